@@ -1,0 +1,53 @@
+import { defineConfig } from 'oxlint';
+
+// Each room imports only from those before it; `boot` alone imports them all.
+const rooms = [
+  'vocabulary',
+  'kernel',
+  'i18n',
+  'server',
+  'data',
+  'access',
+  'entities',
+  'offline-store',
+  'page-framework',
+  'components',
+  'drawing-core',
+  'viewer',
+  'cafm-viewer',
+  'screens',
+  'templates',
+  'boot',
+];
+
+export default defineConfig({
+  options: { typeAware: true, denyWarnings: true },
+  plugins: ['typescript', 'import', 'react'],
+  ignorePatterns: ['dist/**'],
+  rules: {
+    'import/no-cycle': 'error',
+    'import/no-default-export': 'error',
+    'typescript/no-floating-promises': 'error',
+    'typescript/no-explicit-any': 'error',
+    'typescript/consistent-type-imports': 'error',
+  },
+  overrides: [
+    { files: ['*.config.*'], rules: { 'import/no-default-export': 'off' } },
+    ...rooms.map((room, index) => ({
+      files: [`src/${room}/**`],
+      rules: {
+        'no-restricted-imports': [
+          'error',
+          {
+            patterns: [
+              {
+                group: rooms.slice(index + 1).flatMap((later) => [`~/${later}/**`, `../**/${later}/**`]),
+                message: `${room}/ stands above it.`,
+              },
+            ],
+          },
+        ],
+      },
+    })),
+  ],
+});

@@ -1,0 +1,3 @@
+import { appCore } from '~/kernel/start/app';
+
+appCore.install();

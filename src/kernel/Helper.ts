@@ -1,0 +1,60 @@
+import { createClass, extendClass, extendObject, inherit } from './base/classBuilding';
+import { DeviceOs } from './base/DeviceOs';
+import { platform } from './base/platform';
+import { StartHooks } from './start/StartHooks';
+import { escapeHtml } from './text/escapeHtml';
+import { replaceInText } from './text/replaceInText';
+import { clearObject } from './values/clearObject';
+import { clone } from './values/clone';
+import { guid } from './values/guid';
+import { isEmpty } from './values/isEmpty';
+import { treeObjectToList } from './values/treeObjectToList';
+
+const { onDomReady, onStart, onStartEnd } = new StartHooks();
+const sampleStyle = document.createElement('div').style;
+
+/** The toolbox of the older code: where the app runs, the phases of its start, and small helpers. */
+export const Helper = {
+  get isNative(): boolean {
+    return platform.isNative;
+  },
+  isMobile: platform.isMobile,
+  isIE: platform.isIE,
+  isIOS: DeviceOs.os() === DeviceOs.TYPE_IOS,
+  support: {
+    touch: 'ontouchend' in document,
+    animation: ['transition', 'WebkitTransition', 'MozTransition', 'msTransition', 'OTransition'].some(
+      (name) => name in sampleStyle,
+    ),
+  },
+  browserPrefix: 'MozTransition' in sampleStyle && !('WebkitTransition' in sampleStyle) ? '-moz-' : '-webkit-',
+
+  onDomReady,
+  onStart,
+  onStartEnd,
+
+  createClass,
+  inherit,
+  extendClass,
+  extendObject,
+  mixinClass: extendObject,
+
+  clone,
+  isEmpty,
+  clearObject,
+  guid,
+  treeObjectToList,
+  replaceInText,
+  getEscapedText: escapeHtml,
+  isArray: Array.isArray,
+  arrayWalk<T>(list: ArrayLike<T>, visit: (element: T, index: number) => void): void {
+    Array.from(list).forEach((element, index) => visit(element, index));
+  },
+  /** Appends one by one: spreading a long list into `push` overflows the stack. */
+  push<T>(target: T[], list: readonly T[]): void {
+    for (const element of list) target.push(element);
+  },
+  getArgs: <T>(args: ArrayLike<T>): T[] => Array.from(args),
+  proxy: <Args extends unknown[], Result>(context: unknown, fn: (...args: Args) => Result) =>
+    fn.bind(context) as typeof fn,
+};

@@ -1,0 +1,177 @@
+import { type EventTable, eventTable } from '~/vocabulary/eventTable';
+import { makeLogger } from './makeLogger';
+
+export type Listener<A = never, B = never, C = never> = (a: A, b: B, c: C) => unknown;
+
+interface Entry {
+  listener: Listener<unknown, unknown, unknown>;
+  context: unknown;
+  namespace: string | undefined;
+  isOnce: boolean;
+  isRemoved: boolean;
+}
+
+const logger = makeLogger('broadcast');
+const isNamespace = (text: unknown): text is string => typeof text === 'string' && text.startsWith('.');
+
+/**
+ * Delivers events to listeners, synchronously and in order; a listener that returns false stops the rest.
+ *
+ * Lists are replaced, never changed: a delivery walks the list that stood when it began, and skips what has been removed
+ * since. That keeps listeners free to add, remove and raise whatever they like.
+ */
+export class EventBus {
+  private readonly entries = new Map<string, readonly Entry[]>();
+
+  constructor(
+    private readonly name: string,
+    private readonly tables = new Map<string, Record<string, string>>(),
+  ) {}
+
+  /** A separate bus with its own listeners and tables. */
+  instance(name: string): EventBus {
+    return new EventBus(name);
+  }
+
+  /** Adds a listener to one or more events; `prepend` puts it in front of the others. */
+  on<A, B, C>(
+    events: string | readonly string[],
+    listener: Listener<A, B, C>,
+    context?: unknown,
+    prepend?: boolean,
+  ): this;
+  on<A, B, C>(
+    events: string | readonly string[],
+    namespace: string | undefined,
+    listener: Listener<A, B, C>,
+    context?: unknown,
+    prepend?: boolean,
+  ): this;
+  on(events: string | readonly string[], ...rest: unknown[]): this {
+    const [namespace, listener, context, prepend] = typeof rest[0] === 'function' ? [undefined, ...rest] : rest;
+    this.add(events, { namespace, listener, context, isOnce: false }, Boolean(prepend));
+    return this;
+  }
+
+  /** As `on`, for one delivery. */
+  one<A, B, C>(events: string | readonly string[], listener: Listener<A, B, C> | undefined, context?: unknown): this;
+  one<A, B, C>(
+    events: string | readonly string[],
+    namespace: string | undefined,
+    listener: Listener<A, B, C> | undefined,
+    context?: unknown,
+  ): this;
+  one(events: string | readonly string[], ...rest: unknown[]): this {
+    const [namespace, listener, context] = typeof rest[0] === 'function' ? [undefined, ...rest] : rest;
+    if (listener) this.add(events, { namespace, listener, context, isOnce: true }, false);
+    return this;
+  }
+
+  /**
+   * Removes listeners: all of the events, those with a namespace, those with a function, or both. A namespace alone
+   * removes its listeners from every event.
+   */
+  off(namespace: string): this;
+  off(events: string | readonly string[] | undefined, listener?: Listener): this;
+  off(events: string | readonly string[] | undefined, namespace: string, listener?: Listener): this;
+  off(events: string | readonly string[] | undefined, ...rest: unknown[]): this {
+    if (isNamespace(events) && !rest.length) {
+      for (const event of [...this.entries.keys()]) this.remove(event, (entry) => entry.namespace === events);
+      return this;
+    }
+    const [namespace, listener] = typeof rest[0] === 'string' ? rest : [undefined, rest[0]];
+    for (const event of this.names(events)) {
+      this.remove(
+        event,
+        (entry) => (!namespace || entry.namespace === namespace) && (!listener || entry.listener === listener),
+      );
+    }
+    return this;
+  }
+
+  /** Delivers at once. Listeners always receive three values: what is not given arrives as undefined, null and null. */
+  trig(event: string, a?: unknown, b: unknown = null, c: unknown = null): this {
+    const entries = this.entries.get(event);
+    if (!entries) return this;
+    for (const entry of entries) {
+      if (entry.isRemoved) continue;
+      if (entry.isOnce) this.remove(event, (other) => other === entry);
+      if (entry.listener.call(entry.context, a, b, c) === false) break;
+    }
+    return this;
+  }
+
+  /** Delivers after the current code has finished. */
+  aTrig(event: string, a?: unknown, b?: unknown, c?: unknown): this {
+    setTimeout(() => this.trig(event, a, b, c), 0);
+    return this;
+  }
+
+  /** Removes every listener of every event. */
+  clean(): this {
+    for (const event of [...this.entries.keys()]) this.remove(event, () => true);
+    return this;
+  }
+
+  /** Defines events of a group and returns the group's table. */
+  events<Key extends string>(group: string, table: Readonly<Record<Key, string>>): EventTable<Key>;
+  events(group: string): EventTable;
+  events(group: string, table: Readonly<Record<string, string>> = {}): EventTable {
+    return eventTable(group, table, this.tables, (problem) => logger.error(problem));
+  }
+
+  getEvents(group: string, unexpected?: unknown): EventTable {
+    if (unexpected) logger.error('trying to use getEvents as setEvent!');
+    return this.events(group);
+  }
+
+  getAllEvents(): ReadonlyMap<string, EventTable> {
+    return this.tables;
+  }
+
+  private add(
+    events: unknown,
+    {
+      namespace,
+      listener,
+      context,
+      isOnce,
+    }: { namespace: unknown; listener: unknown; context: unknown; isOnce: boolean },
+    prepend: boolean,
+  ): void {
+    if (namespace && !isNamespace(namespace)) {
+      throw new Error(`#${this.name} - broadcast can't use namespaces without '.' dot`);
+    }
+    for (const event of this.names(events)) {
+      const entry = { listener, context, namespace: namespace || undefined, isOnce, isRemoved: false } as Entry;
+      const entries = this.entries.get(event) ?? [];
+      this.entries.set(event, prepend ? [entry, ...entries] : [...entries, entry]);
+    }
+  }
+
+  private remove(event: string, matches: (entry: Entry) => boolean): void {
+    const entries = this.entries.get(event);
+    if (!entries) return;
+    const kept = entries.filter((entry) => {
+      const isMatch = matches(entry);
+      if (isMatch) entry.isRemoved = true;
+      return !isMatch;
+    });
+    if (kept.length) this.entries.set(event, kept);
+    else this.entries.delete(event);
+  }
+
+  /** A key that its table lacks arrives here as nothing: the warnings are how that shows. */
+  private names(events: unknown): string[] {
+    const names = typeof events === 'string' ? events.split(' ') : events;
+    if (!Array.isArray(names)) {
+      logger.warn('something wrong with messages, please check it!');
+      return [];
+    }
+    return names.filter((name) => {
+      const isNamed = Boolean(name) && name !== 'undefined';
+      if (!isNamed) logger.warn('some event not dispatched, please check it!');
+      return isNamed;
+    });
+  }
+}

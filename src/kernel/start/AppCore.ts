@@ -1,0 +1,86 @@
+import { AppStartEvents } from '~/vocabulary/AppStartEvents';
+import { Broadcast } from '../base/Broadcast';
+import type { EventBus } from '../base/EventBus';
+import { makeLogger } from '../base/makeLogger';
+import { platform } from '../base/platform';
+
+export interface ReleaseWait {
+  (): void;
+  _name?: string;
+}
+
+/** Gives participants of the start a moment to finish what the former step began. */
+const STEP_MS = 10;
+/** A start that takes longer has most likely lost a release. */
+const STUCK_AFTER_MS = 15_000;
+
+const logger = makeLogger('app');
+
+/**
+ * Holds the start of the app until the document is ready and everybody who took a wait has released it, then announces the
+ * start in two steps.
+ */
+export class AppCore {
+  started = false;
+  startEnd = false;
+  domReady = false;
+  private waits: (ReleaseWait | false)[] = [];
+
+  constructor(
+    private readonly bus: EventBus = Broadcast,
+    /** The shell page can keep the app from starting. */
+    private readonly isPrevented = Boolean(globalThis.preventKv),
+  ) {}
+
+  /** Follows the document; called once, after the participants have taken their waits. */
+  install(): void {
+    if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', () => this.onDocumentReady());
+    else setTimeout(() => this.onDocumentReady(), 0);
+    setTimeout(() => this.reportStuckStart(), STUCK_AFTER_MS);
+  }
+
+  /** Takes a start wait and returns its release; the name serves diagnosis. */
+  wait(name?: string): ReleaseWait {
+    const release: ReleaseWait = this.started ? () => {} : this.makeRelease(this.waits.length);
+    if (this.started) logger.info('app', 'app.wait called after started app, is it ok?');
+    release._name = name;
+    this.waits.push(release);
+    return release;
+  }
+
+  getWaitCallbacksNames(): string {
+    return this.waits
+      .filter((wait) => wait !== false)
+      .map((wait) => wait._name)
+      .join(',');
+  }
+
+  onDocumentReady(): void {
+    this.domReady = true;
+    this.bus.trig(AppStartEvents.onDomReady);
+    this.tryStart();
+  }
+
+  private makeRelease(index: number): ReleaseWait {
+    return () => {
+      if (!this.started) this.waits[index] = false;
+      this.tryStart();
+    };
+  }
+
+  private tryStart(): void {
+    if (this.isPrevented || this.started || !this.domReady || this.waits.some(Boolean)) return;
+    if (!platform.isNative && !platform.isMobile) document.body.classList.add('kv-desktop');
+    this.waits = [];
+    this.started = true;
+    this.bus.trig(AppStartEvents.onStartBegin);
+    setTimeout(() => {
+      this.startEnd = true;
+      this.bus.trig(AppStartEvents.onStartEnd);
+    }, STEP_MS);
+  }
+
+  private reportStuckStart(): void {
+    if (!this.started && !this.isPrevented) logger.error(`the start still waits for: ${this.getWaitCallbacksNames()}`);
+  }
+}

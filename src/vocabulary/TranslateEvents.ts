@@ -1,0 +1,4 @@
+import { eventTable } from './eventTable';
+
+/** `onLangSet` carries the code of the new language. */
+export const TranslateEvents = eventTable('translate', ['onLangSet']);

@@ -1,0 +1,54 @@
+import { playwright } from '@vitest/browser-playwright';
+import { defineConfig } from 'vitest/config';
+import type { Reporter } from 'vitest/node';
+import { cacheDir } from './tools/cacheDir.ts';
+import { findChromium } from './tools/chromium.mjs';
+
+/** Ends a run with one plain line that any build server can read. */
+const closingLine: Reporter = {
+  onTestRunEnd(files, errors) {
+    const tests = files.flatMap((file) => [...file.children.allTests()]);
+    const count = (state: string) => tests.filter((test) => test.result().state === state).length;
+    const broken = files.filter((file) => file.errors().length).length + errors.length;
+    console.log(`\n${count('passed')} passed, ${count('failed') + broken} failed`);
+  },
+};
+
+export default defineConfig({
+  cacheDir: cacheDir(),
+  resolve: { tsconfigPaths: true },
+  test: {
+    reporters: ['default', closingLine],
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: 'unit',
+          include: ['src/**/*.test.ts', 'src/**/*.test.tsx', 'local/phone/**/*.test.ts'],
+          isolate: false,
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            instances: [{ browser: 'chromium' }],
+            provider: playwright({
+              launchOptions: { executablePath: findChromium() },
+              contextOptions: { hasTouch: true, locale: 'en-US' },
+            }),
+          },
+        },
+      },
+      { extends: true, test: { name: 'server', include: ['local/server/**/*.test.ts', 'tools/**/*.test.ts'] } },
+      {
+        extends: true,
+        test: {
+          name: 'journeys',
+          include: ['e2e/**/*.test.ts'],
+          globalSetup: 'e2e/server.ts',
+          testTimeout: 30_000,
+          hookTimeout: 30_000,
+        },
+      },
+    ],
+  },
+});
