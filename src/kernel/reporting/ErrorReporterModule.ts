@@ -1,0 +1,79 @@
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { AppInfo } from '~/kernel/config/AppInfo';
+import { makeLogger } from '../base/makeLogger';
+
+type Sdk = typeof import('./errorReporterSdk');
+
+/** Tokens stand in addresses of the app (sign-on, new password), and the library reports the addresses it sees. */
+const TOKENS_IN_ADDRESSES = /(token=|start\/reset\/)[^&#/"\\\s]+/gi;
+
+const logger = makeLogger('error-reporter');
+
+const withoutTokens = (request: RequestInit = {}): RequestInit =>
+  typeof request.body === 'string' ? { ...request, body: request.body.replace(TOKENS_IN_ADDRESSES, '$1...') } : request;
+
+/** Sends errors, console lines and traces to the organisation's error service, when its configuration names one. */
+export class ErrorReporterClass {
+  private sdk: Sdk | undefined;
+  private isStarted = false;
+  private email: string | undefined;
+
+  constructor(private readonly loadSdk: () => Promise<Sdk> = () => import('./errorReporterSdk')) {}
+
+  async init(): Promise<void> {
+    const dsn = AppConfig.glitchtip?.dsn;
+    if (!dsn) return logger.warn('Glitchtip dsn not found');
+    if (this.isStarted) return;
+    this.isStarted = true;
+    // Taken before the library watches requests: its own are not to be reported.
+    const send = globalThis.fetch.bind(globalThis);
+    try {
+      const sdk = await this.loadSdk();
+      const { major, minor, build } = AppInfo.getAppVersion();
+      sdk.init({
+        dsn,
+        release: `${major}.${minor}.${build}`,
+        integrations: [
+          sdk.browserTracingIntegration(),
+          sdk.captureConsoleIntegration({ levels: ['error', 'warn', 'info'] }),
+        ],
+        tracesSampleRate: 1,
+        transport: (options) =>
+          sdk.makeFetchTransport(options, (address, request) => send(address, withoutTokens(request))),
+      });
+      this.sdk = sdk;
+      this.tellUser();
+    } catch (failure) {
+      logger.error('the error reporter has not started', failure);
+    }
+  }
+
+  setUser(email: string | undefined): void {
+    this.email = email;
+    this.tellUser();
+  }
+
+  dropUser(): void {
+    this.setUser(undefined);
+  }
+
+  /** Logs the value; the console lines reach the service. */
+  captureMessage(value: unknown, prefix = ''): void {
+    try {
+      const text = JSON.stringify(value);
+      logger.info(prefix ? `${prefix}: ${text}` : text);
+    } catch (failure) {
+      logger.error('cannot report a message', failure);
+    }
+  }
+
+  private tellUser(): void {
+    try {
+      this.sdk?.setUser(this.email ? { email: this.email } : null);
+    } catch (failure) {
+      logger.error('cannot set the user of the reports', failure);
+    }
+  }
+}
+
+export const ErrorReporterModule = new ErrorReporterClass();

@@ -1,0 +1,8 @@
+/** The parts of the library that are used: the rest of it stays out of the download. */
+export {
+  browserTracingIntegration,
+  captureConsoleIntegration,
+  init,
+  makeFetchTransport,
+  setUser,
+} from '@sentry/browser';

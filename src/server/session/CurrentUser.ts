@@ -1,0 +1,140 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { platform } from '~/kernel/base/platform';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
+import { localStore } from '~/kernel/storage/localStore';
+import { sessionStore } from '~/kernel/storage/sessionStore';
+import { clone } from '~/kernel/values/clone';
+import { UserEntriesEvents } from '~/vocabulary/UserEntriesEvents';
+import { CurrentUserMigration } from './CurrentUserMigration';
+import { parseToken, type TokenClaims } from './parseToken';
+
+interface UserFields {
+  id?: string;
+  email?: string;
+  lang?: string;
+  settings?: Record<string, unknown>;
+  /** The server's user record carries more, which other rooms read. */
+  [field: string]: unknown;
+}
+
+/** The user as the login gave it. */
+export interface UserRecord extends UserFields {
+  accessToken?: string;
+  /** Tokens of a single sign-on login. */
+  keycloakAccessToken?: string;
+  keycloakRefreshToken?: string;
+}
+
+/** The user as hooks, reports and queries of the server see it: with the claims of the tokens, never the tokens. */
+export interface UserWithClaims extends UserFields {
+  accessToken: TokenClaims;
+  keycloakAccessToken?: TokenClaims;
+}
+
+const USER_LS_NAME = 'user';
+
+/** Holds the logged-in user. The stored record is the session: it outlives a restart, and nobody asks the server. */
+export class CurrentUserClass {
+  private currentUser: UserRecord | null = null;
+
+  constructor(
+    private readonly bus: EventBus = Broadcast,
+    private readonly key = USER_LS_NAME,
+    private readonly reporter: Pick<typeof ErrorReporterModule, 'setUser' | 'dropUser'> = ErrorReporterModule,
+  ) {}
+
+  /** Reads the stored user; the configuration, which names the store, must stand by then. */
+  install(): void {
+    CurrentUserMigration.migrateCurrentUser(this.key);
+    this.currentUser = this.stores()[0]<UserRecord>(this.key);
+    if (this.currentUser) this.reporter.setUser(this.currentUser.email);
+    this.bus.on(UserEntriesEvents.onUserUpdated, (user?: UserRecord) => {
+      if (user?.id && this.itsMe(user.id)) this.updateUserFields(user);
+    });
+  }
+
+  isLoggedIn(): boolean {
+    return this.isUserCorrect(this.currentUser);
+  }
+
+  isUserCorrect(user?: UserRecord | null): boolean {
+    return Boolean(user?.accessToken);
+  }
+
+  getToken(): string {
+    return this.currentUser?.accessToken ?? '';
+  }
+
+  setUser(user: UserRecord): void {
+    this.currentUser = user;
+    this.store();
+    this.reporter.setUser(user.email);
+  }
+
+  /** The record itself, not a copy. */
+  getCurrentUser(): UserRecord | null {
+    return this.currentUser;
+  }
+
+  getCurrentUserWithParsedToken(): UserWithClaims | null {
+    if (!this.currentUser) return null;
+    // The refresh token has no reader outside, and the copy travels in web addresses.
+    const { accessToken, keycloakAccessToken, keycloakRefreshToken: _, ...fields } = this.currentUser;
+    return {
+      ...clone<UserFields>(fields),
+      accessToken: parseToken(accessToken ?? ''),
+      ...(keycloakAccessToken && { keycloakAccessToken: parseToken(keycloakAccessToken) }),
+    };
+  }
+
+  getUserId(): string | null {
+    return this.currentUser?.id ?? null;
+  }
+
+  itsMe(id: string | null | undefined): boolean {
+    return id === this.getUserId();
+  }
+
+  /** Lays changed fields over the user; settings are changed one by one. */
+  updateUserFields({ settings, ...fields }: UserRecord): void {
+    if (!this.currentUser) return;
+    Object.assign(this.currentUser, fields);
+    if (settings) Object.assign((this.currentUser.settings ??= {}), settings);
+    this.store();
+  }
+
+  getUserEmail(): string | null {
+    return this.currentUser?.email ?? null;
+  }
+
+  getUserSettings(): Record<string, unknown> {
+    return this.currentUser?.settings ?? {};
+  }
+
+  getCurrentLanguage(): string | null {
+    return this.currentUser?.lang ?? null;
+  }
+
+  dropUser(): void {
+    this.currentUser = null;
+    for (const store of this.stores()) store.remove(this.key);
+    this.reporter.dropUser();
+  }
+
+  private store(): void {
+    const [used, other] = this.stores();
+    used(this.key, this.currentUser);
+    other.remove(this.key);
+  }
+
+  /** The store in use and the other one. An organisation's configuration may change the choice at any time. */
+  private stores() {
+    const isSessionOnly = !platform.isNative && AppConfig.features?.sessionStorage;
+    return isSessionOnly ? ([sessionStore, localStore] as const) : ([localStore, sessionStore] as const);
+  }
+}
+
+/** The user of the running app. */
+export const CurrentUser = new CurrentUserClass();
