@@ -1,1 +1,127 @@
-export interface PhoneBridge {}
+/** Tells how far a transfer is, in bytes. Some servers don't say how much there is. */
+export type TransferProgress = (progress: { loaded: number; total?: number }) => void;
+
+export type PhoneEvent = 'ready' | 'pause' | 'resume' | 'menubutton' | 'searchbutton' | 'online' | 'offline';
+
+/**
+ * What the phone's shell offers to the app: one object on the page, there before the app's modules run. Plugins that a
+ * phone may lack are optional.
+ */
+export interface PhoneBridge {
+  /** Listens until the returned function is called. A listener of `ready` that comes late is called too. */
+  on(event: PhoneEvent, listener: (event: Event) => void): () => void;
+  /** Describes the phone; complete once it is ready. */
+  readonly device: Readonly<Record<string, unknown>>;
+  readonly isOnline: boolean;
+  exitApp(): void;
+  /** The address under which the web view shows a stored file. Missing where the web view shows native addresses. */
+  toPageAddress?(nativeUrl: string): string;
+
+  readonly files?: PhoneFiles;
+  readonly transfers?: PhoneTransfers;
+  readonly dialogs?: PhoneDialogs;
+  readonly inAppBrowser?: PhoneInAppBrowser;
+  readonly fileOpener?: { open(nativeUrl: string, mimeType: string): Promise<void> };
+  readonly keyboard?: PhoneKeyboard;
+  readonly splashScreen?: { hide(): void };
+  readonly statusBar?: PhoneStatusBar;
+}
+
+/** What the promises of files and transfers reject with. */
+export interface PhoneFailure {
+  readonly code: number;
+}
+
+export interface PhoneEntry {
+  readonly name: string;
+  readonly isFile: boolean;
+  /** A folder's ends with "/". */
+  readonly nativeUrl: string;
+}
+
+/**
+ * Files and folders by native address. Only the last segment of an address is created, the folder around it must exist.
+ * Failures carry the codes 1 to 12 of file systems on the web.
+ */
+export interface PhoneFiles {
+  /** The app's private folder, for everything that it stores. */
+  readonly dataFolder: string;
+  /** The root of the app's own storage area. */
+  readonly storageFolder: string;
+  /** Another name of the persistent file system, good for addresses before `dataFolder` has been opened. */
+  readonly persistentFolder: string;
+
+  getFile(address: string, options?: { create?: boolean }): Promise<PhoneEntry>;
+  getFolder(address: string, options?: { create?: boolean }): Promise<PhoneEntry>;
+  list(folder: string): Promise<PhoneEntry[]>;
+  read(file: string): Promise<File>;
+  /** Replaces the content of an existing file. */
+  write(file: string, content: BlobPart): Promise<void>;
+  /** Removes a file, or a folder with all that it holds. */
+  remove(address: string): Promise<void>;
+  copy(address: string, toFolder: string, name: string): Promise<PhoneEntry>;
+  move(address: string, toFolder: string, name: string): Promise<PhoneEntry>;
+}
+
+export interface PhoneTransfer<Result> {
+  readonly result: Promise<Result>;
+  abort(): void;
+}
+
+export interface UploadOptions {
+  fileKey: string;
+  fileName: string;
+  mimeType?: string;
+  httpMethod?: string;
+  headers?: Readonly<Record<string, string>>;
+  onProgress?: TransferProgress;
+}
+
+/** Transfers between servers and files. Failure codes: 1 no such file, 2 bad address, 3 connection or refusal, 4 aborted. */
+export interface PhoneTransfers {
+  download(fromUrl: string, toFile: string, onProgress?: TransferProgress): PhoneTransfer<PhoneEntry>;
+  upload(
+    file: string,
+    toUrl: string,
+    options: UploadOptions,
+  ): PhoneTransfer<{ responseCode: number; response: string }>;
+}
+
+/** Buttons count from 1; 0 is a dialog that was closed without one. */
+export interface PhoneDialogs {
+  alert(message: string, title: string, button: string): Promise<void>;
+  confirm(message: string, title: string, buttons: readonly string[]): Promise<number>;
+  prompt(
+    message: string,
+    title: string,
+    buttons: readonly string[],
+    text: string,
+  ): Promise<{ button: number; text: string }>;
+}
+
+export interface PhoneInAppBrowser {
+  /** Opens a page inside the app, or in the phone's browser with the target "_system". `options` is "name=value,...". */
+  open(address: string, target: string, options?: string): OpenedPage;
+}
+
+export interface OpenedPage {
+  /** `loadstart` comes with the address of each page that begins to load, `exit` when the browser has closed. */
+  on(event: 'loadstart' | 'exit', listener: (event: { url: string }) => void): void;
+  close(): void;
+}
+
+export interface PhoneKeyboard {
+  close(): void;
+  /** Makes the web view smaller while the keyboard is shown. */
+  shrinkView(isOn: boolean): void;
+  /** Keeps the page from scrolling while the view is small. */
+  holdScrolling(isOn: boolean): void;
+}
+
+export interface PhoneStatusBar {
+  readonly isVisible: boolean;
+  show(): void;
+  hide(): void;
+  setColorByName(name: string): void;
+  setColorByHexString(hex: string): void;
+}
