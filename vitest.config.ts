@@ -1,6 +1,7 @@
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import type { Reporter } from 'vitest/node';
+import { buildConstants } from './tools/buildConstants.ts';
 import { cacheDir } from './tools/cacheDir.ts';
 import { findChromium } from './tools/chromium.mjs';
 
@@ -16,6 +17,7 @@ const closingLine: Reporter = {
 
 export default defineConfig({
   cacheDir: cacheDir(),
+  define: buildConstants(false),
   resolve: { tsconfigPaths: true },
   test: {
     reporters: ['default', closingLine],

@@ -1,0 +1,54 @@
+import type { Deployment } from './deployment';
+
+/**
+ * Without a deployment the app talks to the local server, where everything of a space lies below the page's own address, and
+ * shows all that this server can serve.
+ */
+export function localDeployment({ origin, hostname, pathname }: Pick<Location, 'origin' | 'hostname' | 'pathname'>) {
+  const space = /^\/s\/([^/]+)/.exec(pathname)?.[1] ?? 'main';
+  const base = `${origin}/s/${space}`;
+  const socketBase = `${base.replace(/^http/, 'ws')}/ws`;
+
+  return {
+    config: {
+      id: 'local',
+      subnet: { name: 'Tarnell', logo: '' },
+      server: {
+        serviceUrl: `${base}/rs`,
+        nServiceUrl: `${base}/nrs`,
+        restStream: `${base}/rs/commands`,
+        wsStream: `${socketBase}/events`,
+        storageUrl: `${base}/storage`,
+        additionalServiceUrl: `${base}/platform`,
+        additionalWsStream: `${socketBase}/platform`,
+      },
+      features: {
+        autoFillUsers: true,
+        bimStatuses: true,
+        canCreateRootProject: true,
+        checkboard: true,
+        checklists: true,
+        cloneWorks: true,
+        formInstance: true,
+        importUsers: true,
+        loodsman: true,
+        lotsia: true,
+        menuItems: true,
+        msproject: true,
+        pilotice: true,
+        projectAttributes: true,
+        projectCodifier: true,
+        schedule: true,
+        taskContract: true,
+        taskJobType: true,
+        twoFactorAuthentication: true,
+        vault: true,
+        view: true,
+      },
+    },
+    packageId: 'local.tarnell',
+    hosts: { common: '', operator: '', development: hostname },
+    configServer: { address: `${base}/config/`, key: '', fileSuffix: '' },
+    development: { codes: {}, byWebUrl: {}, byId: {} },
+  } satisfies Deployment;
+}
