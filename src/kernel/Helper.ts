@@ -4,6 +4,7 @@ import { platform } from './base/platform';
 import { StartHooks } from './start/StartHooks';
 import { escapeHtml } from './text/escapeHtml';
 import { replaceInText } from './text/replaceInText';
+import { ArrayUtils } from './values/ArrayUtils';
 import { clearObject } from './values/clearObject';
 import { clone } from './values/clone';
 import { guid } from './values/guid';
@@ -46,14 +47,11 @@ export const Helper = {
   treeObjectToList,
   replaceInText,
   getEscapedText: escapeHtml,
-  isArray: Array.isArray,
+  isArray: ArrayUtils.isArray,
   arrayWalk<T>(list: ArrayLike<T>, visit: (element: T, index: number) => void): void {
     Array.from(list).forEach((element, index) => visit(element, index));
   },
-  /** Appends one by one: spreading a long list into `push` overflows the stack. */
-  push<T>(target: T[], list: readonly T[]): void {
-    for (const element of list) target.push(element);
-  },
+  push: ArrayUtils.push,
   getArgs: <T>(args: ArrayLike<T>): T[] => Array.from(args),
   proxy: <Args extends unknown[], Result>(context: unknown, fn: (...args: Args) => Result) =>
     fn.bind(context) as typeof fn,

@@ -1,0 +1,7 @@
+/** One segment of an ancestry path. */
+export class PathPart {
+  constructor(
+    public id: string | null = null,
+    public type: string | null = null,
+  ) {}
+}
