@@ -43,7 +43,7 @@ export const ArrayUtils = {
   getPos: <T>(list: readonly T[], test: Test<T>): number => list.findIndex(test),
 
   /** Appends one by one: spreading a long list into `push` overflows the stack. */
-  push<T>(list: T[], items: readonly T[]): void {
+  push: <T>(list: T[], items: readonly T[]): void => {
     for (const item of items) list.push(item);
   },
 

@@ -12,6 +12,13 @@ interface PathEntity {
 
 const makeSegment = (id: string, type = '') => `/${id}:${type.toUpperCase()}`;
 
+/** The path of an entity itself, under which its children lie. */
+function getEntityPath(entity: PathEntity | null | undefined): string {
+  if (!entity) return '/';
+  const parents = entity.ancestry && entity.ancestry !== '/' ? entity.ancestry : '';
+  return parents + makeSegment(String(entity.id), entity.type ?? '');
+}
+
 /** Reads and builds ancestry paths: "/p1:PROJECT/f1:FOLDER" names the parents of an entity from the root down. */
 export const PathUtils = {
   parsePath(path: Path): string[][] {
@@ -41,12 +48,7 @@ export const PathUtils = {
 
   getLastIdByType: (path: Path, type: string) => PathUtils.parsePathByTypes(path)[type]?.at(-1),
 
-  /** The path of an entity itself, under which its children lie. */
-  getEntityPath(entity: PathEntity | null | undefined): string {
-    if (!entity) return '/';
-    const parents = entity.ancestry && entity.ancestry !== '/' ? entity.ancestry : '';
-    return parents + makeSegment(String(entity.id), entity.type ?? '');
-  },
+  getEntityPath,
 
   getProjectsPath(path: Path): string {
     const projects = PathUtils.parsePathByTypes(path).project ?? [];
