@@ -1,0 +1,37 @@
+import type { PatchOperation } from './createPatch';
+import type { HttpRequest } from './HttpRequest';
+import type { QueryParams } from './QueryBuilder';
+import type { RestService } from './RestService';
+
+/** One REST resource. Types whose server offers more derive from it and add paths on the same client. */
+export class BaseApiService<Item = unknown> {
+  constructor(
+    protected readonly restService: RestService,
+    protected readonly resourcePath: string,
+  ) {}
+
+  getItems(query?: QueryParams): HttpRequest<Item[]> {
+    return this.restService.get(this.resourcePath, { queryParams: query });
+  }
+
+  find(query?: QueryParams): HttpRequest<Item[]> {
+    return this.restService.get(`${this.resourcePath}/find`, { queryParams: query });
+  }
+
+  createItem(item: Item): HttpRequest<Item> {
+    return this.restService.post(this.resourcePath, { data: item });
+  }
+
+  patchItem(ids: readonly string[], patch: readonly PatchOperation[]): HttpRequest<Item[]> {
+    return this.restService.patch(this.resourcePath, { data: { ids, patch } });
+  }
+
+  /** Any answer but an empty one means success. */
+  deleteItem(body: unknown): HttpRequest {
+    return this.restService.delete(this.resourcePath, { data: body });
+  }
+
+  getPath(): string {
+    return this.resourcePath;
+  }
+}

@@ -1,0 +1,24 @@
+type Value = string | number | boolean | null | undefined;
+
+export type QueryParams = Readonly<Record<string, Value | readonly Value[]>>;
+
+const NEXT_SORT = '&sort=';
+
+/** Keeps a value from adding parameters. A "%" that begins an escape stays: some callers encode for themselves. */
+const escapeValue = (value: string) => value.replace(/[&#+]|%(?![\da-f]{2})/gi, encodeURIComponent);
+
+export const QueryBuilder = {
+  /** Appends parameters to a path. Missing values and empty texts are left out; a list is joined by ",". */
+  addParams(path: string, params: QueryParams): string {
+    const query = Object.entries(params)
+      .filter(([, value]) => value !== null && value !== undefined && value !== '')
+      .map(([key, value]) => {
+        // Several sort orders arrive as one text that already names the further parameters.
+        const values = key === 'sort' ? String(value).split(NEXT_SORT) : [String(value)];
+        return `${key}=${values.map(escapeValue).join(NEXT_SORT)}`;
+      })
+      .join('&');
+    if (!query) return path;
+    return path + (path.includes('?') ? '&' : '?') + query;
+  },
+};

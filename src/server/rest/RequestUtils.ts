@@ -1,0 +1,75 @@
+import { CommonLogger } from '~/kernel/base/CommonLogger';
+import { notify } from '~/kernel/ports/notify';
+import { decodeEscapes } from '~/kernel/text/decodeEscapes';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { SortOrder } from '~/vocabulary/SortOrder';
+import { AppInstanceId } from './AppInstanceId';
+import { createPatch } from './createPatch';
+import { NO_CONNECTION_CODE, type RequestFailure } from './RequestFailure';
+
+export interface SortEntry {
+  /** The id when absent. */
+  field?: string;
+  order?: SortOrder;
+}
+
+const sortOrderMap = { [SortOrder.ASCENDING]: 'abc', [SortOrder.DESCENDING]: 'cba' };
+
+const UNAUTHORIZED = 401;
+const FORBIDDEN = 403;
+
+export const RequestUtils = {
+  /** The session headers, which every request of both request layers carries. */
+  getHeaders(): Record<string, string> {
+    const token = CurrentUser.getToken();
+    return { ...(token && { 'x-auth-token': token }), 'x-app-instance-id': AppInstanceId };
+  },
+
+  isUnauthorizedStatus: (status: unknown): boolean => status === UNAUTHORIZED,
+  isForbiddenStatus: (status: unknown): boolean => status === FORBIDDEN,
+
+  isTokenError: ({ status }: RequestFailure): boolean =>
+    RequestUtils.isUnauthorizedStatus(status) || RequestUtils.isForbiddenStatus(status),
+
+  /** The error that the server wrote as JSON text into the message, or nothing. */
+  getTokenError({ message }: RequestFailure): unknown {
+    if (typeof message !== 'string') return undefined;
+    try {
+      return JSON.parse(message);
+    } catch {
+      CommonLogger.error('error parse message', message);
+      return undefined;
+    }
+  },
+
+  createPatch,
+
+  isLostConnectionError: (failure: unknown): boolean =>
+    (failure as RequestFailure | null | undefined)?.code === NO_CONNECTION_CODE,
+
+  /** Shows why a request failed: the lost connection, else the message (a text or a key), else nothing. */
+  showRequestError(failure: unknown, message?: string): void {
+    const shown = RequestUtils.isLostConnectionError(failure) ? 'system.checkServConn' : message;
+    if (shown) notify('error', shown);
+  },
+
+  /** A text that cannot be encoded is left as it stands. */
+  encodeRequestValue(value: string): string {
+    try {
+      return encodeURIComponent(value);
+    } catch {
+      return value;
+    }
+  },
+
+  decodeRequestValue: decodeEscapes,
+
+  createSortOptions(options?: { sort?: SortEntry | readonly SortEntry[] }): { sort?: string } {
+    return options?.sort ? RequestUtils.getSortFromArray([options.sort].flat()) : {};
+  },
+
+  getSortFromArray(entries: readonly SortEntry[]): { sort: string } {
+    const texts = entries.map(({ field, order }) => `${field || 'id'}:${sortOrderMap[order ?? SortOrder.ASCENDING]}`);
+    return { sort: texts.join('&sort=') };
+  },
+};

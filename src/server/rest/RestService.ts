@@ -1,0 +1,130 @@
+import { type AxiosRequestConfig, isAxiosError, isCancel } from 'axios';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { CommonLogger } from '~/kernel/base/CommonLogger';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { RequestEvents } from '~/vocabulary/RequestEvents';
+import { httpClient } from './httpClient';
+import { HttpRequest } from './HttpRequest';
+import { QueryBuilder, type QueryParams } from './QueryBuilder';
+import { readOutcome } from './readOutcome';
+import { RequestUtils } from './RequestUtils';
+
+type Method = 'get' | 'post' | 'patch' | 'put' | 'delete';
+
+/** What is not named here goes to the HTTP client: `timeout`, `responseType`, `onUploadProgress`... */
+export interface RequestOptions extends Omit<AxiosRequestConfig, 'url' | 'baseURL' | 'method' | 'headers' | 'signal'> {
+  queryParams?: QueryParams;
+  /** Win over the session's headers. */
+  headers?: Record<string, string>;
+}
+
+export interface UploadOptions<Data> extends RequestOptions {
+  data: Data;
+  /** Further fields of the form, each sent as JSON text. */
+  additionalData?: Readonly<Record<string, unknown>>;
+}
+
+interface RequestDraft {
+  path: string;
+  method: Method;
+  body?: unknown;
+  headers?: Record<string, string>;
+}
+
+function makeForm(name: string, content: Blob | string, fields: Readonly<Record<string, unknown>> = {}): FormData {
+  const form = new FormData();
+  for (const [field, value] of Object.entries(fields)) {
+    if (value !== undefined) form.append(field, JSON.stringify(value));
+  }
+  form.append(name, content);
+  return form;
+}
+
+/**
+ * The REST client of the main server. A failed request rejects with a `RequestFailure`; a path that is a full address is used
+ * as it stands.
+ */
+export class RestService {
+  get<T = unknown>(path: string, options?: RequestOptions): HttpRequest<T> {
+    return this.send({ path, method: 'get' }, options);
+  }
+
+  post<T = unknown>(path: string, options?: RequestOptions): HttpRequest<T> {
+    return this.send({ path, method: 'post' }, options);
+  }
+
+  patch<T = unknown>(path: string, options?: RequestOptions): HttpRequest<T> {
+    return this.send({ path, method: 'patch' }, options);
+  }
+
+  put<T = unknown>(path: string, options?: RequestOptions): HttpRequest<T> {
+    return this.send({ path, method: 'put', headers: { 'Content-Type': 'application/json; charset=UTF-8' } }, options);
+  }
+
+  delete<T = unknown>(path: string, options?: RequestOptions): HttpRequest<T> {
+    return this.send({ path, method: 'delete' }, options);
+  }
+
+  upload<T = unknown>(
+    path: string,
+    { data, additionalData, ...options }: UploadOptions<Blob>,
+    method: Method = 'put',
+  ): HttpRequest<T> {
+    return this.send({ path, method, body: makeForm('file', data, additionalData) }, options);
+  }
+
+  /** Lets the server fetch the file from an address. */
+  uploadFromUrl<T = unknown>(
+    path: string,
+    { data, additionalData, ...options }: UploadOptions<unknown>,
+    method: Method = 'put',
+  ): HttpRequest<T> {
+    return this.send({ path, method, body: makeForm('fileUrl', JSON.stringify(data), additionalData) }, options);
+  }
+
+  uploadBase64<T = unknown>(path: string, { data, ...options }: UploadOptions<string>): HttpRequest<T> {
+    return this.send({ path, method: 'put', body: { file: data } }, options);
+  }
+
+  getRequestConfig(
+    { path, method, body, headers: ownHeaders }: RequestDraft,
+    { queryParams = {}, headers, ...settings }: RequestOptions = {},
+  ): AxiosRequestConfig {
+    return {
+      url: QueryBuilder.addParams(path, queryParams),
+      method,
+      baseURL: this.getBaseUrl(),
+      headers: { ...RequestUtils.getHeaders(), ...ownHeaders, ...headers },
+      data: body,
+      ...settings,
+    };
+  }
+
+  cancelableRequest<T>(config: AxiosRequestConfig): HttpRequest<T> {
+    const cancellation = new AbortController();
+    const promise = this.run<T>({ ...config, signal: cancellation.signal });
+    return new HttpRequest(promise, () => cancellation.abort());
+  }
+
+  protected getBaseUrl(): string | undefined {
+    return AppConfig.server.nServiceUrl || AppConfig.server.serviceUrl;
+  }
+
+  private send<T>(draft: RequestDraft, options?: RequestOptions): HttpRequest<T> {
+    return this.cancelableRequest(this.getRequestConfig(draft, options));
+  }
+
+  private async run<T>(config: AxiosRequestConfig): Promise<T> {
+    const outcome = await httpClient.request(config).then(readOutcome, readFailure);
+    if (outcome.isDone) return outcome.body as T;
+    if (outcome.tokenError) Broadcast.trig(RequestEvents.tokenError, outcome.tokenError);
+    throw outcome.failure;
+  }
+}
+
+function readFailure(error: unknown) {
+  if (isCancel(error)) return readOutcome();
+  if (isAxiosError(error) && error.request) return readOutcome(error.response, error.message);
+  CommonLogger.error('a request could not be sent', error);
+  return readOutcome();
+}

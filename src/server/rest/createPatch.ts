@@ -1,0 +1,31 @@
+import isEqual from 'fast-deep-equal';
+
+/** One operation of a JSON Patch (RFC 6902). */
+export interface PatchOperation {
+  op: 'add' | 'replace' | 'remove';
+  path: string;
+  value?: unknown;
+}
+
+type Fields = Readonly<Record<string, unknown>>;
+
+const isRecord = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value) && !(value instanceof Date);
+
+const read = (fields: Fields, name: string) => (Object.hasOwn(fields, name) ? fields[name] : undefined);
+
+const toPointer = (name: string) => `/${name.replaceAll('~', '~0').replaceAll('/', '~1')}`;
+
+/**
+ * The operations that turn the old value into the new one. Records are compared field by field, so that two people can fill in
+ * one form. A changed list goes whole: positions in it would hit other elements once a quick second edit follows.
+ */
+export function createPatch(before: unknown, after: unknown, path = ''): PatchOperation[] {
+  if (isRecord(before) && isRecord(after)) {
+    const names = new Set([...Object.keys(before), ...Object.keys(after)]);
+    return [...names].flatMap((name) => createPatch(read(before, name), read(after, name), path + toPointer(name)));
+  }
+  if (isEqual(before, after)) return [];
+  if (after === undefined) return [{ op: 'remove', path }];
+  return [{ op: before === undefined ? 'add' : 'replace', path, value: after }];
+}

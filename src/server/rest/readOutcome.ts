@@ -1,0 +1,59 @@
+import { isPlainObject } from '~/kernel/values/isPlainObject';
+import { getServerErrorCode } from './getServerErrorCode';
+import { getServerErrorMessage } from './getServerErrorMessage';
+import { NO_CONNECTION_CODE, type RequestFailure } from './RequestFailure';
+import { RequestUtils } from './RequestUtils';
+import { ServerCodes } from './ServerCodes';
+
+export interface ServerAnswer {
+  status: number;
+  headers?: unknown;
+  data: unknown;
+}
+
+type Outcome =
+  | { isDone: true; body: unknown }
+  | { isDone: false; failure?: RequestFailure; /** The session needs care. */ tokenError?: unknown };
+
+const isAccepted = ({ status }: ServerAnswer) => status >= 200 && status < 300;
+
+const failed = (failure?: RequestFailure, tokenError?: unknown): Outcome => ({ isDone: false, failure, tokenError });
+
+/** A request for text gets its errors as text too. */
+function readBody(data: unknown): RequestFailure | undefined {
+  if (typeof data !== 'string') return isPlainObject(data) ? data : undefined;
+  try {
+    const parsed: unknown = JSON.parse(data);
+    return isPlainObject(parsed) ? parsed : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** The server reports some errors with an accepted answer. */
+function readEnvelope(body: RequestFailure): RequestFailure | undefined {
+  if (!body.error && !(body.code && body.message)) return undefined;
+  const code = body.code || getServerErrorCode(body);
+  return { ...body, code, message: getServerErrorMessage(body) || ServerCodes.process(code, '') };
+}
+
+/**
+ * What an answer means for the caller. Without an answer the request failed: with the client's text when it was sent, with
+ * nothing when it was cancelled. Errors are told by the `status` inside the body, not by that of the answer.
+ */
+export function readOutcome(answer?: ServerAnswer, clientText?: string): Outcome {
+  if (!answer) return failed(clientText ? { code: NO_CONNECTION_CODE, message: clientText } : undefined);
+
+  const body = readBody(answer.data);
+  if (isAccepted(answer)) {
+    const envelope = body && readEnvelope(body);
+    return envelope ? failed(envelope) : { isDone: true, body: answer.data };
+  }
+  if (RequestUtils.isForbiddenStatus(body?.status)) return failed({ ...body, message: 'system.forbiddenError' });
+  if (body && RequestUtils.isUnauthorizedStatus(body.status)) {
+    return failed({ ...body, message: 'system.errorHttpParse' }, RequestUtils.getTokenError(body));
+  }
+  if (body?.message) return failed({ ...body, message: getServerErrorMessage(body) });
+  const { status, headers, data } = answer;
+  return failed({ status, headers, data });
+}

@@ -1,0 +1,6 @@
+export const SortOrder = {
+  ASCENDING: 'ASCENDING',
+  DESCENDING: 'DESCENDING',
+} as const;
+
+export type SortOrder = (typeof SortOrder)[keyof typeof SortOrder];
