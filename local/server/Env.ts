@@ -1,0 +1,14 @@
+import type { HttpBindings } from '@hono/node-server';
+import type { Rights } from './Rights.ts';
+import type { Space } from './Space.ts';
+
+/** What handlers find in their context: `c.var.space`, `c.var.rights`. */
+export interface Env {
+  Bindings: Partial<HttpBindings>;
+  Variables: {
+    space: Space;
+    token: string;
+    /** Of the logged-in user; absent only on the few addresses that answer everybody. */
+    rights: Rights;
+  };
+}

@@ -1,0 +1,69 @@
+import type { WebSocket } from 'ws';
+import { newId } from './newId.ts';
+import type { ServerEvent } from './ServerEvent.ts';
+
+export interface Listener {
+  socket: Pick<WebSocket, 'send' | 'terminate'>;
+  server: Server;
+  userId: string;
+  appInstanceId: string;
+}
+
+export type Server = 'main' | 'platform';
+
+export interface StoredEvent extends ServerEvent {
+  server: Server;
+  /** The only users who get it; without it everybody who may read the item. */
+  audience?: string[];
+}
+
+const KEPT_EVENTS = 10_000;
+
+/** The events of a space: sent to the open sockets at once, and kept for those who were away. */
+export class EventFeed {
+  readonly listeners = new Set<Listener>();
+
+  constructor(
+    private readonly mayReceive: (userId: string, event: StoredEvent) => boolean,
+    private readonly stored: StoredEvent[] = [],
+  ) {}
+
+  publish(event: Omit<StoredEvent, 'id' | 'createDate'>): void {
+    const full = { ...event, id: newId(), createDate: Date.now() };
+    this.stored.push(full);
+    if (this.stored.length > KEPT_EVENTS) this.stored.shift();
+    for (const listener of this.listeners) this.send(listener, [full]);
+  }
+
+  /** Newest last. */
+  visibleTo(userId: string, server: Server): StoredEvent[] {
+    return this.stored.filter((event) => event.server === server && this.mayReceive(userId, event));
+  }
+
+  /** Sends what followed the named event to the sockets of one running app, as one message. */
+  replay(server: Server, userId: string, appInstanceId: string, lastId: string): void {
+    const missed = this.stored.slice(this.stored.findIndex(({ id }) => id === lastId) + 1);
+    for (const listener of this.listeners) {
+      if (listener.appInstanceId === appInstanceId && listener.userId === userId && listener.server === server) {
+        this.send(listener, missed);
+      }
+    }
+  }
+
+  closeSockets(): void {
+    for (const { socket } of this.listeners) socket.terminate();
+  }
+
+  toJSON(): object {
+    return this.stored;
+  }
+
+  private send({ socket, server, userId }: Listener, events: StoredEvent[]): void {
+    const visible = events.filter((event) => event.server === server && this.mayReceive(userId, event));
+    if (visible.length) socket.send(JSON.stringify(visible.map(toWire)));
+  }
+}
+
+export function toWire({ server: _server, audience: _audience, ...event }: StoredEvent): ServerEvent {
+  return event;
+}

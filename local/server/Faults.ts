@@ -1,0 +1,79 @@
+export interface Fault {
+  /** "/nrs/task", "PATCH /nrs/task" or with "*" for any text; the query counts only where the pattern has a "?". */
+  match: string;
+  /** Which of the matching requests: the n-th, or those from and to a number; every one when none is given. */
+  nth?: number;
+  from?: number;
+  to?: number;
+  /** Milliseconds that pass between the work and the answer. */
+  delay?: number;
+  /** Answers this in place of the server. */
+  status?: number;
+  body?: unknown;
+  /** Destroys the connection: true before anything is done, "answer" when only the answer gets lost. */
+  drop?: true | 'answer';
+  /** Keeps the answer back until a later request of the same pattern has been answered. */
+  hold?: true;
+  /** Cuts all websockets of the space. */
+  closeSockets?: true;
+}
+
+export interface LoggedRequest {
+  method: string;
+  path: string;
+  query: Record<string, string[]>;
+  headers: Record<string, string>;
+  body?: unknown;
+  status?: number;
+}
+
+interface Rule extends Fault {
+  seen: number;
+  held: (() => void)[];
+}
+
+const KEPT_REQUESTS = 2000;
+
+/** Spoils chosen answers of a space and remembers what it was asked. */
+export class Faults {
+  readonly requests: LoggedRequest[] = [];
+  private rules: Rule[] = [];
+
+  add(faults: Fault[]): void {
+    this.rules.push(...faults.map((fault) => ({ ...fault, seen: 0, held: [] })));
+  }
+
+  clear(): void {
+    for (const rule of this.rules) release(rule);
+    this.rules = [];
+    this.requests.length = 0;
+  }
+
+  log(request: LoggedRequest): void {
+    this.requests.push(request);
+    if (this.requests.length > KEPT_REQUESTS) this.requests.shift();
+  }
+
+  /** The first fault whose turn it is. Every matching rule counts the request. */
+  take(method: string, address: string): Rule | undefined {
+    const matching = this.rules.filter(({ match }) => matches(match, method, address));
+    for (const rule of matching) rule.seen++;
+    return matching.find(({ seen, nth, from = 1, to = Infinity }) => (nth ? seen === nth : seen >= from && seen <= to));
+  }
+
+  /** Lets go of the answers that waited for this one. */
+  answered(method: string, address: string): void {
+    for (const rule of this.rules) if (matches(rule.match, method, address)) release(rule);
+  }
+}
+
+function release({ held }: Rule): void {
+  for (const letGo of held.splice(0)) letGo();
+}
+
+function matches(pattern: string, method: string, address: string): boolean {
+  const [, wantedMethod, path] = /^(?:([A-Z]+) )?(.*)$/.exec(pattern)!;
+  if (wantedMethod && wantedMethod !== method) return false;
+  const literal = path!.split('*').map((text) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&'));
+  return new RegExp(`^${literal.join('.*')}$`).test(path!.includes('?') ? address : address.split('?')[0]!);
+}

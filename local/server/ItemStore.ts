@@ -1,0 +1,56 @@
+import type { Item } from './Item.ts';
+
+/** All records of a space, by type and id, in the order in which they were made. */
+export class ItemStore {
+  private readonly types = new Map<string, Map<string, Item>>();
+
+  constructor(items: Iterable<Item>) {
+    for (const item of items) this.put(item);
+  }
+
+  *[Symbol.iterator](): Generator<Item> {
+    for (const type of this.types.values()) yield* type.values();
+  }
+
+  ofType(type: string): Item[] {
+    return [...(this.types.get(type)?.values() ?? [])];
+  }
+
+  get(type: string, id: string): Item | undefined {
+    return this.types.get(type)?.get(id);
+  }
+
+  put(item: Item): void {
+    let ofType = this.types.get(item.type);
+    if (!ofType) this.types.set(item.type, (ofType = new Map()));
+    ofType.set(item.id, item);
+  }
+
+  remove({ type, id }: Pick<Item, 'type' | 'id'>): void {
+    this.types.get(type)?.delete(id);
+  }
+
+  below(path: string): Item[] {
+    return [...this].filter(({ ancestry }) => isWithin(ancestry, path));
+  }
+
+  /** The records named by an ancestry path, the topmost first. */
+  ancestors(ancestry = '/'): Item[] {
+    return ancestry.split('/').flatMap((segment) => {
+      const [id, type] = segment.split(':');
+      const found = id && type && this.getByCapitals(type, id);
+      return found ? [found] : [];
+    });
+  }
+
+  private getByCapitals(type: string, id: string): Item | undefined {
+    for (const [name, items] of this.types) if (name.toUpperCase() === type) return items.get(id);
+    return undefined;
+  }
+}
+
+/** "/a:PROJECT" holds "/a:PROJECT" and "/a:PROJECT/b:FOLDER", never "/a:PROJECTS". */
+export function isWithin(path: string | undefined, parent: string): boolean {
+  if (path === undefined) return false;
+  return parent === '/' || path === parent || path.startsWith(`${parent}/`);
+}

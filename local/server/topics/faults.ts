@@ -1,0 +1,22 @@
+import { Hono } from 'hono';
+import type { Env } from '../Env.ts';
+import type { Fault } from '../Faults.ts';
+
+type Order = Fault & { expireTokens?: true };
+
+/** How tests spoil answers and see what reached the server. */
+export const faults = new Hono<Env>()
+  .get('/', (c) => c.json({ requests: c.var.space.faults.requests, sockets: c.var.space.feed.listeners.size }))
+  .post('/', async (c) => {
+    const orders = [await c.req.json<Order | Order[]>()].flat();
+    const { faults: rules, feed, sessions } = c.var.space;
+    // Without a request to wait for, these happen at once.
+    if (orders.some(({ match, closeSockets }) => closeSockets && !match)) feed.closeSockets();
+    if (orders.some(({ expireTokens }) => expireTokens)) sessions.expire();
+    rules.add(orders.filter(({ match }) => match));
+    return c.json(true);
+  })
+  .delete('/', (c) => {
+    c.var.space.faults.clear();
+    return c.json(true);
+  });

@@ -1,0 +1,61 @@
+import { createMiddleware } from 'hono/factory';
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
+import type { Context } from 'hono';
+import type { Env } from './Env.ts';
+import type { LoggedRequest } from './Faults.ts';
+
+const LOGGED_HEADERS = ['x-auth-token', 'x-app-instance-id', 'content-type', 'fmt', 'psec', 'authorization'];
+
+/** Writes down each request and spoils its answer when a fault says so. */
+export const withFaults = createMiddleware<Env>(async (c, next) => {
+  const { faults, feed } = c.var.space;
+  const request = await describe(c);
+  faults.log(request);
+  const address = request.path + new URL(c.req.url).search;
+  const fault = faults.take(request.method, address);
+
+  if (fault?.closeSockets) feed.closeSockets();
+  if (fault?.drop === true) return dropConnection(c);
+  if (fault?.status) c.res = Response.json(fault.body ?? null, { status: fault.status });
+  else await next();
+  request.status = c.res.status;
+
+  if (fault?.drop === 'answer') return dropConnection(c);
+  if (fault?.delay) await new Promise((resolve) => setTimeout(resolve, fault.delay));
+  if (fault?.hold) await new Promise<void>((resolve) => fault.held.push(resolve));
+  else faults.answered(request.method, address);
+  return undefined;
+});
+
+function dropConnection(c: Context<Env>): Response {
+  c.env.incoming?.socket.destroy();
+  return RESPONSE_ALREADY_SENT;
+}
+
+async function describe(c: Context<Env>): Promise<LoggedRequest> {
+  const headers = LOGGED_HEADERS.flatMap((name) => (c.req.header(name) ? [[name, c.req.header(name)]] : []));
+  return {
+    method: c.req.method,
+    path: c.req.path.replace(/^\/s\/[^/]+/, ''),
+    query: c.req.queries(),
+    headers: Object.fromEntries(headers),
+    body: await readBody(c),
+  };
+}
+
+async function readBody(c: Context<Env>): Promise<unknown> {
+  if (c.req.header('content-type')?.startsWith('multipart/')) {
+    const fields = [...(await c.req.formData())];
+    return Object.fromEntries(
+      fields.map(([name, value]) => [name, typeof value === 'string' ? value : fileFacts(value)]),
+    );
+  }
+  const text = await c.req.text();
+  try {
+    return text ? JSON.parse(text) : undefined;
+  } catch {
+    return text;
+  }
+}
+
+const fileFacts = ({ name, size, type }: File) => ({ name, size, type });
