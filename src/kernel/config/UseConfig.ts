@@ -1,4 +1,6 @@
 import { makeUseConfig } from './makeUseConfig';
 
+export type UseConfig = ReturnType<typeof makeUseConfig>;
+
 /** Switches the app between the configurations of organisations. */
-export const UseConfig = makeUseConfig();
+export const UseConfig: UseConfig = makeUseConfig();

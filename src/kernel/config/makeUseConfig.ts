@@ -1,4 +1,4 @@
-import { ConfigProcessingEvents } from '~/vocabulary/ConfigProcessingEvents';
+import { ConfigProcessingEvents } from '~/vocabulary/events/ConfigProcessingEvents';
 import { Helper } from '../Helper';
 import { Broadcast } from '../base/Broadcast';
 import type { EventBus } from '../base/EventBus';

@@ -1,4 +1,4 @@
-import { AppStartEvents } from '~/vocabulary/AppStartEvents';
+import { AppStartEvents } from '~/vocabulary/events/AppStartEvents';
 import { Broadcast } from '../base/Broadcast';
 import type { EventBus } from '../base/EventBus';
 import { makeLogger } from '../base/makeLogger';

@@ -2,7 +2,7 @@ import { type AxiosRequestConfig, isAxiosError, isCancel } from 'axios';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { RequestEvents } from '~/vocabulary/RequestEvents';
+import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import { httpClient } from './httpClient';
 import { HttpRequest } from './HttpRequest';
 import { QueryBuilder, type QueryParams } from './QueryBuilder';

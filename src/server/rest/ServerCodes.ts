@@ -2,7 +2,7 @@ import { translate } from '~/i18n/translate';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
-import { ServerCodesEvents } from '~/vocabulary/ServerCodesEvents';
+import { ServerCodesEvents } from '~/vocabulary/events/ServerCodesEvents';
 import { ServerCodesTable } from './ServerCodesTable';
 
 type CodeMessages = Readonly<Record<string | number, string>>;

@@ -6,7 +6,7 @@ import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
 import { localStore } from '~/kernel/storage/localStore';
 import { sessionStore } from '~/kernel/storage/sessionStore';
 import { clone } from '~/kernel/values/clone';
-import { UserEntriesEvents } from '~/vocabulary/UserEntriesEvents';
+import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
 import { CurrentUserMigration } from './CurrentUserMigration';
 import { parseToken, type TokenClaims } from './parseToken';
 

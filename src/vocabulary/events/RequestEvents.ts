@@ -1,4 +1,4 @@
-import { eventTable } from './eventTable';
+import { eventTable } from '../eventTable';
 
 /**
  * `tokenError` carries the server's error {code} when a request's token is not accepted, and that token. `noAnswer` comes

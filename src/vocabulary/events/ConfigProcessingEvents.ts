@@ -1,4 +1,4 @@
-import { eventTable } from './eventTable';
+import { eventTable } from '../eventTable';
 
 /** Changes of the configuration; modules follow them through `UseConfig`. */
 export const ConfigProcessingEvents = eventTable('config-processing', {

@@ -1,4 +1,4 @@
-import { eventTable } from './eventTable';
+import { eventTable } from '../eventTable';
 
 /** `onLangSet` carries the code of the new language. */
 export const TranslateEvents = eventTable('translate', ['onLangSet']);

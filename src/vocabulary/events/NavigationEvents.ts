@@ -1,4 +1,4 @@
-import { eventTable } from './eventTable';
+import { eventTable } from '../eventTable';
 
 /**
  * Page switches. `onBeforeChange` and `onChanged` carry {prevId, nextId}, the events of showing and hiding the page, the

@@ -1,4 +1,4 @@
-import { eventTable } from './eventTable';
+import { eventTable } from '../eventTable';
 
 /** Failed answers of the older request layer: {code, url, response}. */
 export const ServerCodesEvents = eventTable('server-codes', ['onCode']);
