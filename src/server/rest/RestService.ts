@@ -117,7 +117,9 @@ export class RestService {
   private async run<T>(config: AxiosRequestConfig): Promise<T> {
     const outcome = await httpClient.request(config).then(readOutcome, readFailure);
     if (outcome.isDone) return outcome.body as T;
-    if (outcome.tokenError) Broadcast.trig(RequestEvents.tokenError, outcome.tokenError);
+    if (outcome.tokenError)
+      Broadcast.trig(RequestEvents.tokenError, outcome.tokenError, config.headers?.['x-auth-token']);
+    if (RequestUtils.isLostConnectionError(outcome.failure)) Broadcast.trig(RequestEvents.noAnswer);
     throw outcome.failure;
   }
 }
