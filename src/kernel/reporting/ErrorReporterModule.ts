@@ -1,5 +1,5 @@
-import { AppConfig } from '~/kernel/config/AppConfig';
-import { AppInfo } from '~/kernel/config/AppInfo';
+import { AppConfig } from '../config/AppConfig';
+import { AppVersion } from '../config/AppVersion';
 import { makeLogger } from '../base/makeLogger';
 
 type Sdk = typeof import('./errorReporterSdk');
@@ -29,7 +29,7 @@ export class ErrorReporterClass {
     const send = globalThis.fetch.bind(globalThis);
     try {
       const sdk = await this.loadSdk();
-      const { major, minor, build } = AppInfo.getAppVersion();
+      const { major, minor, build } = AppVersion;
       sdk.init({
         dsn,
         release: `${major}.${minor}.${build}`,
