@@ -1,6 +1,7 @@
 import { createClass, extendClass, extendObject, inherit } from './base/classBuilding';
 import { DeviceOs } from './base/DeviceOs';
 import { platform } from './base/platform';
+import { MongoId } from './ids/MongoId';
 import { StartHooks } from './start/StartHooks';
 import { escapeHtml } from './text/escapeHtml';
 import { replaceInText } from './text/replaceInText';
@@ -44,6 +45,7 @@ export const Helper = {
   isEmpty,
   clearObject,
   guid,
+  mongoId: () => MongoId.create(),
   treeObjectToList,
   replaceInText,
   getEscapedText: escapeHtml,

@@ -1,0 +1,1 @@
+export const NUMBER_MINUTES_IN_HOUR = 60;
