@@ -1,8 +1,9 @@
 import { AppConfig } from '../config/AppConfig';
 import { AppVersion } from '../config/AppVersion';
 import { makeLogger } from '../base/makeLogger';
+import type * as sdkParts from './errorReporterSdk';
 
-type Sdk = typeof import('./errorReporterSdk');
+type Sdk = typeof sdkParts;
 
 /** Tokens stand in addresses of the app (sign-on, new password), and the library reports the addresses it sees. */
 const TOKENS_IN_ADDRESSES = /(token=|start\/reset\/)[^&#/"\\\s]+/gi;

@@ -1,0 +1,23 @@
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { ServerCodes } from '~/server/rest/ServerCodes';
+import type { HttpAnswer, HttpResult, ServerEnvelope } from './HttpResult';
+import { readAnswer } from './readAnswer';
+
+const logger = makeLogger('http-response');
+
+/** Completes a result with what the server answered, and announces a failure to whoever follows the server's codes. */
+export function processDataResponse(
+  result: Partial<HttpResult>,
+  body: unknown,
+  answer?: HttpAnswer,
+  url = '',
+): HttpResult {
+  const read = Object.assign(result, readAnswer(body, answer));
+  if (read.error) {
+    const response = read.response && ((read.response as ServerEnvelope).response ?? '');
+    ServerCodes.onCode({ code: read.code, url, response });
+  }
+  if (AppConfig.dev.logResponse) logger.log(url, body, read);
+  return read;
+}

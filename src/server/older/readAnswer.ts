@@ -1,0 +1,72 @@
+import { translate } from '~/i18n/translate';
+import { ServerCodes } from '~/server/rest/ServerCodes';
+import type { HttpAnswer, HttpResult, ServerEnvelope } from './HttpResult';
+import { statusMessage } from './statusMessage';
+
+const UNREADABLE = 1000;
+const EMPTY = 1001;
+const NO_REQUEST = 1002;
+const WRONG_CREDENTIALS = 101;
+
+type Reading = Omit<HttpResult, 'clientCode'>;
+
+/**
+ * Reads the server's answer. `body` is there only for accepted answers: text, or an object that was parsed on the way. What
+ * was refused stands in the answer's own text.
+ */
+export function readAnswer(body: unknown, answer?: HttpAnswer): Reading {
+  const reading = body ? readBody(body) : readRefusal(answer);
+  if (answer?.status === 0 && reading.response === null) {
+    return { ...reading, message: noAnswerMessage(answer.statusText) };
+  }
+  // After wrong credentials `process` takes the fallback for the number of attempts left, which is not known here.
+  const fallback = reading.code === WRONG_CREDENTIALS ? '' : (reading.message ?? '');
+  return { ...reading, message: ServerCodes.process(reading.code, fallback) };
+}
+
+function readBody(body: unknown): Reading {
+  if (typeof body === 'string') {
+    const parsed = parseJson(body);
+    return parsed ? readEnvelope(parsed.value) : failure(UNREADABLE, body);
+  }
+  const isEnvelope = Boolean((body as ServerEnvelope).response);
+  return readEnvelope(isEnvelope ? body : { code: 0, message: 'OK', response: body });
+}
+
+function readEnvelope(value: unknown): Reading {
+  if (value === null) return failure(EMPTY, null);
+  const { code, message = null, time = null, response = null } = value as ServerEnvelope;
+  const isSuccess = code === 0 || code === '0';
+  return isSuccess ? { code, message, time, response, error: false } : { ...failure(code, value), time };
+}
+
+function readRefusal(answer: HttpAnswer | undefined): Reading {
+  if (!answer) return failure(NO_REQUEST, null);
+  const parsed = parseJson(answer.responseText);
+  if (!parsed) return failure(UNREADABLE, null);
+  if (parsed.value === null) return failure(EMPTY, null);
+  const { code = null, message } = parsed.value as ServerEnvelope;
+  return { ...failure(code, parsed.value), message: statusMessage(answer.status, message || answer.statusText) };
+}
+
+const failure = (code: Reading['code'], response: unknown): Reading => ({
+  code,
+  response,
+  message: 'system.errorHttpParse',
+  time: null,
+  error: true,
+});
+
+function noAnswerMessage(statusText: string): string {
+  return statusText.includes('timeout')
+    ? translate.getTranslate('system.timeoutServConn')
+    : statusMessage(0, 'system.checkServConn');
+}
+
+function parseJson(text: string): { value: unknown } | undefined {
+  try {
+    return { value: JSON.parse(text) };
+  } catch {
+    return undefined;
+  }
+}
