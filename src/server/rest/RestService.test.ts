@@ -1,0 +1,130 @@
+import { AxiosError, type AxiosAdapter, type InternalAxiosRequestConfig } from 'axios';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { RequestEvents } from '~/vocabulary/events/RequestEvents';
+import { AppInstanceId } from './AppInstanceId';
+import { BaseApiService } from './BaseApiService';
+import { httpClient } from './httpClient';
+import type { HttpRequest } from './HttpRequest';
+import { PlatformRestService } from './PlatformRestService';
+import { RestService } from './RestService';
+
+const { server } = AppConfig;
+const sent: InternalAxiosRequestConfig[] = [];
+const events: unknown[][] = [];
+
+/** Each request takes the next answer, the last one again and again: a status with a body, or the code of a failure. */
+let answers: (readonly [status: number, data?: unknown] | string)[];
+
+const adapter: AxiosAdapter = async (config) => {
+  sent.push(config);
+  const answer = answers.length > 1 ? answers.shift()! : answers[0]!;
+  if (typeof answer === 'string') throw new AxiosError('Network Error', answer, config, {});
+  const [status, data] = answer;
+  const response = { status, data, statusText: '', headers: {}, config };
+  if (status < 300) return response;
+  throw new AxiosError('refused', 'ERR_BAD_RESPONSE', config, {}, response);
+};
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(CurrentUser, 'getToken').mockReturnValue('t1');
+  AppConfig.server = { ...server, nServiceUrl: 'https://main/nrs/', additionalServiceUrl: 'https://forms/api' };
+  httpClient.defaults.adapter = adapter;
+  answers = [[200, 'done']];
+  sent.length = 0;
+  events.length = 0;
+  for (const name of ['tokenError', 'noAnswer'] as const) {
+    Broadcast.on(RequestEvents[name], '.rest-service-test', (...values) => void events.push([name, ...values]));
+  }
+});
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  AppConfig.server = server;
+  httpClient.defaults.adapter = ['xhr', 'http', 'fetch'];
+  Broadcast.off('.rest-service-test');
+});
+
+async function outcomeOf(request: HttpRequest) {
+  const outcome = request.then(
+    (body) => ({ body }),
+    (failure) => ({ failure }),
+  );
+  await vi.advanceTimersByTimeAsync(1000);
+  return outcome;
+}
+
+const main = new RestService();
+const permissions = new BaseApiService(main, '/permission?userId=7');
+
+test.each<[string, () => HttpRequest, string, unknown?]>([
+  ['a path without slash', () => main.get('login'), 'get https://main/nrs/login'],
+  ['a full address', () => main.get('https://else/ping'), 'get https://else/ping'],
+  ['the platform server', () => new PlatformRestService().get('/forms'), 'get https://forms/api/forms'],
+  ['parameters of the client', () => main.get('/a', { params: { ids: ['x', 'y'] } }), 'get https://main/nrs/a?ids=x,y'],
+  ['ids to delete', () => permissions.deleteItem(['a']), 'delete https://main/nrs/permission?userId=7', ['a']],
+  ['a query', () => permissions.getItems({ limit: 1 }), 'get https://main/nrs/permission?userId=7&limit=1'],
+  ['a picture as text', () => main.uploadBase64('/a', { data: 'R0' }), 'put https://main/nrs/a', { file: 'R0' }],
+])('%s reaches its address', async (_, send, address, body) => {
+  expect(await outcomeOf(send())).toEqual({ body: 'done' });
+  const [config] = sent;
+  expect(`${config!.method} ${httpClient.getUri(config)}`).toBe(address);
+  expect(config!.data).toBe(body && JSON.stringify(body));
+});
+
+test('a file travels in a form behind its further fields', async () => {
+  const file = new File(['plan'], 'plan.pdf');
+  await outcomeOf(main.upload('/a', { data: file, additionalData: { ids: ['x'], none: undefined } }, 'post'));
+  await outcomeOf(main.uploadFromUrl('/a', { data: 'https://else/plan.pdf' }));
+  expect(sent.map(({ method, data }) => [method, ...(data as FormData)])).toEqual([
+    ['post', ['ids', '["x"]'], ['file', file]],
+    ['put', ['fileUrl', '"https://else/plan.pdf"']],
+  ]);
+});
+
+test("the session's headers go out unless the caller has his own", async () => {
+  await outcomeOf(main.put('/a', { data: {} }));
+  await outcomeOf(main.put('/a', { data: {}, headers: { 'x-auth-token': 'mine', 'content-type': 'text/plain' } }));
+  expect(
+    sent.map(({ headers }) => ['x-auth-token', 'x-app-instance-id', 'content-type'].map((name) => headers.get(name))),
+  ).toEqual([
+    ['t1', AppInstanceId, 'application/json; charset=UTF-8'],
+    ['mine', AppInstanceId, 'text/plain'],
+  ]);
+});
+
+test.each<[string, 'get' | 'post', typeof answers, number, object]>([
+  ['a lost connection is tried again', 'post', ['ERR_NETWORK', [200, 'done']], 2, { body: 'done' }],
+  ['a lost connection is given up', 'get', ['ERR_NETWORK'], 4, { failure: { code: 1000, message: 'Network Error' } }],
+  ['a time-out is not repeated', 'post', ['ECONNABORTED'], 1, { failure: { code: 1000, message: 'Network Error' } }],
+  ['a failure of the server is repeated where that is safe', 'get', [[500], [503], [200, 'done']], 3, { body: 'done' }],
+  ['a failed change is not repeated', 'post', [[500, { status: 500 }]], 1, { failure: { status: 500 } }],
+  ['a refusal is not repeated', 'get', [[404, { status: 404 }]], 1, { failure: { status: 404 } }],
+])('%s', async (_, method, given, attempts, outcome) => {
+  answers = given;
+  expect(await outcomeOf(main[method]('/a'))).toMatchObject(outcome);
+  expect(sent).toHaveLength(attempts);
+});
+
+test('a refused token and a missing answer are announced', async () => {
+  answers = [[401, { status: 401, message: '{"code":214}' }], 'ECONNABORTED'];
+  await outcomeOf(main.get('/a'));
+  await outcomeOf(main.get('/a'));
+  expect(events).toEqual([
+    ['tokenError', { code: 214 }, 't1', null],
+    ['noAnswer', undefined, null, null],
+  ]);
+});
+
+test('a request cancelled between two attempts fails with nothing', async () => {
+  answers = ['ERR_NETWORK'];
+  const request = main.get('/a');
+  await vi.advanceTimersByTimeAsync(50);
+  request.cancel();
+  expect(await outcomeOf(request)).toEqual({ failure: undefined });
+  expect([sent.length, events]).toEqual([1, []]);
+});
