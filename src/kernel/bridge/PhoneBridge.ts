@@ -48,8 +48,6 @@ export interface PhoneFiles {
   readonly dataFolder: string;
   /** The root of the app's own storage area. */
   readonly storageFolder: string;
-  /** Another name of the persistent file system, good for addresses before `dataFolder` has been opened. */
-  readonly persistentFolder: string;
 
   getFile(address: string, options?: { create?: boolean }): Promise<PhoneEntry>;
   getFolder(address: string, options?: { create?: boolean }): Promise<PhoneEntry>;

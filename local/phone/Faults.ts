@@ -1,0 +1,73 @@
+/** Hits an operation of the phone: it fails with a code, or the app stops there. */
+export type Fault = {
+  /** A method of files or transfers, such as "write" or "download"; without one, every change of stored data counts. */
+  operation?: string;
+  /** Part of the address. */
+  path?: string;
+  /** Which of the matching operations is hit; the first without it. */
+  nth?: number;
+} & ({ code: number } | { stop: 'before' | 'halfway' | 'after' });
+
+export interface Operation<Result> {
+  name: string;
+  address: string;
+  run: () => Promise<Result>;
+  /** Set for changes of stored data: leaves what an interrupted one leaves. */
+  runHalf?: () => Promise<unknown>;
+}
+
+const never = new Promise<never>(() => {});
+
+/** Lets chosen operations fail and stops the phone at a chosen one. */
+export class Faults {
+  /** Resolves when the phone has stopped and no longer touches its storage: the moment to restart. */
+  readonly stopped: Promise<void>;
+  isStopped = false;
+  private tellStopped = () => {};
+  private readonly waiting: { fault: Fault; left: number }[] = [];
+  private readonly running = new Set<Promise<unknown>>();
+
+  constructor(private readonly onStop = () => {}) {
+    this.stopped = new Promise((resolve) => (this.tellStopped = resolve));
+  }
+
+  add(fault: Fault): void {
+    this.waiting.push({ fault, left: fault.nth ?? 1 });
+  }
+
+  /** Runs an operation. Once the phone has stopped, nothing is answered any more. */
+  async run<Result>(operation: Operation<Result>): Promise<Result> {
+    if (this.isStopped) return never;
+    const fault = this.take(operation);
+    if (fault && 'code' in fault) throw { code: fault.code };
+    if (fault) return this.stop(operation, fault.stop);
+
+    const work = operation.run();
+    if (operation.runHalf) this.running.add(work);
+    try {
+      return await work;
+    } finally {
+      this.running.delete(work);
+      if (this.isStopped) await never;
+    }
+  }
+
+  private take({ name, address, runHalf }: Operation<unknown>): Fault | undefined {
+    const matching = this.waiting.filter(
+      ({ fault }) => (fault.operation ? fault.operation === name : runHalf) && address.includes(fault.path ?? ''),
+    );
+    for (const each of matching) each.left--;
+    const hit = matching.find(({ left }) => !left);
+    if (hit) this.waiting.splice(this.waiting.indexOf(hit), 1);
+    return hit?.fault;
+  }
+
+  private async stop({ run, runHalf }: Operation<unknown>, moment: 'before' | 'halfway' | 'after'): Promise<never> {
+    this.isStopped = true;
+    this.onStop();
+    const last = moment === 'after' ? runHalf && run() : moment === 'halfway' && runHalf?.();
+    await Promise.allSettled([last, ...this.running]);
+    this.tellStopped();
+    return never;
+  }
+}

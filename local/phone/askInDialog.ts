@@ -1,0 +1,26 @@
+import { make } from './make';
+
+export interface Question {
+  message: string;
+  title: string;
+  buttons: readonly string[];
+  /** Asks for a text, beginning with this one. */
+  text?: string;
+}
+
+/** Draws one of the phone's own dialogs and waits for the answer: the number of the button, from 1, or 0 without one. */
+export function askInDialog({ message, title, buttons, text }: Question): Promise<{ button: number; text: string }> {
+  return new Promise((resolve) => {
+    const input = make('input', { value: text ?? '', ariaLabel: message });
+    const dialog = make('dialog', { ariaLabel: title }, make('h3', {}, title), make('p', {}, message));
+    const answer = (button: number) => {
+      dialog.remove();
+      resolve({ button, text: input.value });
+    };
+    if (text !== undefined) dialog.append(input);
+    dialog.append(...buttons.map((label, index) => make('button', { onclick: () => answer(index + 1) }, label)));
+    dialog.oncancel = () => answer(0);
+    document.body.append(dialog);
+    dialog.showModal();
+  });
+}

@@ -1,0 +1,49 @@
+import type { OpenedPage } from '~/kernel/bridge/PhoneBridge';
+import { make } from './make';
+
+/** The name of the window inside the in-app browser. */
+export const IN_APP_BROWSER = 'in-app-browser';
+
+const WATCH_MS = 50;
+const FULL_SIZE = 'position: fixed; inset: 0; width: 100%; height: 100%; max-width: none; max-height: none; padding: 0';
+
+/** Opens an address in the phone's in-app browser: a frame over the page. */
+export function openPage(address: string): OpenedPage {
+  const listeners: Parameters<OpenedPage['on']>[] = [];
+  const frame = make('iframe', { name: IN_APP_BROWSER, src: address, style: 'width: 100%; height: 90%; border: 0' });
+  const dialog = make('dialog', { style: FULL_SIZE }, frame, make('button', { onclick: close }, 'Close'));
+  let url = '';
+  const watch = setInterval(() => enter(readAddress()), WATCH_MS);
+
+  function tell(name: 'loadstart' | 'exit'): void {
+    for (const [event, listener] of listeners) if (event === name) listener({ url });
+  }
+
+  function enter(next: string): void {
+    if (next === url) return;
+    url = next;
+    tell('loadstart');
+  }
+
+  /** The address of a page of another origin cannot be read: the last one known stays. */
+  function readAddress(): string {
+    try {
+      const { href } = frame.contentWindow!.location;
+      return href === 'about:blank' ? url || frame.src : href;
+    } catch {
+      return url || frame.src;
+    }
+  }
+
+  function close(): void {
+    if (!dialog.isConnected) return;
+    clearInterval(watch);
+    dialog.remove();
+    tell('exit');
+  }
+
+  dialog.oncancel = close;
+  document.body.append(dialog);
+  dialog.showModal();
+  return { on: (event, listener) => void listeners.push([event, listener]), close };
+}

@@ -1,0 +1,67 @@
+import type { PhoneEntry, PhoneTransfer, TransferProgress } from '../bridge/PhoneBridge';
+
+/** How a file operation ends: a failure has a code of `FileCodes` and no result. */
+export type FileCallback<Result = unknown> = (error: boolean, code: number, result?: Result, exists?: boolean) => void;
+
+export interface FileRecord {
+  name: string;
+  /** Media type. */
+  type: string;
+  size: number;
+  lastModified: number;
+}
+
+export type StoredFile = FileRecord & { nativeUrl: string };
+
+export interface FileDownload {
+  fromUrl: string;
+  toPath: string;
+  onProgress?: TransferProgress;
+  onComplete?: FileCallback<PhoneEntry>;
+}
+
+export interface FileUpload {
+  headers?: Readonly<Record<string, string>>;
+  mimeType?: string;
+  httpMethod?: string;
+  /** How often a failed transfer is tried again. */
+  resend?: number;
+  /** False for a path that is a native address already. */
+  correctPath?: boolean;
+  /** False for a path outside the app's root folder. */
+  useAppFolder?: boolean;
+  onProgress?: (total: number, loaded: number) => void;
+  /** Once the upload has begun, calling this ends it; what the caller has put here is called then. */
+  onAbort?: () => void;
+  started?: boolean;
+  aborted?: boolean;
+}
+
+/** Carries out the operations of `FileApi`. Paths are relative to the app's private folder, or native addresses. */
+export interface FileBackend {
+  /** Runs once the folders of a start have been made; the start ends with the callback. */
+  onApiStart(callback: () => void): void;
+
+  read(path: string, callback: FileCallback<string>): void;
+  isExist(path: string, callback: FileCallback<FileRecord | false>): void;
+  write(path: string, data: BlobPart, callback: FileCallback): void;
+  remove(path: string, callback: FileCallback): void;
+  copyTo(source: string, folder: string, name: string, callback: FileCallback<PhoneEntry>): void;
+  moveTo(source: string, folder: string, name: string, callback: FileCallback<PhoneEntry>): void;
+  getMeta(file: string | PhoneEntry, callback: FileCallback<StoredFile>): void;
+
+  createFolder(path: string, callback: FileCallback<PhoneEntry>): void;
+  getFolder(path: string, callback: FileCallback<PhoneEntry>): void;
+  isFolderExist(path: string, callback: FileCallback<PhoneEntry | false>): void;
+  getFolderEntries(path: string, callback: FileCallback<PhoneEntry[]>): void;
+  removeFolder(path: string, callback: FileCallback): void;
+  copyFolder(from: string, to: string, callback: FileCallback<PhoneEntry>): void;
+  moveFolder(from: string, to: string, callback: FileCallback<PhoneEntry>): void;
+
+  download(download: FileDownload): PhoneTransfer<PhoneEntry> | undefined;
+  upload(serverUrl: string, path: string, options: FileUpload, callback: FileCallback<{ response: string }>): void;
+
+  getFilePath(path: string): string;
+  getRootPath(): string;
+  getAppStorageDir(): string;
+}

@@ -1,0 +1,291 @@
+import { makeLogger } from '../base/makeLogger';
+import type { PhoneBridge, PhoneEntry, PhoneFiles, PhoneTransfer, PhoneTransfers } from '../bridge/PhoneBridge';
+import type { FileBackend, FileCallback, FileDownload, FileRecord, FileUpload, StoredFile } from './FileBackend';
+import { FileCodes } from './FileCodes';
+import { FileUtils } from './FileUtils';
+
+/** Marks a file that isn't whole yet. */
+const PART = '.part';
+
+const logger = makeLogger('native-file-backend');
+
+const isText = (path: string) => /^(json|txt)/.test(FileUtils.getExtension(path));
+const codeOf = (failure: unknown): number => (failure as { code?: number } | undefined)?.code || FileCodes.UNKNOWN;
+const recordOf = ({ name, type, size, lastModified }: File): FileRecord => ({ name, type, size, lastModified });
+
+/** "a/b" gives ["a", "b"]; a closing slash belongs to the name. */
+function splitPath(path: string): [folder: string, name: string] {
+  const nameStart = path.replace(/\/$/, '').lastIndexOf('/') + 1;
+  return [path.slice(0, Math.max(nameStart - 1, 0)), path.slice(nameStart)];
+}
+
+function encodeText(text: string): string {
+  try {
+    return encodeURI(text);
+  } catch (failure) {
+    logger.error('encodeURI', failure);
+    return text;
+  }
+}
+
+function decodeText(text: string): string {
+  try {
+    return decodeURI(text);
+  } catch (failure) {
+    logger.error('decodeURI', failure);
+    return text;
+  }
+}
+
+/** Escapes an address as a whole and leaves the escapes alone that it already has. */
+const encodeAddress = (address: string) => encodeText(address).replace(/%25(?=[\da-f]{2})/gi, '%');
+
+function toDataUrl(file: File): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(reader.result as string);
+    reader.onerror = () => reject({ code: FileCodes.NOT_READABLE_ERR });
+    reader.readAsDataURL(file);
+  });
+}
+
+/** File operations over the phone's own files and transfers. */
+export class NativeFileBackend implements FileBackend {
+  private hasStarted = false;
+  private parts = 0;
+
+  constructor(
+    private readonly phone: PhoneBridge,
+    /** Called once, at the end of the first start. */
+    private readonly moveEarlierFiles: (callback: () => void) => void = (callback) => callback(),
+  ) {}
+
+  onApiStart(callback: () => void): void {
+    if (this.hasStarted) return callback();
+    this.hasStarted = true;
+    this.moveEarlierFiles(callback);
+  }
+
+  read(path: string, callback: FileCallback<string>): void {
+    this.run('read', path, callback, async (files) => {
+      const file = await files.read(this.getFilePath(path));
+      return isText(path) ? decodeText(await file.text()) : toDataUrl(file);
+    });
+  }
+
+  /** Text is stored escaped, as earlier versions wrote it; bytes are stored as they are, whatever the file's name. */
+  write(path: string, data: BlobPart, callback: FileCallback): void {
+    const content = typeof data === 'string' && isText(path) ? encodeText(data) : data;
+    this.run('write', path, callback, (files) =>
+      this.replace(files, path, async (part) => {
+        await files.getFile(part, { create: true });
+        await files.write(part, content);
+      }),
+    );
+  }
+
+  remove(path: string, callback: FileCallback): void {
+    this.run('remove', path, callback, async (files) => {
+      const file = await files.getFile(this.getFilePath(path));
+      await files.remove(file.nativeUrl);
+    });
+  }
+
+  isExist(path: string, callback: FileCallback<FileRecord | false>): void {
+    this.find(callback, async (files) => recordOf(await files.read(this.getFilePath(path))));
+  }
+
+  getMeta(file: string | PhoneEntry, callback: FileCallback<StoredFile>): void {
+    const address = typeof file === 'string' ? this.getFilePath(file) : file.nativeUrl;
+    this.run('getMeta', address, callback, async (files) => {
+      const { nativeUrl } = await files.getFile(address);
+      return { ...recordOf(await files.read(nativeUrl)), nativeUrl };
+    });
+  }
+
+  copyTo(source: string, folder: string, name: string, callback: FileCallback<PhoneEntry>): void {
+    this.transferFile('copy', source, folder, name, callback);
+  }
+
+  moveTo(source: string, folder: string, name: string, callback: FileCallback<PhoneEntry>): void {
+    this.transferFile('move', source, folder, name, callback);
+  }
+
+  createFolder(path: string, callback: FileCallback<PhoneEntry>): void {
+    const report: typeof callback = (error, code, folder) => {
+      logger.log(` ++ create folder: ${error ? 'fail' : 'done'} = ${path}`);
+      callback(error, code, folder);
+    };
+    this.run('folder', path, report, (files) => this.makeFolder(files, path));
+  }
+
+  getFolder(path: string, callback: FileCallback<PhoneEntry>): void {
+    this.run('getFolder', path, callback, (files) => files.getFolder(this.getFilePath(path)));
+  }
+
+  isFolderExist(path: string, callback: FileCallback<PhoneEntry | false>): void {
+    this.find(callback, (files) => files.getFolder(this.getFilePath(path)));
+  }
+
+  getFolderEntries(path: string, callback: FileCallback<PhoneEntry[]>): void {
+    this.run('getFolderEntries', path, callback, async (files) => {
+      const { nativeUrl } = await this.makeFolder(files, path);
+      return (await files.list(nativeUrl)).filter(({ name }) => !name.endsWith(PART));
+    });
+  }
+
+  removeFolder(path: string, callback: FileCallback): void {
+    this.run('folder', path, callback, async (files) => {
+      const { nativeUrl } = await this.makeFolder(files, path);
+      await files.remove(nativeUrl);
+    });
+  }
+
+  copyFolder(from: string, to: string, callback: FileCallback<PhoneEntry>): void {
+    this.transferFolder('copy', from, to, callback);
+  }
+
+  moveFolder(from: string, to: string, callback: FileCallback<PhoneEntry>): void {
+    this.transferFolder('move', from, to, callback);
+  }
+
+  download({
+    fromUrl,
+    toPath,
+    onProgress,
+    onComplete = () => {},
+  }: FileDownload): PhoneTransfer<PhoneEntry> | undefined {
+    const address = FileUtils.getEncodedPath(fromUrl);
+    logger.log(`download ${address}`);
+    let transfer: PhoneTransfer<PhoneEntry> | undefined;
+    this.run('download', toPath, onComplete, (files, transfers) =>
+      this.replace(files, toPath, async (part) => {
+        transfer = transfers.download(address, part, onProgress);
+        await transfer.result;
+      }),
+    );
+    return transfer;
+  }
+
+  upload(serverUrl: string, path: string, options: FileUpload, callback: FileCallback<{ response: string }>): void {
+    if (options.aborted) return;
+    options.started = true;
+    const { correctPath, mimeType, headers, httpMethod, onAbort, onProgress } = options;
+    const source = correctPath === false ? path : this.getFilePath(path);
+    let transfer: PhoneTransfer<{ response: string }> | undefined;
+    options.onAbort = () => {
+      logger.log('upload aborted');
+      options.aborted = true;
+      transfer?.abort();
+      onAbort?.();
+    };
+    this.run('upload', path, callback, async (_files, transfers) => {
+      for (;;) {
+        transfer = transfers.upload(source, encodeAddress(serverUrl), {
+          fileKey: 'file',
+          fileName: FileUtils.getFileName(path),
+          mimeType,
+          headers,
+          httpMethod,
+          onProgress: ({ loaded, total }) => (total === undefined ? onProgress?.(0, 1) : onProgress?.(total, loaded)),
+        });
+        try {
+          const answer = await transfer.result;
+          logger.log('upload done');
+          return answer;
+        } catch (failure) {
+          logger.log('upload fail');
+          const canResend =
+            codeOf(failure) !== FileCodes.NOT_FOUND_ERR && !options.aborted && (options.resend ?? 0) > 0;
+          if (!canResend) throw failure;
+          options.resend!--;
+        }
+      }
+    });
+  }
+
+  /** A native address stays as it is. Names come from outside too: none may lead out of its folder. */
+  getFilePath(path: string): string {
+    if (path.split('/').includes('..')) return '';
+    return path.includes(':') ? path : this.getRootPath() + path;
+  }
+
+  getRootPath(): string {
+    return this.phone.files?.dataFolder ?? '';
+  }
+
+  getAppStorageDir(): string {
+    return this.phone.files?.storageFolder ?? '';
+  }
+
+  private makeFolder(files: PhoneFiles, path: string): Promise<PhoneEntry> {
+    return files.getFolder(this.getFilePath(path), { create: true });
+  }
+
+  /** Fills a second file and puts it in place of the first: when the app is stopped halfway, the former content stays. */
+  private async replace(files: PhoneFiles, path: string, fill: (part: string) => Promise<void>): Promise<PhoneEntry> {
+    const address = this.getFilePath(path);
+    const part = `${address}.${++this.parts}${PART}`;
+    const [folder, name] = splitPath(address);
+    await fill(part);
+    return files.move(part, `${folder}/`, name);
+  }
+
+  private transferFile(
+    way: 'copy' | 'move',
+    source: string,
+    folder: string,
+    name: string,
+    callback: FileCallback<PhoneEntry>,
+  ): void {
+    this.run(`${way}To.resolvePath`, source, callback, async (files, _transfers, enter) => {
+      const file = await files.getFile(this.getFilePath(source));
+      enter(`${way}To.getFolder`);
+      const { nativeUrl } = await this.makeFolder(files, folder);
+      enter(`${way}To.copying`);
+      return files[way](file.nativeUrl, nativeUrl, name);
+    });
+  }
+
+  private transferFolder(way: 'copy' | 'move', from: string, to: string, callback: FileCallback<PhoneEntry>): void {
+    const [parentPath, name] = splitPath(to);
+    this.run('doFolderToFolder.getDirectoryEntry:oldPath', from, callback, async (files, _transfers, enter) => {
+      const folder = await this.makeFolder(files, from);
+      enter('doFolderToFolder.getDirectoryEntry:parentPath');
+      const parent = await this.makeFolder(files, parentPath);
+      enter(`doFolderToFolder.${way}To`);
+      return files[way](folder.nativeUrl, parent.nativeUrl, name);
+    });
+  }
+
+  /** Looks for something that may be missing: that is an answer, not a failure. */
+  private find<Found>(callback: FileCallback<Found | false>, look: (files: PhoneFiles) => Promise<Found>): void {
+    const { files } = this.phone;
+    if (!files) return callback(true, FileCodes.UNKNOWN, false);
+    look(files).then(
+      (found) => callback(false, FileCodes.OK, found, true),
+      (failure: unknown) => {
+        const code = codeOf(failure);
+        callback(code !== FileCodes.NOT_FOUND_ERR, code, false);
+      },
+    );
+  }
+
+  /** `place` names the step in the log of a failure; work of several steps says when it enters the next. */
+  private run<Result>(
+    place: string,
+    path: string,
+    callback: FileCallback<Result>,
+    work: (files: PhoneFiles, transfers: PhoneTransfers, enter: (place: string) => void) => Promise<Result>,
+  ): void {
+    const { files, transfers } = this.phone;
+    if (!files || !transfers) return callback(true, FileCodes.UNKNOWN);
+    work(files, transfers, (next) => (place = next)).then(
+      (result) => callback(false, FileCodes.OK, result),
+      (failure: unknown) => {
+        logger.error('onFail', path, place, failure);
+        callback(true, codeOf(failure));
+      },
+    );
+  }
+}

@@ -1,0 +1,21 @@
+import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { Broadcast } from '../base/Broadcast';
+
+const TEXT_FIELDS = ['text', 'email', 'password', 'number', 'search']
+  .map((type) => `input[type=${type}]`)
+  .concat('input:not([type])', 'textarea')
+  .join();
+
+/** On a phone, an on-screen keyboard would stay over the next page: called at the start, closes it with each page. */
+export function closeKeyboardOnPageHide(bus = Broadcast): void {
+  const phone = globalThis.phoneBridge;
+  if (!phone) return;
+  bus.on(NavigationEvents.onBeforePageHide, ({ content }: { content: Element | ArrayLike<Element> }) => {
+    const field = document.activeElement;
+    const roots = content instanceof Element ? [content] : Array.from(content);
+    if (field instanceof HTMLElement && field.matches(TEXT_FIELDS) && roots.some((root) => root.contains(field))) {
+      field.blur();
+    }
+    phone.keyboard?.close();
+  });
+}
