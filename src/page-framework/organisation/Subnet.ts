@@ -1,0 +1,4 @@
+import { makeSubnet } from './makeSubnet';
+
+/** The organisation in use. */
+export const Subnet = makeSubnet();
