@@ -1,0 +1,46 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { UseConfig } from '~/kernel/config/UseConfig';
+import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
+import { buildWords, type FlatWords } from './buildWords';
+import { translate, type TranslateClass } from './translate';
+import type { WordTree } from './WordTree';
+
+const logger = makeLogger('lang-sub');
+
+/** Lays the words of the organisation in use over those of the older service. */
+export class LangSubClass {
+  private readonly vocabularies = new Map<string, FlatWords>();
+
+  constructor(
+    private readonly service: TranslateClass = translate,
+    private readonly bus: EventBus = Broadcast,
+    private readonly config: Pick<AppConfig, 'id'> = AppConfig,
+    private readonly changes: { on(listener: () => void): void } = UseConfig,
+  ) {}
+
+  /** Registers an organisation's words in one language; `id` is that of its configuration. */
+  regSub(id: string, language: string, words: WordTree): void {
+    const key = `${id} ${language}`;
+    if (this.vocabularies.has(key)) logger.error(`sub for "${id}" in lang="${language}" is already exist`);
+    else this.vocabularies.set(key, buildWords(words));
+  }
+
+  /** Comes before everybody who shows texts anew in answer to the same events. */
+  install(): void {
+    this.changes.on(() => {
+      this.service.setDefined();
+      this.apply();
+    });
+    this.bus.on(TranslateEvents.onLangSet, () => this.apply());
+  }
+
+  private apply(): void {
+    const words = this.vocabularies.get(`${this.config.id} ${this.service.getCurrLang()}`);
+    if (words) this.service.setSubstitute(words);
+  }
+}
+
+export const LangSub = new LangSubClass();

@@ -1,0 +1,58 @@
+import { format, getDefaultOptions, setDefaultOptions } from 'date-fns';
+import { afterEach, expect, test } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import { AppCore } from '~/kernel/start/AppCore';
+import { StartHooks } from '~/kernel/start/StartHooks';
+import { createBrowserStorage } from '~/kernel/storage/createBrowserStorage';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { LanguageSwitcherClass } from './LanguageSwitcher';
+import { TranslateClass } from './translate';
+
+const store = createBrowserStorage('language-test', localStorage);
+store.setPrefix('language-test-');
+const bodyClass = document.body.className;
+const dateOptions = { ...getDefaultOptions() };
+
+afterEach(() => {
+  store.remove('app-lang');
+  document.body.className = bodyClass;
+  setDefaultOptions({ locale: undefined, ...dateOptions });
+});
+
+function start(stored?: string) {
+  if (stored) store('app-lang', stored);
+  const bus = new EventBus('language');
+  const service = new TranslateClass('en', bus);
+  service.translate('ru', { part: 'план' });
+  service.translate('en', { part: 'plan' });
+  service._start();
+  const core = new AppCore(bus, false);
+  const switcher = new LanguageSwitcherClass(service, store, bus);
+  switcher.install(new StartHooks(core, bus));
+  core.onDocumentReady();
+  /** What is stored, what is spoken, and how dates are written. */
+  const state = () => [store('app-lang'), service.getCurrLang(), format(new Date(2024, 4, 1), 'MMMM')];
+  return { bus, service, switcher, state };
+}
+
+test('the chosen language lasts until the logout', () => {
+  const { bus, switcher, state } = start('ru');
+  expect(state()).toEqual(['ru', 'ru', 'мая']);
+  bus.trig(CalverinEvents.onLogout);
+  expect(state()).toEqual([null, 'en', 'May']);
+  switcher.setLang('ru');
+  expect(state()).toEqual(['ru', 'ru', 'мая']);
+});
+
+test('the language that a login has set is kept', () => {
+  const { bus, service, state } = start();
+  service.setLang('ru');
+  bus.trig(CalverinEvents.onLogin);
+  expect(state()).toEqual(['ru', 'ru', 'May']);
+});
+
+test('a language without words is stored, and what is on the screen stays', () => {
+  const { switcher, state } = start();
+  switcher.setLang('he');
+  expect(state()).toEqual(['he', 'en', 'May']);
+});

@@ -1,0 +1,59 @@
+import { setDefaultOptions } from 'date-fns';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { StartHooks } from '~/kernel/start/StartHooks';
+import type { BrowserStorage } from '~/kernel/storage/createBrowserStorage';
+import { localStore } from '~/kernel/storage/localStore';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { LOCALE } from './LOCALE';
+import { translate, type TranslateClass } from './translate';
+
+const KEY = 'app-lang';
+
+function setDateLocale(language: string): void {
+  const locale = LOCALE[language];
+  if (locale) setDefaultOptions({ locale });
+}
+
+/** Keeps the language that the user has chosen, until he logs out. */
+export class LanguageSwitcherClass {
+  constructor(
+    private readonly service: TranslateClass = translate,
+    private readonly store: BrowserStorage = localStore,
+    private readonly bus: EventBus = Broadcast,
+  ) {}
+
+  install(hooks = new StartHooks()): void {
+    hooks.onStart(() => this.start());
+  }
+
+  setLang(language: string): void {
+    this.remember(language);
+    this.apply(language);
+  }
+
+  private start(): void {
+    const language = this.store<string>(KEY);
+    if (language) {
+      this.apply(language);
+      setDateLocale(language);
+    }
+    this.bus.on(CalverinEvents.onLogin, () => this.remember(this.service.getCurrLang()));
+    this.bus.on(CalverinEvents.onLogout, () => {
+      this.store.remove(KEY);
+      this.apply(this.service.getDefaultLang());
+    });
+  }
+
+  private remember(language: string): void {
+    if (this.store(KEY) !== language) this.store(KEY, language);
+  }
+
+  private apply(language: string): void {
+    if (language === this.service.getCurrLang()) return;
+    this.service.setLang(language);
+    setDateLocale(language);
+  }
+}
+
+export const LanguageSwitcher = new LanguageSwitcherClass();

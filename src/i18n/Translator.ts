@@ -1,0 +1,40 @@
+import type { i18n } from 'i18next';
+import { screenTexts } from './screenTexts';
+import { type Language, SUPPORTED_LANGUAGES } from './SUPPORTED_LANGUAGES';
+import { treeOf } from './treeOf';
+import type { ScreenWords } from './Words';
+import type { WordTree } from './WordTree';
+
+export interface LanguageResource {
+  language: Language;
+  resource: WordTree;
+}
+
+/** Both languages of a screen's words, ready for `addResources`. */
+export const resourcesOf = (words: ScreenWords): LanguageResource[] =>
+  Object.values(SUPPORTED_LANGUAGES).map((language) => ({ language, resource: treeOf(words, language) }));
+
+/** Through it a newer screen brings its own texts. */
+export class Translator {
+  private static shared: Translator | undefined;
+
+  static getInstance(): Translator {
+    return (Translator.shared ??= new Translator());
+  }
+
+  constructor(private readonly texts: i18n = screenTexts()) {}
+
+  /** The text or section as it is stored in the current language: marks stay unfilled. */
+  translate(namespace: string, key: string, options: { keySeparator?: string } = {}): string | WordTree | undefined {
+    return this.texts.getResource(this.texts.language, namespace, key, options) as string | WordTree | undefined;
+  }
+
+  /** A namespace keeps the texts that came first: screens add theirs each time they are made. */
+  addResources(namespace: string, resources: readonly LanguageResource[]): void {
+    for (const { language, resource } of resources) {
+      if (!this.texts.hasResourceBundle(language, namespace)) {
+        this.texts.addResourceBundle(language, namespace, resource);
+      }
+    }
+  }
+}

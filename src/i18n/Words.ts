@@ -1,0 +1,20 @@
+/** One text in both languages, side by side: the compiler refuses it without either. */
+export type Text = readonly [ru: string, en: string];
+
+/** Texts under their names; the names from the root down, joined by ".", are the key of a text. */
+export interface Words {
+  readonly [name: string]: Text | Words;
+}
+
+/**
+ * A text of a newer screen. One that follows a count is a list of its forms: for 1, 2 and 5 in Russian, for 1 and 2 in
+ * English. Where English is null, the Russian text shows.
+ */
+export type ScreenText = readonly [
+  ru: string | readonly [one: string, few: string, many: string],
+  en: string | readonly [one: string, other: string] | null,
+];
+
+export interface ScreenWords {
+  readonly [name: string]: ScreenText | ScreenWords;
+}

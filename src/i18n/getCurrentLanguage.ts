@@ -1,0 +1,3 @@
+import { translate } from './translate';
+
+export const getCurrentLanguage = (): string => translate.getCurrLang();

@@ -1,0 +1,134 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
+import { buildWords, type FlatWords, markerOf } from './buildWords';
+import type { WordTree } from './WordTree';
+
+type Slot = { isBuilt: false; words: WordTree } | { isBuilt: true; words: FlatWords };
+
+const DEFAULT_LANGUAGES = ['en', 'ru', 'he'];
+/** Speaks for a language that has no words of its own. */
+const FALLBACK_LANGUAGE = 'en';
+
+const logger = makeLogger('translate');
+const reportDefined = (name: string) => logger.error(`"${name}" already defined`);
+
+/** The texts of the older pages and services, looked up by key in the user's language. */
+export class TranslateClass {
+  private readonly slots = new Map<string, Slot>();
+  /** What every lookup reads: a copy of the language's words, which an organisation may write over. */
+  private readonly live: FlatWords = {};
+  private substitutes: FlatWords = {};
+  private readonly defaultLanguage: string;
+  private language: string;
+  private isStarted = false;
+
+  constructor(
+    private readonly browserLanguage = navigator.language.slice(0, 2).toLowerCase(),
+    private readonly bus: EventBus = Broadcast,
+  ) {
+    this.defaultLanguage = DEFAULT_LANGUAGES.includes(browserLanguage) ? browserLanguage : FALLBACK_LANGUAGE;
+    this.language = this.defaultLanguage;
+  }
+
+  buildWords = buildWords;
+
+  /** Gives the words of a language, or registers them: the first registration stays. */
+  translate(language: string, tree?: WordTree): WordTree | undefined {
+    const slot = this.slots.get(language);
+    if (!tree) return slot?.words;
+    if (slot) reportDefined(language);
+    else this.slots.set(language, { isBuilt: false, words: tree });
+    return this.slots.get(language)?.words;
+  }
+
+  /** Chooses the language of the browser once its words are registered. */
+  _start(): void {
+    if (this.isStarted) return;
+    this.isStarted = true;
+    if (this.slots.has(this.browserLanguage)) this.language = this.browserLanguage;
+    this.setDefined();
+  }
+
+  /** Adds sections to a language. What an organisation has renamed keeps its name. */
+  addWords(language: string, tree: WordTree): WordTree {
+    const slot = this.slots.get(language) ?? { isBuilt: false, words: {} };
+    const added: WordTree = slot.isBuilt ? buildWords(tree) : tree;
+    const words: Record<string, string | WordTree> = { ...slot.words };
+    for (const [name, content] of Object.entries(added)) {
+      if (Object.hasOwn(words, name)) reportDefined(name);
+      else words[name] = content;
+    }
+    this.slots.set(language, { ...slot, words } as Slot);
+    this.rebuild();
+    return tree;
+  }
+
+  /** Writes an organisation's words over those in use, until they are defined anew. */
+  setSubstitute(words: FlatWords): void {
+    if (!Object.keys(this.live).length) {
+      logger.error('trying to set substitute before set words');
+      return;
+    }
+    Object.assign(this.substitutes, words);
+    this.rebuild();
+  }
+
+  /** Brings the language's own words back. */
+  setDefined(): void {
+    this.substitutes = {};
+    this.rebuild();
+  }
+
+  /** Switches the language and tells everybody, also when it is the current one. A language without words is ignored. */
+  setLang(language: string): void {
+    if (!this.slots.has(language)) return;
+    document.body.classList.remove(`kv-lang-${this.language}`);
+    this.language = language;
+    document.body.classList.add(`kv-lang-${language}`);
+    this.setDefined();
+    this.bus.trig(TranslateEvents.onLangSet, language);
+  }
+
+  getCurrLang = (): string => this.language;
+  getDefaultLang = (): string => this.defaultLanguage;
+
+  /** All texts in use by marker: the object itself, which keeps up with the language. */
+  getWordsAsList = (): Readonly<FlatWords> => this.live;
+
+  /** True for a text, even an empty one; a section is none. */
+  isExist = (key: string): boolean => Object.hasOwn(this.live, markerOf(key));
+
+  /**
+   * The text of a key, or the key itself when it has none. Each further value fills the next "%s", and may be a key too:
+   * ("removed.project", name) and ("confirmRemove.base", "confirmRemove.parts.plan") both work.
+   */
+  getTranslate = (key: string, ...values: unknown[]): string =>
+    values.reduce<string>((text, value) => text.replace('%s', () => this.lookUp(String(value))), this.lookUp(key));
+
+  private lookUp(key: string): string {
+    return this.live[markerOf(key)] ?? key;
+  }
+
+  private rebuild(): void {
+    for (const marker of Object.keys(this.live)) delete this.live[marker];
+    Object.assign(this.live, this.ownWords(), this.substitutes);
+  }
+
+  private ownWords(): FlatWords {
+    const words = this.build(this.language);
+    const isEmpty = !Object.keys(words).length;
+    return isEmpty && this.slots.has(FALLBACK_LANGUAGE) ? this.build(FALLBACK_LANGUAGE) : words;
+  }
+
+  private build(language: string): FlatWords {
+    const slot = this.slots.get(language);
+    if (slot?.isBuilt) return slot.words;
+    const words = buildWords(slot?.words ?? {});
+    this.slots.set(language, { isBuilt: true, words });
+    return words;
+  }
+}
+
+export const translate = new TranslateClass();

@@ -1,0 +1,8 @@
+import type { TFunction } from 'i18next';
+import { useTranslation } from 'react-i18next';
+import { DEFAULT_NAMESPACE } from './DEFAULT_NAMESPACE';
+import { screenTexts } from './screenTexts';
+
+/** Looks up texts in a component and draws it anew when the language changes: `t('common:common.close')`. */
+export const useTexts = (namespace = DEFAULT_NAMESPACE, texts = screenTexts()): TFunction =>
+  useTranslation(namespace, { i18n: texts }).t;
