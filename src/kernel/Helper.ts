@@ -49,6 +49,8 @@ export const Helper = {
   treeObjectToList,
   replaceInText,
   getEscapedText: escapeHtml,
+  getEscapedRegexText: (text: string, pattern: RegExp | string, replacement: string) =>
+    escapeHtml(text.replace(new RegExp(pattern, 'g'), () => replacement)),
   isArray: ArrayUtils.isArray,
   arrayWalk<T>(list: ArrayLike<T>, visit: (element: T, index: number) => void): void {
     Array.from(list).forEach((element, index) => visit(element, index));

@@ -1,0 +1,3 @@
+export const DomUtils = {
+  isVisible: (element: Element | null | undefined): boolean => Boolean(element?.getBoundingClientRect().height),
+};

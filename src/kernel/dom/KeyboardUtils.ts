@@ -1,0 +1,12 @@
+import { KeyCodeUtils } from './KeyCodeUtils';
+
+type KeyEvent = Pick<KeyboardEvent, 'key' | 'preventDefault'>;
+
+export const KeyboardUtils = {
+  /** Ends the input in a field at Enter. */
+  handleEnter(event: KeyEvent, field: { readonly current: HTMLElement | null }): void {
+    if (!KeyCodeUtils.isEnter(event.key)) return;
+    event.preventDefault();
+    field.current?.blur();
+  },
+};

@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest';
+import { ObjectSearch } from './ObjectSearch';
+
+const item = { name: 'Блок А', number: 42, note: null };
+
+test.each([
+  ['блок', ['name'], true],
+  [' 42 ', ['name', 'number'], true],
+  ['null', ['note'], false],
+  ['блок', ['number'], false],
+  ['', ['note'], true],
+])('"%s" in %j: %s', (text, fields, isFound) => {
+  expect(ObjectSearch.searchInObjectFieldsData(item, fields, text)).toBe(isFound);
+});
