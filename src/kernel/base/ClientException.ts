@@ -2,6 +2,7 @@
 export class ClientException extends Error {
   constructor(message: string) {
     super(message);
-    this.name = new.target.name;
+    // The build shortens the names of classes.
+    this.name = new.target === ClientException ? 'ClientException' : new.target.name;
   }
 }

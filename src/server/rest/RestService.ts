@@ -117,16 +117,17 @@ export class RestService {
   private async run<T>(config: AxiosRequestConfig): Promise<T> {
     const outcome = await httpClient.request(config).then(readOutcome, readFailure);
     if (outcome.isDone) return outcome.body as T;
-    if (outcome.tokenError)
-      Broadcast.trig(RequestEvents.tokenError, outcome.tokenError, config.headers?.['x-auth-token']);
-    if (RequestUtils.isLostConnectionError(outcome.failure)) Broadcast.trig(RequestEvents.noAnswer);
-    throw outcome.failure;
+    const { failure, tokenError } = outcome;
+    if (RequestUtils.isLostConnectionError(failure)) Broadcast.trig(RequestEvents.noAnswer);
+    if (tokenError) Broadcast.trig(RequestEvents.tokenError, tokenError, config.headers?.['x-auth-token']);
+    throw failure;
   }
 }
 
 function readFailure(error: unknown) {
   if (isCancel(error)) return readOutcome();
   if (isAxiosError(error) && error.request) return readOutcome(error.response, error.message);
-  CommonLogger.error('a request could not be sent', error);
+  // The error itself holds the session's headers.
+  CommonLogger.error('a request could not be sent', String(error));
   return readOutcome();
 }
