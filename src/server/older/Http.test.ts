@@ -41,6 +41,7 @@ const xhr = () => {
 };
 const bus = new EventBus('http-test');
 const http = new HttpClass(undefined, bus);
+const onCode = vi.fn();
 
 function endingsOf(suspend: Suspend): unknown[] {
   const endings: unknown[] = [];
@@ -50,7 +51,8 @@ function endingsOf(suspend: Suspend): unknown[] {
 
 beforeEach(() => {
   requests = [];
-  vi.spyOn(ServerCodes, 'onCode').mockReturnValue();
+  onCode.mockClear();
+  vi.spyOn(ServerCodes, 'onCode').mockImplementation(onCode);
   vi.spyOn(RequestUtils, 'getHeaders').mockReturnValue({ 'x-auth-token': 'token', 'x-app-instance-id': 'app' });
 });
 afterEach(() => void vi.restoreAllMocks());
@@ -64,7 +66,7 @@ test('a failing request is sent again as often as asked, and reported once', () 
   expect(endings).toEqual([]);
   requests[2]!.answer(0);
   expect(endings).toEqual(['fail', expect.objectContaining({ clientCode: 0, code: 1000, error: true })]);
-  expect(ServerCodes.onCode).toHaveBeenCalledExactlyOnceWith({ code: 1000, url: '/a', response: null });
+  expect(onCode).toHaveBeenCalledExactlyOnceWith({ code: 1000, url: '/a', response: null });
   expect([requests.length, noAnswer.mock.calls.length]).toEqual([3, 1]);
 });
 
@@ -86,7 +88,7 @@ test('the raw text is handed over unread, a raw failure is not announced', () =>
     ['done', expect.objectContaining({ response: '{"code": 5' })],
     ['fail', expect.objectContaining({ response: null, clientCode: 500 })],
   ]);
-  expect(ServerCodes.onCode).not.toHaveBeenCalled();
+  expect(onCode).not.toHaveBeenCalled();
 });
 
 test('an address that is none fails like a lost connection', () => {

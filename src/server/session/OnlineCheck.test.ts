@@ -1,0 +1,69 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { RequestEvents } from '~/vocabulary/events/RequestEvents';
+import { OnlineCheckClass } from './OnlineCheck';
+
+let isReachable: boolean;
+const ping = vi.fn(async () => isReachable);
+
+async function start() {
+  const bus = new EventBus('online-check-test');
+  const check = new OnlineCheckClass(bus, ping);
+  const { isOnline } = check;
+  const events: unknown[] = [];
+  bus.on(OnlineCheckEvents.changed, (state: string) => void events.push([state === check.CONST_ONLINE, isOnline()]));
+  bus.on(OnlineCheckEvents.online, () => void events.push('online'));
+  bus.on(OnlineCheckEvents.offline, (isPaused: boolean) => void events.push(isPaused ? 'paused' : 'offline'));
+  check.install();
+  await vi.advanceTimersByTimeAsync(0);
+  return { bus, events, isOnline };
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  ping.mockClear();
+  isReachable = true;
+});
+afterEach(() => void vi.useRealTimers());
+
+test('one lost request changes nothing, a server that is gone does, and its return is noticed', async () => {
+  const { bus, events } = await start();
+  expect(events.splice(0)).toEqual([[true, true], 'online']);
+
+  isReachable = false;
+  bus.trig(RequestEvents.noAnswer).trig(RequestEvents.noAnswer);
+  await vi.advanceTimersByTimeAsync(500);
+  isReachable = true;
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect([events, ping.mock.calls.length]).toEqual([[], 3]);
+
+  isReachable = false;
+  bus.trig(RequestEvents.noAnswer);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(events.splice(0)).toEqual([[false, false], 'offline']);
+  isReachable = true;
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(events).toEqual([[true, true], 'online']);
+});
+
+test('without a server at the start the first check is told all the same', async () => {
+  isReachable = false;
+  const { bus, events, isOnline } = await start();
+  const checked = vi.fn();
+  bus.on(OnlineCheckEvents.checked, checked);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect([events, isOnline(), checked.mock.calls.length]).toEqual([[], false, 1]);
+});
+
+test('listeners learn that the connection went while the app was in the background', async () => {
+  const { bus, events } = await start();
+  isReachable = false;
+  bus.trig(DeviceEvents.pause).trig(RequestEvents.noAnswer);
+  await vi.advanceTimersByTimeAsync(2000);
+  isReachable = true;
+  bus.trig(DeviceEvents.resume);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(events.slice(2)).toEqual([[false, false], 'paused', [true, true], 'online']);
+});

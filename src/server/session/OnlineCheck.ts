@@ -1,0 +1,92 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { RequestEvents } from '~/vocabulary/events/RequestEvents';
+
+const ONLINE = 'online';
+const OFFLINE = 'offline';
+
+/** Going offline closes sockets and stops queues, so one lost request must not do it. */
+const FAILURES_TO_GO_OFFLINE = 2;
+const RECHECK_MS = 1000;
+const OFFLINE_CHECK_MS = 5000;
+const PING_TIMEOUT_MS = 10_000;
+
+/** Any answer proves that the server is there; "no-cors" lets it count also where the page may not read it. */
+async function pingServer(): Promise<boolean> {
+  const { nServiceUrl, serviceUrl } = AppConfig.server;
+  try {
+    await fetch(`${nServiceUrl || serviceUrl}/ping/user`, {
+      mode: 'no-cors',
+      credentials: 'omit',
+      cache: 'no-store',
+      signal: AbortSignal.timeout(PING_TIMEOUT_MS),
+    });
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/**
+ * Knows whether the server can be reached. It begins offline, so that whoever waits for `online` hears it after the first
+ * check.
+ */
+export class OnlineCheckClass {
+  readonly CONST_ONLINE = ONLINE;
+  private state = OFFLINE;
+  private failures = 0;
+  private isChecking = false;
+  private isPaused = false;
+  private timer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(
+    private readonly bus: EventBus = Broadcast,
+    private readonly ping: () => Promise<boolean> = pingServer,
+  ) {}
+
+  install(): void {
+    const check = () => void this.check();
+    // What the browser believes is no more than a reason to look.
+    window.addEventListener('online', check);
+    window.addEventListener('offline', check);
+    this.bus.on(RequestEvents.noAnswer, check);
+    this.bus.on(DeviceEvents.pause, () => void (this.isPaused = true));
+    this.bus.on(DeviceEvents.resume, () => {
+      this.isPaused = false;
+      check();
+    });
+    check();
+  }
+
+  /** Bound: callers keep the function and call it without its object. */
+  isOnline = (): boolean => this.state === ONLINE;
+
+  async check(): Promise<void> {
+    if (this.isChecking) return;
+    this.isChecking = true;
+    clearTimeout(this.timer);
+    const isReached = await this.ping();
+    this.isChecking = false;
+
+    this.failures = isReached ? 0 : this.failures + 1;
+    const former = this.state;
+    if (isReached) this.state = ONLINE;
+    else if (this.failures >= FAILURES_TO_GO_OFFLINE) this.state = OFFLINE;
+    if (!isReached) {
+      this.timer = setTimeout(() => void this.check(), this.isOnline() ? RECHECK_MS : OFFLINE_CHECK_MS);
+    }
+    if (this.state !== former) this.announce();
+    this.bus.trig(OnlineCheckEvents.checked);
+  }
+
+  private announce(): void {
+    this.bus.trig(OnlineCheckEvents.changed, this.state);
+    if (this.isOnline()) this.bus.trig(OnlineCheckEvents.online);
+    else this.bus.trig(OnlineCheckEvents.offline, this.isPaused);
+  }
+}
+
+export const OnlineCheck = new OnlineCheckClass();

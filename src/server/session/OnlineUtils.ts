@@ -1,0 +1,6 @@
+import { platform } from '~/kernel/base/platform';
+import { OnlineCheck } from './OnlineCheck';
+
+export const OnlineUtils = {
+  isNativeOffline: (): boolean => platform.isNative && !OnlineCheck.isOnline(),
+};

@@ -1,0 +1,39 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { RestService } from '~/server/rest/RestService';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CurrentUser } from './CurrentUser';
+import { OnlineCheck } from './OnlineCheck';
+
+const PING_MS = 60_000;
+
+const sendPing = () => new RestService().get('/ping/user').asPromise();
+
+/** Tells the server every minute that the logged-in user is there. */
+export class PresencePingClass {
+  private timer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(
+    private readonly bus: EventBus = Broadcast,
+    private readonly send: () => Promise<unknown> = sendPing,
+    private readonly isOnline: () => boolean = OnlineCheck.isOnline,
+    private readonly user: Pick<typeof CurrentUser, 'isLoggedIn'> = CurrentUser,
+  ) {}
+
+  install(): void {
+    this.bus.on(CalverinEvents.onLogin, () => this.restart());
+    this.bus.on(CalverinEvents.onLogout, () => this.stop());
+  }
+
+  private restart(): void {
+    this.stop();
+    this.timer = setTimeout(() => this.restart(), PING_MS);
+    if (this.isOnline() && this.user.isLoggedIn()) this.send().catch(() => {});
+  }
+
+  private stop(): void {
+    clearTimeout(this.timer);
+  }
+}
+
+export const PresencePing = new PresencePingClass();

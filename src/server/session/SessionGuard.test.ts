@@ -1,0 +1,120 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { endServerSession } from '~/kernel/ports/endServerSession';
+import { endSession } from '~/kernel/ports/endSession';
+import { notify } from '~/kernel/ports/notify';
+import { localStore } from '~/kernel/storage/localStore';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { RequestEvents } from '~/vocabulary/events/RequestEvents';
+import { CurrentUserClass } from './CurrentUser';
+import { SessionGuardClass } from './SessionGuard';
+import { TokenRefresherClass } from './TokenRefresher';
+
+const KEY = 'session-guard-test';
+const TOKEN_RAN_OUT = 214;
+const MINUTE_MS = 60_000;
+const { maxInactiveSessionTime } = AppConfig;
+
+const calls: string[] = [];
+let restorePorts: (() => void)[] = [];
+let bus: EventBus;
+let page: EventTarget;
+let user: CurrentUserClass;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  calls.length = 0;
+  bus = new EventBus('session-guard-test');
+  user = new CurrentUserClass(bus, KEY, { setUser: () => {}, dropUser: () => {} });
+  user.setUser({ id: 'u1', accessToken: 'old' });
+  restorePorts = [
+    notify.fill((variant, key) => void calls.push(`${variant} ${key}`)),
+    endServerSession.fill(() => {
+      calls.push('server logout');
+      return Promise.reject(new Error('offline'));
+    }),
+    endSession.fill(() => {
+      calls.push('logout');
+      user.dropUser();
+    }),
+  ];
+  page = new EventTarget();
+  new SessionGuardClass(bus, user, () => true, new TokenRefresherClass(user), page).install();
+});
+
+afterEach(() => {
+  for (const restore of restorePorts) restore();
+  AppConfig.maxInactiveSessionTime = maxInactiveSessionTime;
+  localStore.remove(KEY);
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+const NOTICE = 'error login.logoutDueToWrongSession';
+const renewal = (token: string, status = 200) => Response.json({ response: token }, { status });
+const refuse = (code: number | undefined, token = user.getToken()) =>
+  bus.trig(RequestEvents.tokenError, { code }, token);
+
+test('a burst of refusals renews the token once, late ones of the old token change nothing', async () => {
+  const fetch = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => renewal('new'));
+  for (let request = 0; request < 3; request++) {
+    refuse(TOKEN_RAN_OUT);
+    await vi.advanceTimersByTimeAsync(50);
+  }
+  await vi.advanceTimersByTimeAsync(200);
+  refuse(TOKEN_RAN_OUT, 'old');
+  refuse(106, 'old');
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(fetch).toHaveBeenCalledOnce();
+  expect(fetch.mock.lastCall![1]!.headers).toMatchObject({ 'x-auth-token': 'old' });
+  expect([user.getToken(), calls]).toEqual(['new', []]);
+});
+
+test('a server that is away does not end the session: the renewal waits for it', async () => {
+  const fetch = vi.spyOn(globalThis, 'fetch');
+  fetch
+    .mockRejectedValueOnce(new TypeError())
+    .mockResolvedValueOnce(renewal('', 503))
+    .mockResolvedValue(renewal('new'));
+  refuse(TOKEN_RAN_OUT);
+  await vi.advanceTimersByTimeAsync(MINUTE_MS);
+  expect([user.getToken(), calls]).toEqual(['new', []]);
+});
+
+test.each([
+  ['a wrong token', 106, undefined, [NOTICE, 'logout']],
+  ['an ended session', 202, undefined, [NOTICE, 'logout']],
+  ['a closed session', 215, undefined, [NOTICE, 'logout']],
+  ['a refused renewal', TOKEN_RAN_OUT, renewal('', 401), [NOTICE, 'logout']],
+  ['a renewal without a token', TOKEN_RAN_OUT, renewal(''), [NOTICE, 'logout']],
+  ['another code', 101, undefined, []],
+  ['no code', undefined, undefined, []],
+])('%s', async (_, code, answer, expected) => {
+  if (answer) vi.spyOn(globalThis, 'fetch').mockResolvedValue(answer);
+  refuse(code);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(calls).toEqual(expected);
+});
+
+test('without a user the logout needs no notice', async () => {
+  user.dropUser();
+  refuse(106);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(calls).toEqual(['logout']);
+});
+
+test('idleness ends the session, also by a limit that came with a later configuration', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  AppConfig.maxInactiveSessionTime = undefined;
+  bus.trig(CalverinEvents.onLogin);
+  await vi.advanceTimersByTimeAsync(100 * MINUTE_MS);
+  AppConfig.maxInactiveSessionTime = 30;
+  bus.trig(CalverinEvents.onLogin);
+  await vi.advanceTimersByTimeAsync(29 * MINUTE_MS);
+  page.dispatchEvent(new MouseEvent('click'));
+  await vi.advanceTimersByTimeAsync(29 * MINUTE_MS);
+  expect(calls).toEqual([]);
+  await vi.advanceTimersByTimeAsync(MINUTE_MS);
+  expect(calls).toEqual(['server logout', NOTICE, 'logout']);
+});

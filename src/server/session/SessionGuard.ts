@@ -1,0 +1,99 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { CommonLogger } from '~/kernel/base/CommonLogger';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { endServerSession } from '~/kernel/ports/endServerSession';
+import { endSession } from '~/kernel/ports/endSession';
+import { notify } from '~/kernel/ports/notify';
+import { debounce } from '~/kernel/values/debounce';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { RequestEvents } from '~/vocabulary/events/RequestEvents';
+import { CurrentUser } from './CurrentUser';
+import { OnlineCheck } from './OnlineCheck';
+import { TokenRefresher } from './TokenRefresher';
+
+interface TokenError {
+  code?: number;
+}
+
+const TOKEN_RAN_OUT = 214;
+const SESSION_ENDED = [106, 202, 215];
+const BURST_MS = 200;
+
+const ACTIVITY = ['click', 'keydown', 'contextmenu', 'wheel', 'auxclick'];
+const MINUTE_MS = 60_000;
+/** A longer timer fires at once. */
+const LONGEST_TIMER_MS = 2 ** 31 - 1;
+
+/** Renews a token that has run out; ends a session that the server no longer accepts or that has been idle too long. */
+export class SessionGuardClass {
+  private timer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(
+    private readonly bus: EventBus = Broadcast,
+    private readonly user = CurrentUser,
+    private readonly isOnline: () => boolean = OnlineCheck.isOnline,
+    private readonly refresher = TokenRefresher,
+    private readonly page: EventTarget = window,
+  ) {}
+
+  install(): void {
+    const react = debounce((error: TokenError, token: string | null) => {
+      if (this.isPresent(token)) this.onTokenError(error);
+    }, BURST_MS);
+    this.bus.on(RequestEvents.tokenError, (error: TokenError, token: string | null) => {
+      if (this.isPresent(token)) react(error, token);
+    });
+
+    const restart = () => this.restartTimer();
+    this.bus.on(CalverinEvents.onLogin, restart);
+    // Captured: screens may keep an event from rising to the window.
+    for (const event of ACTIVITY) this.page.addEventListener(event, restart, { capture: true, passive: true });
+  }
+
+  /** A late refusal of a former token says nothing about the one in use. */
+  private isPresent(token: string | null): boolean {
+    return !token || token === this.user.getToken();
+  }
+
+  private onTokenError({ code = 0 }: TokenError): void {
+    if (code === TOKEN_RAN_OUT) this.renewToken();
+    else if (SESSION_ENDED.includes(code)) this.endSession();
+  }
+
+  private renewToken(): void {
+    const token = this.user.getToken();
+    const isSameSession = () => token === this.user.getToken();
+    this.refresher.update(
+      ({ response }) => {
+        if (isSameSession()) this.user.updateUserFields({ accessToken: response });
+      },
+      () => {
+        if (isSameSession()) this.endSession();
+      },
+    );
+  }
+
+  private endSession(): void {
+    if (this.user.isLoggedIn()) notify('error', 'login.logoutDueToWrongSession');
+    endSession();
+  }
+
+  private restartTimer(): void {
+    clearTimeout(this.timer);
+    const minutes = AppConfig.maxInactiveSessionTime;
+    if (!minutes || !this.isOnline() || !this.user.isLoggedIn()) return;
+    this.timer = setTimeout(() => void this.leave(), Math.min(minutes * MINUTE_MS, LONGEST_TIMER_MS));
+  }
+
+  private async leave(): Promise<void> {
+    try {
+      await endServerSession();
+    } catch (failure) {
+      CommonLogger.error('the server does not know of the logout', failure);
+    }
+    this.endSession();
+  }
+}
+
+export const SessionGuard = new SessionGuardClass();

@@ -1,0 +1,58 @@
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { RequestUtils } from '~/server/rest/RequestUtils';
+import { CurrentUser } from './CurrentUser';
+
+export interface RenewedToken {
+  response: string;
+}
+
+const REFRESH_TIMEOUT_MS = 40_000;
+const RETRY_MS = 5000;
+/** Sent by whatever stands in front of a server that is away. */
+const SERVER_AWAY = [502, 503, 504];
+
+/** Not through the REST client, which would report a refusal as another token error. */
+async function requestToken(headers: Record<string, string>): Promise<Response | undefined> {
+  const { nServiceUrl, serviceUrl } = AppConfig.server;
+  const signal = AbortSignal.timeout(REFRESH_TIMEOUT_MS);
+  try {
+    const answer = await fetch(`${nServiceUrl || serviceUrl}/login/refresh`, { method: 'POST', headers, signal });
+    return SERVER_AWAY.includes(answer.status) ? undefined : answer;
+  } catch {
+    return undefined;
+  }
+}
+
+async function readToken(answer: Response): Promise<RenewedToken> {
+  const { response } = (await answer.json()) as Partial<RenewedToken>;
+  if (!answer.ok || !response) throw new Error('no new token');
+  return { response };
+}
+
+/** Asks the server for a new access token; callers that come while it is asked share the answer. */
+export class TokenRefresherClass {
+  private running: Promise<RenewedToken> | undefined;
+
+  constructor(private readonly user = CurrentUser) {}
+
+  update(onSuccess: (answer: RenewedToken) => void, onFailure: () => void): void {
+    this.running ??= this.renew().finally(() => (this.running = undefined));
+    void this.running.then(onSuccess, onFailure);
+  }
+
+  /**
+   * Only an answer decides: a failure ends the session and with it all unsent work, which a lost connection must not do. The
+   * wait is over when the session has ended otherwise.
+   */
+  private async renew(): Promise<RenewedToken> {
+    const token = this.user.getToken();
+    while (token === this.user.getToken()) {
+      const answer = await requestToken({ ...RequestUtils.getHeaders(), 'x-auth-token': token });
+      if (answer) return readToken(answer);
+      await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
+    }
+    throw new Error('the session has changed');
+  }
+}
+
+export const TokenRefresher = new TokenRefresherClass();
