@@ -1,0 +1,4 @@
+import { eventTable } from '../eventTable';
+
+/** The user's task filters: saved with a change, and ready after the login. */
+export const RemarksFiltersEvents = eventTable('remarks-filters', ['onChanged', 'onReady']);

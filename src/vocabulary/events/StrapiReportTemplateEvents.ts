@@ -1,0 +1,8 @@
+import { eventTable } from '../eventTable';
+
+/** Report templates. `onCreated`, `onUpdated`: {id, type, ...changes}; `onRemove`: {[id]: true}. */
+export const StrapiReportTemplateEvents = eventTable('strapiReportTemplate', {
+  onCreated: 'onStrapiReportTemplateCreated',
+  onUpdated: 'onStrapiReportTemplateUpdated',
+  onRemove: 'onStrapiReportTemplateRemove',
+});
