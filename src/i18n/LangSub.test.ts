@@ -25,7 +25,7 @@ function start() {
     service,
     vocabularies,
     words: () => `${service.getTranslate('task')}, ${service.getTranslate('plan')}`,
-    use(id: string) {
+    use: (id: string) => {
       config.id = id;
       for (const listener of listeners) listener();
     },

@@ -2,12 +2,12 @@ import { translate, type TranslateClass } from './translate';
 import { treeOf } from './treeOf';
 import type { Words } from './Words';
 
+/** Whatever the files of this folder export takes part. Those of words/late/ come with their screens. */
 const files = import.meta.glob<Record<string, Words>>('./words/*.ts', { eager: true });
 
-/** The texts of the older pages and services: whatever a file in words/ exports takes part. */
-export const sections: Words = Object.assign({}, ...Object.values(files).flatMap((file) => Object.values(file)));
-
+/** Registers the texts that the app has from its start. */
 export function registerWords(service: TranslateClass = translate): void {
+  const sections: Words = Object.assign({}, ...Object.values(files).flatMap((file) => Object.values(file)));
   service.translate('ru', treeOf(sections, 'ru'));
   service.translate('en', treeOf(sections, 'en'));
 }
