@@ -1,7 +1,2 @@
-// Runs before the app: the cover of the start already shows the pictures of the user's language.
-(function () {
-  var language = navigator.language.slice(0, 2).toLowerCase();
-  var classes = document.body.classList;
-  classes.remove('kv-lang-' + (language === 'ru' ? 'ru' : 'en'));
-  classes.add('kv-lang-' + language);
-})();
+// Runs before the app: the cover of the start already shows the pictures of the browser's language.
+document.body.classList.replace('kv-lang-en', 'kv-lang-' + navigator.language.slice(0, 2).toLowerCase());
