@@ -1,3 +1,4 @@
+import { getNow } from './getNow';
 import { midnight } from './midnight';
 import { TimeProcessor } from './TimeProcessor';
 
@@ -13,7 +14,7 @@ export const DateUtils = {
   isValidDate: (value: unknown): value is Date => value instanceof Date && !isNaN(value.getTime()),
 
   getEndOfDay: TimeProcessor.getDayEnd,
-  getNowTimestamp: () => Date.now(),
+  getNowTimestamp: getNow,
 
   /** A day (today when none is given) at the time of day of another date, or at midnight. */
   getTimeForDate(day: Time = Date.now(), time?: Time): Date {

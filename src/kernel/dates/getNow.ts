@@ -1,0 +1,2 @@
+/** The current time in milliseconds. */
+export const getNow = (): number => Date.now();

@@ -1,0 +1,21 @@
+import type { ServiceIdentifier } from 'inversify';
+import { useInject } from './useInject';
+
+/**
+ * Makes a property of a class that takes its value from the container when it is first read:
+ * `lazyInject(View.prototype, 'store', Store)`. The class `declare`s the property, or its own field would hide this one.
+ */
+export function lazyInject<T extends object, K extends keyof T>(
+  prototype: T,
+  key: K,
+  id: ServiceIdentifier<T[K]>,
+): void {
+  Object.defineProperty(prototype, key, {
+    configurable: true,
+    get(this: T) {
+      const value = useInject(id);
+      Object.defineProperty(this, key, { value });
+      return value;
+    },
+  });
+}

@@ -1,0 +1,30 @@
+import { ObjectType } from '~/vocabulary/ObjectType';
+
+const { PROJECT, FOLDER, PLAN, SHEET, TASK, ATTACHMENT, FAVORITE } = ObjectType;
+
+const CHILDREN: Readonly<Record<string, readonly ObjectType[]>> = {
+  [ObjectType.ORGANIZATION]: [PROJECT, ObjectType.CONTRACT],
+  [PROJECT]: [PROJECT, FOLDER, PLAN, TASK, ATTACHMENT, FAVORITE],
+  [FOLDER]: [FOLDER, PLAN],
+  [PLAN]: [SHEET, ObjectType.SHEET_RELATION, FAVORITE],
+  [SHEET]: [TASK, ObjectType.ANNOTATION, ObjectType.BIM_OBJECT],
+  [TASK]: [ObjectType.COMMENT, ATTACHMENT, FAVORITE],
+  [ObjectType.CATEGORY]: [ObjectType.CATEGORY],
+  [ObjectType.NORMATIVE_GROUP]: [ObjectType.NORMATIVE_GROUP, ObjectType.NORMATIVE],
+};
+
+const getChildrenTypes = (type: string): readonly ObjectType[] => CHILDREN[type] ?? [];
+
+/** Which entity types lie below which. */
+export const ParentRelations = {
+  /** The types directly below. */
+  getChildrenTypes,
+
+  /** The types below at any depth; the type itself is among them when it can lie below itself. */
+  getDescendantTypes(type: string): ObjectType[] {
+    const found = new Set(getChildrenTypes(type));
+    // A set visits what is added during the walk.
+    for (const child of found) for (const grandchild of getChildrenTypes(child)) found.add(grandchild);
+    return [...found];
+  },
+};
