@@ -2,9 +2,17 @@ const TEXT = '\u0001';
 const TEXT_END = '\u0000';
 const NUMBER = '\u0002';
 
+const ODD_BLANKS = /\s{2,}|[^\S ]/g;
+
 function encodeNumber(digits: string): string {
-  const significant = digits.replace(/^0+/, '');
+  const significant = digits[0] === '0' ? digits.replace(/^0+/, '') : digits;
   return NUMBER + String.fromCharCode(significant.length) + significant;
+}
+
+function encodeText(piece: string): string {
+  const text = piece.trim();
+  if (text) return TEXT + text + TEXT_END;
+  return piece && encodeNumber('0');
 }
 
 /**
@@ -14,9 +22,7 @@ function encodeNumber(digits: string): string {
  */
 export function naturalKey(name: unknown): string {
   // The mark in front makes names that begin with a digit come first.
-  return `_.${String(name)}`.trimEnd().replace(/[0-9]+|[^0-9]+/g, (piece) => {
-    if (/^[0-9]/.test(piece)) return encodeNumber(piece);
-    const text = piece.replace(/\s+/g, ' ').trim();
-    return text ? TEXT + text + TEXT_END : encodeNumber('0');
-  });
+  const text = `_.${String(name)}`.trimEnd().replace(ODD_BLANKS, ' ');
+  const pieces = text.split(/([0-9]+)/);
+  return pieces.map((piece, index) => (index % 2 ? encodeNumber(piece) : encodeText(piece))).join('');
 }
