@@ -66,7 +66,6 @@ export class ConfigServerClass {
         .done((answer: HttpResult) => result.resolve(answer, scheme))
         .fail((failure: HttpResult) => {
           if (rest.length) return attempt(rest);
-          logger.error('no configuration', failure);
           result.reject({ ...failure, message: this.textOf(failure) });
         });
     };

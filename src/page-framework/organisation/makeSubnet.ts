@@ -117,7 +117,9 @@ export function makeSubnet({
     if (!source) return;
     enter(
       source,
-      () => logger.info('config was updated'),
+      (failed) => {
+        if (!failed) logger.info('config was updated');
+      },
       () => isCurrent(source),
     );
   }
