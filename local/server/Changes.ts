@@ -1,7 +1,10 @@
 import { EventType } from '~/vocabulary/EventType';
-import type { Server, StoredEvent } from './EventFeed.ts';
-import type { Item } from './Item.ts';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import { entityPath } from './entityPath.ts';
+import { entityTypes } from './entityTypes.ts';
+import type { Server } from './EventFeed.ts';
+import type { Item } from './Item.ts';
+import { isWithin } from './ItemStore.ts';
 import type { Space } from './Space.ts';
 
 /** Everything that one user writes: each change of a record raises its server event. */
@@ -13,30 +16,31 @@ export class Changes {
   ) {}
 
   create(item: Item, eventType: EventType = EventType.CREATE): Item {
-    const created = { owner: this.userId, createdDate: Date.now(), ...item };
+    const created = { owner: this.userId, ...item, createdDate: Date.now() };
     this.space.items.put(created);
-    const { id: _id, type: _type, ancestry: _ancestry, ...fields } = created;
-    this.announce(eventType, created, fields);
+    this.announce(eventType, created, fieldsOf(created));
     return created;
   }
 
-  update(item: Item, after: Item): Item {
-    const changed = changedFields(item, after);
-    if (!Object.keys(changed).length) return item;
-    const updated = { ...after, id: item.id, type: item.type };
-    this.space.items.put(updated);
-    if (updated.ancestry === item.ancestry) {
-      this.announce(EventType.UPDATE, updated, changed);
-      return updated;
+  update(before: Item, after: Item): Item {
+    const changed = changedFields(before, after);
+    if (!Object.keys(changed).length) return before;
+    this.space.items.put(after);
+    if (after.ancestry === before.ancestry) {
+      this.announce(EventType.UPDATE, after, changed);
+      return after;
     }
-    this.moveBelow(entityPath(item), entityPath(updated));
+    this.movePaths(entityPath(before), entityPath(after));
     // A task that is pinned or unpinned changes its parent too, yet counts as updated.
-    if ('points' in changed) this.announce(EventType.UPDATE, updated, changed);
-    else this.announce(EventType.MOVE, updated, { ...changed, from: item.ancestry });
-    return updated;
+    if ('points' in changed) this.announce(EventType.UPDATE, after, changed);
+    else this.announce(EventType.MOVE, after, { ...changed, from: before.ancestry });
+    return after;
   }
 
-  archive(item: Item): void {
+  /** Moves it to the archive, or removes it where its type knows no archive. */
+  remove(item: Item): void {
+    if (item.archivedDate) return;
+    if (entityTypes.get(item.type)?.erases) return this.erase(item);
     const archived = { archivedDate: Date.now(), archiveInitiator: this.userId };
     this.space.items.put({ ...item, ...archived });
     this.announce(EventType.ARCHIVE, item, archived);
@@ -49,13 +53,16 @@ export class Changes {
   }
 
   erase(item: Item): void {
-    for (const child of this.space.items.below(entityPath(item))) this.space.items.remove(child);
+    const path = entityPath(item);
+    for (const each of [...this.space.items]) if (isWithin(each.ancestry, path)) this.space.items.remove(each);
     this.space.items.remove(item);
     this.announce(EventType.DELETE, item);
   }
 
-  announce(eventType: EventType, item: Item, fields: object = {}, audience?: string[]): void {
-    const event: Omit<StoredEvent, 'id' | 'createDate'> = {
+  announce(eventType: EventType, item: Item, fields: object = {}): void {
+    const personal = entityTypes.get(item.type)?.personal;
+    const owner = personal && item[personal];
+    this.space.feed.publish({
       eventType,
       objectType: item.type,
       objectId: item.id,
@@ -65,20 +72,40 @@ export class Changes {
         .filter(([, value]) => value !== undefined)
         .map(([field, value]) => ({ field, value: typeof value === 'string' ? value : JSON.stringify(value) })),
       server: this.server,
-      audience,
-    };
-    this.space.feed.publish(event);
+      audience: typeof owner === 'string' ? [owner] : undefined,
+    });
   }
 
-  private moveBelow(from: string, to: string): void {
-    for (const child of this.space.items.below(from)) {
-      this.space.items.put({ ...child, ancestry: to + child.ancestry!.slice(from.length) });
+  /** What lies below a moved item follows it, and so do the rights and assignments that name its path. */
+  private movePaths(from: string, to: string): void {
+    const move = (path: unknown) =>
+      typeof path === 'string' && isWithin(path, from) ? to + path.slice(from.length) : path;
+    for (const item of [...this.space.items]) {
+      const ancestry = move(item.ancestry) as string | undefined;
+      if (ancestry !== item.ancestry) this.space.items.put({ ...item, ancestry });
+      const path = move(item.path);
+      if (path !== item.path) this.replace(item, { ...item, path });
+    }
+  }
+
+  /** An assignment's id is made of its role and path, so another path makes another record. */
+  private replace(before: Item, after: Item): void {
+    if (before.type === ObjectType.ASSIGNMENT) {
+      this.erase(before);
+      this.create({ ...after, id: `${after.roleId as string}${after.path as string}` });
+    } else {
+      this.space.items.put(after);
+      this.announce(EventType.UPDATE, after, fieldsOf(after));
     }
   }
 }
 
+export function fieldsOf({ id: _id, type: _type, ancestry: _ancestry, ...fields }: Item): Record<string, unknown> {
+  return fields;
+}
+
 function changedFields(before: Item, after: Item): Record<string, unknown> {
-  const fields = new Set([...Object.keys(before), ...Object.keys(after)]);
-  const changed = [...fields].filter((field) => JSON.stringify(before[field]) !== JSON.stringify(after[field]));
+  const fields = Object.keys({ ...before, ...after });
+  const changed = fields.filter((field) => JSON.stringify(before[field]) !== JSON.stringify(after[field]));
   return Object.fromEntries(changed.map((field) => [field, after[field] ?? null]));
 }

@@ -2,14 +2,15 @@ import type { WebSocket } from 'ws';
 import { newId } from './newId.ts';
 import type { ServerEvent } from './ServerEvent.ts';
 
+export type Server = 'main' | 'platform';
+
+/** An open event socket. */
 export interface Listener {
   socket: Pick<WebSocket, 'send' | 'terminate'>;
   server: Server;
   userId: string;
   appInstanceId: string;
 }
-
-export type Server = 'main' | 'platform';
 
 export interface StoredEvent extends ServerEvent {
   server: Server;
@@ -24,7 +25,7 @@ export class EventFeed {
   readonly listeners = new Set<Listener>();
 
   constructor(
-    private readonly mayReceive: (userId: string, event: StoredEvent) => boolean,
+    private readonly filterFor: (userId: string) => (event: StoredEvent) => boolean,
     private readonly stored: StoredEvent[] = [],
   ) {}
 
@@ -36,8 +37,8 @@ export class EventFeed {
   }
 
   /** Newest last. */
-  visibleTo(userId: string, server: Server): StoredEvent[] {
-    return this.stored.filter((event) => event.server === server && this.mayReceive(userId, event));
+  visibleTo(userId: string, server: Server): ServerEvent[] {
+    return this.visibleOf(this.stored, userId, server);
   }
 
   /** Sends what followed the named event to the sockets of one running app, as one message. */
@@ -59,11 +60,14 @@ export class EventFeed {
   }
 
   private send({ socket, server, userId }: Listener, events: StoredEvent[]): void {
-    const visible = events.filter((event) => event.server === server && this.mayReceive(userId, event));
-    if (visible.length) socket.send(JSON.stringify(visible.map(toWire)));
+    const visible = this.visibleOf(events, userId, server);
+    if (visible.length) socket.send(JSON.stringify(visible));
   }
-}
 
-export function toWire({ server: _server, audience: _audience, ...event }: StoredEvent): ServerEvent {
-  return event;
+  private visibleOf(events: StoredEvent[], userId: string, server: Server): ServerEvent[] {
+    const mayReceive = this.filterFor(userId);
+    return events
+      .filter((event) => event.server === server && mayReceive(event))
+      .map(({ server: _server, audience: _audience, ...event }) => event);
+  }
 }

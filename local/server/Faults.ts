@@ -7,7 +7,9 @@ export interface Fault {
   to?: number;
   /** Milliseconds that pass between the work and the answer. */
   delay?: number;
-  /** Answers this in place of the server. */
+  /** Refuses with this result code, in the form of the server that was asked. */
+  refuse?: number;
+  /** Answers this in place of the server; a text as it is, anything else as JSON. */
   status?: number;
   body?: unknown;
   /** Destroys the connection: true before anything is done, "answer" when only the answer gets lost. */

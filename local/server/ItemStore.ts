@@ -1,3 +1,4 @@
+import { entityPath } from './entityPath.ts';
 import type { Item } from './Item.ts';
 
 /** All records of a space, by type and id, in the order in which they were made. */
@@ -30,8 +31,10 @@ export class ItemStore {
     this.types.get(type)?.delete(id);
   }
 
-  below(path: string): Item[] {
-    return [...this].filter(({ ancestry }) => isWithin(ancestry, path));
+  /** At any depth. */
+  childrenOf(parent: Item, type: string): Item[] {
+    const path = entityPath(parent);
+    return this.ofType(type).filter(({ ancestry }) => isWithin(ancestry, path));
   }
 
   /** The records named by an ancestry path, the topmost first. */
@@ -41,6 +44,16 @@ export class ItemStore {
       const found = id && type && this.getByCapitals(type, id);
       return found ? [found] : [];
     });
+  }
+
+  /** Whether all that an ancestry path names exists. */
+  hasPath(ancestry: string): boolean {
+    return ancestry === '/' || this.ancestors(ancestry).length === ancestry.split('/').length - 1;
+  }
+
+  /** An item is archived with everything above it. */
+  isArchived(item: Item): boolean {
+    return [item, ...this.ancestors(item.ancestry)].some(({ archivedDate }) => archivedDate);
   }
 
   private getByCapitals(type: string, id: string): Item | undefined {

@@ -1,3 +1,6 @@
+const NO_ACCESS = 129;
+const TOKEN_CODES = new Set([106, 202, 214, 215]);
+
 /** An answer other than success. `code` is one of the result codes that the app has texts for. */
 export class Refusal extends Error {
   constructor(
@@ -20,7 +23,13 @@ export class Refusal extends Error {
     return { code: this.code, message: this.message, time: Date.now(), response: null };
   }
 
-  static readonly forbidden = () => new Refusal(403, 129, 'The user has no access');
+  /** The refusal that belongs to a result code. */
+  static withCode(code: number): Refusal {
+    if (TOKEN_CODES.has(code)) return new Refusal(401, code, 'Wrong access token');
+    return code === NO_ACCESS ? Refusal.forbidden() : new Refusal(400, code, 'Refused');
+  }
+
+  static readonly forbidden = () => new Refusal(403, NO_ACCESS, 'The user has no access');
   static readonly missing = () => new Refusal(404, 188, 'Entity not found');
   static readonly badRequest = (message = 'Bad request') => new Refusal(400, 127, message);
 }

@@ -1,5 +1,6 @@
-import type { Action, EntityType } from './entityTypes.ts';
 import { entityPath } from './entityPath.ts';
+import { entityTypes, type Action, type EntityType } from './entityTypes.ts';
+import type { StoredEvent } from './EventFeed.ts';
 import type { Item } from './Item.ts';
 import { isWithin, type ItemStore } from './ItemStore.ts';
 
@@ -12,12 +13,18 @@ export class Rights {
     private readonly items: ItemStore,
     readonly userId: string,
   ) {
-    this.permissions = items.ofType('permission').filter((item) => item.userId === userId && !item.archivedDate);
+    this.permissions = items.ofType('permission').filter((permission) => permission.userId === userId);
   }
 
-  can(action: Action, { policies }: EntityType, item: Item): boolean {
+  can(action: Action, { policies, personal }: EntityType, item: Item): boolean {
+    if (personal && item[personal] !== this.userId) return false;
     const policy = policies?.[action];
     return !policy || this.has(policy, item);
+  }
+
+  canChange({ policies, changePolicies }: EntityType, before: Item, after: Item): boolean {
+    const needed = changePolicies?.(before, after, this.userId) ?? [policies?.update].flatMap((policy) => policy ?? []);
+    return needed.every((policy) => this.has(policy, before));
   }
 
   has(policy: string, item: Item): boolean {
@@ -25,7 +32,19 @@ export class Rights {
     return (
       granted.has(policy) ||
       (granted.has(`${policy}Own`) && this.isOwn(item)) ||
-      (granted.has(`${policy}Assign`) && Array.isArray(item.assignUsers) && item.assignUsers.includes(this.userId))
+      (granted.has(`${policy}Assign`) && Array.isArray(item.assignUsers) && item.assignUsers[0] === this.userId)
+    );
+  }
+
+  /** An event goes to those who may read what it tells of, which may be gone by now. */
+  mayReceive({ audience, objectId: id, objectType: type, ancestry }: StoredEvent): boolean {
+    if (audience) return audience.includes(this.userId);
+    const entityType = entityTypes.get(type);
+    // Personal records name their audience; an event without one tells everybody of a changed assignment.
+    return (
+      !entityType ||
+      Boolean(entityType.personal) ||
+      this.can('read', entityType, this.items.get(type, id) ?? { id, type, ancestry })
     );
   }
 

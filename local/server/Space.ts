@@ -1,8 +1,9 @@
 import { EventFeed, type StoredEvent } from './EventFeed.ts';
 import { Faults } from './Faults.ts';
+import type { FileStore } from './FileStore.ts';
 import type { Item } from './Item.ts';
 import { ItemStore } from './ItemStore.ts';
-import { mayReceive } from './mayReceive.ts';
+import { Rights } from './Rights.ts';
 import { Sessions } from './Sessions.ts';
 
 export interface SpaceData {
@@ -10,6 +11,15 @@ export interface SpaceData {
   events?: StoredEvent[];
   sessions?: ConstructorParameters<typeof Sessions>[0];
   passwords?: Record<string, string>;
+  commands?: StreamCommand[];
+}
+
+/** A command of the older stream as it was posted. */
+export interface StreamCommand {
+  id: string;
+  userId: string;
+  type: string;
+  data: unknown;
 }
 
 /** A world of its own behind one address: data, logins, sockets and faults. */
@@ -22,16 +32,25 @@ export class Space {
   readonly passwords: Record<string, string>;
   /** Wrong passwords in a row, by e-mail. */
   readonly failedLogins = new Map<string, number>();
+  readonly commands: StreamCommand[];
 
-  constructor({ items, events, sessions, passwords = {} }: SpaceData) {
+  constructor(
+    { items, events, sessions, passwords = {}, commands = [] }: SpaceData,
+    /** Uploaded files. */
+    readonly files: FileStore,
+  ) {
     this.items = new ItemStore(items);
     this.sessions = new Sessions(sessions);
-    this.feed = new EventFeed((userId, event) => mayReceive(this.items, userId, event), events);
+    this.feed = new EventFeed((userId) => {
+      const rights = new Rights(this.items, userId);
+      return (event) => rights.mayReceive(event);
+    }, events);
     this.passwords = passwords;
+    this.commands = commands;
   }
 
   toJSON(): object {
-    const { items, feed, sessions, passwords } = this;
-    return { items: [...items], events: feed, sessions, passwords };
+    const { items, feed, sessions, passwords, commands } = this;
+    return { items: [...items], events: feed, sessions, passwords, commands };
   }
 }

@@ -1,5 +1,6 @@
 import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { FileStore } from './FileStore.ts';
 import { Refusal } from './Refusal.ts';
 import { makeSample } from './sample/makeSample.ts';
 import { Space, type SpaceData } from './Space.ts';
@@ -19,7 +20,10 @@ export class Spaces {
     // The name becomes a file's name.
     if (!/^[a-z\d_-]{1,64}$/.test(name)) throw Refusal.missing();
     let space = this.spaces.get(name);
-    if (!space) this.spaces.set(name, (space = new Space(this.read(name) ?? makeSample())));
+    if (!space) {
+      const files = new FileStore(this.folder && join(this.folder, `${name}-files`));
+      this.spaces.set(name, (space = new Space(this.read(name) ?? makeSample(), files)));
+    }
     return space;
   }
 

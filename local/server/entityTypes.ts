@@ -1,4 +1,7 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
+import type { Item } from './Item.ts';
+import type { ItemStore } from './ItemStore.ts';
+import { taskType } from './taskType.ts';
 
 export type Action = 'read' | 'create' | 'update' | 'delete' | 'restore';
 
@@ -8,32 +11,88 @@ export interface EntityType {
   path?: string;
   /** The policy that each action needs on the item's path; an action that is missing is open to every user. */
   policies?: Partial<Record<Action, string>>;
+  /** The policies for one certain change, in place of `policies.update`. */
+  changePolicies?: (before: Item, after: Item, userId: string) => string[];
+  /** The field that names the one user who sees the record. */
+  personal?: 'owner' | 'userId';
+  /** Deleting is final; the other types go to the archive. */
+  erases?: true;
+  /** Query parameters that are no fields of the record. */
+  conditions?: Record<string, (item: Item, wanted: string, items: ItemStore) => boolean>;
+  /** Fills in what only the server knows; `before` is missing for a new record. */
+  complete?: (item: Item, before: Item | undefined, items: ItemStore) => Item;
 }
 
 function rights(word: string, ...actions: Action[]): Partial<Record<Action, string>> {
   return Object.fromEntries(actions.map((action) => [action, `${word}:${action}`]));
 }
 
+/** Moving something needs a right of its own. */
+function orMove(policy: string): EntityType['changePolicies'] {
+  return (before, after) => [before.ancestry === after.ancestry ? policy : 'ancestry:update'];
+}
+
 const ofPlans = { read: 'plan:read', create: 'plan:update', update: 'plan:update', delete: 'plan:update' };
+const ofRelations = { ...ofPlans, create: 'plan:relation:update', delete: 'plan:relation:update' };
 
 /** What the main server answers by the common resource. A further type is one line here. */
 export const mainTypes: EntityType[] = [
-  { type: ObjectType.PROJECT, policies: rights('project', 'read', 'create', 'update', 'delete', 'restore') },
-  { type: ObjectType.FOLDER, policies: rights('folder', 'read', 'create', 'update', 'delete', 'restore') },
-  { type: ObjectType.PLAN, policies: rights('plan', 'read', 'create', 'update', 'delete', 'restore') },
+  {
+    type: ObjectType.PROJECT,
+    policies: rights('project', 'read', 'create', 'update', 'delete', 'restore'),
+    changePolicies: orMove('project:update'),
+  },
+  {
+    type: ObjectType.FOLDER,
+    policies: rights('folder', 'read', 'create', 'update', 'delete', 'restore'),
+    changePolicies: orMove('folder:update'),
+  },
+  {
+    type: ObjectType.PLAN,
+    policies: rights('plan', 'read', 'create', 'update', 'delete', 'restore'),
+    changePolicies: orMove('plan:update'),
+  },
   { type: ObjectType.SHEET, policies: ofPlans },
-  { type: ObjectType.SHEET_RELATION, path: '/sheet-relation', policies: ofPlans },
-  { type: ObjectType.TASK, policies: rights('task', 'read', 'create', 'update', 'delete', 'restore') },
+  { type: ObjectType.SHEET_RELATION, path: '/sheet-relation', policies: ofRelations },
+  taskType,
   { type: ObjectType.COMMENT, policies: rights('comment', 'read', 'create', 'delete') },
   { type: ObjectType.ATTACHMENT, policies: rights('attachment', 'read', 'create', 'delete', 'restore') },
   { type: ObjectType.ANNOTATION, policies: { read: 'plan:read', ...rights('annotation', 'create', 'delete') } },
-  { type: ObjectType.CATEGORY, policies: rights('category', 'create', 'update', 'delete') },
-  { type: ObjectType.USER },
-  { type: ObjectType.ORGANIZATION },
-  { type: ObjectType.ROLE },
-  { type: ObjectType.PERMISSION },
-  { type: ObjectType.ASSIGNMENT },
-  { type: ObjectType.FAVORITE },
+  { type: ObjectType.CATEGORY, policies: rights('category', 'read', 'create', 'update', 'delete') },
+  { type: ObjectType.NORMATIVE, policies: rights('normative', 'read', 'create', 'update', 'delete') },
+  {
+    type: ObjectType.NORMATIVE_GROUP,
+    path: '/normative/group',
+    policies: rights('normative', 'read', 'create', 'update', 'delete'),
+  },
+  {
+    type: ObjectType.USER,
+    policies: { create: 'user:add', update: 'user:update', delete: 'user:delete', restore: 'user:restore' },
+    changePolicies: ({ id }, _after, userId) => (id === userId ? [] : ['user:update']),
+  },
+  { type: ObjectType.ORGANIZATION, policies: rights('org', 'create', 'update', 'delete', 'restore') },
+  { type: ObjectType.ROLE, policies: rights('group', 'create', 'update', 'delete') },
+  { type: ObjectType.ASSIGNMENT, policies: { create: 'group:users:update', update: 'group:users:update' } },
+  { type: ObjectType.PERMISSION, personal: 'userId', erases: true },
+  { type: ObjectType.FAVORITE, personal: 'owner', erases: true },
+  { type: ObjectType.CONTRACT, path: '/1c/contract', policies: { read: 'contract:read', create: '1c:update' } },
+  { type: ObjectType.DOCUMENT },
+  { type: ObjectType.REPORT, policies: rights('report', 'create', 'delete') },
+  { type: ObjectType.BIM_OBJECT, path: '/bim', erases: true },
 ];
 
-export const platformTypes: EntityType[] = [];
+export const platformTypes: EntityType[] = [
+  { type: ObjectType.FORM, path: '/forms', erases: true },
+  { type: ObjectType.FORM_INSTANCE, path: '/form-instances', erases: true },
+  { type: ObjectType.HOOK, path: '/hooks', erases: true },
+  { type: ObjectType.TAG, path: '/tags', erases: true },
+  { type: ObjectType.CHECKBOARD, path: '/checkboards', erases: true },
+  { type: ObjectType.VIEW, path: '/views', erases: true },
+  { type: ObjectType.MENU_ITEM, path: '/menu-items', erases: true },
+  { type: ObjectType.FORGE_DOCUMENT, path: '/forge-documents', erases: true },
+  { type: ObjectType.INSPECTION_REQUEST, path: '/inspection-schedule-requests', erases: true },
+  { type: ObjectType.INSPECTION_REQUEST_TYPE, path: '/inspection-schedule-request-types', erases: true },
+  { type: ObjectType.CALENDAR_EVENT, path: '/calendar-events', erases: true },
+];
+
+export const entityTypes = new Map([...mainTypes, ...platformTypes].map((entityType) => [entityType.type, entityType]));

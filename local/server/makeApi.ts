@@ -1,20 +1,31 @@
-import { Hono } from 'hono';
-import type { Context } from 'hono';
+import { Hono, type Context } from 'hono';
 import { createMiddleware } from 'hono/factory';
-import { mainTypes, platformTypes } from './entityTypes.ts';
+import { mainTypes, platformTypes, type EntityType } from './entityTypes.ts';
 import type { Env } from './Env.ts';
+import type { Server } from './EventFeed.ts';
 import { Refusal } from './Refusal.ts';
 import { resource } from './resource.ts';
 import { Rights } from './Rights.ts';
 import type { Spaces } from './Spaces.ts';
+import { archive } from './topics/archive.ts';
+import { attachment } from './topics/attachment.ts';
 import { configuration } from './topics/configuration.ts';
 import { eventHistory } from './topics/event.ts';
+import { extra } from './topics/extra.ts';
 import { faults } from './topics/faults.ts';
+import { favorite } from './topics/favorite.ts';
+import { jobType } from './topics/jobType.ts';
 import { login } from './topics/login.ts';
+import { olderStream } from './topics/olderStream.ts';
+import { permission } from './topics/permission.ts';
 import { storage } from './topics/storage.ts';
+import { profile, user } from './topics/user.ts';
 import { withFaults } from './withFaults.ts';
 
-/** Everything below "/s/<space>/" that answers the app. Special requests stand in `topics/`, one file each. */
+/**
+ * Everything below "/s/<space>/" that answers the app. Most of it is the common resource of the types in `entityTypes`; special
+ * requests stand in `topics/`, one file each, and are named here. The first route that answers wins.
+ */
 export function makeApi(spaces: Spaces): Hono<Env> {
   const main = new Hono<Env>()
     .route('/login', login)
@@ -23,30 +34,53 @@ export function makeApi(spaces: Spaces): Hono<Env> {
       return c.json(true);
     })
     .use(loggedIn)
-    .route('/event', eventHistory('main'));
-  for (const type of mainTypes) main.route(type.path ?? `/${type.type}`, resource(type, 'main'));
+    .route('/event', eventHistory('main'))
+    .route('/archive', archive('main'))
+    .route('/extra', extra)
+    .route('/user', user)
+    .route('/profile', profile)
+    .route('/permission', permission)
+    .route('/favorite', favorite)
+    .route('/attachment', attachment)
+    .route('/1c/jobtype', jobType)
+    .route('/', resources(mainTypes, 'main'));
 
-  const platform = new Hono<Env>().use(loggedIn).route('/eventstorage', eventHistory('platform'));
-  for (const type of platformTypes) platform.route(type.path ?? `/${type.type}`, resource(type, 'platform'));
+  const platform = new Hono<Env>()
+    .use(loggedIn)
+    .route('/eventstorage', eventHistory('platform'))
+    .route('/archive', archive('platform'))
+    .route('/', resources(platformTypes, 'platform'));
 
-  const api = new Hono<Env>();
-  api.use('/s/:space/*', async (c, next) => {
-    c.set('space', spaces.get(c.req.param('space')));
-    c.set('token', c.req.header('x-auth-token') ?? '');
-    await next();
-    if (c.req.method !== 'GET') spaces.saveSoon(c.req.param('space'));
-  });
-  api
-    .route('/s/:space/faults', faults)
-    .use('/s/:space/:part/*', withFaults)
-    .route('/s/:space/nrs', main)
-    .route('/s/:space/platform', platform)
-    .route('/s/:space', configuration)
-    .route('/s/:space/storage', storage)
-    .all('/s/:space/:part/*', () => {
+  const older = new Hono<Env>().use(loggedIn).route('/commands', olderStream);
+
+  const space = new Hono<Env>()
+    .route('/faults', faults)
+    .use(withFaults)
+    .route('/nrs', main)
+    .route('/rs', older)
+    .route('/platform', platform)
+    .route('/storage', storage)
+    .route('/', configuration)
+    .all('*', () => {
       throw Refusal.missing();
     });
-  return api.onError(refuse);
+
+  return new Hono<Env>()
+    .use('/s/:space/*', async (c, next) => {
+      const name = c.req.param('space');
+      c.set('space', spaces.get(name));
+      c.set('token', c.req.header('x-auth-token') ?? '');
+      await next();
+      if (c.req.method !== 'GET') spaces.saveSoon(name);
+    })
+    .route('/s/:space', space)
+    .onError(refuse);
+}
+
+function resources(types: EntityType[], server: Server): Hono<Env> {
+  const all = new Hono<Env>();
+  for (const type of types) all.route(type.path ?? `/${type.type}`, resource(type, server));
+  return all;
 }
 
 const loggedIn = createMiddleware<Env>(async (c, next) => {
@@ -56,7 +90,8 @@ const loggedIn = createMiddleware<Env>(async (c, next) => {
 });
 
 function refuse(error: Error, c: Context<Env>): Response {
+  if (!(error instanceof Refusal)) console.error(error);
   const refusal = error instanceof Refusal ? error : new Refusal(500, 105, 'Server error');
-  if (refusal !== error) console.error(error);
+  if (/^\/s\/[^/]+\/rs\//.test(c.req.path)) return c.json(refusal.toEnvelope());
   return c.json(refusal.toBody(), refusal.status);
 }

@@ -6,31 +6,31 @@ import type { Action, EntityType } from './entityTypes.ts';
 import type { Env } from './Env.ts';
 import type { Server } from './EventFeed.ts';
 import type { Item } from './Item.ts';
+import { isWithin } from './ItemStore.ts';
 import { newId } from './newId.ts';
 import { Refusal } from './Refusal.ts';
 import { selectItems } from './selectItems.ts';
-import { sortItems } from './sortItems.ts';
+import { shapeList } from './shapeList.ts';
+
+const INVALID_ID = 146;
 
 /** A record as the app sends it: with its ancestry, or with the parent's id and type. */
-type NewItem = Partial<Item> & { parentId?: string; parentType?: string };
+export type NewItem = Partial<Item> & { parentId?: string; parentType?: string };
 
-/** The common resource of a type: lists, creation, JSON Patch and archiving. */
+/** The common resource of a type: lists, creation, JSON Patch and removal. */
 export function resource(type: EntityType, server: Server): Hono<Env> {
   return new Hono<Env>()
-    .get('/', (c) => c.json(list(c, type)))
-    .get('/find', (c) => c.json(list(c, type, true)))
-    .post('/', async (c) => c.json(create(c, type, server, await c.req.json())))
+    .get('/', (c) => c.json(listItems(c, type)))
+    .on('GET', ['/find', '/search'], (c) => c.json(listItems(c, type, true)))
+    .post('/', async (c) => c.json(createItem(c, type, await c.req.json(), server)))
     .patch('/', async (c) => {
       const { ids, patch } = await c.req.json<{ ids: string[]; patch: PatchOperation[] }>();
-      const items = existing(c, type, 'update', ids);
-      const changes = changesOf(c, server);
-      const patched = items.map((item) => [item, applyPatch(item, patch)] as const);
-      return c.json(patched.map(([item, after]) => changes.update(item, after)));
+      return c.json(patchItems(c, type, ids, patch, server));
     })
     .delete('/', async (c) => {
-      const items = existing(c, type, 'delete', await c.req.json<string[]>());
+      const items = existingItems(c, type, 'delete', await c.req.json<string[]>());
       const changes = changesOf(c, server);
-      for (const item of items) if (!item.archivedDate) changes.archive(item);
+      for (const item of items) changes.remove(item);
       return c.json(true);
     });
 }
@@ -40,36 +40,69 @@ export function changesOf(c: Context<Env>, server: Server = 'main'): Changes {
 }
 
 /** The named items that exist; refuses the whole request when the user may not do this to one of them. */
-export function existing(c: Context<Env>, type: EntityType, action: Action, ids: string[]): Item[] {
+export function existingItems(c: Context<Env>, type: EntityType, action: Action, ids: string[]): Item[] {
   const items = ids.flatMap((id) => c.var.space.items.get(type.type, id) ?? []);
   if (!items.every((item) => c.var.rights.can(action, type, item))) throw Refusal.forbidden();
   return items;
 }
 
-function list(c: Context<Env>, type: EntityType, byText = false): Item[] {
+export function listItems(c: Context<Env>, type: EntityType, byText = false): Item[] {
   const { items } = c.var.space;
   const query = c.req.queries();
-  const withArchived = query.includeArchived?.includes('true');
-  const visible = selectItems(items.ofType(type.type), query, byText).filter(
-    (item) =>
-      c.var.rights.can('read', type, item) &&
-      (withArchived || ![item, ...items.ancestors(item.ancestry)].some(({ archivedDate }) => archivedDate)),
+  const special = Object.entries(type.conditions ?? {}).map(([name, test]) => [
+    name,
+    (item: Item, wanted: string) => test(item, wanted, items),
+  ]);
+  const found = selectItems(items.ofType(type.type), query, { byText, special: Object.fromEntries(special) });
+  const isShown = query.includeArchived?.includes('true') ? () => true : (item: Item) => !items.isArchived(item);
+  return shapeList(
+    found.filter((item) => isShown(item) && c.var.rights.can('read', type, item)),
+    query,
   );
-  const sorted = sortItems(visible, query.sort ?? [], query.withNumericOrdering?.includes('true'));
-  const offset = Number(query.offset?.[0] ?? 0);
-  return sorted.slice(offset, offset + Number(query.limit?.[0] ?? Infinity));
 }
 
-function create(c: Context<Env>, type: EntityType, server: Server, body: NewItem): Item {
+export function createItem(c: Context<Env>, type: EntityType, body: NewItem, server: Server = 'main'): Item {
+  const { items } = c.var.space;
   const { parentId, parentType, id = newId(), ...fields } = body;
   // Browsers repeat a request whose connection was lost, so the item may be here already.
-  const present = c.var.space.items.get(type.type, id);
-  if (present) return existing(c, type, 'read', [present.id])[0]!;
+  const present = items.get(type.type, id);
+  if (present) return existingItems(c, type, 'read', [id])[0]!;
 
-  const parent = parentId ? c.var.space.items.get(parentType ?? '', parentId) : undefined;
+  // Ids become parts of paths.
+  if (!/^[\w-]+$/.test(id)) throw new Refusal(400, INVALID_ID, 'Invalid object id format');
+
+  const parent = parentId ? items.get(parentType ?? '', parentId) : undefined;
   if (parentId && !parent) throw Refusal.missing();
   const ancestry = parent ? entityPath(parent) : (fields.ancestry ?? '/');
-  const item = { ...fields, id, type: type.type, ancestry };
+  const item: Item = { ...fields, id, type: type.type, ancestry, owner: c.var.rights.userId };
+  if (fields.owner && c.var.rights.has(`${type.type}:assignAuthor`, item)) item.owner = fields.owner;
+  if (!items.hasPath(ancestry)) throw Refusal.missing();
   if (!c.var.rights.can('create', type, item)) throw Refusal.forbidden();
-  return changesOf(c, server).create(item);
+  return changesOf(c, server).create(type.complete?.(item, undefined, items) ?? item);
+}
+
+/** All of the items change, or with a refusal none. */
+export function patchItems(
+  c: Context<Env>,
+  type: EntityType,
+  ids: string[],
+  patch: PatchOperation[],
+  server: Server = 'main',
+): Item[] {
+  const { items } = c.var.space;
+  const pairs = existingItems(c, type, 'read', ids).map((before) => {
+    const after = { ...applyPatch(before, patch), id: before.id, type: before.type };
+    if (!c.var.rights.canChange(type, before, after)) throw Refusal.forbidden();
+    if (after.ancestry !== before.ancestry) checkMove(c, before, after);
+    return [before, after] as const;
+  });
+  const changes = changesOf(c, server);
+  return pairs.map(([before, after]) =>
+    changes.update(before, (patch.length && type.complete?.(after, before, items)) || after),
+  );
+}
+
+function checkMove(c: Context<Env>, before: Item, { ancestry = '/' }: Item): void {
+  if (!c.var.space.items.hasPath(ancestry)) throw Refusal.missing();
+  if (isWithin(ancestry, entityPath(before))) throw Refusal.badRequest('An element cannot be moved into itself');
 }

@@ -1,21 +1,17 @@
-import type { Item } from './Item.ts';
 import { isWithin } from './ItemStore.ts';
 
-type Query = Record<string, string[]>;
-type Condition = (item: Item) => boolean;
+export type Query = Record<string, string[]>;
+export type Condition<T> = (item: T, wanted: string) => boolean;
 
-const NOT_CONDITIONS = [
-  'limit',
-  'offset',
-  'sort',
-  'includeArchived',
-  'withNumericOrdering',
-  'field',
-  'order',
-  'search',
-];
+interface Selectable {
+  id: string;
+  ancestry?: string;
+}
 
-const compare: Record<string, (value: unknown, wanted: string) => boolean> = {
+/** Parameters that shape the answer instead of choosing items. */
+const SHAPE = new Set(['limit', 'offset', 'sort', 'includeArchived', 'withNumericOrdering', 'field', 'order']);
+
+const tests: Record<string, (value: unknown, wanted: string) => boolean> = {
   gt: (value, wanted) => value != null && Number(value) > Number(wanted),
   gte: (value, wanted) => value != null && Number(value) >= Number(wanted),
   lt: (value, wanted) => value != null && Number(value) < Number(wanted),
@@ -25,23 +21,31 @@ const compare: Record<string, (value: unknown, wanted: string) => boolean> = {
   contains: (value, wanted) => isAnyOf(value, wanted) || containsText(value, wanted),
 };
 
-/** The items that fulfil the conditions of a query string. With `byText` texts match by what they contain. */
-export function selectItems(items: Item[], query: Query, byText = false): Item[] {
-  const conditions = Object.entries(query)
-    .filter(([name]) => !NOT_CONDITIONS.includes(name))
-    .map(([name, values]) => toCondition(name, values.at(-1)!, byText));
-  return items.filter((item) => conditions.every((fulfils) => fulfils(item)));
+interface Options<T> {
+  /** Texts match by what they contain. */
+  byText?: boolean;
+  /** Conditions of the type beside its fields. */
+  special?: Record<string, Condition<T>>;
 }
 
-function toCondition(name: string, wanted: string, byText: boolean): Condition {
-  if (name === 'ids') {
-    const ids = new Set(wanted.split(','));
-    return ({ id }) => ids.has(id);
-  }
-  if (name === 'parentPath') return ({ ancestry }) => isWithin(ancestry, wanted);
+/** The items that fulfil the conditions of a query string. */
+export function selectItems<T extends Selectable>(
+  items: T[],
+  query: Query,
+  { byText, special = {} }: Options<T> = {},
+): T[] {
+  const conditions = Object.entries(query)
+    .filter(([name]) => !SHAPE.has(name))
+    .map(([name, values]): [Condition<T>, string] => [special[name] ?? conditionOn(name, byText), values.at(-1)!]);
+  return items.filter((item) => conditions.every(([test, wanted]) => test(item, wanted)));
+}
+
+function conditionOn(name: string, byText = false): Condition<Selectable> {
+  if (name === 'ids') return ({ id }, wanted) => wanted.split(',').includes(id);
+  if (name === 'parentPath') return ({ ancestry }, wanted) => isWithin(ancestry, wanted);
   const [field = name, operator = byText && name !== 'ancestry' ? 'contains' : 'eq'] = name.split('.');
-  const test = compare[operator] ?? isAnyOf;
-  return (item) => test(item[field], wanted);
+  const test = tests[operator] ?? isAnyOf;
+  return (item, wanted) => test((item as unknown as Record<string, unknown>)[field], wanted);
 }
 
 /** Lists arrive joined by commas, so a text that holds commas is tried as a whole too. */

@@ -2,7 +2,8 @@ import { createMiddleware } from 'hono/factory';
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import type { Context } from 'hono';
 import type { Env } from './Env.ts';
-import type { LoggedRequest } from './Faults.ts';
+import type { Fault, LoggedRequest } from './Faults.ts';
+import { Refusal } from './Refusal.ts';
 
 const LOGGED_HEADERS = ['x-auth-token', 'x-app-instance-id', 'content-type', 'fmt', 'psec', 'authorization'];
 
@@ -16,7 +17,8 @@ export const withFaults = createMiddleware<Env>(async (c, next) => {
 
   if (fault?.closeSockets) feed.closeSockets();
   if (fault?.drop === true) return dropConnection(c);
-  if (fault?.status) c.res = Response.json(fault.body ?? null, { status: fault.status });
+  if (fault?.refuse) throw Refusal.withCode(fault.refuse);
+  if (fault?.status) c.res = answerOf(fault);
   else await next();
   request.status = c.res.status;
 
@@ -26,6 +28,11 @@ export const withFaults = createMiddleware<Env>(async (c, next) => {
   else faults.answered(request.method, address);
   return undefined;
 });
+
+function answerOf({ status, body }: Fault): Response {
+  if (body !== undefined && typeof body !== 'string') return Response.json(body, { status });
+  return new Response(body, { status });
+}
 
 function dropConnection(c: Context<Env>): Response {
   c.env.incoming?.socket.destroy();

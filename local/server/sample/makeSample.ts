@@ -1,25 +1,96 @@
+import { EventType } from '~/vocabulary/EventType';
+import { entityPath } from '../entityPath.ts';
+import type { StoredEvent } from '../EventFeed.ts';
 import type { Item } from '../Item.ts';
 import type { SpaceData } from '../Space.ts';
-import { accounts } from './accounts.ts';
 import { idOf } from './idOf.ts';
+import { organizations, roles, users } from './people.ts';
+import { places, projects } from './places.ts';
+import { allPolicies, commonPolicies } from './policies.ts';
+import { references } from './references.ts';
+import { tasks } from './tasks.ts';
 
+const [admin, orlova, petrov, clarke, guest, nair] = users.map(({ id }) => id);
+const [managers, contractors, inspectors] = roles;
+
+const assignment = (role: Item, project: Item, userIds: (string | undefined)[]): Item => {
+  const path = entityPath(project);
+  return { id: role.id + path, type: 'assignment', path, roleId: role.id, userIds };
+};
+
+const assignments = [
+  assignment(managers!, projects.riverside, [orlova]),
+  assignment(contractors!, projects.house1, [petrov]),
+  assignment(contractors!, projects.parking, [petrov]),
+  assignment(contractors!, projects.floors, [nair]),
+  assignment(inspectors!, projects.riverside, [clarke]),
+  assignment(inspectors!, projects.quay, [clarke]),
+];
+
+const permission = (userId: string | undefined, path: string, policy: unknown, roleId?: string): Item => ({
+  id: idOf(`permission ${userId} ${path} ${roleId ?? ''}`),
+  type: 'permission',
+  userId,
+  path,
+  roleId,
+  policy,
+});
+
+const permissions = [
+  permission(admin, '/', allPolicies),
+  ...[orlova, petrov, clarke, nair].map((userId) => permission(userId, '/', commonPolicies)),
+  permission(guest, entityPath(projects.parking), ['project:read']),
+  ...assignments.flatMap(({ path, roleId, userIds }) => {
+    const { policy } = roles.find(({ id }) => id === roleId)!;
+    return (userIds as string[]).map((userId) => permission(userId, path as string, policy, roleId as string));
+  }),
+];
+
+const favorite = (owner: string | undefined, marked: Item): Item => ({
+  id: idOf(`favorite ${owner} ${marked.id}`),
+  type: 'favorite',
+  ancestry: entityPath(marked),
+  entityType: marked.type,
+  owner,
+});
+
+const favorites = [
+  favorite(orlova, projects.sectionA),
+  favorite(orlova, tasks[0]!),
+  favorite(admin, projects.riverside),
+];
+
+/** What a task's history shows: its making and, once it is no longer open, the change of its state. */
+function historyOf(item: Item): StoredEvent[] {
+  const { id, type, ancestry, owner = '', createdDate = 0, state, completeDate } = item;
+  const event = (eventType: EventType, createDate: number, changes: StoredEvent['changes']): StoredEvent => ({
+    id: idOf(`event ${id} ${eventType}`),
+    eventType,
+    objectType: type,
+    objectId: id,
+    createDate,
+    initiator: owner,
+    ancestry,
+    changes,
+    server: 'main',
+  });
+  const made = event(EventType.CREATE, createdDate, [{ field: 'title', value: `${(item.title as string) ?? ''}` }]);
+  if (!completeDate) return [made];
+  return [made, event(EventType.UPDATE, completeDate as number, [{ field: 'state', value: state as string }])];
+}
+
+/** A building site as the app meets it: two running projects, their people, plans and tasks. */
 export function makeSample(): SpaceData {
-  const users: Item[] = accounts.map(({ id, email }) => ({ id, type: 'user', email, lang: 'ru', settings: {} }));
-  const project: Item = { id: idOf('project riverside'), type: 'project', ancestry: '/', name: 'ЖК «Речной»' };
-  const permissions: Item[] = accounts.map(({ id }) => ({
-    id: idOf(`permission ${id}`),
-    type: 'permission',
-    userId: id,
-    path: '/',
-    policy: [
-      'project:read',
-      'project:create',
-      'folder:read',
-      'folder:create',
-      'task:read',
-      'task:create',
-      'task:update',
-    ],
-  }));
-  return { items: [...users, project, ...permissions] };
+  const items = [
+    ...organizations,
+    ...users,
+    ...roles,
+    ...assignments,
+    ...permissions,
+    ...places,
+    ...references,
+    ...tasks,
+    ...favorites,
+  ];
+  return { items, events: tasks.flatMap(historyOf).toSorted((a, b) => a.createDate - b.createDate) };
 }

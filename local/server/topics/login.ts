@@ -1,12 +1,15 @@
 import { Hono } from 'hono';
+import { EventType } from '~/vocabulary/EventType';
+import { Changes } from '../Changes.ts';
 import type { Env } from '../Env.ts';
-import { digestPassword, isPassword } from '../passwords.ts';
+import { isPassword } from '../passwords.ts';
 import { Refusal } from '../Refusal.ts';
 import { accounts } from '../sample/accounts.ts';
 import type { Space } from '../Space.ts';
 
 const WRONG_CREDENTIALS = 101;
 const ATTEMPTS_EXHAUSTED = 210;
+const ACCOUNT_BLOCKED = 233;
 const ATTEMPTS = 5;
 
 export const login = new Hono<Env>()
@@ -22,6 +25,8 @@ export const login = new Hono<Env>()
       throw new Refusal(400, WRONG_CREDENTIALS, String(ATTEMPTS - failures - 1));
     }
     space.failedLogins.delete(email);
+    if (user.isLocked) throw new Refusal(400, ACCOUNT_BLOCKED, 'Account is blocked');
+    new Changes(space, user.id).announce(EventType.LOGIN, user);
     return c.json({ ...user, accessToken: space.sessions.open(user) });
   })
   .post('/refresh', (c) => {
@@ -33,11 +38,6 @@ export const login = new Hono<Env>()
 
 function isPasswordOf({ passwords }: Space, userId: string, password: string): boolean {
   const changed = passwords[userId];
-  return changed
-    ? isPassword(password, changed)
-    : accounts.some(({ id, password: own }) => id === userId && own === password);
-}
-
-export function setPassword({ passwords }: Space, userId: string, password: string): void {
-  passwords[userId] = digestPassword(password);
+  if (changed) return isPassword(password, changed);
+  return accounts.some((account) => account.id === userId && account.password === password);
 }

@@ -4,15 +4,26 @@ import { Refusal } from '../Refusal.ts';
 
 const COLOURS = ['#37659e', '#5d8f4e', '#a15c38', '#7a4f8f', '#3c8a8a', '#a13f55'];
 
-/** Logos and avatars are drawn on request. */
-export const storage = new Hono<Env>().get('/:folder{avatars|logos}/:name/:size?', (c) => {
-  const name = c.req.param('name').replace(/\.svg$/, '');
-  const size = Number(c.req.param('size') ?? 100);
-  if (!/^[\wа-яё-]+$/i.test(name) || !(size > 0)) throw Refusal.missing();
-  const colour = COLOURS[(name.length + name.charCodeAt(0)) % COLOURS.length];
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}" viewBox="0 0 100 100">
-<rect width="100" height="100" fill="${colour}"/>
-<text x="50" y="66" font-family="sans-serif" font-size="46" text-anchor="middle" fill="#fff">${name[0]!.toUpperCase()}</text>
-</svg>`;
-  return c.body(svg, 200, { 'Content-Type': 'image/svg+xml' });
+/** Uploaded files; the pictures of the sample's people and organisations are drawn. */
+export const storage = new Hono<Env>().get('/*', (c) => {
+  const path = decodeURIComponent(c.req.path.replace(/^\/s\/[^/]+\/storage\//, ''));
+  // Avatars are asked for with their size behind them.
+  const file = c.var.space.files.get(path) ?? c.var.space.files.get(path.replace(/\/\d+$/, ''));
+  const [, caption, size = '400'] = /^(?:avatars|logos|photos)\/([\p{L}\d-]+)(?:\/(\d{1,4}))?$/u.exec(path) ?? [];
+  if (!file && !caption) throw Refusal.missing();
+  return c.body(file?.content ?? draw(caption!, size), 200, {
+    'Content-Type': file ? file.type || 'application/octet-stream' : 'image/svg+xml',
+    // An uploaded page must not run scripts in the app's name.
+    'Content-Security-Policy': "script-src 'none'",
+    'X-Content-Type-Options': 'nosniff',
+  });
 });
+
+function draw(caption: string, size: string): string {
+  const colour = COLOURS[caption.charCodeAt(0) % COLOURS.length];
+  const fontSize = Math.min(40, 130 / caption.length);
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}" viewBox="0 0 100 100">
+<rect width="100" height="100" fill="${colour}"/>
+<text x="50" y="${50 + fontSize / 3}" font-family="sans-serif" font-size="${fontSize}" text-anchor="middle" fill="#fff">${caption}</text>
+</svg>`;
+}

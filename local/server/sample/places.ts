@@ -1,0 +1,105 @@
+import { entityPath } from '../entityPath.ts';
+import type { Item } from '../Item.ts';
+import { idOf } from './idOf.ts';
+import { users } from './people.ts';
+
+const DAY_MS = 86_400_000;
+const created = { owner: users[1]!.id, createdDate: Date.UTC(2024, 2, 11, 6, 30) };
+
+/** Makes an element below another; the path of names gives it its lasting id. */
+function place(type: string, parent: Item | undefined, name: string, fields: object = {}): Item {
+  const ancestry = parent ? entityPath(parent) : '/';
+  return { id: idOf(`${type} ${parent?.id ?? ''} ${name}`), type, ancestry, name, ...created, ...fields };
+}
+
+const riverside = place('project', undefined, 'ЖК «Речной»', {
+  objectName: 'Жилой комплекс «Речной», 1-я очередь',
+  objectShortName: 'ЖК «Речной»',
+  objectAddress: 'г. Приозёрск, Набережная ул., 40',
+  reportCity: 'Приозёрск',
+  code: 'RV',
+  startDate: Date.UTC(2024, 2, 1),
+  endDate: Date.UTC(2027, 5, 30),
+  notifyTime: 8 * 3_600_000,
+  startDayOfWeek: 1,
+  attributes: { gencontractor: 'СтройГрад', status: 'buildStage', contract: 'directContract' },
+});
+const house1 = place('project', riverside, 'Корпус 1');
+const house2 = place('project', riverside, 'Корпус 2');
+const sectionA = place('project', house1, 'Секция А');
+const sectionB = place('project', house1, 'Секция Б');
+const parking = place('project', riverside, 'Подземный паркинг');
+
+const quay = place('project', undefined, 'North Quay Business Centre', {
+  objectName: 'North Quay Business Centre, towers A and B',
+  objectAddress: '7 Quayside Road',
+  startDate: Date.UTC(2025, 0, 13),
+  startDayOfWeek: 1,
+});
+const towerA = place('project', quay, 'Tower A');
+const floors = place('project', towerA, 'Floors 1–10');
+const school = place('project', undefined, 'Школа на 825 мест', { archivedDate: Date.now() - 40 * DAY_MS });
+
+export const projects = { riverside, house1, house2, sectionA, sectionB, parking, quay, towerA, floors, school };
+
+const architecture = place('folder', sectionA, 'АР — архитектурные решения');
+const details = place('folder', architecture, 'Узлы и детали');
+const structure = place('folder', sectionA, 'КЖ — конструкции железобетонные');
+const electrical = place('folder', floors, 'Electrical');
+const oldIssue = place('folder', sectionA, 'Старая версия', { archivedDate: Date.now() - 12 * DAY_MS });
+
+const plan = (parent: Item, name: string, fields: object = {}) =>
+  place('plan', parent, name, {
+    status: 'NORMAL',
+    version: '1',
+    originalFileName: `${name}.pdf`,
+    genplan: false,
+    ...fields,
+  });
+
+const firstFloor = plan(architecture, 'План 1 этажа', { version: '3' });
+const typicalFloor = plan(architecture, 'План типового этажа');
+const facade = plan(architecture, 'Фасад 1–12', { originalFileName: 'АР-07 фасад.dwg' });
+const slab = plan(structure, 'Опалубка плиты на отм. +3.000');
+const nodes = plan(details, 'Узел примыкания кровли', { status: 'ERROR' });
+const sitePlan = plan(riverside, 'Генплан', { genplan: true });
+const lighting = plan(electrical, 'Lighting, floor 3');
+const oldPlan = plan(oldIssue, 'План 1 этажа (2023)');
+
+const sheet = (parent: Item, name: string, position: number) =>
+  place('sheet', parent, name, {
+    position,
+    status: 'NORMAL',
+    size: { width: 3025, height: 2000 },
+    options: { displayUnits: 'm', planUnits: 'mm', scale: 1 },
+    urlConverted: `sheets/${idOf(`sheet files ${parent.id} ${name}`)}`,
+    version: parent.version,
+  });
+
+export const sheets = {
+  firstFloor: sheet(firstFloor, 'План на отм. 0.000', 1),
+  firstFloorDoors: sheet(firstFloor, 'Ведомость дверей', 2),
+  typicalFloor: sheet(typicalFloor, 'План на отм. +6.000', 1),
+  facade: sheet(facade, 'Фасад в осях 1–12', 1),
+  slab: sheet(slab, 'Опалубочный чертёж', 1),
+  site: sheet(sitePlan, 'Генплан 1:500', 1),
+  lighting: sheet(lighting, 'Lighting layout', 1),
+};
+
+const relation: Item = {
+  id: idOf('relation site firstFloor'),
+  type: 'sheetRelation',
+  ancestry: entityPath(sitePlan),
+  genSheetId: sheets.site.id,
+  subSheetId: sheets.firstFloor.id,
+  anchor: { top: 0.2, bottom: 0.5, left: 0.3, right: 0.6 },
+  ...created,
+};
+
+export const places: Item[] = [
+  ...Object.values(projects),
+  ...[architecture, details, structure, electrical, oldIssue],
+  ...[firstFloor, typicalFloor, facade, slab, nodes, sitePlan, lighting, oldPlan],
+  ...Object.values(sheets),
+  relation,
+];

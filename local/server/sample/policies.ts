@@ -1,0 +1,45 @@
+import { PolicyType } from '~/vocabulary/PolicyType';
+
+export const allPolicies: string[] = Object.values(PolicyType);
+
+/** What a site manager leaves to the administrator. */
+const ADMINISTRATION =
+  /^(1c:update|ancestry|group:(create|delete|permission)|org:(create|delete)|reportRule|trash:erase|user:(delete|import|lock|update))/;
+
+export const siteManagerPolicies = allPolicies.filter((policy) => !ADMINISTRATION.test(policy));
+
+function policies(rights: Record<string, string>): string[] {
+  return Object.entries(rights).flatMap(([word, actions]) => actions.split(' ').map((action) => `${word}:${action}`));
+}
+
+/** What everybody who works on some project may read everywhere. */
+export const commonPolicies = policies({
+  org: 'read',
+  contractor: 'read',
+  contract: 'read',
+  jobType: 'read',
+  category: 'read',
+  normative: 'read',
+});
+
+export const contractorPolicies = policies({
+  page: 'works remarks',
+  project: 'read',
+  folder: 'read',
+  plan: 'read editor:tasks editor:measurement',
+  task: 'read create updateOwn deleteOwn setCompletedAssign setOpenedOwn allowAssign',
+  comment: 'read create deleteOwn',
+  attachment: 'read create deleteOwn',
+});
+
+export const inspectorPolicies = policies({
+  page: 'works remarks',
+  project: 'read',
+  folder: 'read',
+  plan: 'read download editor:annotations editor:tasks editor:measurement',
+  annotation: 'create delete',
+  task: 'read create update setOpened setCompleted setVerified assignUser allowAssign allowMailing report:generate',
+  comment: 'read create deleteOwn',
+  attachment: 'read create deleteOwn',
+  report: 'create deleteOwn',
+});

@@ -1,0 +1,35 @@
+import { Hono } from 'hono';
+import type { Env } from '../Env.ts';
+import { entityTypes, type EntityType } from '../entityTypes.ts';
+import type { Server } from '../EventFeed.ts';
+import { Refusal } from '../Refusal.ts';
+import { changesOf, existingItems } from '../resource.ts';
+
+interface Order {
+  ids: string[];
+  type: string;
+}
+
+/** Brings archived items back, or removes them for good. */
+export function archive(server: Server): Hono<Env> {
+  return new Hono<Env>()
+    .post('/erase', async (c) => {
+      const { ids, type } = await c.req.json<Order>();
+      const items = existingItems(c, typeNamed(type), 'delete', ids);
+      if (!items.every((item) => c.var.rights.has('trash:erase', item))) throw Refusal.forbidden();
+      for (const item of items) changesOf(c, server).erase(item);
+      return c.json(true);
+    })
+    .post('/restore', async (c) => {
+      const { ids, type } = await c.req.json<Order>();
+      const items = existingItems(c, typeNamed(type), 'restore', ids);
+      for (const item of items) if (item.archivedDate) changesOf(c, server).restore(item);
+      return c.json(true);
+    });
+}
+
+function typeNamed(name: string): EntityType {
+  const type = entityTypes.get(name);
+  if (!type) throw Refusal.badRequest('Unsupported object type');
+  return type;
+}

@@ -1,0 +1,31 @@
+import { Hono } from 'hono';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { entityTypes } from '../entityTypes.ts';
+import type { Env } from '../Env.ts';
+import { Refusal } from '../Refusal.ts';
+import { changesOf, createItem } from '../resource.ts';
+
+const ALREADY_FAVORITE = 167;
+
+/** Favourites are made and removed by the path of the marked element, not by an id of their own. */
+export const favorite = new Hono<Env>()
+  .post('/', async (c) => {
+    const { ancestry } = await c.req.json<{ ancestry: string }>();
+    const marked = c.var.space.items.ancestors(ancestry).at(-1);
+    if (!marked) throw Refusal.missing();
+    if (favoritesOf(c.var, ancestry).length)
+      throw new Refusal(400, ALREADY_FAVORITE, 'Entity already exists in favorite');
+    return c.json(createItem(c, entityTypes.get(ObjectType.FAVORITE)!, { ancestry, entityType: marked.type }));
+  })
+  .delete('/', async (c) => {
+    for (const path of await c.req.json<string[]>()) {
+      for (const item of favoritesOf(c.var, path)) changesOf(c).remove(item);
+    }
+    return c.json(true);
+  });
+
+function favoritesOf({ space, rights }: Env['Variables'], path: string) {
+  return space.items
+    .ofType(ObjectType.FAVORITE)
+    .filter((item) => item.ancestry === path && item.owner === rights.userId);
+}

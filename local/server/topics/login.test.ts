@@ -1,0 +1,48 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { connect } from '../connect.ts';
+import { serveApi, type RunningServer } from '../serveApi.ts';
+
+let server: RunningServer;
+
+beforeAll(async () => {
+  server = await serveApi();
+});
+afterAll(() => server.close());
+
+const codeOf = (answer: { body: unknown }) => {
+  const { code, errorCode } = JSON.parse((answer.body as { message: string }).message);
+  return code ?? errorCode;
+};
+
+test('a renewed token replaces the old one, which only has to be renewed again', async () => {
+  const admin = await connect(`${server.url}/s/renewal`, 'admin');
+  const { body } = await admin.send('POST', '/nrs/login/refresh', {});
+  expect(codeOf(await admin.send('GET', '/nrs/project'))).toBe(214);
+  expect((await admin.send('POST', '/nrs/login/refresh', {})).status).toBe(200);
+
+  const headers = { 'x-auth-token': (body as { response: string }).response };
+  const answer = await fetch(`${server.url}/s/renewal/nrs/project`, { headers });
+  expect(answer.status).toBe(200);
+});
+
+test('a logout ends the session for good', async () => {
+  const admin = await connect(`${server.url}/s/logout`, 'admin');
+  await admin.send('POST', '/nrs/user/logout', {});
+  expect(codeOf(await admin.send('GET', '/nrs/project'))).toBe(106);
+  expect(codeOf(await admin.send('POST', '/nrs/login/refresh', {}))).toBe(106);
+});
+
+test('wrong passwords count down to a refusal; a changed password holds and shows nowhere', async () => {
+  const clarke = await connect(`${server.url}/s/passwords`, 'clarke');
+  const password = 'Another-2025!';
+  const patch = [{ op: 'replace', path: '/password', value: password }];
+  expect((await clarke.send('PATCH', '/nrs/user', { ids: [clarke.userId], patch })).status).toBe(200);
+  expect(JSON.stringify(await clarke.read(`/user?ids=${clarke.userId}`))).not.toContain(password);
+
+  const email = 'clarke@inspect.example';
+  const tryOld = () => clarke.send('POST', '/nrs/login', { email, password: 'Clarke-2024!' });
+  expect((await tryOld()).body).toEqual({ status: 400, message: '{"errorCode":101,"message":"4"}' });
+  expect((await clarke.send('POST', '/nrs/login', { email, password })).status).toBe(200);
+  for (let attempt = 0; attempt < 5; attempt++) expect(codeOf(await tryOld())).toBe(101);
+  expect(codeOf(await clarke.send('POST', '/nrs/login', { email, password }))).toBe(210);
+});

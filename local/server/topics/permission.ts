@@ -1,0 +1,93 @@
+import { Hono, type Context } from 'hono';
+import { EventType } from '~/vocabulary/EventType';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { fieldsOf } from '../Changes.ts';
+import { entityPath } from '../entityPath.ts';
+import type { Env } from '../Env.ts';
+import type { Item } from '../Item.ts';
+import { newId } from '../newId.ts';
+import { Refusal } from '../Refusal.ts';
+import { changesOf } from '../resource.ts';
+
+interface Order {
+  userId?: string;
+  roleId?: string;
+  projectId?: string;
+  policy?: string[];
+  userIds?: string[];
+}
+
+const ALREADY_IN_LIST = 156;
+
+/** Sets the policies of a user or a role, or who holds a role on a project. */
+export const permission = new Hono<Env>().post('/', async (c) => {
+  const { userId, roleId, projectId, policy = [], userIds = [] } = await c.req.json<Order>();
+  if (projectId && roleId) setRoleUsers(c, projectId, roleId, userIds);
+  else if (roleId) setRolePolicies(c, roleId, policy);
+  else if (userId) setPolicies(c, { userId, path: '/' }, policy);
+  else throw Refusal.badRequest();
+  return c.json(true);
+});
+
+function setPolicies(
+  c: Context<Env>,
+  grant: { userId: string; path: string; roleId?: string },
+  policy: string[],
+): void {
+  allow(c, grant.roleId ? 'group:permission:update' : 'user:permission:update');
+  const { userId, path, roleId } = grant;
+  const present = permissions(c).find((item) => item.userId === userId && item.path === path && item.roleId === roleId);
+  if (!present) return void changesOf(c).create({ id: newId(), type: ObjectType.PERMISSION, ...grant, policy });
+  const changed = { ...present, policy };
+  c.var.space.items.put(changed);
+  // The app replaces its record by the event's fields, so they have to be complete.
+  changesOf(c).announce(EventType.UPDATE, changed, fieldsOf(changed));
+}
+
+function setRolePolicies(c: Context<Env>, roleId: string, policy: string[]): void {
+  const role = c.var.space.items.get(ObjectType.ROLE, roleId);
+  if (!role) throw Refusal.missing();
+  allow(c, 'group:permission:update');
+  changesOf(c).update(role, { ...role, policy });
+  for (const { userId, path } of permissions(c).filter((item) => item.roleId === roleId)) {
+    setPolicies(c, { userId: String(userId), path: String(path), roleId }, policy);
+  }
+}
+
+function setRoleUsers(c: Context<Env>, projectId: string, roleId: string, userIds: string[]): void {
+  const { items } = c.var.space;
+  const project = items.get(ObjectType.PROJECT, projectId);
+  const role = items.get(ObjectType.ROLE, roleId);
+  if (!project || !role) throw Refusal.missing();
+  if (!c.var.rights.has('group:users:update', project)) throw Refusal.forbidden();
+  if (new Set(userIds).size < userIds.length) throw new Refusal(400, ALREADY_IN_LIST, 'User already exist');
+
+  const path = entityPath(project);
+  const changes = changesOf(c);
+  const type = ObjectType.ASSIGNMENT;
+  const assignment = items.get(type, roleId + path) ?? { id: roleId + path, type, path, roleId, userIds: [] };
+  const before = assignment.userIds as string[];
+  const addedUserIds = userIds.filter((id) => !before.includes(id));
+  const removedUserIds = before.filter((id) => !userIds.includes(id));
+  items.put({ ...assignment, userIds });
+  for (const userId of addedUserIds) {
+    changes.create({ id: newId(), type: ObjectType.PERMISSION, userId, path, roleId, policy: role.policy });
+  }
+  for (const item of permissions(c)) {
+    const isRevoked = item.roleId === roleId && item.path === path && removedUserIds.includes(String(item.userId));
+    if (isRevoked) changes.erase(item);
+  }
+  changes.announce(
+    EventType.ASSIGNMENT,
+    { id: newId(), type: ObjectType.PERMISSION, ancestry: path },
+    { roleId, userIds, addedUserIds, removedUserIds },
+  );
+}
+
+function permissions(c: Context<Env>): Item[] {
+  return c.var.space.items.ofType(ObjectType.PERMISSION);
+}
+
+function allow(c: Context<Env>, policy: string): void {
+  if (!c.var.rights.has(policy, { id: '', type: '', ancestry: '/' })) throw Refusal.forbidden();
+}

@@ -1,0 +1,44 @@
+import { Hono, type Context } from 'hono';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { PatchOperation } from '../applyPatch.ts';
+import { entityTypes } from '../entityTypes.ts';
+import type { Env } from '../Env.ts';
+import type { Item } from '../Item.ts';
+import { digestPassword } from '../passwords.ts';
+import { changesOf, createItem, existingItems, patchItems } from '../resource.ts';
+
+const userType = entityTypes.get(ObjectType.USER)!;
+
+/** What can be done to users beside the common resource. */
+export const user = new Hono<Env>()
+  .patch('/', async (c) => {
+    const { ids, patch } = await c.req.json<{ ids: string[]; patch: PatchOperation[] }>();
+    const passwords = patch.filter(({ path }) => path === '/password');
+    if (passwords.length && ids.join() !== c.var.rights.userId) existingItems(c, userType, 'update', ids);
+    // A password is no field of the record, which everybody can read.
+    for (const { value } of passwords) for (const id of ids) c.var.space.passwords[id] = digestPassword(String(value));
+    const fields = patch.filter((operation) => !passwords.includes(operation));
+    return c.json(patchItems(c, userType, ids, fields));
+  })
+  .post('/logout', (c) => {
+    c.var.space.sessions.close(c.var.token);
+    return c.json(true);
+  })
+  .post('/invite', async (c) => {
+    const { email } = await c.req.json<{ email: string }>();
+    const present = c.var.space.items.ofType(ObjectType.USER).find((item) => item.email === email);
+    return c.json({ response: present ?? createItem(c, userType, { email, name: email.split('@')[0] }) });
+  });
+
+export const profile = new Hono<Env>()
+  .post('/avatar', async (c) => {
+    const avatar = `avatars/${c.var.rights.userId}-${Date.now()}`;
+    await c.var.space.files.put(avatar, (await c.req.formData()).get('file') as File);
+    return c.json(setAvatar(c, avatar));
+  })
+  .delete('/avatar', (c) => c.json(setAvatar(c, '')));
+
+function setAvatar(c: Context<Env>, avatar: string): Item {
+  const me = c.var.space.items.get(ObjectType.USER, c.var.rights.userId)!;
+  return changesOf(c).update(me, { ...me, avatar });
+}
