@@ -3,6 +3,7 @@ import { Broadcast } from '../base/Broadcast';
 import type { EventBus } from '../base/EventBus';
 import { makeLogger } from '../base/makeLogger';
 import { platform } from '../base/platform';
+import { markStart } from './markStart';
 
 export interface ReleaseWait {
   (): void;
@@ -24,6 +25,8 @@ export class AppCore {
   started = false;
   startEnd = false;
   domReady = false;
+  /** Who is taking part just now: names the hooks in the trace of the start. */
+  participant = '';
   private waits: (ReleaseWait | false)[] = [];
 
   constructor(
@@ -43,6 +46,7 @@ export class AppCore {
   wait(name?: string): ReleaseWait {
     const release: ReleaseWait = this.started ? () => {} : this.makeRelease(this.waits.length);
     if (this.started) logger.info('app', 'app.wait called after started app, is it ok?');
+    else markStart(`wait ${name}`);
     release._name = name;
     this.waits.push(release);
     return release;
@@ -56,6 +60,7 @@ export class AppCore {
   }
 
   onDocumentReady(): void {
+    markStart('document ready');
     this.domReady = true;
     this.bus.trig(AppStartEvents.onDomReady);
     this.tryStart();
@@ -63,7 +68,10 @@ export class AppCore {
 
   private makeRelease(index: number): ReleaseWait {
     return () => {
-      if (!this.started) this.waits[index] = false;
+      if (!this.started && this.waits[index]) {
+        markStart(`release ${this.waits[index]._name}`);
+        this.waits[index] = false;
+      }
       this.tryStart();
     };
   }
@@ -71,10 +79,12 @@ export class AppCore {
   private tryStart(): void {
     if (this.isPrevented || this.started || !this.domReady || this.waits.some(Boolean)) return;
     if (!platform.isNative && !platform.isMobile) document.body.classList.add('kv-desktop');
+    markStart('begin');
     this.waits = [];
     this.started = true;
     this.bus.trig(AppStartEvents.onStartBegin);
     setTimeout(() => {
+      markStart('end');
       this.startEnd = true;
       this.bus.trig(AppStartEvents.onStartEnd);
     }, STEP_MS);

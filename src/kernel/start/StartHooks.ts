@@ -3,6 +3,7 @@ import { Broadcast } from '../base/Broadcast';
 import type { EventBus } from '../base/EventBus';
 import type { AppCore } from './AppCore';
 import { appCore } from './app';
+import { markStart } from './markStart';
 
 type Hook = () => void;
 
@@ -13,15 +14,16 @@ export class StartHooks {
     private readonly bus: EventBus = Broadcast,
   ) {}
 
-  onDomReady = (hook: Hook): void => this.hook(this.core.domReady, AppStartEvents.onDomReady, hook);
-  onStart = (hook: Hook): void => this.hook(this.core.started, AppStartEvents.onStartBegin, hook);
-  onStartEnd = (hook: Hook): void => this.hook(this.core.startEnd, AppStartEvents.onStartEnd, hook);
+  onDomReady = (hook: Hook): void => this.hook('domReady', AppStartEvents.onDomReady, hook);
+  onStart = (hook: Hook): void => this.hook('started', AppStartEvents.onStartBegin, hook);
+  onStartEnd = (hook: Hook): void => this.hook('startEnd', AppStartEvents.onStartEnd, hook);
 
-  private hook(isOver: boolean, event: string, hook: Hook): void {
-    if (isOver) hook();
-    else
-      this.bus.one(event, () => {
-        hook();
-      });
+  private hook(phase: 'domReady' | 'started' | 'startEnd', event: string, hook: Hook): void {
+    if (this.core[phase]) return hook();
+    const { participant } = this.core;
+    this.bus.one(event, () => {
+      if (participant) markStart(`${phase} ${participant}`);
+      hook();
+    });
   }
 }

@@ -1,0 +1,43 @@
+import { closeKeyboardOnPageHide } from '~/kernel/device/closeKeyboardOnPageHide';
+import { DeviceBridge } from '~/kernel/device/DeviceBridge';
+import { FileApi } from '~/kernel/device/FileApi';
+import { Helper } from '~/kernel/Helper';
+import { UseConfig } from '~/kernel/config/UseConfig';
+import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
+import { LangSub } from '~/i18n/LangSub';
+import { LanguageSwitcher } from '~/i18n/LanguageSwitcher';
+import { registerVocabularies } from '~/i18n/registerVocabularies';
+import { registerWords } from '~/i18n/registerWords';
+import { translate } from '~/i18n/translate';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { PresencePing } from '~/server/session/PresencePing';
+import { SessionGuard } from '~/server/session/SessionGuard';
+import { LoadingOverlay } from '~/page-framework/core/LoadingOverlay';
+import { Subnet } from '~/page-framework/organisation/Subnet';
+
+/**
+ * Who takes part in the start, in the order in which it matters: each may read what those above it have set up, and its
+ * hooks run after theirs.
+ */
+export const participants: readonly [name: string, install: () => void][] = [
+  // Texts stand before anybody shows one.
+  ['words', () => (registerWords(), translate._start())],
+  // The configuration in force decides where the user is kept, which servers are asked and which words are used.
+  ['configuration', () => UseConfig.install()],
+  // An organisation's words are laid over the plain ones before anybody redraws.
+  ['vocabularies', () => (registerVocabularies(), LangSub.install())],
+  ['language', () => LanguageSwitcher.install()],
+  ['loading cover', () => LoadingOverlay.install()],
+  ['user', () => CurrentUser.install()],
+  ['device', () => DeviceBridge.install()],
+  ['keyboard', () => Helper.onStart(closeKeyboardOnPageHide)],
+  ['files', () => FileApi.install()],
+  // Waits for the files on a phone: applying a configuration opens another root folder.
+  ['organisation', () => Subnet.install()],
+  ['session guard', () => SessionGuard.install()],
+  ['presence', () => PresencePing.install()],
+  ['error reporter', () => Helper.onStartEnd(() => void ErrorReporterModule.init())],
+  // Last: whoever waits to be online is listening by now.
+  ['connection', () => OnlineCheck.install()],
+];
