@@ -14,22 +14,22 @@ export interface ServerOptions {
   port?: number;
   /** The folder in which the data outlives the process; without it everything is kept in memory. */
   data?: string;
-  /** Serves the built app instead of its sources. */
-  built?: boolean;
+  /** Serves the built app in this folder instead of the sources. */
+  built?: string;
   /** Puts the simulated phone on every page; without it only on pages opened with "?phone". */
   phone?: boolean;
 }
 
 /** Serves the app and everything that it asks for, from one address. */
 export function startServer({ port, data, built, phone }: ServerOptions = {}): Promise<RunningServer> {
-  return serveApi({ port, data }, built ? () => builtPages(phone) : (server) => sourcePages(server, phone));
+  return serveApi({ port, data }, built ? () => builtPages(built, phone) : (server) => sourcePages(server, phone));
 }
 
-async function builtPages(phone?: boolean): Promise<Pages> {
-  const html = await readFile('dist/index.html', 'utf8');
+async function builtPages(folder: string, phone?: boolean): Promise<Pages> {
+  const html = await readFile(`${folder}/index.html`, 'utf8');
   return {
     shell: makeShell(phone, async (withPhone) => (withPhone ? addPhone(html, '/phone.js') : html)),
-    files: new Hono<Env>().use(serveStatic({ root: 'dist' })),
+    files: new Hono<Env>().use(serveStatic({ root: folder })),
   };
 }
 
