@@ -4,9 +4,9 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { UseConfig } from '~/kernel/config/UseConfig';
 import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
-import { buildWords, type FlatWords } from './buildWords';
+import { buildWords, type FlatWords } from '~/kernel/text/buildWords';
 import { translate, type TranslateClass } from './translate';
-import type { WordTree } from './WordTree';
+import type { WordTree } from '~/kernel/text/WordTree';
 
 const logger = makeLogger('lang-sub');
 

@@ -3,7 +3,7 @@ import { screenTexts } from './screenTexts';
 import { type Language, SUPPORTED_LANGUAGES } from './SUPPORTED_LANGUAGES';
 import { treeOf } from './treeOf';
 import type { ScreenWords } from './Words';
-import type { WordTree } from './WordTree';
+import type { WordTree } from '~/kernel/text/WordTree';
 
 export interface LanguageResource {
   language: Language;

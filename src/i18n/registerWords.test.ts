@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { buildWords, markerOf } from './buildWords';
+import { buildWords, markerOf } from '~/kernel/text/buildWords';
 import { common } from './namespaces/common';
 import { vocabularies } from './registerVocabularies';
 import { registerWords } from './registerWords';

@@ -2,8 +2,8 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
-import { buildWords, type FlatWords, markerOf } from './buildWords';
-import type { WordTree } from './WordTree';
+import { buildWords, type FlatWords, markerOf } from '~/kernel/text/buildWords';
+import type { WordTree } from '~/kernel/text/WordTree';
 
 type Slot = { isBuilt: false; words: WordTree } | { isBuilt: true; words: FlatWords };
 
@@ -55,7 +55,7 @@ export class TranslateClass {
   addWords(language: string, tree: WordTree): WordTree {
     const slot = this.slots.get(language) ?? { isBuilt: false, words: {} };
     const added: WordTree = slot.isBuilt ? buildWords(tree) : tree;
-    const words: Record<string, string | WordTree> = { ...slot.words };
+    const words: Record<string, WordTree[string]> = { ...slot.words };
     for (const [name, content] of Object.entries(added)) {
       if (Object.hasOwn(words, name)) reportDefined(name);
       else words[name] = content;

@@ -1,25 +1,16 @@
 import { makeLogger } from '../base/makeLogger';
 import { currentLanguage } from '../ports/currentLanguage';
-import { treeObjectToList } from '../values/treeObjectToList';
+import { buildWords, type FlatWords, markerOf } from '../text/buildWords';
+import type { WordTree } from '../text/WordTree';
 import { dateWords } from './dateWords';
 import { midnight } from './midnight';
 
 type Time = number | Date;
 type Missing = null | undefined;
-type FlatWords = Record<string, string>;
 
 const logger = makeLogger('time-mod');
 
-/** Marked as in templates, so that a list of words can fill one. */
-const markerOf = (key: string) => `{{${key}}}`;
-
-function flatten(tree: object): FlatWords {
-  const words: FlatWords = {};
-  treeObjectToList(tree, (key, word) => (words[markerOf(key)] = word as string));
-  return words;
-}
-
-const wordsByLanguage = new Map(Object.entries(dateWords).map(([language, tree]) => [language, flatten(tree)]));
+const wordsByLanguage = new Map(Object.entries(dateWords).map(([language, tree]) => [language, buildWords(tree)]));
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 
@@ -70,9 +61,9 @@ export const TimeProcessor = {
   },
 
   /** Gives the date words of a language, or registers them: the first registration stays. */
-  addTranslate(language: string, tree?: object): Readonly<FlatWords> | undefined {
+  addTranslate(language: string, tree?: WordTree): Readonly<FlatWords> | undefined {
     if (tree && wordsByLanguage.has(language)) logger.error(`translates for "${language}" already defined`);
-    else if (tree) wordsByLanguage.set(language, flatten(tree));
+    else if (tree) wordsByLanguage.set(language, buildWords(tree));
     return wordsByLanguage.get(language);
   },
 

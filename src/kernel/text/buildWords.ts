@@ -1,4 +1,4 @@
-import { treeObjectToList } from '~/kernel/values/treeObjectToList';
+import { treeObjectToList } from '../values/treeObjectToList';
 import type { WordTree } from './WordTree';
 
 /** Texts by marker: the key between "{{" and "}}", just as templates name it. */
