@@ -3,10 +3,10 @@ import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { UseConfig } from '~/kernel/config/UseConfig';
-import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
 import { buildWords, type FlatWords } from '~/kernel/text/buildWords';
-import { translate, type TranslateClass } from './translate';
 import type { WordTree } from '~/kernel/text/WordTree';
+import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
+import { translate, type TranslateClass } from './translate';
 
 const logger = makeLogger('lang-sub');
 

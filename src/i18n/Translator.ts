@@ -1,9 +1,9 @@
 import type { i18n } from 'i18next';
+import type { WordTree } from '~/kernel/text/WordTree';
 import { screenTexts } from './screenTexts';
 import { type Language, SUPPORTED_LANGUAGES } from './SUPPORTED_LANGUAGES';
 import { treeOf } from './treeOf';
 import type { ScreenWords } from './Words';
-import type { WordTree } from '~/kernel/text/WordTree';
 
 export interface LanguageResource {
   language: Language;

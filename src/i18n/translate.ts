@@ -1,9 +1,9 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
-import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
 import { buildWords, type FlatWords, markerOf } from '~/kernel/text/buildWords';
 import type { WordTree } from '~/kernel/text/WordTree';
+import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
 
 type Slot = { isBuilt: false; words: WordTree } | { isBuilt: true; words: FlatWords };
 

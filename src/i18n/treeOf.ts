@@ -1,6 +1,6 @@
+import type { WordTree } from '~/kernel/text/WordTree';
 import type { Language } from './SUPPORTED_LANGUAGES';
 import type { ScreenText, ScreenWords } from './Words';
-import type { WordTree } from '~/kernel/text/WordTree';
 
 const COLUMN = { ru: 0, en: 1 } as const;
 /** The endings under which the translation library looks for each form; Russian fractions take the second. */
