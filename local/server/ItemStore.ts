@@ -3,6 +3,7 @@ import type { Item } from './Item.ts';
 
 /** All records of a space, by type and id, in the order in which they were made. */
 export class ItemStore {
+  /** By the type's name in capitals, as ancestry paths have it. */
   private readonly types = new Map<string, Map<string, Item>>();
 
   constructor(items: Iterable<Item>) {
@@ -14,21 +15,22 @@ export class ItemStore {
   }
 
   ofType(type: string): Item[] {
-    return [...(this.types.get(type)?.values() ?? [])];
+    return [...(this.types.get(type.toUpperCase())?.values() ?? [])];
   }
 
   get(type: string, id: string): Item | undefined {
-    return this.types.get(type)?.get(id);
+    return this.types.get(type.toUpperCase())?.get(id);
   }
 
   put(item: Item): void {
-    let ofType = this.types.get(item.type);
-    if (!ofType) this.types.set(item.type, (ofType = new Map()));
+    const type = item.type.toUpperCase();
+    let ofType = this.types.get(type);
+    if (!ofType) this.types.set(type, (ofType = new Map()));
     ofType.set(item.id, item);
   }
 
   remove({ type, id }: Pick<Item, 'type' | 'id'>): void {
-    this.types.get(type)?.delete(id);
+    this.types.get(type.toUpperCase())?.delete(id);
   }
 
   /** At any depth. */
@@ -41,8 +43,7 @@ export class ItemStore {
   ancestors(ancestry = '/'): Item[] {
     return ancestry.split('/').flatMap((segment) => {
       const [id, type] = segment.split(':');
-      const found = id && type && this.getByCapitals(type, id);
-      return found ? [found] : [];
+      return (id && type && this.get(type, id)) || [];
     });
   }
 
@@ -54,11 +55,6 @@ export class ItemStore {
   /** An item is archived with everything above it. */
   isArchived(item: Item): boolean {
     return [item, ...this.ancestors(item.ancestry)].some(({ archivedDate }) => archivedDate);
-  }
-
-  private getByCapitals(type: string, id: string): Item | undefined {
-    for (const [name, items] of this.types) if (name.toUpperCase() === type) return items.get(id);
-    return undefined;
   }
 }
 

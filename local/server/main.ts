@@ -28,7 +28,7 @@ export function startServer({ port, data, built, phone }: ServerOptions = {}): P
 async function builtPages(folder: string, phone?: boolean): Promise<Pages> {
   const html = await readFile(`${folder}/index.html`, 'utf8');
   return {
-    shell: makeShell(phone, async (withPhone) => (withPhone ? addPhone(html, '/phone.js') : html)),
+    shell: makeShell(phone, async (withPhone) => addScripts(html, withPhone && '/phone.js', '/gallery.js')),
     files: new Hono<Env>().use(serveStatic({ root: folder })),
   };
 }
@@ -37,7 +37,10 @@ async function sourcePages(server: Server, phone?: boolean): Promise<Pages> {
   const vite = await createServer({ appType: 'custom', server: { middlewareMode: true, ws: { server } } });
   const shell = makeShell(phone, async (withPhone, url) => {
     const html = await readFile('index.html', 'utf8');
-    return vite.transformIndexHtml(url, withPhone ? addPhone(html, '/local/phone/main.ts') : html);
+    return vite.transformIndexHtml(
+      url,
+      addScripts(html, withPhone && '/local/phone/main.ts', '/local/gallery/main.tsx'),
+    );
   });
   const files = new Hono<Env>().all('*', (c) => {
     vite.middlewares(c.env.incoming!, c.env.outgoing!);
@@ -58,7 +61,9 @@ function makeShell(phone = false, html: (withPhone: boolean, url: string) => Pro
     });
 }
 
-/** The phone has to be there before the app's modules look for it. */
-function addPhone(html: string, script: string): string {
-  return html.replace('<script type="module"', `<script type="module" src="${script}"></script>$&`);
+/** The phone has to be there before the app's modules look for it; the gallery comes after them. */
+function addScripts(html: string, phone: string | false, gallery: string): string {
+  const script = (source: string) => `<script type="module" src="${source}"></script>`;
+  const withPhone = phone ? html.replace('<script type="module"', `${script(phone)}$&`) : html;
+  return withPhone.replace('</body>', `${script(gallery)}</body>`);
 }

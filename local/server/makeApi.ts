@@ -90,8 +90,14 @@ const loggedIn = createMiddleware<Env>(async (c, next) => {
 });
 
 function refuse(error: Error, c: Context<Env>): Response {
-  if (!(error instanceof Refusal)) console.error(error);
-  const refusal = error instanceof Refusal ? error : new Refusal(500, 105, 'Server error');
+  const refusal = toRefusal(error);
   if (/^\/s\/[^/]+\/rs\//.test(c.req.path)) return c.json(refusal.toEnvelope());
   return c.json(refusal.toBody(), refusal.status);
+}
+
+function toRefusal(error: Error): Refusal {
+  if (error instanceof Refusal) return error;
+  if (error instanceof SyntaxError) return Refusal.badRequest();
+  console.error(error);
+  return new Refusal(500, 105, 'Server error');
 }

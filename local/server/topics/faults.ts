@@ -1,11 +1,20 @@
 import { Hono } from 'hono';
 import type { Env } from '../Env.ts';
 import type { Fault } from '../Faults.ts';
+import { Refusal } from '../Refusal.ts';
 
-type Order = Fault & { expireTokens?: true };
+interface Order extends Partial<Fault> {
+  /** Every session has to renew its token. */
+  expireTokens?: true;
+}
 
-/** How tests spoil answers and see what reached the server. */
+/** How tests spoil answers and see what reached the server, tokens and passwords included: only from this machine. */
 export const faults = new Hono<Env>()
+  .use(async (c, next) => {
+    const address = c.env.incoming?.socket.remoteAddress ?? '';
+    if (!/^(::1|(::ffff:)?127\..*|)$/.test(address)) throw Refusal.forbidden();
+    await next();
+  })
   .get('/', (c) => c.json({ requests: c.var.space.faults.requests, sockets: c.var.space.feed.listeners.size }))
   .post('/', async (c) => {
     const orders = [await c.req.json<Order | Order[]>()].flat();
@@ -13,7 +22,7 @@ export const faults = new Hono<Env>()
     // Without a request to wait for, these happen at once.
     if (orders.some(({ match, closeSockets }) => closeSockets && !match)) feed.closeSockets();
     if (orders.some(({ expireTokens }) => expireTokens)) sessions.expire();
-    rules.add(orders.filter(({ match }) => match));
+    rules.add(orders.filter((order): order is Fault => Boolean(order.match)));
     return c.json(true);
   })
   .delete('/', (c) => {
