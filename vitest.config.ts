@@ -40,7 +40,8 @@ export default defineConfig({
           },
         },
       },
-      { extends: true, test: { name: 'server', include: ['local/server/**/*.test.ts', 'tools/**/*.test.ts'] } },
+      { extends: true, test: { name: 'server', include: ['local/server/**/*.test.ts'] } },
+      { extends: true, test: { name: 'checks', include: ['tools/checks.test.ts'], testTimeout: 120_000 } },
       {
         extends: true,
         test: {
@@ -49,6 +50,9 @@ export default defineConfig({
           globalSetup: 'e2e/server.ts',
           testTimeout: 30_000,
           hookTimeout: 30_000,
+          expect: { poll: { timeout: 10_000 } },
+          // After the others, which would slow it down.
+          sequence: { groupOrder: 1 },
         },
       },
     ],

@@ -1,0 +1,106 @@
+import { randomUUID } from 'node:crypto';
+import { type Browser, chromium, devices, type Page } from 'playwright-core';
+import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
+import type { Fault, LoggedRequest } from '../local/server/Faults.ts';
+import { accounts } from '../local/server/sample/accounts.ts';
+import { findChromium } from '../tools/chromium.mjs';
+
+export interface OpenOptions {
+  /** A space that another user is already in; without it a fresh one. */
+  space?: Space;
+  /** Begins logged in, by the name before the "@" of the sample's e-mail addresses. */
+  as?: string;
+  /** What follows the page's address, such as "#/settings". */
+  at?: string;
+  locale?: 'en' | 'ru';
+  width?: number;
+  touch?: boolean;
+  /** On the simulated phone. */
+  phone?: boolean;
+}
+
+export interface OpenedApp {
+  page: Page;
+  space: Space;
+  /** What the page wrote to its console as errors. An uncaught exception fails the test by itself. */
+  errors: string[];
+}
+
+const PICTURES = 'node_modules/.cache/journeys';
+
+let browser: Browser;
+let exceptions: Error[] = [];
+
+beforeAll(async () => {
+  browser = await chromium.launch({ executablePath: findChromium() });
+});
+
+afterEach(async ({ task }) => {
+  const pages = browser.contexts().flatMap((context) => context.pages());
+  if (task.result?.state === 'fail') {
+    for (const [index, page] of pages.entries()) {
+      const path = `${PICTURES}/${task.name.replace(/[^\p{L}\d]+/gu, '-')}-${index + 1}.png`;
+      await page.screenshot({ path });
+      console.log(`"${task.name}" ended like this: ${path}`);
+    }
+  }
+  await Promise.all(browser.contexts().map((context) => context.close()));
+  const thrown = exceptions;
+  exceptions = [];
+  expect(thrown, 'uncaught exceptions of the page').toEqual([]);
+});
+
+afterAll(() => browser.close());
+
+/** A server of its own for one test, behind the app's back. */
+export class Space {
+  readonly url = `${inject('url')}/s/${randomUUID()}`;
+
+  /** Spoils answers: `{ match: 'POST /nrs/task', nth: 2, drop: true }`. */
+  async setFaults(...faults: Fault[]): Promise<void> {
+    await this.ask('/faults', faults);
+  }
+
+  /** The requests so far whose method and path begin with this text: "PATCH /nrs/task". */
+  async requests(start = ''): Promise<LoggedRequest[]> {
+    const { requests } = await this.ask<{ requests: LoggedRequest[] }>('/faults');
+    return requests.filter(({ method, path }) => `${method} ${path}`.startsWith(start));
+  }
+
+  async logIn(name: string): Promise<object> {
+    const { email, password } = accounts.find((account) => account.email.startsWith(`${name}@`))!;
+    return this.ask('/nrs/login', { email, password });
+  }
+
+  private async ask<Answer>(path: string, body?: unknown): Promise<Answer> {
+    const answer = await fetch(this.url + path, body ? { method: 'POST', body: JSON.stringify(body) } : {});
+    return (await answer.json()) as Answer;
+  }
+}
+
+/** Opens the app for one more user, who shares nothing with the others but the server. */
+export async function openApp({
+  space = new Space(),
+  as,
+  at = '',
+  locale = 'en',
+  width = 1280,
+  touch,
+  phone,
+}: OpenOptions = {}): Promise<OpenedApp> {
+  const session = as && JSON.stringify({ val: await space.logIn(as) });
+  const context = await browser.newContext({
+    ...(phone ? devices['Pixel 7'] : { viewport: { width, height: 800 }, hasTouch: touch }),
+    locale: locale === 'ru' ? 'ru-RU' : 'en-US',
+    storageState: {
+      cookies: [],
+      origins: session ? [{ origin: inject('url'), localStorage: [{ name: 'kv-user', value: session }] }] : [],
+    },
+  });
+  const page = await context.newPage();
+  const errors: string[] = [];
+  page.on('pageerror', (error) => exceptions.push(error));
+  page.on('console', (message) => message.type() === 'error' && errors.push(message.text()));
+  await page.goto(`${space.url}/${phone ? '?phone' : ''}${at}`);
+  return { page, space, errors };
+}

@@ -1,0 +1,50 @@
+import { rmSync } from 'node:fs';
+import { createServer } from 'node:net';
+import { join } from 'node:path';
+import { installPackages } from './installPackages.mjs';
+
+const HELP = `npm start             the app with sample data that is kept between runs
+npm run dev           the same from the sources, with live reload
+  -- --phone          on a simulated phone
+  -- --fresh          with new sample data
+PORT=8080 HOST=0.0.0.0 DATA=folder npm start`;
+const DEFAULT_PORT = 3000;
+/** A folder of its own, since "--fresh" deletes it. */
+const DATA = join(process.env.DATA || '.data', 'spaces');
+
+const options = process.argv.slice(2);
+const has = (option) => options.includes(option);
+if (options.some((option) => !['--dev', '--phone', '--fresh'].includes(option))) {
+  console.log(HELP);
+  process.exit(has('--help') ? 0 : 1);
+}
+
+const isFree = (port) =>
+  new Promise((resolve) => {
+    const probe = createServer().once('error', () => resolve(false));
+    probe.listen(port, () => probe.close(() => resolve(true)));
+  });
+
+async function findPort() {
+  if (process.env.PORT) return Number(process.env.PORT);
+  let port = DEFAULT_PORT;
+  while (!(await isFree(port))) port++;
+  return port;
+}
+
+installPackages();
+const { runnerImport } = await import('vite');
+const { buildApp } = await import('./buildApp.mjs');
+const { startServer, accounts } = (await runnerImport('./local/server/main.ts', { resolve: { tsconfigPaths: true } }))
+  .module;
+
+if (has('--fresh')) rmSync(DATA, { recursive: true, force: true });
+const built = has('--dev') ? undefined : await buildApp();
+const server = await startServer({ port: await findPort(), data: DATA, built, phone: has('--phone') });
+
+console.log(`\n  ${server.url}\n`);
+for (const { email, password, role } of accounts) console.log(`  ${email.padEnd(26)} ${password.padEnd(14)} ${role}`);
+console.log('\n  Ctrl+C ends it.\n');
+
+// npm passes a Ctrl+C on, so that it comes twice.
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => server.close().then(() => process.exit()));
