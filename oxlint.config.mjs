@@ -30,6 +30,8 @@ export default defineConfig({
     'typescript/no-floating-promises': 'error',
     'typescript/no-explicit-any': 'error',
     'typescript/consistent-type-imports': 'error',
+    // Takes every loading of data for a loop.
+    'react/set-state-in-effect': 'off',
   },
   overrides: [
     { files: ['*.config.*'], rules: { 'import/no-default-export': 'off' } },

@@ -9,11 +9,11 @@ export default defineConfig(({ mode }) => ({
   build: {
     target: 'es2022',
     sourcemap: true,
-    // The local server puts the simulated phone on pages that ask for it; a deployment does without.
+    // What the local server adds to the app's page; a deployment does without.
     ...(mode === 'local-server' && {
       rolldownOptions: {
-        input: { index: 'index.html', phone: 'local/phone/main.ts' },
-        output: { entryFileNames: ({ name }) => (name === 'phone' ? 'phone.js' : 'assets/[name]-[hash].js') },
+        input: { index: 'index.html', phone: 'local/phone/main.ts', gallery: 'local/gallery/main.tsx' },
+        output: { entryFileNames: ({ name }) => (name === 'index' ? 'assets/[name]-[hash].js' : '[name].js') },
       },
     }),
   },

@@ -1,0 +1,57 @@
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { AppVersion } from '~/kernel/config/AppVersion';
+import { LanguageSwitcher } from '~/i18n/LanguageSwitcher';
+import { translate } from '~/i18n/translate';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { useOnline } from '~/server/session/useOnline';
+import { AccountCard } from './AccountCard';
+import { FilesCard } from './FilesCard';
+import { Notices } from './Notices';
+import { OrganisationCard } from './OrganisationCard';
+import { ProjectsCard } from './ProjectsCard';
+import { t } from './t';
+import { useAppState } from './useAppState';
+import './gallery.css';
+
+const LANGUAGES = { ru: 'Русский', en: 'English' };
+
+/** A plain page for the parts of the app that have no screen yet. */
+export function Gallery() {
+  useAppState();
+  const isOnline = useOnline();
+  return (
+    <div className="gallery">
+      <header>
+        <img src="/mark.svg" alt="" width={40} height={40} />
+        <div className="title">
+          <h1>{translate.getTranslate('title')}</h1>
+          <small>{AppConfig.subnet.name}</small>
+        </div>
+        <span className={isOnline ? 'connection online' : 'connection'}>
+          {isOnline ? t('На связи', 'Online') : t('Нет связи', 'Offline')}
+        </span>
+        <div className="languages" role="group" aria-label={t('Язык', 'Language')}>
+          {Object.entries(LANGUAGES).map(([code, name]) => (
+            <button
+              key={code}
+              lang={code}
+              title={name}
+              aria-pressed={translate.getCurrLang() === code}
+              onClick={() => LanguageSwitcher.setLang(code)}
+            >
+              {code.toUpperCase()}
+            </button>
+          ))}
+        </div>
+      </header>
+      <main>
+        <AccountCard />
+        <ProjectsCard key={CurrentUser.getUserId()} />
+        <OrganisationCard />
+        <FilesCard />
+      </main>
+      <footer>{String(AppVersion)}</footer>
+      <Notices />
+    </div>
+  );
+}
