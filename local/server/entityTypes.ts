@@ -27,6 +27,11 @@ function rights(word: string, ...actions: Action[]): Partial<Record<Action, stri
   return Object.fromEntries(actions.map((action) => [action, `${word}:${action}`]));
 }
 
+/** Everybody reads, and one policy covers every change. */
+function toAll(policy: string): EntityType['policies'] {
+  return { create: policy, update: policy, delete: policy, restore: policy };
+}
+
 /** Moving something needs a right of its own. */
 function orMove(policy: string): EntityType['changePolicies'] {
   return (before, after) => [before.ancestry === after.ancestry ? policy : 'ancestry:update'];
@@ -55,9 +60,18 @@ export const mainTypes: EntityType[] = [
   { type: ObjectType.SHEET, policies: ofPlans },
   { type: ObjectType.SHEET_RELATION, path: '/sheet-relation', policies: ofRelations },
   taskType,
-  { type: ObjectType.COMMENT, policies: rights('comment', 'read', 'create', 'delete') },
-  { type: ObjectType.ATTACHMENT, policies: rights('attachment', 'read', 'create', 'delete', 'restore') },
-  { type: ObjectType.ANNOTATION, policies: { read: 'plan:read', ...rights('annotation', 'create', 'delete') } },
+  {
+    type: ObjectType.COMMENT,
+    policies: { ...rights('comment', 'read', 'create', 'delete'), update: 'comment:delete' },
+  },
+  {
+    type: ObjectType.ATTACHMENT,
+    policies: { ...rights('attachment', 'read', 'create', 'delete', 'restore'), update: 'attachment:delete' },
+  },
+  {
+    type: ObjectType.ANNOTATION,
+    policies: { ...rights('annotation', 'create', 'delete'), read: 'plan:read', update: 'annotation:create' },
+  },
   { type: ObjectType.CATEGORY, policies: rights('category', 'read', 'create', 'update', 'delete') },
   { type: ObjectType.NORMATIVE, policies: rights('normative', 'read', 'create', 'update', 'delete') },
   {
@@ -72,12 +86,12 @@ export const mainTypes: EntityType[] = [
   },
   { type: ObjectType.ORGANIZATION, policies: rights('org', 'create', 'update', 'delete', 'restore') },
   { type: ObjectType.ROLE, policies: rights('group', 'create', 'update', 'delete') },
-  { type: ObjectType.ASSIGNMENT, policies: { create: 'group:users:update', update: 'group:users:update' } },
-  { type: ObjectType.PERMISSION, personal: 'userId', erases: true },
+  { type: ObjectType.ASSIGNMENT, policies: toAll('group:users:update') },
+  { type: ObjectType.PERMISSION, personal: 'userId', erases: true, policies: toAll('user:permission:update') },
   { type: ObjectType.FAVORITE, personal: 'owner', erases: true },
-  { type: ObjectType.CONTRACT, path: '/1c/contract', policies: { read: 'contract:read', create: '1c:update' } },
+  { type: ObjectType.CONTRACT, path: '/1c/contract', policies: { ...toAll('1c:update'), read: 'contract:read' } },
   { type: ObjectType.DOCUMENT },
-  { type: ObjectType.REPORT, policies: rights('report', 'create', 'delete') },
+  { type: ObjectType.REPORT, policies: { ...rights('report', 'create', 'delete'), update: 'report:delete' } },
   { type: ObjectType.BIM_OBJECT, path: '/bim', erases: true },
 ];
 

@@ -1,9 +1,10 @@
-import { Hono, type Context } from 'hono';
+import { Hono } from 'hono';
 import { createMiddleware } from 'hono/factory';
 import { mainTypes, platformTypes, type EntityType } from './entityTypes.ts';
 import type { Env } from './Env.ts';
 import type { Server } from './EventFeed.ts';
 import { Refusal } from './Refusal.ts';
+import { refuse } from './refuse.ts';
 import { resource } from './resource.ts';
 import { Rights } from './Rights.ts';
 import type { Spaces } from './Spaces.ts';
@@ -88,16 +89,3 @@ const loggedIn = createMiddleware<Env>(async (c, next) => {
   c.set('rights', new Rights(space.items, space.sessions.check(token)));
   await next();
 });
-
-function refuse(error: Error, c: Context<Env>): Response {
-  const refusal = toRefusal(error);
-  if (/^\/s\/[^/]+\/rs\//.test(c.req.path)) return c.json(refusal.toEnvelope());
-  return c.json(refusal.toBody(), refusal.status);
-}
-
-function toRefusal(error: Error): Refusal {
-  if (error instanceof Refusal) return error;
-  if (error instanceof SyntaxError) return Refusal.badRequest();
-  console.error(error);
-  return new Refusal(500, 105, 'Server error');
-}

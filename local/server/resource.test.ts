@@ -87,6 +87,10 @@ test('archived elements come back, erased ones do not', async () => {
 
 const [crack, tile] = [idOf('task 0'), idOf('task 3')];
 const stateOf = (id: string, value: string) => ({ ids: [id], patch: [{ op: 'replace', path: '/state', value }] });
+const widerRights = {
+  ids: [idOf(`permission ${idOf('petrov@monolit.example')} / `)],
+  patch: [{ op: 'add', path: '/policy/-', value: 'task:delete' }],
+};
 
 test.each([
   ['guest, without rights on tasks, lists none', 'guest', 'GET', '/task', undefined, 200],
@@ -94,6 +98,7 @@ test.each([
   ['the foreman completes what is assigned to him', 'petrov', 'PATCH', '/task', stateOf(crack, 'completed'), 200],
   ['but does not verify it', 'petrov', 'PATCH', '/task', stateOf(crack, 'verified'), 403],
   ["nor removes another's", 'petrov', 'DELETE', '/task', [tile], 403],
+  ['nor widens his own rights', 'petrov', 'PATCH', '/permission', widerRights, 403],
   ['the inspector verifies', 'clarke', 'PATCH', '/task', stateOf(crack, 'verified'), 200],
   ['but does not erase', 'clarke', 'POST', '/archive/erase', { ids: [tile], type: 'task' }, 403],
 ])('rights: %s', async (_, login, method, path, order, status) => {

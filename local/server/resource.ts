@@ -93,7 +93,7 @@ export function patchItems(
   const pairs = existingItems(c, type, 'read', ids).map((before) => {
     const after = { ...applyPatch(before, patch), id: before.id, type: before.type };
     if (!c.var.rights.canChange(type, before, after)) throw Refusal.forbidden();
-    if (after.ancestry !== before.ancestry) checkMove(c, before, after);
+    if (after.ancestry !== before.ancestry) checkMove(c, type, before, after);
     return [before, after] as const;
   });
   const changes = changesOf(c, server);
@@ -102,7 +102,8 @@ export function patchItems(
   );
 }
 
-function checkMove(c: Context<Env>, before: Item, { ancestry = '/' }: Item): void {
-  if (!c.var.space.items.hasPath(ancestry)) throw Refusal.missing();
-  if (isWithin(ancestry, entityPath(before))) throw Refusal.badRequest('An element cannot be moved into itself');
+function checkMove(c: Context<Env>, type: EntityType, before: Item, after: Item): void {
+  if (!c.var.space.items.hasPath(after.ancestry ?? '/')) throw Refusal.missing();
+  if (isWithin(after.ancestry, entityPath(before))) throw Refusal.badRequest('An element cannot be moved into itself');
+  if (!c.var.rights.can('create', type, after)) throw Refusal.forbidden();
 }

@@ -4,6 +4,7 @@ import type { Context } from 'hono';
 import type { Env } from './Env.ts';
 import type { Fault, LoggedRequest } from './Faults.ts';
 import { Refusal } from './Refusal.ts';
+import { refuse } from './refuse.ts';
 
 const LOGGED_HEADERS = ['x-auth-token', 'x-app-instance-id', 'content-type', 'fmt', 'psec', 'authorization'];
 
@@ -17,8 +18,8 @@ export const withFaults = createMiddleware<Env>(async (c, next) => {
 
   if (fault?.closeSockets) feed.closeSockets();
   if (fault?.drop === true) return dropConnection(c);
-  if (fault?.refuse) throw Refusal.withCode(fault.refuse);
-  if (fault?.status) c.res = answerOf(fault);
+  if (fault?.refuse) c.res = refuse(Refusal.withCode(fault.refuse), c);
+  else if (fault?.status) c.res = answerOf(fault);
   else await next();
   request.status = c.res.status;
 
