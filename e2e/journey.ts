@@ -10,6 +10,8 @@ export interface OpenOptions {
   space?: Space;
   /** Begins logged in, by the name before the "@" of the sample's e-mail addresses. */
   as?: string;
+  /** What the app finds in its local store, as after an earlier run. */
+  stored?: Readonly<Record<string, unknown>>;
   /** What follows the page's address, such as "#/settings". */
   at?: string;
   locale?: 'en' | 'ru';
@@ -82,20 +84,22 @@ export class Space {
 export async function openApp({
   space = new Space(),
   as,
+  stored = {},
   at = '',
   locale = 'en',
   width = 1280,
   touch,
   phone,
 }: OpenOptions = {}): Promise<OpenedApp> {
-  const session = as && JSON.stringify({ val: await space.logIn(as) });
+  const values = as ? { ...stored, user: await space.logIn(as) } : stored;
+  const localStorage = Object.entries(values).map(([key, val]) => ({
+    name: `kv-${key}`,
+    value: JSON.stringify({ val }),
+  }));
   const context = await browser.newContext({
     ...(phone ? devices['Pixel 7'] : { viewport: { width, height: 800 }, hasTouch: touch }),
     locale: locale === 'ru' ? 'ru-RU' : 'en-US',
-    storageState: {
-      cookies: [],
-      origins: session ? [{ origin: inject('url'), localStorage: [{ name: 'kv-user', value: session }] }] : [],
-    },
+    storageState: { cookies: [], origins: [{ origin: inject('url'), localStorage }] },
   });
   const page = await context.newPage();
   const errors: string[] = [];

@@ -31,7 +31,7 @@ export const participants: readonly [name: string, install: () => void][] = [
   ['loading cover', () => LoadingOverlay.install()],
   ['user', () => CurrentUser.install()],
   ['device', () => DeviceBridge.install()],
-  ['splash screen', () => Helper.onStartEnd(() => globalThis.phoneBridge?.splashScreen.hide())],
+  ['splash screen', () => Helper.onStartEnd(() => globalThis.phoneBridge?.splashScreen?.hide())],
   ['keyboard', () => Helper.onStart(closeKeyboardOnPageHide)],
   ['files', () => FileApi.install()],
   // Waits for the files on a phone: applying a configuration opens another root folder.
