@@ -63,6 +63,16 @@ export class Space {
     await this.ask('/faults', faults);
   }
 
+  /** Answers properly again. Forgets the requests, too. */
+  async clearFaults(): Promise<void> {
+    await fetch(`${this.url}/faults`, { method: 'DELETE' });
+  }
+
+  /** Lets the access tokens of all users run out. */
+  async expireTokens(): Promise<void> {
+    await this.ask('/faults', { expireTokens: true });
+  }
+
   /** The requests so far whose method and path begin with this text: "PATCH /nrs/task". */
   async requests(start = ''): Promise<LoggedRequest[]> {
     const { requests } = await this.ask<{ requests: LoggedRequest[] }>('/faults');
