@@ -11,7 +11,7 @@ export const app: Words = {
   loading: {
     title: ['Загрузка...', 'Loading...'],
     error: ['Ошибка загрузки', 'Loading error'],
-    loadMore: ['Показать ещё...', 'Show more...'],
+    loadMore: ['Показать еще...', 'Show more...'],
   },
   closeBack: ['Закрыть приложение?', 'Close the app?'],
   'upgrade-message': [
