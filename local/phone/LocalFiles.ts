@@ -129,6 +129,8 @@ export class LocalFiles implements PhoneFiles {
       upgrade(db) {
         db.createObjectStore('items', { keyPath: 'address' });
       },
+      // Somebody deletes the database.
+      blocking: () => this.db.close(),
     });
     for (const address of [this.storageFolder, this.dataFolder]) this.items.set(address, { address, changedAt: 0 });
     for (const item of await this.db.getAll('items')) this.items.set(item.address, item);

@@ -11,6 +11,7 @@ import { sha512 } from '../text/sha512';
 import { latestOnly } from '../values/latestOnly';
 import { DeviceBridge } from './DeviceBridge';
 import type { FileBackend, FileCallback, FileDownload, FileRecord, FileUpload, StoredFile } from './FileBackend';
+import { fileAnswer } from './fileAnswer';
 import { FileCodes } from './FileCodes';
 import { FileQueue } from './FileQueue';
 import { FileUtils } from './FileUtils';
@@ -248,19 +249,15 @@ export class FileApiClass {
     });
   }
 
-  /** Removes everything below the root folder and makes the start folders anew. */
+  /** Removes everything below the root folder and makes the start folders anew, before any operation asked later. */
   cleanStartFolders(callback?: FileCallback): void {
-    this.put(callback, (backend, done, next) => {
+    this.put(callback, async (backend, done) => {
       this.stopFolders();
-      backend.removeFolder(this.root, (...removed) => {
-        next();
-        // Also after a failure: without their folders the stores would keep nothing until the next start.
-        void this.openFolders().then(({ error, code, data }) => {
-          const [isKept] = removed;
-          if (isKept) done(...removed);
-          else done(error, code, data);
-        });
-      });
+      const removal = await fileAnswer((removed) => backend.removeFolder(this.root, removed));
+      // Also after a failure: without their folders the stores would keep nothing until the next start.
+      const { error, code, data } = await this.openFolders(backend);
+      if (removal[0]) done(...removal);
+      else done(error, code, data);
     });
   }
 
@@ -348,81 +345,74 @@ export class FileApiClass {
     }
     const isNewest = this.starts.next();
     const release = this.wait('file-api');
+    // The start of the app waits for this one, which therefore ends in any case, also without storage.
+    const finish = (result: FilesReady) => {
+      try {
+        logger.log('fileApiEvs.ready');
+        release();
+        if (!isNewest()) return;
+        this.ready = result;
+        this.bus.trig(FileApiEvents.ready, result);
+      } finally {
+        onDone();
+      }
+    };
     this.device.onReady(() => {
       this.queue.startQueue();
       this.stopFolders();
-      void this.openStorage().then((result) => {
-        try {
-          logger.log('fileApiEvs.ready');
-          release();
-          if (isNewest()) this.announce(result);
-        } finally {
-          onDone();
-        }
-      });
+      this.put<FilesReady>(
+        (error, code, opened) => {
+          if (opened) this.backend!.onApiStart(() => finish(opened));
+          else finish({ ready: true, error, code, data: '' });
+        },
+        async (backend, done) => done(false, FileCodes.OK, isNewest() ? await this.openFolders(backend) : undefined),
+      );
     });
   }
 
-  private announce(ready: FilesReady): void {
-    this.ready = ready;
-    this.bus.trig(FileApiEvents.ready, ready);
-  }
-
-  private async openStorage(): Promise<FilesReady> {
-    const result = await this.openFolders();
-    const backend = this.backend;
-    if (backend && this.isEnabled) await new Promise<void>((resolve) => backend.onApiStart(resolve));
+  private async openFolders(backend: FileBackend): Promise<FilesReady> {
+    const result: FilesReady = { ready: true, error: false, code: FileCodes.OK, data: '' };
+    logger.log('start create root folder');
+    await fileAnswer((done) => backend.createFolder(this.root, done));
+    logger.log('root folder is created');
+    // Keeps the pictures out of the phone's gallery.
+    await fileAnswer((done) => backend.write(this.resolve('.nomedia'), '', done));
+    for (const { name, onStart } of this.folders) {
+      logger.log(`start create ${name} folder`);
+      const [error, code, data] = await fileAnswer<PhoneEntry>((done) =>
+        backend.createFolder(this.resolve(name), done),
+      );
+      logger.log(`folder ${name} is created`);
+      if (error) Object.assign(result, { error, code, data });
+      this.tell(() => onStart?.(error, code, data));
+    }
     return result;
   }
 
   private stopFolders(): void {
-    for (const { name, onStop } of this.folders) {
-      try {
-        onStop?.();
-      } catch (failure) {
-        logger.error(`folder ${name} cannot be stopped`, failure);
-      }
-    }
+    for (const { onStop } of this.folders) this.tell(() => onStop?.());
   }
 
-  /** Puts everything into the queue at once, so that whoever uses a folder from now on finds it. */
-  private async openFolders(): Promise<FilesReady> {
-    const result: FilesReady = { ready: true, error: false, code: FileCodes.OK, data: '' };
-    // The start of the app waits for this one: without storage it has to end as well.
-    if (!this.isEnabled) return { ...result, error: true, code: FileCodes.NOT_WORKING };
-
-    logger.log('start create root folder');
-    this.createFolder('', () => logger.log('root folder is created'));
-    // Keeps the pictures out of the phone's gallery.
-    this.write('.nomedia', '');
-    await Promise.all(
-      this.folders.map(
-        ({ name, onStart }) =>
-          new Promise<void>((resolve) => {
-            logger.log(`start create ${name} folder`);
-            this.createFolder(name, (error, code, data) => {
-              logger.log(`folder ${name} is created`);
-              if (error) Object.assign(result, { error, code, data });
-              resolve();
-              onStart?.(error, code, data);
-            });
-          }),
-      ),
-    );
-    return result;
+  /** One store that fails must not keep the others from their folders. */
+  private tell(call: () => void): void {
+    try {
+      call();
+    } catch (failure) {
+      logger.error('the user of a start folder has failed', failure);
+    }
   }
 
   /** Puts an operation into the queue, or answers at once when nothing could carry it out. */
   private put<Result>(
     callback: FileCallback<Result> | undefined,
-    run: (backend: FileBackend, done: FileCallback<Result>, next: () => void) => void,
+    run: (backend: FileBackend, done: FileCallback<Result>, next: () => void) => void | Promise<void>,
   ): void {
     const obstacle = this.obstacle();
     if (obstacle) return callback?.(true, obstacle);
     this.queue.putToQueue<Result>((done, next) => {
       const lateObstacle = this.obstacle();
       if (lateObstacle) done(true, lateObstacle);
-      else run(this.backend!, done, next);
+      else return run(this.backend!, done, next);
     }, callback);
   }
 

@@ -30,7 +30,7 @@ test('jobs run one at a time, beside those that have let the others go on', () =
   expect(trace.slice(4)).toEqual(['download ended 3', 'read ended 0', 'write']);
 });
 
-test('neither a failing job nor a failing callback stops the queue, however long it is', () => {
+test('neither a failing job nor a failing callback stops the queue, however long it is', async () => {
   const queue = new FileQueue();
   const codes: number[] = [];
   const fail = () => {
@@ -45,5 +45,6 @@ test('neither a failing job nor a failing callback stops the queue, however long
     );
   }
   queue.startQueue();
-  expect([codes.length, codes[0], codes[1]]).toEqual([20_001, -1, 0]);
+  await expect.poll(() => codes.length).toBe(20_001);
+  expect(codes.slice(0, 2)).toEqual([-1, 0]);
 });

@@ -2,7 +2,7 @@ import { makeLogger } from '../base/makeLogger';
 import type { FileCallback } from './FileBackend';
 import { FileCodes } from './FileCodes';
 
-export type FileJob<Result> = (done: FileCallback<Result>, next: () => void) => void;
+export type FileJob<Result> = (done: FileCallback<Result>, next: () => void) => void | Promise<void>;
 
 const logger = makeLogger('file-queue');
 
@@ -42,12 +42,11 @@ export class FileQueue {
       }
       next();
     };
-    try {
-      job(done, next);
-    } catch (failure) {
+    const start = async () => job(done, next);
+    start().catch((failure: unknown) => {
       logger.error('a job has failed', failure);
       done(true, FileCodes.UNKNOWN);
-    }
+    });
   }
 
   /** A loop, since jobs that end at once would call each other ever deeper. */

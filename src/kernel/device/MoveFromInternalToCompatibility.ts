@@ -2,15 +2,9 @@ import { DeviceOs } from '../base/DeviceOs';
 import { makeLogger } from '../base/makeLogger';
 import type { PhoneEntry } from '../bridge/PhoneBridge';
 import type { FileApiClass } from './FileApi';
-import type { FileCallback } from './FileBackend';
+import { fileAnswer } from './fileAnswer';
 
 const logger = makeLogger('move-files');
-
-/** Waits for one file operation; a failure gives nothing. */
-const ask = <Result>(operation: (callback: FileCallback<Result>) => void) =>
-  new Promise<Result | undefined>((resolve) =>
-    operation((error, _code, result) => resolve(error ? undefined : result)),
-  );
 
 /**
  * Earlier versions kept the files elsewhere on Android: moves them into today's root folder. What cannot be moved stays
@@ -27,22 +21,25 @@ export function MoveFromInternalToCompatibility(
 }
 
 async function moveFiles(storage: FileApiClass, earlierFolder: string): Promise<void> {
-  if (!(await ask<PhoneEntry | false>((done) => storage.isFolderExist(earlierFolder, done)))) return;
-  const root = await ask<PhoneEntry>((done) => storage.getFolder('', done));
+  const [, , earlier] = await fileAnswer<PhoneEntry | false>((done) => storage.isFolderExist(earlierFolder, done));
+  if (!earlier) return;
+  const [, , root] = await fileAnswer<PhoneEntry>((done) => storage.getFolder('', done));
   if (!root) return;
-  if (root.nativeUrl === `${earlierFolder}/`) return logger.log('folder is the same, skipping merging');
+  if (root.nativeUrl === earlier.nativeUrl) return logger.log('folder is the same, skipping merging');
 
-  const moves = await Promise.all(
-    storage.getStartFolders().map(async (folder) => {
-      const entries = await ask<PhoneEntry[]>((done) => storage.getFolderEntries(`${earlierFolder}/${folder}`, done));
-      const moved = (entries ?? []).map(({ name }) =>
-        ask<PhoneEntry>((done) => storage.moveTo(`${earlierFolder}/${folder}/${name}`, `${folder}/${name}`, done)),
-      );
-      return [entries, ...(await Promise.all(moved))];
-    }),
+  const failures = await Promise.all(storage.getStartFolders().map((name) => moveFolder(storage, earlierFolder, name)));
+  const total = `total moved: ${failures.flat().length}`;
+  if (failures.flat().some(Boolean)) return logger.warn(`${total} | merge with errors`);
+  logger.log(`${total} | merge done ok!`);
+  await fileAnswer((done) => storage.removeFolder(earlierFolder, done));
+}
+
+/** Tells of the listing and of each entry whether it has failed. */
+async function moveFolder(storage: FileApiClass, earlierFolder: string, name: string): Promise<boolean[]> {
+  const folder = `${earlierFolder}/${name}`;
+  const [hasFailed, , entries = []] = await fileAnswer<PhoneEntry[]>((done) => storage.getFolderEntries(folder, done));
+  const moves = entries.map((entry) =>
+    fileAnswer<PhoneEntry>((done) => storage.moveTo(`${folder}/${entry.name}`, `${name}/${entry.name}`, done)),
   );
-  const results = moves.flat();
-  if (results.includes(undefined)) return logger.warn(`total moved: ${results.length} | merge with errors`);
-  logger.log(`total moved: ${results.length} | merge done ok!`);
-  await ask((done) => storage.removeFolder(earlierFolder, done));
+  return [hasFailed, ...(await Promise.all(moves)).map(([hasMoveFailed]) => hasMoveFailed)];
 }
