@@ -1,4 +1,5 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { CommonLogger } from '~/kernel/base/CommonLogger';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { platform } from '~/kernel/base/platform';
 import { AppConfig } from '~/kernel/config/AppConfig';
@@ -6,6 +7,7 @@ import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
 import { localStore } from '~/kernel/storage/localStore';
 import { sessionStore } from '~/kernel/storage/sessionStore';
 import { clone } from '~/kernel/values/clone';
+import { isPlainObject } from '~/kernel/values/isPlainObject';
 import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
 import { CurrentUserMigration } from './CurrentUserMigration';
 import { parseToken, type TokenClaims } from './parseToken';
@@ -48,7 +50,7 @@ export class CurrentUserClass {
   /** Reads the stored user; the configuration, which names the store, must stand by then. */
   install(): void {
     CurrentUserMigration.migrateCurrentUser(this.key);
-    this.currentUser = this.stores()[0]<UserRecord>(this.key);
+    this.currentUser = this.readStored();
     if (this.currentUser) this.reporter.setUser(this.currentUser.email);
     this.bus.on(UserEntriesEvents.onUserUpdated, (user?: UserRecord) => {
       if (user?.id && this.itsMe(user.id)) this.updateUserFields(user);
@@ -121,6 +123,13 @@ export class CurrentUserClass {
     this.currentUser = null;
     for (const store of this.stores()) store.remove(this.key);
     this.reporter.dropUser();
+  }
+
+  private readStored(): UserRecord | null {
+    const stored = this.stores()[0](this.key);
+    if (stored === null || isPlainObject(stored)) return stored;
+    CommonLogger.error('the stored user is damaged and ignored');
+    return null;
   }
 
   private store(): void {

@@ -15,4 +15,5 @@ export const DatabaseEvents = eventTable('database', {
   dbCorrupted: 'dbCorrupted',
   dbLocalCreated: 'dbLocalCreated',
   dbLocalUpdated: 'dbLocalUpdated',
+  dbLocalDeleted: 'dbLocalDeleted',
 });
