@@ -1,9 +1,11 @@
+import { TimersHolder } from '~/kernel/collections/TimersHolder';
 import { closeKeyboardOnPageHide } from '~/kernel/device/closeKeyboardOnPageHide';
 import { DeviceBridge } from '~/kernel/device/DeviceBridge';
 import { FileApi } from '~/kernel/device/FileApi';
 import { Helper } from '~/kernel/Helper';
 import { UseConfig } from '~/kernel/config/UseConfig';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
+import { app } from '~/kernel/start/app';
 import { LangSub } from '~/i18n/LangSub';
 import { LanguageSwitcher } from '~/i18n/LanguageSwitcher';
 import { registerVocabularies } from '~/i18n/registerVocabularies';
@@ -21,6 +23,8 @@ import { Subnet } from '~/page-framework/organisation/Subnet';
  * hooks run after theirs.
  */
 export const participants: readonly [name: string, install: () => void][] = [
+  // What older code looks up by name.
+  ['components', () => app('timers-holder', () => new TimersHolder())],
   // Texts stand before anybody shows one.
   ['words', () => (registerWords(), translate._start())],
   // The configuration in force decides where the user is kept, which servers are asked and which words are used.

@@ -5,10 +5,6 @@ export const TopDomElements = {
   getBody: () => $(document.body),
   getWindow: () => $(window),
   getDocument: () => $(document),
-  addClassToBody(name: string): void {
-    document.body.classList.add(...name.split(' '));
-  },
-  removeClassFromBody(name: string): void {
-    document.body.classList.remove(...name.split(' '));
-  },
+  addClassToBody: (name: string): void => void $(document.body).addClass(name),
+  removeClassFromBody: (name: string): void => void $(document.body).removeClass(name),
 };
