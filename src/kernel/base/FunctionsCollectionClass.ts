@@ -22,8 +22,8 @@ export class FunctionsCollectionClass {
   callAll(...given: unknown[]): void {
     const [context, args = []] = (given.length < 2 ? [undefined, given[0]] : given) as [unknown, unknown[] | undefined];
     for (const entry of this.functions.toReversed()) {
-      // One called before it may have removed it.
-      if (!this.functions.includes(entry)) continue;
+      const isRemovedMeanwhile = !this.functions.includes(entry);
+      if (isRemovedMeanwhile) continue;
       const result = entry.fn.apply(context, args as never[]);
       if (entry.isOnce) this.functions = this.functions.filter((other) => other !== entry);
       if (result === false) return;

@@ -57,7 +57,11 @@ export function makeSubnet({
   onStartEnd = Helper.onStartEnd,
   wait = (name: string): (() => void) => app.wait(name),
 } = {}) {
-  const getSubnetDomain = () => store<string>(ADDRESS_KEY);
+  const storedText = (key: string): string | null => {
+    const text = store(key);
+    return typeof text === 'string' ? text : null;
+  };
+  const getSubnetDomain = () => storedText(ADDRESS_KEY);
   const hasSubnetDomain = () => Boolean(getSubnetDomain());
 
   function developmentFile(): string | null {
@@ -69,7 +73,7 @@ export function makeSubnet({
     if (config.subnet.isSingle) return undefined;
     const address = getSubnetDomain();
     if (address) return { address };
-    const file = store<string>(FILE_KEY) ?? developmentFile();
+    const file = storedText(FILE_KEY) ?? developmentFile();
     return file ? { file } : undefined;
   }
 

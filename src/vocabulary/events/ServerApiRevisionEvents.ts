@@ -1,8 +1,8 @@
 import { eventTable } from '../eventTable';
 
 /**
- * Whether this version of the app works with the server's. `changed`: the new state; `clientRevisionChanged`: the answer
- * may have changed.
+ * Whether the app and the server speak the same version. `changed`: the new state; `clientRevisionChanged` has it asked
+ * anew whether this app is too old.
  */
 export const ServerApiRevisionEvents = eventTable('server-api-revision', {
   changed: 'changed',
