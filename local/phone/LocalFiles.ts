@@ -1,12 +1,13 @@
 import { type DBSchema, type IDBPDatabase, openDB } from 'idb';
 import type { PhoneEntry, PhoneFiles } from '~/kernel/bridge/PhoneBridge';
+import { decodeEscapes } from '~/kernel/text/decodeEscapes';
 import type { Faults } from './Faults';
 
 /** A file, or a folder when it has no content. */
 interface Item {
   address: string;
   changedAt: number;
-  content?: Blob;
+  content?: ArrayBuffer;
 }
 
 interface Schema extends DBSchema {
@@ -39,6 +40,12 @@ const toEntry = ({ address }: Item): PhoneEntry => ({
   nativeUrl: address,
 });
 
+function toFile({ address, content, changedAt }: Item): File {
+  if (!content) throw WRONG_KIND;
+  const type = MEDIA_TYPES[address.slice(address.lastIndexOf('.') + 1).toLowerCase()] ?? '';
+  return new File([content], nameOf(address), { type, lastModified: changedAt });
+}
+
 /**
  * The phone's file system in IndexedDB: what has been answered survives a reload. All items are also held in memory, since
  * the page's address of a file must be known at once.
@@ -48,7 +55,7 @@ export class LocalFiles implements PhoneFiles {
   readonly dataFolder = 'file:///phone/files/';
   readonly opened: Promise<void>;
   private readonly items = new Map<string, Item>();
-  private readonly pageAddresses = new WeakMap<Blob, string>();
+  private readonly pageAddresses = new WeakMap<ArrayBuffer, string>();
   private db!: IDBPDatabase<Schema>;
 
   constructor(
@@ -58,13 +65,17 @@ export class LocalFiles implements PhoneFiles {
     this.opened = this.open(database);
   }
 
-  getFile(address: string, { create = false } = {}): Promise<PhoneEntry> {
-    return this.getOrCreate('getFile', address, create && { address, changedAt: Date.now(), content: new Blob() });
+  getFile(address: string): Promise<PhoneEntry> {
+    return this.look('getFile', address, () => toEntry(this.find(address)));
   }
 
   getFolder(path: string, { create = false } = {}): Promise<PhoneEntry> {
     const address = asFolder(path);
-    return this.getOrCreate('getFolder', address, create && { address, changedAt: Date.now() });
+    if (!create || this.items.has(address)) return this.look('getFolder', address, () => toEntry(this.find(address)));
+    return this.change('getFolder', address, async () => {
+      if (!this.items.has(address)) await this.put({ address, changedAt: Date.now() });
+      return toEntry(this.find(address));
+    });
   }
 
   list(path: string): Promise<PhoneEntry[]> {
@@ -76,35 +87,20 @@ export class LocalFiles implements PhoneFiles {
   }
 
   read(file: string): Promise<File> {
-    return this.look('read', file, () => {
-      const { content, changedAt } = this.find(file);
-      if (!content) throw WRONG_KIND;
-      const type = MEDIA_TYPES[file.slice(file.lastIndexOf('.') + 1).toLowerCase()] ?? '';
-      return new File([content], nameOf(file), { type, lastModified: changedAt });
-    });
+    return this.look('read', file, () => toFile(this.find(file)));
   }
 
   write(file: string, data: BlobPart): Promise<void> {
-    const content = new Blob([data]);
-    const store = async (written: Blob) => {
-      if (!this.find(file).content) throw WRONG_KIND;
-      await this.store([{ address: file, changedAt: Date.now(), content: written }]);
+    const store = async (part: number) => {
+      const bytes = await new Blob([data]).arrayBuffer();
+      await this.put({ address: file, changedAt: Date.now(), content: bytes.slice(0, bytes.byteLength * part) });
     };
-    return this.change(
-      'write',
-      file,
-      () => store(content),
-      () => store(content.slice(0, content.size / 2)),
-    );
+    const [storeAll, storeHalf] = [() => store(1), () => store(0.5)];
+    return this.change('write', file, storeAll, storeHalf);
   }
 
   remove(address: string): Promise<void> {
-    return this.change('remove', address, () =>
-      this.store(
-        [],
-        this.inside(address).map((item) => item.address),
-      ),
-    );
+    return this.change('remove', address, () => this.store([], this.inside(address)));
   }
 
   copy(source: string, toFolder: string, name: string): Promise<PhoneEntry> {
@@ -117,10 +113,10 @@ export class LocalFiles implements PhoneFiles {
 
   /** Names in addresses may come escaped. Addresses that are no stored file's stay as they are. */
   toPageAddress(nativeUrl: string): string {
-    const content = (this.items.get(nativeUrl) ?? this.items.get(decodeURI(nativeUrl)))?.content;
-    if (!content) return nativeUrl;
-    const address = this.pageAddresses.get(content) ?? URL.createObjectURL(content);
-    this.pageAddresses.set(content, address);
+    const item = this.items.get(nativeUrl) ?? this.items.get(decodeEscapes(nativeUrl));
+    if (!item?.content) return nativeUrl;
+    const address = this.pageAddresses.get(item.content) ?? URL.createObjectURL(toFile(item));
+    this.pageAddresses.set(item.content, address);
     return address;
   }
 
@@ -154,29 +150,20 @@ export class LocalFiles implements PhoneFiles {
     });
   }
 
-  private getOrCreate(name: string, address: string, created: Item | false): Promise<PhoneEntry> {
-    if (!created || this.items.has(address)) return this.look(name, address, () => toEntry(this.find(address)));
-    return this.change(name, address, async () => {
-      const existing = this.items.get(address);
-      if (existing) return toEntry(existing);
-      this.find(parentOf(address));
-      if (this.other(address)) throw WRONG_KIND;
-      await this.store([created]);
-      return toEntry(created);
-    });
+  private async put(item: Item): Promise<void> {
+    this.find(parentOf(item.address));
+    if (this.other(item.address)) throw WRONG_KIND;
+    await this.store([item]);
   }
 
   private async transfer(source: string, folder: string, name: string, isMove: boolean): Promise<PhoneEntry> {
     const moved = this.inside(source);
     const parent = this.find(asFolder(folder)).address;
     const target = parent + name + (isFolder(source) ? '/' : '');
-    if (target === source || (isFolder(source) && target.startsWith(source)) || this.other(target))
-      throw INVALID_CHANGE;
-    const removed = isMove ? moved.map(({ address }) => address) : [];
-    await this.store(
-      moved.map((item) => ({ ...item, address: target + item.address.slice(source.length) })),
-      removed,
-    );
+    const isInside = target === source || (isFolder(source) && target.startsWith(source));
+    if (isInside || this.other(target)) throw INVALID_CHANGE;
+    const placed = moved.map((item) => ({ ...item, address: target + item.address.slice(source.length) }));
+    await this.store(placed, isMove ? moved : []);
     return toEntry(this.find(target));
   }
 
@@ -197,18 +184,18 @@ export class LocalFiles implements PhoneFiles {
     return isFolder(address) ? [...this.items.values()].filter((each) => each.address.startsWith(address)) : [item];
   }
 
-  private async store(items: readonly Item[], removed: readonly string[] = []): Promise<void> {
+  private async store(items: readonly Item[], removed: readonly Item[] = []): Promise<void> {
     const transaction = this.db.transaction('items', 'readwrite');
     try {
       await Promise.all([
-        ...removed.map((address) => transaction.store.delete(address)),
+        ...removed.map(({ address }) => transaction.store.delete(address)),
         ...items.map((item) => transaction.store.put(item)),
         transaction.done,
       ]);
     } catch (failure) {
       throw (failure as DOMException).name === 'QuotaExceededError' ? NO_SPACE : failure;
     }
-    for (const address of removed) this.items.delete(address);
+    for (const { address } of removed) this.items.delete(address);
     for (const item of items) this.items.set(item.address, item);
   }
 }

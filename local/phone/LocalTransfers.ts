@@ -34,9 +34,8 @@ export class LocalTransfers implements PhoneTransfers {
       const { status, response } = await this.send({ method: 'GET', url: fromUrl, onProgress }, signal);
       if (status === 404) throw NO_FILE;
       if (status >= 400) throw NO_CONNECTION;
-      const file = await this.files.getFile(toFile, { create: true });
       await this.files.write(toFile, response);
-      return file;
+      return this.files.getFile(toFile);
     });
   }
 

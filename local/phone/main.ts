@@ -1,7 +1,6 @@
 import { haltPage } from './haltPage';
 import { LocalPhone, type PhoneSettings } from './LocalPhone';
 import { make } from './make';
-import { IN_APP_BROWSER } from './openPage';
 
 declare global {
   /** The phone that the page runs on. `control` is for tests and the console. */
@@ -14,13 +13,10 @@ const SETTINGS_KEY = 'local-phone';
 const SPLASH_MS = 3000;
 const SPLASH = 'position: fixed; inset: 0; background: #606472; pointer-events: none; z-index: 99999';
 
-// Pages in the in-app browser may be the app's own (sign-on leads back to it): there it must not start a second time.
-if (window.name === IN_APP_BROWSER) globalThis.preventKv = true;
-else {
-  const settings = JSON.parse(sessionStorage.getItem(SETTINGS_KEY) ?? '{}') as PhoneSettings;
-  sessionStorage.removeItem(SETTINGS_KEY);
-  globalThis.localPhone = new LocalPhone({ ...settings, onStop: haltPage });
-  globalThis.phoneBridge = globalThis.localPhone;
-  document.body.append(make('div', { id: 'phone-splash', style: SPLASH }));
-  setTimeout(globalThis.localPhone.splashScreen.hide, SPLASH_MS);
-}
+const settings = JSON.parse(sessionStorage.getItem(SETTINGS_KEY) ?? '{}') as PhoneSettings;
+sessionStorage.removeItem(SETTINGS_KEY);
+const phone = new LocalPhone({ ...settings, onStop: haltPage });
+globalThis.localPhone = phone;
+globalThis.phoneBridge = phone;
+document.body.append(make('div', { id: 'phone-splash', style: SPLASH }));
+setTimeout(phone.splashScreen.hide, SPLASH_MS);

@@ -1,16 +1,15 @@
 import type { OpenedPage } from '~/kernel/bridge/PhoneBridge';
 import { make } from './make';
 
-/** The name of the window inside the in-app browser. */
-export const IN_APP_BROWSER = 'in-app-browser';
-
 const WATCH_MS = 50;
 const FULL_SIZE = 'position: fixed; inset: 0; width: 100%; height: 100%; max-width: none; max-height: none; padding: 0';
 
 /** Opens an address in the phone's in-app browser: a frame over the page. */
 export function openPage(address: string): OpenedPage {
   const listeners: Parameters<OpenedPage['on']>[] = [];
-  const frame = make('iframe', { name: IN_APP_BROWSER, src: address, style: 'width: 100%; height: 90%; border: 0' });
+  const frame = make('iframe', { src: address, style: 'width: 100%; height: 90%; border: 0' });
+  // No scripts: sign-on leads back to the app's own page, where the app must not start a second time.
+  frame.sandbox.value = 'allow-same-origin allow-forms';
   const dialog = make('dialog', { style: FULL_SIZE }, frame, make('button', { onclick: close }, 'Close'));
   let url = '';
   const watch = setInterval(() => enter(readAddress()), WATCH_MS);

@@ -40,7 +40,7 @@ export interface PhoneEntry {
 }
 
 /**
- * Files and folders by native address. Only the last segment of an address is created, the folder around it must exist.
+ * Files and folders by native address. Only the last segment of an address is made, the folder around it must exist.
  * Failures carry the codes 1 to 12 of file systems on the web.
  */
 export interface PhoneFiles {
@@ -49,11 +49,11 @@ export interface PhoneFiles {
   /** The root of the app's own storage area. */
   readonly storageFolder: string;
 
-  getFile(address: string, options?: { create?: boolean }): Promise<PhoneEntry>;
+  getFile(address: string): Promise<PhoneEntry>;
   getFolder(address: string, options?: { create?: boolean }): Promise<PhoneEntry>;
   list(folder: string): Promise<PhoneEntry[]>;
   read(file: string): Promise<File>;
-  /** Replaces the content of an existing file. */
+  /** Makes a file or replaces its content. */
   write(file: string, content: BlobPart): Promise<void>;
   /** Removes a file, or a folder with all that it holds. */
   remove(address: string): Promise<void>;

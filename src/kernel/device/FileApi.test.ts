@@ -10,6 +10,7 @@ import { DeviceBridgeClass } from './DeviceBridge';
 import { FileApiClass } from './FileApi';
 import { fileAnswer } from './fileAnswer';
 import type { FileCallback } from './FileBackend';
+import { MoveFromInternalToCompatibility } from './MoveFromInternalToCompatibility';
 
 const store = createBrowserStorage('file-api-test', sessionStorage);
 store.setPrefix('file-api-test-');
@@ -179,6 +180,28 @@ test('a remote file is fetched once and shown from the phone, also after a resta
   expect(await show(startFiles())).toEqual([0, 3, 1]);
   URL.revokeObjectURL(remote);
   expect(await show(startFiles())).toEqual([0, 3, 0]);
+});
+
+test.each([
+  ['are moved into the root folder', undefined, 1],
+  ['stay with their folder when one cannot be moved', 5, 0],
+])('files of earlier versions %s', async (_, code, codeOfEarlierFolder) => {
+  const { phone, files, ready } = startFiles();
+  await ready();
+  const parent = `${files.getAppStorageDir()}files/files`;
+  const earlier = `${parent}/Files`;
+  for (const folder of [parent, earlier, `${earlier}/temp`, `${earlier}/plans`]) {
+    await fileAnswer((done) => files.createFolder(folder, done));
+  }
+  for (const name of ['temp/a.json', 'plans/b.png', 'plans/c.png']) {
+    await fileAnswer((done) => files.write(`${earlier}/${name}`, name, done));
+  }
+  if (code) phone.control.addFault({ operation: 'move', path: 'b.png', code });
+  await new Promise<void>((resolve) => MoveFromInternalToCompatibility(resolve, files, 'Files', true));
+  const [, , entries] = await fileAnswer((done) => files.getFolderEntries('plans', done));
+  expect(entries).toHaveLength(code ? 1 : 2);
+  expect((await fileAnswer<string>((done) => files.read('temp/a.json', done)))[2]).toBe('temp/a.json');
+  expect((await fileAnswer((done) => files.isFolderExist(earlier, done)))[1]).toBe(codeOfEarlierFolder);
 });
 
 /** The same numbers for the same seed, so that a failure can be repeated. */

@@ -55,10 +55,7 @@ test('a download that fails halfway leaves the former file', async () => {
   const backend = makeBackend(
     {
       download: (_fromUrl, toFile) => ({
-        result: files
-          .getFile(toFile, { create: true })
-          .then(() => files.write(toFile, 'half'))
-          .then(() => Promise.reject({ code: 3 })),
+        result: files.write(toFile, 'half').then(() => Promise.reject({ code: 3 })),
         abort() {},
       }),
     },

@@ -76,12 +76,7 @@ export class NativeFileBackend implements FileBackend {
   /** Text is stored escaped, as earlier versions wrote it; bytes are stored as they are, whatever the file's name. */
   write(path: string, data: BlobPart, callback: FileCallback): void {
     const content = typeof data === 'string' && isText(path) ? encodeText(data) : data;
-    this.run('write', path, callback, (files) =>
-      this.replace(files, path, async (part) => {
-        await files.getFile(part, { create: true });
-        await files.write(part, content);
-      }),
-    );
+    this.run('write', path, callback, (files) => this.replace(files, path, (part) => files.write(part, content)));
   }
 
   remove(path: string, callback: FileCallback): void {

@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import { openApp } from './journey.ts';
+
+test('a file travels from the phone to the server and back, and the phone shows it', async () => {
+  const { page, space } = await openApp({ as: 'admin', phone: true });
+  const shown = await page.evaluate(async (server) => {
+    const { files, transfers } = globalThis.localPhone!;
+    const { accessToken } = JSON.parse(localStorage.getItem('kv-user')!).val as { accessToken: string };
+    const headers = { 'x-auth-token': accessToken };
+    const photo = `${files.dataFolder}a photo.svg`;
+    await files.write(photo, '<svg xmlns="http://www.w3.org/2000/svg" width="30" height="20"/>');
+
+    const options = { fileKey: 'file', fileName: 'a photo.svg', httpMethod: 'PUT', headers };
+    const { response } = await transfers.upload(photo, `${server}/nrs/attachment`, options).result;
+    const { urlToFile } = JSON.parse(response) as { urlToFile: string };
+    const copy = `${files.dataFolder}copy.svg`;
+    const steps: number[] = [];
+    await transfers.download(`${server}/storage/${urlToFile}`, copy, ({ loaded }) => steps.push(loaded)).result;
+    const image = new Image();
+    image.src = globalThis.localPhone!.toPageAddress(encodeURI(copy));
+    await image.decode();
+    const missing = await transfers
+      .download(`${server}/storage/none`, copy)
+      .result.catch((failure: unknown) => failure);
+    return [image.naturalWidth, steps.at(-1), missing];
+  }, space.url);
+  expect(shown).toEqual([30, 64, { code: 1 }]);
+});
+
+test('an app stopped while it writes neither stores nor sends any more until it is opened again', async () => {
+  const { page, space } = await openApp({ phone: true });
+  await page.locator('.kv-loading-hide').waitFor({ state: 'attached' });
+  await page.evaluate(async () => {
+    const { files, control } = globalThis.localPhone!;
+    const path = `${files.dataFolder}notes.txt`;
+    await files.write(path, 'first');
+    control.addFault({ operation: 'write', stop: 'halfway' });
+    void files.write(path, 'second');
+    await control.stopped;
+    localStorage.setItem('late', 'lost');
+    void fetch('nrs/late');
+    sessionStorage.setItem('local-phone', JSON.stringify({ device: { model: 'Restarted' } }));
+  });
+  await page.reload();
+  await page.locator('.kv-loading-hide').waitFor({ state: 'attached' });
+  const found = await page.evaluate(async () => {
+    const { files, device } = globalThis.localPhone!;
+    const text = await (await files.read(`${files.dataFolder}notes.txt`)).text();
+    return [text, localStorage.getItem('late'), device.model];
+  });
+  expect(found).toEqual(['sec', null, 'Restarted']);
+  expect(await space.requests('GET /nrs/late')).toEqual([]);
+});

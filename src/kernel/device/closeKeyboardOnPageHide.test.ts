@@ -1,0 +1,29 @@
+import { afterEach, expect, test } from 'vitest';
+import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import type { PhoneBridge } from '../bridge/PhoneBridge';
+import { EventBus } from '../base/EventBus';
+import { closeKeyboardOnPageHide } from './closeKeyboardOnPageHide';
+
+afterEach(() => void (globalThis.phoneBridge = undefined));
+
+test('a page that is being hidden loses the focus of its own field, and the keyboard closes', () => {
+  const closed: boolean[] = [];
+  globalThis.phoneBridge = { keyboard: { close: () => closed.push(true) } } as unknown as PhoneBridge;
+  const bus = new EventBus('keyboard');
+  closeKeyboardOnPageHide(bus);
+  const [page, other] = ['one', 'two'].map((name) => {
+    const section = document.createElement('section');
+    section.innerHTML = `<input type="text" aria-label="${name}">`;
+    document.body.append(section);
+    return section;
+  });
+  const field = page!.querySelector('input')!;
+  field.focus();
+  bus.trig(NavigationEvents.onBeforePageHide, { content: other });
+  expect(document.activeElement).toBe(field);
+  bus.trig(NavigationEvents.onBeforePageHide, { content: page });
+  expect(document.activeElement).toBe(document.body);
+  expect(closed).toHaveLength(2);
+  page!.remove();
+  other!.remove();
+});
