@@ -151,7 +151,8 @@ export class FileApiClass {
     const { path, data, onComplete, force } = isRecord
       ? first
       : { path: first, data: rest[0] ?? '', onComplete: rest[1], force: false };
-    if (typeof data === 'string' && data.length) logger.log('fileApi.write', data.length);
+    const { length } = data as { length?: number };
+    if (length) logger.log('fileApi.write', length);
     const file = this.resolve(path);
     if (force && !this.obstacle()) this.backend!.write(file, data, onComplete ?? (() => {}));
     else this.put(onComplete, (backend, done) => backend.write(file, data, done));

@@ -13,10 +13,9 @@ const isText = (path: string) => /^(json|txt)/.test(FileUtils.getExtension(path)
 const codeOf = (failure: unknown): number => (failure as { code?: number } | undefined)?.code || FileCodes.UNKNOWN;
 const recordOf = ({ name, type, size, lastModified }: File): FileRecord => ({ name, type, size, lastModified });
 
-/** "a/b" gives ["a", "b"]; a closing slash belongs to the name. */
 function splitPath(path: string): [folder: string, name: string] {
-  const nameStart = path.replace(/\/$/, '').lastIndexOf('/') + 1;
-  return [path.slice(0, Math.max(nameStart - 1, 0)), path.slice(nameStart)];
+  const folder = path.slice(0, Math.max(path.lastIndexOf('/'), 0));
+  return [folder, FileUtils.getFileName(path)];
 }
 
 function encodeText(text: string): string {
@@ -223,7 +222,7 @@ export class NativeFileBackend implements FileBackend {
     const part = `${address}.${++this.parts}${PART}`;
     const [folder, name] = splitPath(address);
     await fill(part);
-    return files.move(part, `${folder}/`, name);
+    return files.move(part, folder, name);
   }
 
   private transferFile(
