@@ -120,6 +120,8 @@ export interface Configuration {
   defaultPage?: string;
   /** Minutes without input after which the session ends. */
   maxInactiveSessionTime?: number;
+  /** False where the servers compress: their Content-Length is then not the length that progress counts up to. */
+  useContentLengthHeader?: boolean;
   /** The error reporter runs only with an address. */
   glitchtip?: { dsn?: string };
   amplitudeApiKey?: string;

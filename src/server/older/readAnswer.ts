@@ -1,4 +1,5 @@
 import { translate } from '~/i18n/translate';
+import { makeLogger } from '~/kernel/base/makeLogger';
 import { ServerCodes } from '~/server/rest/ServerCodes';
 import type { HttpAnswer, HttpResult, ServerEnvelope } from './HttpResult';
 import { statusMessage } from './statusMessage';
@@ -9,6 +10,8 @@ const NO_REQUEST = 1002;
 const WRONG_CREDENTIALS = 101;
 
 type Reading = Omit<HttpResult, 'clientCode'>;
+
+const logger = makeLogger('httpResponse-plugin');
 
 /**
  * Reads the server's answer. `body` is there only for accepted answers: text, or an object that was parsed on the way. What
@@ -26,8 +29,10 @@ export function readAnswer(body: unknown, answer?: HttpAnswer): Reading {
 
 function readBody(body: unknown): Reading {
   if (typeof body === 'string') {
-    const parsed = parseJson(body);
-    return parsed ? readEnvelope(parsed.value) : failure(UNREADABLE, body);
+    const { value, error } = parseJson(body);
+    if (!error) return readEnvelope(value);
+    logger.error('an answer is no JSON', error);
+    return failure(UNREADABLE, body);
   }
   const isEnvelope = Boolean((body as ServerEnvelope).response);
   return readEnvelope(isEnvelope ? body : { code: 0, message: 'OK', response: body });
@@ -42,11 +47,11 @@ function readEnvelope(value: unknown): Reading {
 
 function readRefusal(answer: HttpAnswer | undefined): Reading {
   if (!answer) return failure(NO_REQUEST, null);
-  const parsed = parseJson(answer.responseText);
-  if (!parsed) return failure(UNREADABLE, null);
-  if (parsed.value === null) return failure(EMPTY, null);
-  const { code = null, message } = parsed.value as ServerEnvelope;
-  return { ...failure(code, parsed.value), message: statusMessage(answer.status, message || answer.statusText) };
+  const { value, error } = parseJson(answer.responseText);
+  if (error) return failure(UNREADABLE, null);
+  if (value === null) return failure(EMPTY, null);
+  const { code = null, message } = value as ServerEnvelope;
+  return { ...failure(code, value), message: statusMessage(answer.status, message || answer.statusText) };
 }
 
 const failure = (code: Reading['code'], response: unknown): Reading => ({
@@ -63,10 +68,10 @@ function noAnswerMessage(statusText: string): string {
     : statusMessage(0, 'system.checkServConn');
 }
 
-function parseJson(text: string): { value: unknown } | undefined {
+function parseJson(text: string): { value?: unknown; error?: unknown } {
   try {
     return { value: JSON.parse(text) };
-  } catch {
-    return undefined;
+  } catch (error) {
+    return { error };
   }
 }

@@ -1,3 +1,4 @@
+import { AppConfig } from '~/kernel/config/AppConfig';
 import { isPlainObject } from '~/kernel/values/isPlainObject';
 import type { HttpAnswer } from './HttpResult';
 
@@ -62,7 +63,7 @@ function addressAndBody(type: string, { url = '', data, processData = true, cach
   return { address: fields.size ? url + separator + fields : url, body: undefined };
 }
 
-/** The total is taken once: servers that compress tell it only in the header. */
+/** The total is taken once, and is 0 when nobody tells it. */
 function watchProgress(
   source: XMLHttpRequestEventTarget,
   request: XMLHttpRequest,
@@ -71,7 +72,10 @@ function watchProgress(
   let total: number | undefined;
   source.addEventListener('progress', (event) => {
     const { lengthComputable, total: known, loaded } = event as ProgressEvent;
-    total ??= lengthComputable ? known : Number(request.getResponseHeader('Content-Length'));
+    total ??= lengthComputable ? known : lengthInHeader(request);
     onProgress(total, loaded);
   });
 }
+
+const lengthInHeader = (request: XMLHttpRequest) =>
+  AppConfig.useContentLengthHeader === false ? 0 : Number(request.getResponseHeader('Content-Length'));
