@@ -24,6 +24,27 @@ test('a token that has run out is renewed once, and the work goes on', async () 
   expect(await renewals()).toHaveLength(1);
 });
 
+test('the windows of a browser share a renewed token and the logout', async () => {
+  const { page, space } = await openApp({ as: 'admin' });
+  await projectsOf(page).first().waitFor();
+  const other = await page.context().newPage();
+  await other.goto(page.url());
+  await projectsOf(other).first().waitFor();
+  const storedUser = () => page.evaluate(() => localStorage.getItem('kv-user'));
+  const former = await storedUser();
+
+  await space.expireTokens();
+  await reload(other);
+  await expect.poll(storedUser).not.toBe(former);
+  await page.bringToFront();
+  await reload(page);
+  await expect.poll(async () => (await space.requests('GET /nrs/project')).at(-1)?.status).toBe(200);
+  expect(await space.requests('POST /nrs/login/refresh')).toHaveLength(1);
+
+  await page.getByRole('button', { name: 'Log out' }).click();
+  await other.getByRole('button', { name: 'Log in' }).waitFor();
+});
+
 test('a session that the server has ended is ended here', async () => {
   const { page, space } = await openApp({ as: 'admin' });
   await projectsOf(page).first().waitFor();

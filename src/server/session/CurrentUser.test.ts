@@ -64,6 +64,13 @@ test('a login for the browser session leaves no copy behind when the configurati
   expect([localStore(KEY), sessionStore(KEY)]).toEqual([null, null]);
 });
 
+test('a logout where nobody is logged in leaves the login of another window alone', () => {
+  const { user } = start();
+  const stored = localStore(KEY, { id: 'u1', accessToken: 't1' });
+  user.dropUser();
+  expect(localStore(KEY)).toEqual(stored);
+});
+
 test('changes of the user are laid over the record, those of others are not', () => {
   const { user, bus } = start();
   user.setUser({ id: 'u1', accessToken: 't1', name: 'Anna', settings: { tfaType: 'email', pushNotify: true } });

@@ -55,6 +55,9 @@ export class CurrentUserClass {
     this.bus.on(UserEntriesEvents.onUserUpdated, (user?: UserRecord) => {
       if (user?.id && this.itsMe(user.id)) this.updateUserFields(user);
     });
+    localStore.on(({ key }) => {
+      if (key === this.key && this.currentUser) this.followOtherWindow(this.currentUser);
+    });
   }
 
   isLoggedIn(): boolean {
@@ -120,9 +123,19 @@ export class CurrentUserClass {
   }
 
   dropUser(): void {
+    const [used, other] = this.stores();
+    // While nobody is logged in here, whoever is stored has logged in through another window.
+    if (this.currentUser) used.remove(this.key);
+    other.remove(this.key);
     this.currentUser = null;
-    for (const store of this.stores()) store.remove(this.key);
     this.reporter.dropUser();
+  }
+
+  /** The windows of a browser share one login: a renewed token is taken over, a logout or a change of user restarts. */
+  private followOtherWindow(user: UserRecord): void {
+    const stored = this.readStored();
+    if (stored && stored.id === user.id) Object.assign(user, stored);
+    else location.reload();
   }
 
   private readStored(): UserRecord | null {

@@ -28,13 +28,15 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-test('one lost request changes nothing, a server that is gone does, and its return is noticed', async () => {
+test('a short gap changes nothing, a server that is gone does, and its return is noticed', async () => {
   const { bus, events } = await start();
   expect(events.splice(0)).toEqual([[true, true], 'online']);
 
   isReachable = false;
-  bus.trig(RequestEvents.noAnswer).trig(RequestEvents.noAnswer);
-  await vi.advanceTimersByTimeAsync(500);
+  for (let request = 0; request < 3; request++) {
+    bus.trig(RequestEvents.noAnswer);
+    await vi.advanceTimersByTimeAsync(100);
+  }
   isReachable = true;
   await vi.advanceTimersByTimeAsync(60_000);
   expect([events, ping.mock.calls.length]).toEqual([[], 3]);

@@ -52,7 +52,10 @@ export class OnlineCheckClass {
     // What the browser believes is no more than a reason to look.
     window.addEventListener('online', check);
     window.addEventListener('offline', check);
-    this.bus.on(RequestEvents.noAnswer, check);
+    // After a failure the next check is due soon; one at once would take a short gap for the end of the connection.
+    this.bus.on(RequestEvents.noAnswer, () => {
+      if (!this.failures) check();
+    });
     this.bus.on(DeviceEvents.pause, () => void (this.isPaused = true));
     this.bus.on(DeviceEvents.resume, () => {
       this.isPaused = false;

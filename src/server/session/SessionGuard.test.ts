@@ -5,6 +5,7 @@ import { endServerSession } from '~/kernel/ports/endServerSession';
 import { endSession } from '~/kernel/ports/endSession';
 import { notify } from '~/kernel/ports/notify';
 import { localStore } from '~/kernel/storage/localStore';
+import { LsStorage } from '~/kernel/storage/LsStorage';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import { CurrentUserClass } from './CurrentUser';
@@ -15,6 +16,7 @@ const KEY = 'session-guard-test';
 const TOKEN_RAN_OUT = 214;
 const MINUTE_MS = 60_000;
 const { maxInactiveSessionTime } = AppConfig;
+const activeAt = new LsStorage<number>(`${KEY}-activity`);
 
 const calls: string[] = [];
 let restorePorts: (() => void)[] = [];
@@ -40,13 +42,14 @@ beforeEach(() => {
     }),
   ];
   page = new EventTarget();
-  new SessionGuardClass(bus, user, () => true, new TokenRefresherClass(user), page).install();
+  new SessionGuardClass(bus, user, () => true, new TokenRefresherClass(user), page, activeAt).install();
 });
 
 afterEach(() => {
   for (const restore of restorePorts) restore();
   AppConfig.maxInactiveSessionTime = maxInactiveSessionTime;
   localStore.remove(KEY);
+  activeAt.clear();
   vi.useRealTimers();
   vi.restoreAllMocks();
 });
@@ -117,4 +120,16 @@ test('idleness ends the session, also by a limit that came with a later configur
   expect(calls).toEqual([]);
   await vi.advanceTimersByTimeAsync(MINUTE_MS);
   expect(calls).toEqual(['server logout', NOTICE, 'logout']);
+});
+
+test('who is active in another window, or has logged out, is not idle', async () => {
+  AppConfig.maxInactiveSessionTime = 30;
+  bus.trig(CalverinEvents.onLogin);
+  await vi.advanceTimersByTimeAsync(20 * MINUTE_MS);
+  activeAt.save(Date.now());
+  await vi.advanceTimersByTimeAsync(29 * MINUTE_MS);
+  user.dropUser();
+  bus.trig(CalverinEvents.onLogout);
+  await vi.advanceTimersByTimeAsync(100 * MINUTE_MS);
+  expect(calls).toEqual([]);
 });

@@ -5,6 +5,7 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { endServerSession } from '~/kernel/ports/endServerSession';
 import { endSession } from '~/kernel/ports/endSession';
 import { notify } from '~/kernel/ports/notify';
+import { LsStorage } from '~/kernel/storage/LsStorage';
 import { debounce } from '~/kernel/values/debounce';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
@@ -35,6 +36,8 @@ export class SessionGuardClass {
     private readonly isOnline: () => boolean = OnlineCheck.isOnline,
     private readonly refresher = TokenRefresher,
     private readonly page: EventTarget = window,
+    /** When the user was last active in any window of the browser. */
+    private readonly activeAt = new LsStorage<number>('last-activity'),
   ) {}
 
   install(): void {
@@ -46,7 +49,7 @@ export class SessionGuardClass {
     });
 
     const restart = () => this.restartTimer();
-    this.bus.on(CalverinEvents.onLogin, restart);
+    this.bus.on([CalverinEvents.onLogin, CalverinEvents.onLogout], restart);
     // Captured: screens may keep an event from rising to the window.
     for (const event of ACTIVITY) this.page.addEventListener(event, restart, { capture: true, passive: true });
   }
@@ -81,9 +84,19 @@ export class SessionGuardClass {
 
   private restartTimer(): void {
     clearTimeout(this.timer);
-    const minutes = AppConfig.maxInactiveSessionTime;
-    if (!minutes || !this.isOnline() || !this.user.isLoggedIn()) return;
-    this.timer = setTimeout(() => void this.leave(), Math.min(minutes * MINUTE_MS, LONGEST_TIMER_MS));
+    const limitMs = (AppConfig.maxInactiveSessionTime ?? 0) * MINUTE_MS;
+    if (!limitMs || !this.isOnline() || !this.user.isLoggedIn()) return;
+    this.activeAt.save(Date.now());
+    this.awaitIdleness(limitMs, limitMs);
+  }
+
+  private awaitIdleness(limitMs: number, restMs: number): void {
+    const look = () => {
+      const idleMs = Date.now() - (this.activeAt.read() ?? 0);
+      if (idleMs < limitMs) this.awaitIdleness(limitMs, limitMs - idleMs);
+      else void this.leave();
+    };
+    this.timer = setTimeout(look, Math.min(restMs, LONGEST_TIMER_MS));
   }
 
   private async leave(): Promise<void> {
