@@ -21,6 +21,7 @@ export default defineConfig({
   resolve: { tsconfigPaths: true },
   test: {
     reporters: ['default', closingLine],
+    silent: 'passed-only',
     projects: [
       {
         extends: true,
