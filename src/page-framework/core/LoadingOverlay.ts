@@ -1,5 +1,6 @@
 import { translateText } from '~/kernel/ports/translateText';
 import { StartHooks } from '~/kernel/start/StartHooks';
+import { SubnetBranding } from '../organisation/SubnetBranding';
 
 /** Lets the first page draw before the cover fades. */
 const HIDE_AFTER_MS = 10;
@@ -38,8 +39,11 @@ export function makeLoadingOverlay(isPrevented = () => Boolean(globalThis.preven
     install(this: () => void, hooks = new StartHooks()) {
       element = document.querySelector('.kv-loading');
       classAtLoad = element?.className ?? '';
-      const text = element?.querySelector('.kv-loading-text');
+      const find = (name: string) => element?.querySelector<HTMLElement>(name) ?? undefined;
+      const text = find('.kv-loading-text');
       if (text) text.textContent = translateText('loading.title');
+      SubnetBranding.setLogo(find('.subnet-logo'));
+      SubnetBranding.setTitle(find('.subnet-title'));
       if (isPrevented()) setClass(`${classAtLoad} l-hide`);
       else hooks.onStartEnd(() => void setTimeout(() => this(), HIDE_AFTER_MS));
     },
