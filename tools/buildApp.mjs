@@ -22,14 +22,17 @@ function hashOfInputs() {
 }
 
 async function buildInto(folder) {
-  // Vite's runner, which loads the server, leaves "development" here.
-  process.env.NODE_ENV = 'production';
   const unfinished = `${folder}-${process.pid}`;
+  // Whoever asks for a build runs in another mode, which Vite would take over.
+  const { NODE_ENV } = process.env;
+  process.env.NODE_ENV = 'production';
   await build({
     mode: 'local-server',
     logLevel: 'warn',
     build: { outDir: unfinished, emptyOutDir: true, sourcemap: false },
   });
+  if (NODE_ENV === undefined) delete process.env.NODE_ENV;
+  else process.env.NODE_ENV = NODE_ENV;
   try {
     renameSync(unfinished, folder);
   } catch (error) {

@@ -3,6 +3,7 @@ import type { Server } from 'node:http';
 import { serveStatic } from '@hono/node-server/serve-static';
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import { Hono } from 'hono';
+import { compress } from 'hono/compress';
 import { createServer } from 'vite';
 import type { Env } from './Env.ts';
 import { serveApi, type Pages, type RunningServer } from './serveApi.ts';
@@ -29,7 +30,7 @@ async function builtPages(folder: string, phone?: boolean): Promise<Pages> {
   const html = await readFile(`${folder}/index.html`, 'utf8');
   return {
     shell: makeShell(phone, async (withPhone) => addScripts(html, withPhone && '/phone.js', '/gallery.js')),
-    files: new Hono<Env>().use(serveStatic({ root: folder })),
+    files: new Hono<Env>().use(compress(), serveStatic({ root: folder })),
   };
 }
 

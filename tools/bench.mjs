@@ -1,0 +1,65 @@
+import { readdirSync } from 'node:fs';
+import { findChromium, installChromium } from './chromium.mjs';
+import { installPackages } from './installPackages.mjs';
+
+installPackages();
+installChromium();
+const { build, preview, runnerImport } = await import('vite');
+const { chromium } = await import('playwright-core');
+
+const OUTPUT = 'node_modules/.cache/bench';
+const COLUMNS = [56, 12, 12, 8];
+
+const row = (...cells) => cells.map((cell, index) => (index ? cell.padStart(COLUMNS[index]) : cell.padEnd(COLUMNS[0])));
+
+function print({ name, unit, figure, baseline, baselineFigure }) {
+  const inUnit = (value) => `${value < 10 ? value.toFixed(2) : Math.round(value)} ${unit}`;
+  const cells = row(name, inUnit(figure), inUnit(baselineFigure), (figure / baselineFigure).toFixed(2));
+  console.log(`${cells.join('')}  ${baseline}`);
+}
+
+/** As users get it: bundled and minified. */
+async function runInBrowser(files) {
+  const input = Object.fromEntries([...files, 'measure.ts'].map((file) => [file.slice(0, -3), `bench/${file}`]));
+  await build({
+    logLevel: 'warn',
+    build: {
+      outDir: OUTPUT,
+      emptyOutDir: true,
+      copyPublicDir: false,
+      rolldownOptions: { input, preserveEntrySignatures: 'strict', output: { entryFileNames: '[name].js' } },
+    },
+  });
+  const server = await preview({ build: { outDir: OUTPUT }, logLevel: 'warn' });
+  const browser = await chromium.launch({ executablePath: findChromium() });
+  const page = await browser.newPage();
+  for (const file of files) {
+    await page.goto(`${server.resolvedUrls.local[0]}measure.js`);
+    const figures = await page.evaluate(
+      async (name) => {
+        const [{ measure }, benches] = await Promise.all([import('/measure.js'), import(`/${name}.js`)]);
+        const measured = [];
+        for (const bench of Object.values(benches)) measured.push(await measure(bench));
+        return measured;
+      },
+      file.slice(0, -3),
+    );
+    figures.forEach(print);
+  }
+}
+
+async function runHere(files) {
+  const load = async (file) => (await runnerImport(`./bench/${file}`, { resolve: { tsconfigPaths: true } })).module;
+  const { measure } = await load('measure.ts');
+  for (const file of files) {
+    for (const bench of Object.values(await load(file))) print(await measure(bench));
+  }
+}
+
+// An argument picks the files that have it in their name.
+const files = readdirSync('bench').filter((file) => file.endsWith('.bench.ts') && file.includes(process.argv[2] ?? ''));
+const isForNode = (file) => file.endsWith('.node.bench.ts');
+console.log(`\n${row('median', 'here', 'baseline', 'ratio').join('')}`);
+await runInBrowser(files.filter((file) => !isForNode(file)));
+await runHere(files.filter(isForNode));
+process.exit();
