@@ -12,6 +12,7 @@ function encodeNumber(digits: string): string {
 function encodeText(piece: string): string {
   const text = piece.trim();
   if (text) return TEXT + text + TEXT_END;
+  // Blanks between two numbers count as a number, so "A1-2" comes before "A1 2".
   return piece && encodeNumber('0');
 }
 

@@ -41,5 +41,6 @@ test('id helpers keep the order of the list and skip its gaps', () => {
     [1, { id: 1, v: '' }],
   ]);
   expect(IdentifiableUtils.getByIds(items, [1, 3])).toEqual([{ id: 1, v: '' }]);
+  expect([IdentifiableUtils.getById(items, 1), IdentifiableUtils.getById(items, 3)]).toEqual([items[2], undefined]);
   expect([IdentifiableUtils.getIndexById(items, 1), IdentifiableUtils.getIndexById(items, 3)]).toEqual([2, -1]);
 });

@@ -13,6 +13,8 @@ export const IdentifiableUtils = {
     new Map(withoutGaps(items).map((item) => [item.id, item])),
   getIndexById: <T extends Identifiable>(items: Items<T>, id: T['id']): number =>
     items.findIndex((item) => item?.id === id),
+  getById: <T extends Identifiable>(items: Items<T>, id: T['id']): T | undefined =>
+    withoutGaps(items).find((item) => item.id === id),
   getIds: <T extends Identifiable>(items: Items<T>): T['id'][] => withoutGaps(items).map(({ id }) => id),
   /** In the order of the items. */
   getByIds<T extends Identifiable>(items: Items<T>, ids: readonly T['id'][]): T[] {
