@@ -26,9 +26,15 @@ const isFree = (port) =>
   });
 
 async function findPort() {
-  if (process.env.PORT) return Number(process.env.PORT);
-  let port = DEFAULT_PORT;
-  while (!(await isFree(port))) port++;
+  const { PORT } = process.env;
+  let port = Number(PORT || DEFAULT_PORT);
+  while (!(await isFree(port))) {
+    if (PORT) {
+      console.error(`Port ${PORT} is taken.`);
+      process.exit(1);
+    }
+    port++;
+  }
   return port;
 }
 
