@@ -7,6 +7,8 @@ import { LocalPhone } from '../local/phone/LocalPhone.ts';
 import type { Bench } from './Bench.ts';
 
 const FILES = 500;
+const PHOTOS = 20;
+const photo = new Uint8Array(5_000_000);
 const text = JSON.stringify(Array.from({ length: 20 }, (_, id) => ({ id, name: `Task ${id} of a stored queue` })));
 
 /** Starts the phone and the app's file storage on it, as after a restart. */
@@ -40,9 +42,12 @@ for (let index = 0; index < FILES; index++) {
   await fileAnswer((done) => written.write(`queues/${index}.json`, text, done));
   await plain.put('texts', text, index);
 }
+for (let index = 0; index < PHOTOS; index++) {
+  await fileAnswer((done) => written.write(`queues/${index}.jpg`, photo, done));
+}
 
 export const start: Bench = {
-  name: `phone: start and read ${FILES} files, one after another`,
+  name: `phone: start beside ${PHOTOS} photos, read ${FILES} files`,
   async run() {
     const files = await startFiles();
     for (let index = 0; index < FILES; index++) await fileAnswer((done) => files.read(`queues/${index}.json`, done));

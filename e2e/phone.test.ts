@@ -39,15 +39,16 @@ test('an app stopped while it writes neither stores nor sends any more until it 
     await control.stopped;
     localStorage.setItem('late', 'lost');
     void fetch('nrs/late');
-    sessionStorage.setItem('local-phone', JSON.stringify({ device: { model: 'Restarted' } }));
+    sessionStorage.setItem('local-phone', JSON.stringify({ faults: [{ path: 'notes', code: 6 }] }));
   });
   await page.reload();
   await page.locator('.kv-loading-hide').waitFor({ state: 'attached' });
   const found = await page.evaluate(async () => {
-    const { files, device } = globalThis.localPhone!;
-    const text = await (await files.read(`${files.dataFolder}notes.txt`)).text();
-    return [text, localStorage.getItem('late'), device.model];
+    const { files } = globalThis.localPhone!;
+    const path = `${files.dataFolder}notes.txt`;
+    const failure = await files.remove(path).catch((reason: unknown) => reason);
+    return [await files.readText(path), localStorage.getItem('late'), failure];
   });
-  expect(found).toEqual(['sec', null, 'Restarted']);
+  expect(found).toEqual(['sec', null, { code: 6 }]);
   expect(await space.requests('GET /nrs/late')).toEqual([]);
 });

@@ -1,23 +1,24 @@
 import { type DBSchema, type IDBPDatabase, openDB } from 'idb';
-import type { PhoneEntry, PhoneFiles } from '~/kernel/bridge/PhoneBridge';
+import type { FileRecord, PhoneEntry, PhoneFiles } from '~/kernel/bridge/PhoneBridge';
 import { decodeEscapes } from '~/kernel/text/decodeEscapes';
 import type { Faults } from './Faults';
+
+/** Bytes are quicker for small files. A blob is a mere reference until it is read: photos don't slow the next start. */
+type Content = ArrayBuffer | Blob;
 
 /** A file, or a folder when it has no content. */
 interface Item {
   address: string;
   changedAt: number;
-  content?: ArrayBuffer;
+  content?: Content;
 }
 
 interface Schema extends DBSchema {
   items: { key: string; value: Item };
 }
 
+const BLOB_BYTES = 100_000;
 const NOT_FOUND = { code: 1 };
-const INVALID_CHANGE = { code: 9 };
-const NO_SPACE = { code: 10 };
-const WRONG_KIND = { code: 11 };
 
 const MEDIA_TYPES: Readonly<Record<string, string>> = {
   gif: 'image/gif',
@@ -33,17 +34,19 @@ const MEDIA_TYPES: Readonly<Record<string, string>> = {
 const isFolder = (address: string) => address.endsWith('/');
 const asFolder = (address: string) => (isFolder(address) ? address : `${address}/`);
 const nameOf = (address: string) => address.split('/').filter(Boolean).at(-1)!;
-const parentOf = (address: string) => address.slice(0, address.replace(/\/$/, '').lastIndexOf('/') + 1);
+const parentOf = (address: string) => address.slice(0, address.lastIndexOf('/', address.length - 2) + 1);
+const typeOf = (address: string) => MEDIA_TYPES[address.slice(address.lastIndexOf('.') + 1).toLowerCase()] ?? '';
+const sizeOf = (content: Content) => (content instanceof Blob ? content.size : content.byteLength);
 const toEntry = ({ address }: Item): PhoneEntry => ({
   name: nameOf(address),
   isFile: !isFolder(address),
   nativeUrl: address,
 });
 
-function toFile({ address, content, changedAt }: Item): File {
-  if (!content) throw WRONG_KIND;
-  const type = MEDIA_TYPES[address.slice(address.lastIndexOf('.') + 1).toLowerCase()] ?? '';
-  return new File([content], nameOf(address), { type, lastModified: changedAt });
+/** Through a response, which stays within the page: blobs ask the browser's process, a millisecond each. */
+async function toContent(data: BlobPart): Promise<Content> {
+  const bytes = await new Response(data).arrayBuffer();
+  return bytes.byteLength < BLOB_BYTES ? bytes : new Blob([bytes]);
 }
 
 /**
@@ -55,7 +58,7 @@ export class LocalFiles implements PhoneFiles {
   readonly dataFolder = 'file:///phone/files/';
   readonly opened: Promise<void>;
   private readonly items = new Map<string, Item>();
-  private readonly pageAddresses = new WeakMap<ArrayBuffer, string>();
+  private readonly pageAddresses = new WeakMap<Content, string>();
   private db!: IDBPDatabase<Schema>;
 
   constructor(
@@ -66,37 +69,53 @@ export class LocalFiles implements PhoneFiles {
   }
 
   getFile(address: string): Promise<PhoneEntry> {
-    return this.look('getFile', address, () => toEntry(this.find(address)));
+    return this.look('getFile', address, toEntry);
   }
 
   getFolder(path: string, { create = false } = {}): Promise<PhoneEntry> {
     const address = asFolder(path);
-    if (!create || this.items.has(address)) return this.look('getFolder', address, () => toEntry(this.find(address)));
-    return this.change('getFolder', address, async () => {
-      if (!this.items.has(address)) await this.put({ address, changedAt: Date.now() });
-      return toEntry(this.find(address));
-    });
+    if (!create || this.items.has(address)) return this.look('getFolder', address, toEntry);
+    return this.change('getFolder', address, () => this.put({ address, changedAt: Date.now() }));
   }
 
   list(path: string): Promise<PhoneEntry[]> {
-    const folder = asFolder(path);
-    return this.look('list', folder, () => {
-      this.find(folder);
-      return [...this.items.values()].filter(({ address }) => parentOf(address) === folder).map(toEntry);
+    return this.look('list', asFolder(path), (folder) =>
+      [...this.items.values()].filter(({ address }) => parentOf(address) === folder.address).map(toEntry),
+    );
+  }
+
+  getRecord(file: string): Promise<FileRecord> {
+    return this.look('getRecord', file, ({ content, changedAt }) => ({
+      name: nameOf(file),
+      type: typeOf(file),
+      size: sizeOf(content!),
+      lastModified: changedAt,
+    }));
+  }
+
+  readText(file: string): Promise<string> {
+    return this.look('readText', file, ({ content }) => new Response(content).text());
+  }
+
+  async readDataUrl(file: string): Promise<string> {
+    const blob = await this.readBlob(file);
+    return new Promise((resolve, reject) => {
+      const reader = new FileReader();
+      reader.onload = () => resolve(reader.result as string);
+      reader.onerror = () => reject(reader.error);
+      reader.readAsDataURL(blob);
     });
   }
 
-  read(file: string): Promise<File> {
-    return this.look('read', file, () => toFile(this.find(file)));
+  readBlob(file: string): Promise<Blob> {
+    return this.look('readBlob', file, ({ content }) => new Blob([content!], { type: typeOf(file) }));
   }
 
-  write(file: string, data: BlobPart): Promise<void> {
-    const store = async (part: number) => {
-      const bytes = await new Blob([data]).arrayBuffer();
-      await this.put({ address: file, changedAt: Date.now(), content: bytes.slice(0, bytes.byteLength * part) });
-    };
-    const [storeAll, storeHalf] = [() => store(1), () => store(0.5)];
-    return this.change('write', file, storeAll, storeHalf);
+  async write(address: string, data: BlobPart): Promise<void> {
+    const whole = await toContent(data);
+    const store = (content: Content) => this.put({ address, changedAt: Date.now(), content });
+    const storeHalf = () => store(whole.slice(0, sizeOf(whole) / 2));
+    await this.change('write', address, () => store(whole), storeHalf);
   }
 
   remove(address: string): Promise<void> {
@@ -113,11 +132,13 @@ export class LocalFiles implements PhoneFiles {
 
   /** Names in addresses may come escaped. Addresses that are no stored file's stay as they are. */
   toPageAddress(nativeUrl: string): string {
-    const item = this.items.get(nativeUrl) ?? this.items.get(decodeEscapes(nativeUrl));
-    if (!item?.content) return nativeUrl;
-    const address = this.pageAddresses.get(item.content) ?? URL.createObjectURL(toFile(item));
-    this.pageAddresses.set(item.content, address);
-    return address;
+    const { address, content } = this.items.get(nativeUrl) ?? this.items.get(decodeEscapes(nativeUrl)) ?? {};
+    if (!address || !content) return nativeUrl;
+    const known = this.pageAddresses.get(content);
+    if (known) return known;
+    const pageAddress = URL.createObjectURL(new Blob([content], { type: typeOf(address) }));
+    this.pageAddresses.set(content, pageAddress);
+    return pageAddress;
   }
 
   private async open(database: string): Promise<void> {
@@ -132,15 +153,15 @@ export class LocalFiles implements PhoneFiles {
     for (const item of await this.db.getAll('items')) this.items.set(item.address, item);
   }
 
-  private look<Result>(name: string, address: string, run: () => Result): Promise<Result> {
-    return this.faults.run({ name, address, run: () => this.opened.then(run) });
+  private look<Result>(name: string, address: string, read: (item: Item) => Result | Promise<Result>): Promise<Result> {
+    return this.faults.run({ name, address, run: () => this.opened.then(() => read(this.find(address))) });
   }
 
   private change<Result>(
     name: string,
     address: string,
     run: () => Promise<Result>,
-    runHalf = () => Promise.resolve(),
+    runHalf: () => Promise<unknown> = () => Promise.resolve(),
   ): Promise<Result> {
     return this.faults.run({
       name,
@@ -150,32 +171,24 @@ export class LocalFiles implements PhoneFiles {
     });
   }
 
-  private async put(item: Item): Promise<void> {
+  private async put(item: Item): Promise<PhoneEntry> {
     this.find(parentOf(item.address));
-    if (this.other(item.address)) throw WRONG_KIND;
     await this.store([item]);
+    return toEntry(item);
   }
 
   private async transfer(source: string, folder: string, name: string, isMove: boolean): Promise<PhoneEntry> {
-    const moved = this.inside(source);
-    const parent = this.find(asFolder(folder)).address;
-    const target = parent + name + (isFolder(source) ? '/' : '');
-    const isInside = target === source || (isFolder(source) && target.startsWith(source));
-    if (isInside || this.other(target)) throw INVALID_CHANGE;
-    const placed = moved.map((item) => ({ ...item, address: target + item.address.slice(source.length) }));
-    await this.store(placed, isMove ? moved : []);
+    const items = this.inside(source);
+    const target = this.find(asFolder(folder)).address + (isFolder(source) ? asFolder(name) : name);
+    const placed = items.map((item) => ({ ...item, address: target + item.address.slice(source.length) }));
+    await this.store(placed, isMove ? items : []);
     return toEntry(this.find(target));
   }
 
   private find(address: string): Item {
     const item = this.items.get(address);
-    if (item) return item;
-    throw this.other(address) ? WRONG_KIND : NOT_FOUND;
-  }
-
-  /** The folder that has a file's name, or the file that has a folder's. */
-  private other(address: string): Item | undefined {
-    return this.items.get(isFolder(address) ? address.slice(0, -1) : `${address}/`);
+    if (!item) throw NOT_FOUND;
+    return item;
   }
 
   /** An item and all that it holds. */
@@ -186,15 +199,11 @@ export class LocalFiles implements PhoneFiles {
 
   private async store(items: readonly Item[], removed: readonly Item[] = []): Promise<void> {
     const transaction = this.db.transaction('items', 'readwrite');
-    try {
-      await Promise.all([
-        ...removed.map(({ address }) => transaction.store.delete(address)),
-        ...items.map((item) => transaction.store.put(item)),
-        transaction.done,
-      ]);
-    } catch (failure) {
-      throw (failure as DOMException).name === 'QuotaExceededError' ? NO_SPACE : failure;
-    }
+    await Promise.all([
+      ...removed.map(({ address }) => transaction.store.delete(address)),
+      ...items.map((item) => transaction.store.put(item)),
+      transaction.done,
+    ]);
     for (const { address } of removed) this.items.delete(address);
     for (const item of items) this.items.set(item.address, item);
   }

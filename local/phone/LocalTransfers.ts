@@ -26,7 +26,6 @@ export class LocalTransfers implements PhoneTransfers {
   constructor(
     private readonly files: LocalFiles,
     private readonly faults: Faults,
-    private readonly isOnline: () => boolean,
   ) {}
 
   download(fromUrl: string, toFile: string, onProgress?: TransferProgress): PhoneTransfer<PhoneEntry> {
@@ -45,7 +44,7 @@ export class LocalTransfers implements PhoneTransfers {
     { fileKey, fileName, mimeType, httpMethod = 'POST', headers, onProgress }: UploadOptions,
   ): PhoneTransfer<{ responseCode: number; response: string }> {
     return this.start('upload', file, async (signal) => {
-      const content = await this.files.read(file).catch(() => Promise.reject(NO_FILE));
+      const content = await this.files.readBlob(file);
       const body = new FormData();
       body.append(fileKey, new Blob([content], { type: mimeType ?? content.type }), fileName);
       const { status, response } = await this.send(
@@ -75,8 +74,8 @@ export class LocalTransfers implements PhoneTransfers {
   ): Promise<{ status: number; response: Blob }> {
     return new Promise((resolve, reject) => {
       if (signal.aborted) return reject(ABORTED);
-      if (!this.isOnline()) return reject(NO_CONNECTION);
-      if (!URL.canParse(url, location.href)) return reject(BAD_ADDRESS);
+      // A phone's own transfers know no page that an address could be relative to.
+      if (!URL.canParse(url)) return reject(BAD_ADDRESS);
       const request = new XMLHttpRequest();
       request.open(method, url);
       request.responseType = 'blob';

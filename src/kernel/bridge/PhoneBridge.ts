@@ -8,12 +8,11 @@ export type PhoneEvent = 'ready' | 'pause' | 'resume' | 'menubutton' | 'searchbu
  * phone may lack are optional.
  */
 export interface PhoneBridge {
-  /** Listens until the returned function is called. A listener of `ready` that comes late is called too. */
-  on(event: PhoneEvent, listener: (event: Event) => void): () => void;
+  /** A listener of `ready` that comes late is called too. */
+  on(event: PhoneEvent, listener: (event: Event) => void): void;
   /** Describes the phone; complete once it is ready. */
   readonly device: Readonly<Record<string, unknown>>;
   readonly isOnline: boolean;
-  exitApp(): void;
   /** The address under which the web view shows a stored file. Missing where the web view shows native addresses. */
   toPageAddress?(nativeUrl: string): string;
 
@@ -21,8 +20,7 @@ export interface PhoneBridge {
   readonly transfers?: PhoneTransfers;
   readonly dialogs?: PhoneDialogs;
   readonly inAppBrowser?: PhoneInAppBrowser;
-  readonly fileOpener?: { open(nativeUrl: string, mimeType: string): Promise<void> };
-  readonly keyboard?: PhoneKeyboard;
+  readonly keyboard?: { close(): void };
   readonly splashScreen?: { hide(): void };
   readonly statusBar?: PhoneStatusBar;
 }
@@ -39,6 +37,14 @@ export interface PhoneEntry {
   readonly nativeUrl: string;
 }
 
+export interface FileRecord {
+  name: string;
+  /** Media type. */
+  type: string;
+  size: number;
+  lastModified: number;
+}
+
 /**
  * Files and folders by native address. Only the last segment of an address is made, the folder around it must exist.
  * Failures carry the codes 1 to 12 of file systems on the web.
@@ -52,11 +58,15 @@ export interface PhoneFiles {
   getFile(address: string): Promise<PhoneEntry>;
   getFolder(address: string, options?: { create?: boolean }): Promise<PhoneEntry>;
   list(folder: string): Promise<PhoneEntry[]>;
-  read(file: string): Promise<File>;
+  /** Doesn't read the file: thousands are asked about at a start. */
+  getRecord(file: string): Promise<FileRecord>;
+  readText(file: string): Promise<string>;
+  readDataUrl(file: string): Promise<string>;
   /** Makes a file or replaces its content. */
   write(file: string, content: BlobPart): Promise<void>;
   /** Removes a file, or a folder with all that it holds. */
   remove(address: string): Promise<void>;
+  /** Takes the place of a file that has the name already; so does `move`. */
   copy(address: string, toFolder: string, name: string): Promise<PhoneEntry>;
   move(address: string, toFolder: string, name: string): Promise<PhoneEntry>;
 }
@@ -106,14 +116,6 @@ export interface OpenedPage {
   /** `loadstart` comes with the address of each page that begins to load, `exit` when the browser has closed. */
   on(event: 'loadstart' | 'exit', listener: (event: { url: string }) => void): void;
   close(): void;
-}
-
-export interface PhoneKeyboard {
-  close(): void;
-  /** Makes the web view smaller while the keyboard is shown. */
-  shrinkView(isOn: boolean): void;
-  /** Keeps the page from scrolling while the view is small. */
-  holdScrolling(isOn: boolean): void;
 }
 
 export interface PhoneStatusBar {

@@ -10,10 +10,7 @@ afterEach(() => void (globalThis.phoneBridge = undefined));
 /** A device with its two halves as switches. */
 function makeDevice(isPhone: boolean) {
   const phoneEvents = new EventTarget();
-  const on = (event: PhoneEvent, listener: (event: Event) => void) => {
-    phoneEvents.addEventListener(event, listener);
-    return () => {};
-  };
+  const on = (event: PhoneEvent, listener: (event: Event) => void) => phoneEvents.addEventListener(event, listener);
   globalThis.phoneBridge = isPhone ? ({ on, device: { model: 'X' } } as unknown as PhoneBridge) : undefined;
   const bus = new EventBus('device');
   const trace: string[] = [];
@@ -24,7 +21,7 @@ function makeDevice(isPhone: boolean) {
     () => () => trace.push(`released, ready: ${device.isReady()}`),
   );
   device.install();
-  device.onReady(() => trace.push('first'));
+  device.onReady(() => !trace.push('first'));
   device.onReady(() => trace.push('second'));
   const raise = (event: PhoneEvent) => phoneEvents.dispatchEvent(new Event(event));
   return { device, bus, trace, raise, markDom: () => markDom() };

@@ -48,7 +48,12 @@ export class DeviceBridgeClass {
   /** Calls back once, at once when the device is ready already. */
   onReady(callback: () => void): void {
     if (this.isUsable) callback();
-    else this.bus.one(DeviceEvents._ready, () => callback());
+    else {
+      // A callback's own false must not keep the event from the others.
+      this.bus.one(DeviceEvents._ready, () => {
+        callback();
+      });
+    }
   }
 
   onPause(callback: (event: Event) => void): void {

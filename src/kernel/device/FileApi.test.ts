@@ -159,7 +159,8 @@ test.each([
 test('a remote file is fetched once and shown from the phone, also after a restart', async () => {
   const canvas = new OffscreenCanvas(3, 2);
   canvas.getContext('2d');
-  const remote = URL.createObjectURL(await canvas.convertToBlob());
+  const asLargeAsPhoto = new Blob([await canvas.convertToBlob(), new Uint8Array(1_000_000)]);
+  const remote = URL.createObjectURL(asLargeAsPhoto);
   const show = async ({ files, ready }: ReturnType<typeof startFiles>) => {
     await ready();
     const path = `plans/${files.getHash(remote)}png`;

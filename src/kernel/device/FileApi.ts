@@ -3,14 +3,14 @@ import { Broadcast } from '../base/Broadcast';
 import { makeLogger } from '../base/makeLogger';
 import { platform } from '../base/platform';
 import { Suspend } from '../base/Suspend';
-import type { PhoneEntry, TransferProgress } from '../bridge/PhoneBridge';
+import type { FileRecord, PhoneEntry, TransferProgress } from '../bridge/PhoneBridge';
 import { AppConfig } from '../config/AppConfig';
 import { UseConfig } from '../config/UseConfig';
 import { app } from '../start/app';
 import { sha512 } from '../text/sha512';
 import { latestOnly } from '../values/latestOnly';
 import { DeviceBridge } from './DeviceBridge';
-import type { FileBackend, FileCallback, FileDownload, FileRecord, FileUpload, StoredFile } from './FileBackend';
+import type { FileBackend, FileCallback, FileDownload, FileUpload, StoredFile } from './FileBackend';
 import { fileAnswer } from './fileAnswer';
 import { FileCodes } from './FileCodes';
 import { FileQueue } from './FileQueue';
@@ -147,7 +147,7 @@ export class FileApiClass {
   write(write: FileWrite): void;
   write(path: StoredPath, data: BlobPart, callback?: FileCallback): void;
   write(first: StoredPath | FileWrite, ...rest: [data?: BlobPart, callback?: FileCallback]): void {
-    const isRecord = typeof first === 'object' && 'path' in first;
+    const isRecord = typeof first === 'object' && !('getRelative' in first);
     const { path, data, onComplete, force } = isRecord
       ? first
       : { path: first, data: rest[0] ?? '', onComplete: rest[1], force: false };

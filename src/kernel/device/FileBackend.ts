@@ -1,15 +1,7 @@
-import type { PhoneEntry, PhoneTransfer, TransferProgress } from '../bridge/PhoneBridge';
+import type { FileRecord, PhoneEntry, PhoneTransfer, TransferProgress } from '../bridge/PhoneBridge';
 
 /** How a file operation ends: a failure has a code of `FileCodes` and no result. */
 export type FileCallback<Result = unknown> = (error: boolean, code: number, result?: Result, exists?: boolean) => void;
-
-export interface FileRecord {
-  name: string;
-  /** Media type. */
-  type: string;
-  size: number;
-  lastModified: number;
-}
 
 export type StoredFile = FileRecord & { nativeUrl: string };
 

@@ -44,7 +44,7 @@ export const FileUtils = {
   getFileName: (path: string): string => path.slice(path.lastIndexOf('/') + 1),
 
   /** Escapes the last segment only: names of files hold blanks and percent signs. */
-  getEncodedPath(path: string): string {
+  getEncodedPath(path = ''): string {
     const name = FileUtils.getFileName(path);
     const folder = path.slice(0, path.length - name.length);
     try {

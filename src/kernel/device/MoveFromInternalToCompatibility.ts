@@ -17,7 +17,7 @@ export function MoveFromInternalToCompatibility(
   isAndroid = DeviceOs.os() === DeviceOs.TYPE_ANDROID,
 ): void {
   if (!isAndroid) return callback();
-  void moveFiles(storage, `${storage.getAppStorageDir()}files/files/${earlierRoot}`).then(callback);
+  void moveFiles(storage, `${storage.getAppStorageDir()}files/files/${earlierRoot}`).finally(callback);
 }
 
 async function moveFiles(storage: FileApiClass, earlierFolder: string): Promise<void> {

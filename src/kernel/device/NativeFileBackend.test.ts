@@ -67,5 +67,5 @@ test('a download that fails halfway leaves the former file', async () => {
   );
   expect([error, code]).toEqual([true, 3]);
   expect((await fileAnswer<string>((done) => backend.read('a.txt', done)))[2]).toBe('whole');
-  expect((await fileAnswer((done) => backend.getFolderEntries('', done)))[2]).toMatchObject([{ name: 'a.txt' }]);
+  expect(await files.list(files.dataFolder)).toMatchObject([{ name: 'a.txt' }]);
 });

@@ -1,6 +1,13 @@
 import { makeLogger } from '../base/makeLogger';
-import type { PhoneBridge, PhoneEntry, PhoneFiles, PhoneTransfer, PhoneTransfers } from '../bridge/PhoneBridge';
-import type { FileBackend, FileCallback, FileDownload, FileRecord, FileUpload, StoredFile } from './FileBackend';
+import type {
+  FileRecord,
+  PhoneBridge,
+  PhoneEntry,
+  PhoneFiles,
+  PhoneTransfer,
+  PhoneTransfers,
+} from '../bridge/PhoneBridge';
+import type { FileBackend, FileCallback, FileDownload, FileUpload, StoredFile } from './FileBackend';
 import { FileCodes } from './FileCodes';
 import { FileUtils } from './FileUtils';
 
@@ -11,7 +18,6 @@ const logger = makeLogger('native-file-backend');
 
 const isText = (path: string) => /^(json|txt)/.test(FileUtils.getExtension(path));
 const codeOf = (failure: unknown): number => (failure as { code?: number } | undefined)?.code || FileCodes.UNKNOWN;
-const recordOf = ({ name, type, size, lastModified }: File): FileRecord => ({ name, type, size, lastModified });
 
 function splitPath(path: string): [folder: string, name: string] {
   const folder = path.slice(0, Math.max(path.lastIndexOf('/'), 0));
@@ -39,19 +45,11 @@ function decodeText(text: string): string {
 /** Escapes an address as a whole and leaves the escapes alone that it already has. */
 const encodeAddress = (address: string) => encodeText(address).replace(/%25(?=[\da-f]{2})/gi, '%');
 
-function toDataUrl(file: File): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(reader.result as string);
-    reader.onerror = () => reject({ code: FileCodes.NOT_READABLE_ERR });
-    reader.readAsDataURL(file);
-  });
-}
-
 /** File operations over the phone's own files and transfers. */
 export class NativeFileBackend implements FileBackend {
   private hasStarted = false;
-  private parts = 0;
+  /** Files that are being filled. */
+  private readonly parts = new Set<string>();
 
   constructor(
     private readonly phone: PhoneBridge,
@@ -67,8 +65,8 @@ export class NativeFileBackend implements FileBackend {
 
   read(path: string, callback: FileCallback<string>): void {
     this.run('read', path, callback, async (files) => {
-      const file = await files.read(this.getFilePath(path));
-      return isText(path) ? decodeText(await file.text()) : toDataUrl(file);
+      const address = this.getFilePath(path);
+      return isText(path) ? decodeText(await files.readText(address)) : files.readDataUrl(address);
     });
   }
 
@@ -86,14 +84,14 @@ export class NativeFileBackend implements FileBackend {
   }
 
   isExist(path: string, callback: FileCallback<FileRecord | false>): void {
-    this.find(callback, async (files) => recordOf(await files.read(this.getFilePath(path))));
+    this.find(path, callback, (files, address) => files.getRecord(address));
   }
 
   getMeta(file: string | PhoneEntry, callback: FileCallback<StoredFile>): void {
     const address = typeof file === 'string' ? this.getFilePath(file) : file.nativeUrl;
     this.run('getMeta', address, callback, async (files) => {
       const { nativeUrl } = await files.getFile(address);
-      return { ...recordOf(await files.read(nativeUrl)), nativeUrl };
+      return { ...(await files.getRecord(nativeUrl)), nativeUrl };
     });
   }
 
@@ -118,7 +116,7 @@ export class NativeFileBackend implements FileBackend {
   }
 
   isFolderExist(path: string, callback: FileCallback<PhoneEntry | false>): void {
-    this.find(callback, (files) => files.getFolder(this.getFilePath(path)));
+    this.find(path, callback, (files, address) => files.getFolder(address));
   }
 
   getFolderEntries(path: string, callback: FileCallback<PhoneEntry[]>): void {
@@ -219,10 +217,19 @@ export class NativeFileBackend implements FileBackend {
   /** Fills a second file and puts it in place of the first: when the app is stopped halfway, the former content stays. */
   private async replace(files: PhoneFiles, path: string, fill: (part: string) => Promise<void>): Promise<PhoneEntry> {
     const address = this.getFilePath(path);
-    const part = `${address}.${++this.parts}${PART}`;
-    const [folder, name] = splitPath(address);
-    await fill(part);
-    return files.move(part, folder, name);
+    // Always the same name if possible: what a stop has left is overwritten by the next try.
+    let part = address + PART;
+    while (this.parts.has(part)) part += PART;
+    this.parts.add(part);
+    try {
+      await fill(part);
+      return await files.move(part, ...splitPath(address));
+    } catch (failure) {
+      await files.remove(part).catch(() => {});
+      throw failure;
+    } finally {
+      this.parts.delete(part);
+    }
   }
 
   private transferFile(
@@ -253,14 +260,20 @@ export class NativeFileBackend implements FileBackend {
   }
 
   /** Looks for something that may be missing: that is an answer, not a failure. */
-  private find<Found>(callback: FileCallback<Found | false>, look: (files: PhoneFiles) => Promise<Found>): void {
+  private find<Found>(
+    path: string,
+    callback: FileCallback<Found | false>,
+    look: (files: PhoneFiles, address: string) => Promise<Found>,
+  ): void {
     const { files } = this.phone;
     if (!files) return callback(true, FileCodes.UNKNOWN, false);
-    look(files).then(
+    look(files, this.getFilePath(path)).then(
       (found) => callback(false, FileCodes.OK, found, true),
       (failure: unknown) => {
         const code = codeOf(failure);
-        callback(code !== FileCodes.NOT_FOUND_ERR, code, false);
+        const isMissing = code === FileCodes.NOT_FOUND_ERR;
+        if (!isMissing) logger.error('onFail', path, 'isExist', failure);
+        callback(!isMissing, code, false);
       },
     );
   }
