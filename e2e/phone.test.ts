@@ -31,12 +31,12 @@ test('an app stopped while it writes neither stores nor sends any more until it 
   const { page, space } = await openApp({ phone: true });
   await page.locator('.kv-loading-hide').waitFor({ state: 'attached' });
   await page.evaluate(async () => {
-    const { files, control } = globalThis.localPhone!;
+    const { files, faults } = globalThis.localPhone!;
     const path = `${files.dataFolder}notes.txt`;
     await files.write(path, 'first');
-    control.addFault({ operation: 'write', stop: 'halfway' });
+    faults.add({ operation: 'write', stop: 'halfway' });
     void files.write(path, 'second');
-    await control.stopped;
+    await faults.stopped;
     localStorage.setItem('late', 'lost');
     void fetch('nrs/late');
     sessionStorage.setItem('local-phone', JSON.stringify({ faults: [{ path: 'notes', code: 6 }] }));

@@ -14,23 +14,13 @@ export interface PhoneSettings {
   onStop?: () => void;
 }
 
-/** What happens to the phone from outside. */
-export interface PhoneControl {
-  addFault(fault: Fault): void;
-  /** Sends the app to the background and back, or presses a button. */
-  raise(event: 'pause' | 'resume' | 'menubutton' | 'searchbutton'): void;
-  /** Resolves when a fault has stopped the app. */
-  readonly stopped: Promise<void>;
-}
-
 /** A phone in the browser: its plugins over the browser's own storage, so that a reload is a restart of the app. */
 export class LocalPhone implements PhoneBridge {
   readonly device = { model: 'Local phone', isVirtual: true };
   readonly files: LocalFiles;
   readonly transfers: LocalTransfers;
-  readonly control: PhoneControl;
+  readonly faults: Faults;
   private readonly events = new EventTarget();
-  private readonly faults: Faults;
   private isReady = false;
 
   constructor({ database = 'local-phone', faults = [], onStop }: PhoneSettings = {}) {
@@ -38,11 +28,6 @@ export class LocalPhone implements PhoneBridge {
     for (const fault of faults) this.faults.add(fault);
     this.files = new LocalFiles(database, this.faults);
     this.transfers = new LocalTransfers(this.files, this.faults);
-    this.control = {
-      addFault: (fault) => this.faults.add(fault),
-      raise: (event) => this.raise(event),
-      stopped: this.faults.stopped,
-    };
     for (const event of ['online', 'offline'] as const) window.addEventListener(event, () => this.raise(event));
     void this.files.opened.then(() => this.raise('ready'));
   }
@@ -76,7 +61,7 @@ export class LocalPhone implements PhoneBridge {
     },
   };
 
-  /** A desktop has no keyboard on the screen, so that only closing it shows. */
+  /** A desktop has no keyboard on the screen: one can only see that the field loses the focus. */
   readonly keyboard = {
     close: () => (document.activeElement as HTMLElement | null)?.blur(),
   };
@@ -87,7 +72,8 @@ export class LocalPhone implements PhoneBridge {
 
   readonly statusBar = new LocalStatusBar();
 
-  private raise(event: PhoneEvent): void {
+  /** From outside: sends the app to the background and back, or presses a button. */
+  raise(event: PhoneEvent): void {
     if (event === 'ready') this.isReady = true;
     if (!this.faults.isStopped) this.events.dispatchEvent(new Event(event));
   }

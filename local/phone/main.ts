@@ -3,7 +3,7 @@ import { LocalPhone, type PhoneSettings } from './LocalPhone';
 import { make } from './make';
 
 declare global {
-  /** The phone that the page runs on. `control` is for tests and the console. */
+  /** The phone that the page runs on, for tests and the console. */
   var localPhone: LocalPhone | undefined;
 }
 

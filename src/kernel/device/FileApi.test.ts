@@ -197,7 +197,7 @@ test.each([
   for (const name of ['temp/a.json', 'plans/b.png', 'plans/c.png']) {
     await fileAnswer((done) => files.write(`${earlier}/${name}`, name, done));
   }
-  if (code) phone.control.addFault({ operation: 'move', path: 'b.png', code });
+  if (code) phone.faults.add({ operation: 'move', path: 'b.png', code });
   await new Promise<void>((resolve) => MoveFromInternalToCompatibility(resolve, files, 'Files', true));
   const [, , entries] = await fileAnswer((done) => files.getFolderEntries('plans', done));
   expect(entries).toHaveLength(code ? 1 : 2);
@@ -247,8 +247,8 @@ test('no answered write or removal is lost when the app is stopped at any moment
         answered = interrupted;
       }
     };
-    phone.control.addFault({ nth: 1 + random(30), stop: (['before', 'halfway', 'after'] as const)[random(3)]! });
+    phone.faults.add({ nth: 1 + random(30), stop: (['before', 'halfway', 'after'] as const)[random(3)]! });
     void changeFiles();
-    await phone.control.stopped;
+    await phone.faults.stopped;
   }
 });
