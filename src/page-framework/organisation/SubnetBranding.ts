@@ -1,41 +1,50 @@
-import $ from 'jquery';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { ImageLoaderEngine } from '~/kernel/images/ImageLoaderEngine';
 import { overlayLogo } from './overlayLogo';
 
+/** An element, or a query's result. */
+type Elements = HTMLElement | ArrayLike<HTMLElement>;
+
 const DEFAULT_CLASS = 'subnet-logo-default';
-const LOGO_CLASS_KEY = 'sc';
 
 const currentLogo = () => AppConfig.subnet.logo ?? '';
+const listOf = (elements: Elements = []) => (elements instanceof HTMLElement ? [elements] : Array.from(elements));
 
-function reset(elements: JQuery): void {
-  elements.css('background-image', '').removeClass(DEFAULT_CLASS);
-  elements.removeClass((index) => ($(elements[index]!).data(LOGO_CLASS_KEY) as string | undefined) ?? '');
-  elements.removeData(LOGO_CLASS_KEY);
+function setPicture(elements: readonly HTMLElement[], picture: string): void {
+  for (const element of elements) element.style.backgroundImage = picture;
+}
+
+function setLogoClass(element: HTMLElement, name: string): void {
+  const former = element.dataset.sc;
+  if (former) element.classList.remove(former);
+  if (name) element.classList.add((element.dataset.sc = name));
+  else delete element.dataset.sc;
 }
 
 /** Shows the organisation's logo and name. */
 export const SubnetBranding = {
   /** Shows the logo in an element and on the screen overlay; without a logo the default one, unless `useDefault` is false. */
-  setLogo(element?: JQuery | HTMLElement, useDefault = true): void {
-    const elements = $(element as HTMLElement).add(overlayLogo() ?? []);
+  setLogo(element?: Elements, useDefault = true): void {
+    const elements = [...listOf(element), ...listOf(overlayLogo())];
     const logo = currentLogo();
-    reset(elements);
-    if (!logo) elements.toggleClass(DEFAULT_CLASS, useDefault);
-    else if (logo.startsWith('.')) elements.addClass(logo.slice(1)).data(LOGO_CLASS_KEY, logo.slice(1));
-    else {
-      ImageLoaderEngine.load(logo, (failed, image) => {
-        // Another organisation may have come into force while the picture was loading.
-        if (logo === currentLogo()) elements.css('background-image', failed ? '' : `url("${image.src}")`);
-      });
+    const isClass = logo.startsWith('.');
+    setPicture(elements, '');
+    for (const each of elements) {
+      each.classList.toggle(DEFAULT_CLASS, !logo && useDefault);
+      setLogoClass(each, isClass ? logo.slice(1) : '');
     }
+    if (!logo || isClass) return;
+    ImageLoaderEngine.load(logo, (failed, image) => {
+      // Another organisation may have come into force while the picture was loading.
+      if (logo === currentLogo()) setPicture(elements, failed ? '' : `url("${image.src}")`);
+    });
   },
 
   /** Shows the organisation's name. An empty picture hides the one that the style sheet gives to titles without a name. */
-  setTitle(element?: JQuery | HTMLElement): void {
+  setTitle(element?: Elements): void {
     const name = AppConfig.subnet.name ?? '';
-    $(element as HTMLElement)
-      .text(name)
-      .css('background-image', name && 'url()');
+    const elements = listOf(element);
+    for (const each of elements) each.textContent = name;
+    setPicture(elements, name && 'url()');
   },
 };
