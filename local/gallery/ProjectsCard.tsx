@@ -1,7 +1,11 @@
 import { useCallback, useEffect, useState } from 'react';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { NaturalSort } from '~/kernel/text/NaturalSort';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { latestOnly } from '~/kernel/values/latestOnly';
+import { MorphWord } from '~/i18n/MorphWord';
+import { useTexts } from '~/i18n/useTexts';
+import { BaseApiService } from '~/server/rest/BaseApiService';
 import type { RequestFailure } from '~/server/rest/RequestFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { RestService } from '~/server/rest/RestService';
@@ -16,6 +20,7 @@ interface Project {
 }
 
 const ONLINE_LISTENER = '.gallery-projects';
+const resource = new BaseApiService<Project>(new RestService(), '/project');
 const parentOf = ({ ancestry }: Project) => PathUtils.getLastIdByType(ancestry, 'project');
 
 interface Row extends Project {
@@ -32,16 +37,23 @@ function asTree(projects: readonly Project[]): Row[] {
   return projects.filter((project) => !ids.has(parentOf(project) ?? '')).flatMap((project) => withChildren(project, 0));
 }
 
+/** Finds a word in all its forms. */
+const isFound = ({ name }: Project, search: string) =>
+  MorphWord(name.toLowerCase()).includes(MorphWord(search.trim().toLowerCase()));
+
 /** Made anew for each user. */
 export function ProjectsCard() {
   const [projects, setProjects] = useState<readonly Project[]>([]);
+  const [search, setSearch] = useState('');
   const [loads] = useState(latestOnly);
+  const text = useTexts();
   const userId = CurrentUser.getUserId();
 
   const load = useCallback(async () => {
     const isNewest = loads.next();
     try {
-      const read = await new RestService().get<Project[]>('/project');
+      const read = await resource.getItems();
+      NaturalSort(read, 'name');
       if (isNewest()) setProjects(read);
     } catch (failure) {
       if (isNewest()) RequestUtils.showRequestError(failure, (failure as RequestFailure).message);
@@ -58,13 +70,19 @@ export function ProjectsCard() {
     };
   }, [userId, load, loads]);
 
+  const found = asTree(projects.filter((project) => isFound(project, search)));
   return (
     <section aria-label={t('Объекты', 'Projects')}>
       <h2>{t('Объекты', 'Projects')}</h2>
       {userId ? (
         <>
+          <label>
+            {text('common.search')}
+            <input type="search" value={search} onChange={(event) => setSearch(event.target.value)} />
+          </label>
+          {search && !found.length && <p>{text('common.nothingFound')}</p>}
           <ul>
-            {asTree(projects).map((project) => (
+            {found.map((project) => (
               <li key={project.id} style={{ paddingLeft: project.depth * 24 }}>
                 {project.name}
               </li>
