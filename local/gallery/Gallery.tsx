@@ -9,8 +9,10 @@ import { FilesCard } from './FilesCard';
 import { Notices } from './Notices';
 import { OrganisationCard } from './OrganisationCard';
 import { ProjectsCard } from './ProjectsCard';
+import { sections } from './sections';
 import { t } from './t';
 import { useAppState } from './useAppState';
+import { useSection } from './useSection';
 import './gallery.css';
 
 const LANGUAGES = { ru: 'Русский', en: 'English' };
@@ -19,6 +21,9 @@ const LANGUAGES = { ru: 'Русский', en: 'English' };
 export function Gallery() {
   useAppState();
   const isOnline = useOnline();
+  const Section = useSection();
+  if (Section) return <Section />;
+
   return (
     <div className="gallery">
       <header>
@@ -50,6 +55,13 @@ export function Gallery() {
         <OrganisationCard />
         <FilesCard />
       </main>
+      <nav>
+        {Object.entries(sections).map(([name, { title }]) => (
+          <a key={name} href={`#gallery/${name}`}>
+            {t(...title)}
+          </a>
+        ))}
+      </nav>
       <footer>{String(AppVersion)}</footer>
       <Notices />
     </div>
