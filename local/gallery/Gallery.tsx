@@ -21,8 +21,8 @@ const LANGUAGES = { ru: 'Русский', en: 'English' };
 export function Gallery() {
   useAppState();
   const isOnline = useOnline();
-  const Section = useSection();
-  if (Section) return <Section />;
+  const section = useSection();
+  if (section) return section;
 
   return (
     <div className="gallery">

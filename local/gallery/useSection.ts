@@ -1,4 +1,4 @@
-import { type ComponentType, useEffect, useState } from 'react';
+import { createElement, type ReactNode, useEffect, useState } from 'react';
 import { sections } from './sections';
 
 const ADDRESS = /^#\/?gallery\/([\w-]+)/;
@@ -6,9 +6,9 @@ const ADDRESS = /^#\/?gallery\/([\w-]+)/;
 const readName = () => ADDRESS.exec(location.hash)?.[1] ?? '';
 
 /** The section that the address names, once it is loaded. */
-export function useSection(): ComponentType | undefined {
+export function useSection(): ReactNode {
   const [name, setName] = useState(readName);
-  const [shown, setShown] = useState<{ name: string; Section: ComponentType }>();
+  const [shown, setShown] = useState<{ name: string; section: ReactNode }>();
 
   useEffect(() => {
     const follow = () => setName(readName());
@@ -16,8 +16,8 @@ export function useSection(): ComponentType | undefined {
     return () => removeEventListener('hashchange', follow);
   }, []);
   useEffect(() => {
-    void sections[name]?.load().then((Section) => setShown({ name, Section }));
+    void sections[name]?.load().then((Section) => setShown({ name, section: createElement(Section) }));
   }, [name]);
 
-  return shown?.name === name ? shown.Section : undefined;
+  return shown?.name === name ? shown.section : undefined;
 }
