@@ -1,0 +1,73 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { FileApi, type FileApiClass } from '~/kernel/device/FileApi';
+import { coverScreen } from '~/kernel/ports/coverScreen';
+import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+
+/** What belongs to the device and its organisation: local storage keeps it when the user leaves. */
+const KEPT_KEYS = new Set([
+  'fenPoint-machineId',
+  'kv-lead-id',
+  'kv-user',
+  'kv-scc',
+  'subnet',
+  'subnet-pre',
+  'scc',
+  'kv-subnet',
+  'kv-subnet-pre',
+  'kv-reloaded-to-version',
+  'subnet-domain',
+  'kv-subnet-domain',
+  'subnet-file',
+  'kv-subnet-file',
+]);
+
+const logger = makeLogger('purge-cache');
+
+/** Removes the offline data of the device, or has it loaded again. */
+export class PurgeCacheClass {
+  constructor(
+    private readonly files: Pick<FileApiClass, 'cleanStartFolders'> = FileApi,
+    private readonly area: Storage = localStorage,
+    private readonly bus: EventBus = Broadcast,
+    private readonly cover: () => () => void = coverScreen,
+  ) {}
+
+  /** Removes everything; with `clearAll` also what belongs to the device. */
+  dropAll(done?: (failed: boolean, code: number) => void, clearAll = false): void {
+    const uncover = this.cover();
+    this.tell(PurgeCacheEvents.onBeforePurge);
+    this.files.cleanStartFolders((error, code) => {
+      // A negative code means that there is no file storage, and so nothing to remove from it.
+      const failed = error && code >= 0;
+      if (!failed) this.clearLocalStorage(clearAll);
+      uncover();
+      this.tell(PurgeCacheEvents.onPurged, { error: failed, code });
+      done?.(failed, code);
+    });
+  }
+
+  /** Has the collections drop what they hold and load it again. Unsent changes stay. */
+  dropCollections(): void {
+    this.bus.trig(PurgeCacheEvents.pleaseDropCollection);
+  }
+
+  /** Removed one by one: an app that is stopped half-way must not forget its organisation. */
+  private clearLocalStorage(clearAll: boolean): void {
+    for (const key of Object.keys(this.area)) {
+      if (clearAll || !KEPT_KEYS.has(key) || !this.area.getItem(key)) this.area.removeItem(key);
+    }
+  }
+
+  /** A listener that fails must not keep the data of a user who leaves. */
+  private tell(event: string, outcome?: { error: boolean; code: number }): void {
+    try {
+      this.bus.trig(event, outcome);
+    } catch (failure) {
+      logger.error('a listener of the purge has failed', failure);
+    }
+  }
+}
+
+export const PurgeCache = new PurgeCacheClass();
