@@ -79,6 +79,11 @@ export class Space {
     return requests.filter(({ method, path }) => `${method} ${path}`.startsWith(start));
   }
 
+  /** The links that the server would have mailed. */
+  async mails(): Promise<{ to: string; link: string }[]> {
+    return (await this.ask<{ mails: { to: string; link: string }[] }>('/faults')).mails;
+  }
+
   async logIn(name: string): Promise<object> {
     const { email, password } = accounts.find((account) => account.email.startsWith(`${name}@`))!;
     return this.ask('/nrs/login', { email, password });

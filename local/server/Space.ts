@@ -22,6 +22,11 @@ export interface StreamCommand {
   data: unknown;
 }
 
+export interface Mail {
+  to: string;
+  link: string;
+}
+
 /** A world of its own behind one address: data, logins, sockets and faults. */
 export class Space {
   readonly items: ItemStore;
@@ -33,6 +38,10 @@ export class Space {
   /** Wrong passwords in a row, by e-mail. */
   readonly failedLogins = new Map<string, number>();
   readonly commands: StreamCommand[];
+  /** Nothing is mailed: the links stand on the console and here, for tests. */
+  readonly mails: Mail[] = [];
+  /** Whose password a mailed token may set. */
+  readonly resetTokens = new Map<string, string>();
 
   constructor(
     { items, events, sessions, passwords = {}, commands = [] }: SpaceData,
@@ -47,6 +56,11 @@ export class Space {
     }, events);
     this.passwords = passwords;
     this.commands = commands;
+  }
+
+  sendMail(mail: Mail): void {
+    this.mails.push(mail);
+    console.log(`A mail to ${mail.to}: ${mail.link}`);
   }
 
   toJSON(): object {

@@ -19,6 +19,7 @@ import { jobType } from './topics/jobType.ts';
 import { login } from './topics/login.ts';
 import { olderStream } from './topics/olderStream.ts';
 import { permission } from './topics/permission.ts';
+import { singleSignOn } from './topics/singleSignOn.ts';
 import { storage } from './topics/storage.ts';
 import { profile, user } from './topics/user.ts';
 import { withFaults } from './withFaults.ts';
@@ -61,6 +62,7 @@ export function makeApi(spaces: Spaces): Hono<Env> {
     .route('/rs', older)
     .route('/platform', platform)
     .route('/storage', storage)
+    .route('/oauth2/authorization/keycloak', singleSignOn)
     .route('/', configuration)
     .all('*', () => {
       throw Refusal.missing();

@@ -15,7 +15,10 @@ export const faults = new Hono<Env>()
     if (!/^(::1|(::ffff:)?127\..*|)$/.test(address)) throw Refusal.forbidden();
     await next();
   })
-  .get('/', (c) => c.json({ requests: c.var.space.faults.requests, sockets: c.var.space.feed.listeners.size }))
+  .get('/', (c) => {
+    const { faults: rules, feed, mails } = c.var.space;
+    return c.json({ requests: rules.requests, sockets: feed.listeners.size, mails });
+  })
   .post('/', async (c) => {
     const orders = [await c.req.json<Order | Order[]>()].flat();
     const { faults: rules, feed, sessions } = c.var.space;

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { connect } from '../connect.ts';
 import { serveApi, type RunningServer } from '../serveApi.ts';
 
@@ -7,6 +7,7 @@ let server: RunningServer;
 beforeAll(async () => {
   server = await serveApi();
 });
+afterEach(() => vi.restoreAllMocks());
 afterAll(() => server.close());
 
 const codeOf = (answer: { body: unknown }) => {
@@ -45,4 +46,22 @@ test('wrong passwords count down to a refusal; a changed password holds and show
   expect((await clarke.send('POST', '/nrs/login', { email, password })).status).toBe(200);
   for (let attempt = 0; attempt < 5; attempt++) expect(codeOf(await tryOld())).toBe(101);
   expect(codeOf(await clarke.send('POST', '/nrs/login', { email, password }))).toBe(210);
+});
+
+test('a mailed link sets a new password, once', async () => {
+  const url = `${server.url}/s/reset`;
+  const guest = await connect(url, 'guest');
+  const email = 'guest@stroygrad.example';
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  const answers = await Promise.all(
+    [email, 'nobody@stroygrad.example'].map((each) => guest.send('POST', '/nrs/login/forgot', { email: each })),
+  );
+  expect(answers[0]).toEqual(answers[1]);
+  const { mails } = (await (await fetch(`${url}/faults`)).json()) as { mails: { to: string; link: string }[] };
+  expect(mails).toEqual([{ to: email, link: expect.stringContaining(`${url}/#/start/reset/`) }]);
+
+  const order = { password: 'Another-2025!', resetToken: mails[0]!.link.split('/').at(-1) };
+  expect((await guest.send('POST', '/nrs/login/reset', order)).status).toBe(200);
+  expect(codeOf(await guest.send('POST', '/nrs/login/reset', order))).toBe(119);
+  expect((await guest.send('POST', '/nrs/login', { email, password: order.password })).status).toBe(200);
 });

@@ -1,13 +1,17 @@
+import { randomBytes } from 'node:crypto';
 import { Hono } from 'hono';
 import { EventType } from '~/vocabulary/EventType';
 import { Changes } from '../Changes.ts';
+import { addressOf } from '../addressOf.ts';
 import type { Env } from '../Env.ts';
-import { isPassword } from '../passwords.ts';
+import type { Item } from '../Item.ts';
+import { digestPassword, isPassword } from '../passwords.ts';
 import { Refusal } from '../Refusal.ts';
 import { accounts } from '../sample/accounts.ts';
 import type { Space } from '../Space.ts';
 
 const WRONG_CREDENTIALS = 101;
+const WRONG_RESET_LINK = 119;
 const ATTEMPTS_EXHAUSTED = 210;
 const ACCOUNT_BLOCKED = 233;
 const ATTEMPTS = 5;
@@ -16,7 +20,7 @@ export const login = new Hono<Env>()
   .post('/', async (c) => {
     const { email, password } = await c.req.json<{ email: string; password: string }>();
     const { space } = c.var;
-    const user = space.items.ofType('user').find((item) => item.email === email && !item.archivedDate);
+    const user = findUser(space, email);
     const failures = space.failedLogins.get(email) ?? 0;
     if (failures >= ATTEMPTS) throw new Refusal(400, ATTEMPTS_EXHAUSTED, 'Attempts are exhausted');
     if (!user || !isPasswordOf(space, user.id, password)) {
@@ -34,7 +38,34 @@ export const login = new Hono<Env>()
     const user = space.items.get('user', space.sessions.find(token).userId)!;
     space.sessions.expire(token);
     return c.json({ response: space.sessions.open(user) });
+  })
+  .post('/forgot', async (c) => {
+    const { email } = await c.req.json<{ email: string }>();
+    const { space } = c.var;
+    const user = findUser(space, email);
+    if (user) {
+      const token = randomBytes(24).toString('base64url');
+      space.resetTokens.set(token, user.id);
+      space.sendMail({ to: email, link: `${addressOf(c)}/#/start/reset/${token}` });
+    }
+    // The same answer for everybody: it must not tell who has an account.
+    return c.json({});
+  })
+  .post('/reset', async (c) => {
+    const { password, resetToken } = await c.req.json<{ password: string; resetToken: string }>();
+    const { space } = c.var;
+    const userId = space.resetTokens.get(resetToken);
+    if (!userId) throw new Refusal(400, WRONG_RESET_LINK, 'Wrong reset link');
+    if (!password) throw Refusal.badRequest();
+    space.resetTokens.delete(resetToken);
+    space.passwords[userId] = digestPassword(password);
+    space.failedLogins.delete(String(space.items.get('user', userId)!.email));
+    return c.json({});
   });
+
+function findUser({ items }: Space, email: string): Item | undefined {
+  return items.ofType('user').find((item) => item.email === email && !item.archivedDate);
+}
 
 function isPasswordOf({ passwords }: Space, userId: string, password: string): boolean {
   const changed = passwords[userId];
