@@ -1,0 +1,7 @@
+import { Specification } from './Specification';
+
+export class AllSatisfiedSpecification extends Specification {
+  isSatisfiedBy(): boolean {
+    return true;
+  }
+}

@@ -1,0 +1,75 @@
+export interface Operator {
+  /** The name in queries; null when the operator works in memory only. */
+  readonly type: string | null;
+  check(value: unknown, argument: unknown): boolean;
+}
+
+type Comparable = string | number;
+type Check = (value: Comparable, argument: Comparable) => boolean;
+
+const isPresent = (value: unknown) => value !== null && value !== undefined;
+
+/** An absent value is neither before nor after anything; by itself JavaScript takes null for 0. */
+const ordered = (type: string, isOrdered: Check): Operator => ({
+  type,
+  check: (value, argument) => isPresent(value) && isOrdered(value as Comparable, argument as Comparable),
+});
+
+/** Joins conditions in a query of the local database. */
+const joining = (type: string): Operator => ({ type, check: () => false });
+
+const EqualOperator: Operator = { type: 'eq', check: (value, argument) => value === argument };
+
+const AnyOfOperator: Operator = {
+  type: 'in',
+  check: (value, argument) =>
+    Array.isArray(argument) ? argument.includes(value) : argument instanceof Set && argument.has(value),
+};
+
+const StartsWithOperator: Operator = {
+  type: 'startWith',
+  check: (value, argument) => Boolean(value) && String(value).startsWith(String(argument)),
+};
+
+const GreaterThanOrEqual = ordered('gte', (value, argument) => value >= argument);
+const LessThanOrEqual = ordered('lte', (value, argument) => value <= argument);
+const GreaterThan = ordered('gt', (value, argument) => value > argument);
+const LessThan = ordered('lt', (value, argument) => value < argument);
+
+const RegExpOperator: Operator = {
+  type: null,
+  check(value, argument) {
+    if (!isPresent(value)) return false;
+    const expression = argument as RegExp;
+    // A global expression goes on from its last match.
+    expression.lastIndex = 0;
+    return expression.test(value as string);
+  },
+};
+
+const ContainsOperator: Operator = {
+  type: 'contains',
+  check: (value, argument) => Boolean(value) && String(value).toLowerCase().includes(String(argument).toLowerCase()),
+};
+
+const OrOperator = joining('or');
+const BeginGroupOperator = joining('beginGroup');
+const EndGroupOperator = joining('endGroup');
+const AndOperator = joining('and');
+
+/** How the field of an item is compared with the value of a condition. */
+export const Operators = Object.freeze({
+  EQ: EqualOperator,
+  ANY_OF: AnyOfOperator,
+  STARTS_WITH: StartsWithOperator,
+  GTE: GreaterThanOrEqual,
+  LTE: LessThanOrEqual,
+  GT: GreaterThan,
+  LT: LessThan,
+  REG_EXP: RegExpOperator,
+  CONTAINS: ContainsOperator,
+  OR: OrOperator,
+  BEGIN_GROUP: BeginGroupOperator,
+  END_GROUP: EndGroupOperator,
+  AND: AndOperator,
+});

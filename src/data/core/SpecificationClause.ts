@@ -1,0 +1,46 @@
+import { FieldSpecification } from './FieldSpecification';
+import { type Operator, Operators } from './Operators';
+import type { SpecificationBuilder } from './SpecificationBuilder';
+
+const SPECIAL_CHARACTERS = /[-[\]/{}()*+?.\\^$|]/g;
+
+/** A condition in the making; each method completes it and gives the builder back. */
+export class SpecificationClause {
+  constructor(
+    private readonly builder: SpecificationBuilder,
+    private readonly fieldName: string,
+  ) {}
+
+  equals(value: unknown): SpecificationBuilder {
+    return this.add(Operators.EQ, value);
+  }
+
+  gte(value: unknown): SpecificationBuilder {
+    return this.add(Operators.GTE, value);
+  }
+
+  lte(value: unknown): SpecificationBuilder {
+    return this.add(Operators.LTE, value);
+  }
+
+  hasAnyOf(values: readonly unknown[] | ReadonlySet<unknown>): SpecificationBuilder {
+    return this.add(Operators.ANY_OF, values);
+  }
+
+  /** The text is found anywhere in the value, in either case. */
+  regExp(text: string): SpecificationBuilder {
+    return this.add(Operators.REG_EXP, new RegExp(text.replace(SPECIAL_CHARACTERS, '\\$&'), 'ig'));
+  }
+
+  startWith(text: string): SpecificationBuilder {
+    return this.add(Operators.STARTS_WITH, text);
+  }
+
+  contains(text: string): SpecificationBuilder {
+    return this.add(Operators.CONTAINS, text);
+  }
+
+  private add(operator: Operator, value: unknown): SpecificationBuilder {
+    return this.builder.addSpecification(new FieldSpecification(this.fieldName, operator, value));
+  }
+}
