@@ -1,0 +1,41 @@
+import $ from 'jquery';
+import { useEffect } from 'react';
+import { flushSync } from 'react-dom';
+import { afterEach, expect, test, vi } from 'vitest';
+import { renderRoot } from './renderRoot';
+
+afterEach(() => vi.restoreAllMocks());
+
+function Screen({ onEnd }: { onEnd: () => void }) {
+  useEffect(() => onEnd, [onEnd]);
+  return <p>a screen</p>;
+}
+
+test.each<[string, (page: HTMLElement, end: () => void) => void]>([
+  ['is ended by its owner', (_, end) => end()],
+  ['goes when jQuery empties the page around it', (page) => $(page).empty()],
+])('a screen %s', (_, act) => {
+  const page = document.createElement('div');
+  const place = page.appendChild(document.createElement('div'));
+  const onEnd = vi.fn();
+  let end = () => {};
+  flushSync(() => (end = renderRoot(place, <Screen onEnd={onEnd} />)));
+  expect(place.textContent).toBe('a screen');
+  act(page, end);
+  expect(onEnd).toHaveBeenCalledOnce();
+});
+
+test('a failure of drawing is told and leaves the place empty', () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const failure = new Error('no data');
+  const Broken = () => {
+    throw failure;
+  };
+  const onError = vi.fn();
+  const place = document.createElement('div');
+  let end = () => {};
+  flushSync(() => (end = renderRoot(place, <Broken />, onError)));
+  expect(onError).toHaveBeenCalledExactlyOnceWith(failure);
+  expect(place.textContent).toBe('');
+  end();
+});

@@ -1,0 +1,4 @@
+/** The spring with which panels slide. */
+export const ANIMATION_CONST = {
+  transition: { type: 'spring', delay: 0, stiffness: 500, damping: 60, mass: 1 },
+} as const;

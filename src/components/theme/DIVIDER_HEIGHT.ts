@@ -1,0 +1,2 @@
+/** Thickness of a divider, px. */
+export const DIVIDER_HEIGHT = 1;

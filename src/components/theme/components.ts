@@ -1,0 +1,231 @@
+import type { Components, Theme } from '@mui/material/styles';
+// Lets the calendar and the clock take their styles from the theme.
+import type {} from '@mui/x-date-pickers/themeAugmentation';
+import { ADDITIONAL_COLOR } from './ADDITIONAL_COLOR';
+import { DISABLE_OPACITY } from './DISABLE_OPACITY';
+import { DIVIDER_HEIGHT } from './DIVIDER_HEIGHT';
+import { ERROR_COLOR_HUES, ERROR_COLOR_HUE_MAIN } from './ERROR_COLOR_HUES';
+import { black } from './palette';
+import { PRIMARY_COLOR_HUES, PRIMARY_COLOR_HUE_MAIN } from './PRIMARY_COLOR_HUES';
+import { translucentSurface } from './translucentSurface';
+import { WARNING_COLOR_HUES } from './WARNING_COLOR_HUES';
+
+const RADIUS = 5;
+const POPUP_RADIUS = 15;
+const LINE = `${DIVIDER_HEIGHT}px solid ${black(0.12)}`;
+const { surfaceHighEmphasis, surfaceMediumEmphasis, surfaceDisable, whiteSurface } = ADDITIONAL_COLOR;
+const primary = PRIMARY_COLOR_HUES[PRIMARY_COLOR_HUE_MAIN];
+
+const small = { fontSize: 12, lineHeight: '16px', fontWeight: 500 } as const;
+const label = { ...small, color: surfaceHighEmphasis };
+const labelInAllStates = {
+  ...label,
+  '&.Mui-focused, &.Mui-disabled, &.Mui-error': { color: surfaceHighEmphasis },
+};
+const disabledControl = { '&.Mui-disabled': { color: surfaceDisable } };
+const focusInside = { '&.Mui-focusVisible': { outlineOffset: -2 } };
+
+/** Makes a control that looks smaller than 44 px take touches as if it were that high. */
+const touchArea = (height: number, width = 44) => ({
+  position: 'relative' as const,
+  '&::after': { content: '""', position: 'absolute', inset: `${(height - 44) / 2}px ${(width - 44) / 2}px` },
+});
+
+export const components: Components<Theme> = {
+  MuiButtonBase: {
+    styleOverrides: { root: { '&.Mui-focusVisible': { outline: `2px solid ${primary}`, outlineOffset: 2 } } },
+  },
+  MuiBackdrop: {
+    styleOverrides: { root: { backgroundColor: black(0.25) }, invisible: { backgroundColor: 'transparent' } },
+  },
+  MuiDialog: {
+    styleOverrides: {
+      paper: { borderRadius: RADIUS, ...translucentSurface() },
+      paperWidthSm: { maxWidth: 600 },
+      paperWidthLg: { maxWidth: 1000 },
+      paperFullScreen: { borderRadius: 0, backdropFilter: 'none', WebkitBackdropFilter: 'none' },
+    },
+  },
+  MuiDialogTitle: { styleOverrides: { root: { flex: 'none', height: 72, padding: '8px 24px' } } },
+  MuiDialogContent: { styleOverrides: { root: { padding: '0 24px' } } },
+  MuiDialogActions: { styleOverrides: { root: { padding: 24 }, spacing: { padding: 16 } } },
+  MuiDivider: { styleOverrides: { root: { borderColor: black(0.12) } } },
+  MuiButton: {
+    defaultProps: { color: 'inherit', disableElevation: true },
+    styleOverrides: {
+      root: {
+        ...touchArea(40),
+        height: 40,
+        borderRadius: RADIUS,
+        fontSize: 14,
+        variants: [
+          { props: { color: 'inherit' }, style: { color: surfaceMediumEmphasis } },
+          { props: { variant: 'outlined' }, style: { border: LINE, '&:hover': { border: LINE } } },
+          {
+            props: { variant: 'contained' },
+            style: { '&.Mui-disabled': { color: whiteSurface, opacity: DISABLE_OPACITY } },
+          },
+          {
+            props: { variant: 'contained', color: 'primary' },
+            style: { '&.Mui-disabled': { backgroundColor: primary } },
+          },
+        ],
+      },
+      sizeSmall: { ...touchArea(32), height: 32 },
+      sizeLarge: { height: 48 },
+    },
+  },
+  MuiIconButton: {
+    styleOverrides: {
+      root: {
+        ...touchArea(40, 40),
+        padding: 8,
+        borderRadius: RADIUS,
+        fontSize: 24,
+        '&:hover': { backgroundColor: black(0.04) },
+        '&.Mui-disabled': { color: surfaceDisable },
+        variants: [{ props: ({ color = 'default' }) => color === 'default', style: { color: surfaceMediumEmphasis } }],
+      },
+    },
+  },
+  MuiSvgIcon: { styleOverrides: { root: { fontSize: 24 }, colorDisabled: { color: surfaceDisable } } },
+  MuiOutlinedInput: {
+    styleOverrides: {
+      root: {
+        borderRadius: RADIUS,
+        backgroundColor: whiteSurface,
+        'label + &': { marginTop: 24 },
+        '&:hover .MuiOutlinedInput-notchedOutline': { borderColor: black(0.12) },
+        '&.Mui-focused .MuiOutlinedInput-notchedOutline': { borderColor: WARNING_COLOR_HUES[500] },
+        '&.Mui-error .MuiOutlinedInput-notchedOutline': { borderColor: ERROR_COLOR_HUES[ERROR_COLOR_HUE_MAIN] },
+      },
+      adornedEnd: { paddingRight: 8 },
+      // The label stands above the field, so the outline needs no gap for it.
+      notchedOutline: { top: 0, borderColor: black(0.12), '& legend': { display: 'none' } },
+      input: { '&::placeholder': { color: surfaceMediumEmphasis, opacity: 1 } },
+    },
+  },
+  MuiInputLabel: {
+    defaultProps: { shrink: true },
+    styleOverrides: {
+      root: labelInAllStates,
+      outlined: { transform: 'none', maxWidth: '100%', pointerEvents: 'auto' },
+    },
+  },
+  MuiFormLabel: { styleOverrides: { root: { ...labelInAllStates, marginBottom: 8 } } },
+  MuiFormHelperText: {
+    styleOverrides: { root: { margin: '8px 0 0', '&.Mui-disabled': { color: surfaceMediumEmphasis } } },
+  },
+  MuiFormControlLabel: {
+    styleOverrides: {
+      root: {
+        margin: 0,
+        padding: 8,
+        border: LINE,
+        borderRadius: RADIUS,
+        backgroundColor: whiteSurface,
+        '&:hover': { backgroundColor: black(0.08) },
+        '&:active': { backgroundColor: black(0.16) },
+        '&.Mui-disabled': { backgroundColor: whiteSurface },
+      },
+      label: { marginLeft: 8 },
+    },
+  },
+  MuiCheckbox: { styleOverrides: { root: disabledControl } },
+  MuiRadio: { styleOverrides: { root: disabledControl } },
+  MuiSwitch: { styleOverrides: { switchBase: { padding: 10, ...disabledControl } } },
+  MuiSelect: {
+    styleOverrides: {
+      select: { '&:focus': { backgroundColor: 'transparent' } },
+      icon: { color: surfaceMediumEmphasis, ...disabledControl },
+    },
+  },
+  MuiAutocomplete: {
+    styleOverrides: {
+      paper: { borderRadius: POPUP_RADIUS, ...translucentSurface() },
+      listbox: { padding: 0, scrollbarWidth: 'none', '&::-webkit-scrollbar': { display: 'none' } },
+      option: {
+        position: 'relative',
+        '&.MuiAutocomplete-option': { paddingTop: 16, paddingBottom: 16 },
+        '&:hover': { backgroundColor: black(0.08) },
+        '&:active': { backgroundColor: black(0.16) },
+        '&:not(:last-child)::after': {
+          content: '""',
+          position: 'absolute',
+          right: 0,
+          bottom: 0,
+          left: 16,
+          borderBottom: LINE,
+        },
+      },
+    },
+  },
+  MuiMenu: { styleOverrides: { paper: { borderRadius: POPUP_RADIUS }, list: { padding: 0 } } },
+  MuiMenuItem: {
+    styleOverrides: {
+      root: { minWidth: 233, minHeight: 56, paddingTop: 16, paddingBottom: 16, whiteSpace: 'normal', ...focusInside },
+    },
+  },
+  MuiPopover: { styleOverrides: { paper: { borderRadius: RADIUS, ...translucentSurface() } } },
+  MuiListItemButton: {
+    styleOverrides: {
+      root: {
+        ...focusInside,
+        '&:hover': { backgroundColor: black(0.04) },
+        '&.Mui-selected, &.Mui-selected:hover': { backgroundColor: black(0.04) },
+      },
+    },
+  },
+  MuiTabs: { styleOverrides: { indicator: { display: 'none' } } },
+  MuiTab: {
+    styleOverrides: {
+      root: {
+        ...focusInside,
+        fontSize: 14,
+        lineHeight: '20px',
+        fontWeight: 500,
+        textTransform: 'none',
+        '&:not(:last-of-type)': { marginRight: 8 },
+      },
+      textColorInherit: {
+        color: surfaceMediumEmphasis,
+        opacity: 1,
+        '&.Mui-selected': {
+          borderRadius: RADIUS,
+          backgroundColor: whiteSurface,
+          color: surfaceHighEmphasis,
+          lineHeight: '24px',
+          fontWeight: 700,
+        },
+      },
+    },
+  },
+  MuiTooltip: {
+    styleOverrides: {
+      tooltip: {
+        ...small,
+        padding: '12px 16px',
+        border: LINE,
+        borderRadius: RADIUS,
+        backgroundColor: whiteSurface,
+        boxShadow: '0 1px 5px rgb(51 51 51 / 10%), 0 3px 1px rgb(51 51 51 / 2%), 0 2px 2px rgb(51 51 51 / 4%)',
+        color: surfaceMediumEmphasis,
+      },
+      tooltipPlacementBottom: { '&&': { marginTop: 8 } },
+    },
+  },
+  MuiChip: {
+    styleOverrides: { label: { fontSize: 14 }, deleteIcon: { '&:hover': { opacity: 0.92 } } },
+  },
+  MuiPaper: { styleOverrides: { rounded: { borderRadius: RADIUS } } },
+  MuiBottomNavigationAction: {
+    styleOverrides: { label: { ...small, marginTop: 4, '&.Mui-selected': { fontSize: 12 } } },
+  },
+  MuiPickerDay: {
+    styleOverrides: { root: { borderRadius: RADIUS, '&:not(.Mui-selected)': { backgroundColor: 'transparent' } } },
+  },
+  MuiPickersArrowSwitcher: { styleOverrides: { button: { backgroundColor: 'transparent' } } },
+  MuiPickersCalendarHeader: { styleOverrides: { labelContainer: { margin: '0 auto' } } },
+  MuiPickersLayout: { styleOverrides: { landscape: { display: 'flex', flexDirection: 'column' } } },
+  MuiClock: { styleOverrides: { clock: { backgroundColor: whiteSurface } } },
+};

@@ -1,0 +1,13 @@
+import { alpha } from '@mui/material/styles';
+import { ADDITIONAL_COLOR } from './ADDITIONAL_COLOR';
+import { isWebkitBrowserPrefix } from './isWebkitBrowserPrefix';
+import { PRIMARY_COLOR_HUES, PRIMARY_CONTRAST_TEXT } from './PRIMARY_COLOR_HUES';
+
+const BLUR = 'blur(10px)';
+
+/** What dialogs, popovers and menus are made of. */
+export const translucentSurface = (isTranslucent = isWebkitBrowserPrefix) => ({
+  backgroundColor: isTranslucent ? alpha(PRIMARY_COLOR_HUES[PRIMARY_CONTRAST_TEXT], 0.7) : ADDITIONAL_COLOR.greySurface,
+  backdropFilter: BLUR,
+  WebkitBackdropFilter: BLUR,
+});
