@@ -12,6 +12,7 @@ const HOOKS = [
   'started configuration',
   'started language',
   'started keyboard',
+  'started links',
   'end',
   'startEnd loading cover',
   'startEnd splash screen',

@@ -61,6 +61,10 @@ export class LocalPhone implements PhoneBridge {
     },
   };
 
+  readonly fileOpener = {
+    open: async (nativeUrl: string) => void window.open(this.toPageAddress(nativeUrl), '_blank'),
+  };
+
   /** A desktop has no keyboard on the screen: one can only see that the field loses the focus. */
   readonly keyboard = {
     close: () => (document.activeElement as HTMLElement | null)?.blur(),

@@ -2,6 +2,7 @@ import { TimersHolder } from '~/kernel/collections/TimersHolder';
 import { closeKeyboardOnPageHide } from '~/kernel/device/closeKeyboardOnPageHide';
 import { DeviceBridge } from '~/kernel/device/DeviceBridge';
 import { FileApi } from '~/kernel/device/FileApi';
+import { openLinksOutside } from '~/kernel/device/openLinksOutside';
 import { Helper } from '~/kernel/Helper';
 import { UseConfig } from '~/kernel/config/UseConfig';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
@@ -37,6 +38,7 @@ export const participants: readonly [name: string, install: () => void][] = [
   ['device', () => DeviceBridge.install()],
   ['splash screen', () => Helper.onStartEnd(() => globalThis.phoneBridge?.splashScreen?.hide())],
   ['keyboard', () => Helper.onStart(closeKeyboardOnPageHide)],
+  ['links', () => Helper.onStart(openLinksOutside)],
   ['files', () => FileApi.install()],
   // Waits for the files on a phone: applying a configuration opens another root folder.
   ['organisation', () => Subnet.install()],

@@ -20,6 +20,8 @@ export interface PhoneBridge {
   readonly transfers?: PhoneTransfers;
   readonly dialogs?: PhoneDialogs;
   readonly inAppBrowser?: PhoneInAppBrowser;
+  /** Opens a stored file in the app that the phone has for its media type. */
+  readonly fileOpener?: { open(nativeUrl: string, type: string): Promise<void> };
   readonly keyboard?: { close(): void };
   readonly splashScreen?: { hide(): void };
   readonly statusBar?: PhoneStatusBar;
