@@ -1,0 +1,66 @@
+/** The part of an address that the router works with: what follows "#". */
+export interface AddressHistory {
+  read(): string;
+  /** Adds an entry and reports it at once; the value in use is ignored. */
+  write(address: string): void;
+  /** Moves along the entries. The change is reported later, as one made by the user. */
+  go(steps: number): void;
+  /** Counts the entries of this app up to the present one. */
+  position(): number;
+  isFresh(): boolean;
+  baseUrl(): string;
+  listen(listener: (address: string) => void): void;
+}
+
+const readFragment = () => location.hash.slice(1);
+const withSlash = (text: string) => (text.startsWith('/') ? text : `/${text}`);
+
+/** Keeps the address in the history of the web view, so that its back button leads through the app. */
+export class HashHistory implements AddressHistory {
+  private listener: (address: string) => void = () => {};
+  private reported = this.read();
+
+  read(): string {
+    return withSlash(readFragment());
+  }
+
+  write(address: string): void {
+    const page = location.href.split('#')[0]!;
+    const path = withSlash(address);
+    const url = new URL(path === '/' ? page : `${page}#${path}`);
+    if (withSlash(url.hash.slice(1)) === this.read()) return;
+    history.pushState({ position: this.position() + 1 }, '', url);
+    this.report();
+  }
+
+  go(steps: number): void {
+    history.go(steps);
+  }
+
+  position(): number {
+    return (history.state as { position?: number } | null)?.position ?? 0;
+  }
+
+  isFresh(): boolean {
+    return history.length <= 1;
+  }
+
+  baseUrl(): string {
+    return location.href.split('#')[0]!.replace(/\/$/, '');
+  }
+
+  listen(listener: (address: string) => void): void {
+    this.listener = listener;
+    // The browser tells of one step twice.
+    const follow = () => {
+      if (this.read() !== this.reported) this.report();
+    };
+    addEventListener('popstate', follow);
+    addEventListener('hashchange', follow);
+  }
+
+  private report(): void {
+    this.reported = this.read();
+    this.listener(this.reported);
+  }
+}

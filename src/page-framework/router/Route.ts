@@ -1,0 +1,173 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { Helper } from '~/kernel/Helper';
+import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { type AddressHistory, HashHistory } from './HashHistory';
+import { parseAddress } from './parseAddress';
+
+export interface MainFieldOptions {
+  /** Counts from the last segment before the arguments. */
+  index: number;
+  onSet?(value: string): void;
+  onChanged?(value: string): void;
+  onRemoved?(): void;
+  onArgsChanged?(args: string[]): void;
+}
+
+interface MainField extends MainFieldOptions {
+  name: string;
+  value?: string;
+  /** The arguments that the field has heard of. */
+  args: string;
+}
+
+/** Main segments by index; one without a value is left out of the address. */
+export type MainValues = Readonly<Record<number, string | null | undefined>>;
+
+/** Lets the first page's address be written before it is opened. */
+const START_AFTER_MS = 10;
+/** Lies under the first page, so that a step back from it doesn't leave the app. Names no page. */
+const BOTTOM_ENTRY = '__drop__';
+
+const logger = makeLogger('route');
+const withSlash = (path: string) => (path && !path.startsWith('/') ? `/${path}` : path);
+
+/** Follows the address after "#" and announces what changes in it. */
+export class RouteClass {
+  private fields: MainField[] = [];
+  private isStarted = false;
+  private parsed = parseAddress('');
+  private passes = 0;
+
+  constructor(
+    private readonly history: AddressHistory = new HashHistory(),
+    private readonly bus: EventBus = Broadcast,
+  ) {}
+
+  install(onStartEnd = Helper.onStartEnd): void {
+    this.history.listen((address) => this.process(address));
+    this.startRoute();
+    onStartEnd(() => void setTimeout(() => this.start(), START_AFTER_MS));
+  }
+
+  /** Reads the address without telling anybody. */
+  startRoute(): void {
+    this.parsed = parseAddress(this.location());
+  }
+
+  addMainField(name: string, options: MainFieldOptions): void {
+    if (this.fields.some((field) => field.name === name || field.index === options.index)) {
+      logger.error('trying to define already defined route main field', name, options.index);
+      return;
+    }
+    this.fields = [...this.fields, { ...options, name, args: '' }].sort((a, b) => a.index - b.index);
+  }
+
+  /** Writes an address; all that follows from it has happened when this returns. */
+  pushState(path: string): void {
+    this.history.write(path);
+  }
+
+  /** Writes main segments and drops the arguments, unless new ones are given. */
+  pushByField(index: number, value: string | null | undefined, args?: string): void;
+  pushByField(values: MainValues, args?: string): void;
+  pushByField(first: number | MainValues, ...rest: (string | null | undefined)[]): void {
+    const [values, args] = typeof first === 'number' ? [{ [first]: rest[0] }, rest[1]] : [first, rest[0]];
+    for (const field of this.fields) {
+      if (field.index in values && !values[field.index]) field.value = undefined;
+    }
+    const main = this.fields
+      .map(({ index, value }) => values[index] || value)
+      .filter(Boolean)
+      .reverse();
+    this.pushState(withSlash(main.join('/')) + withSlash(args ?? ''));
+  }
+
+  /** Replaces the arguments. */
+  pushArgs(args: string): void {
+    this.pushState(withSlash([...this.parsed.main].reverse().join('/')) + withSlash(args));
+  }
+
+  getSubKeys(): string[] {
+    return [...this.parsed.args];
+  }
+
+  getAllKeys(): string[] {
+    return [...this.parsed.segments];
+  }
+
+  getFieldValueByIndex(index: number, path?: string): string | undefined {
+    return (path === undefined ? this.parsed : parseAddress(path)).main[index];
+  }
+
+  location(): string {
+    return this.history.read();
+  }
+
+  locationBaseUrl(): string {
+    return this.history.baseUrl();
+  }
+
+  back(): void {
+    this.go(-1);
+  }
+
+  go(steps: number): void {
+    this.history.go(steps);
+  }
+
+  /** Where in the history the present address stands. */
+  position(): number {
+    return this.history.position();
+  }
+
+  private start(): void {
+    const first = this.location();
+    if (this.history.isFresh()) {
+      this.pushState(BOTTOM_ENTRY);
+      this.isStarted = true;
+      this.pushState(first);
+    } else {
+      this.isStarted = true;
+      this.process(first);
+    }
+    this.bus.trig(RouteEvents.started);
+  }
+
+  /** Whoever hears of a change may write the next address: the newer pass tells the rest, and the older one ends. */
+  private process(address: string): void {
+    this.parsed = parseAddress(address);
+    if (!this.isStarted) return;
+    const pass = ++this.passes;
+    const args = this.parsed.args.join('/');
+    const steps = [
+      () => this.bus.trig(RouteEvents.beforeChange),
+      ...this.fields.map((field) => () => this.updateField(field, args)),
+      ...this.fields.map((field) => () => this.updateArgs(field, args)),
+      () => this.bus.trig(RouteEvents.changed, address),
+    ];
+    for (const step of steps) {
+      step();
+      if (pass !== this.passes) return;
+    }
+  }
+
+  private updateField(field: MainField, args: string): void {
+    const former = field.value;
+    const value = this.parsed.main[field.index];
+    if (value === former) return;
+    Object.assign(field, { value, args });
+    if (value === undefined) field.onRemoved?.();
+    else if (former === undefined) field.onSet?.(value);
+    else field.onChanged?.(value);
+  }
+
+  private updateArgs(field: MainField, args: string): void {
+    if (args === field.args) return;
+    field.args = args;
+    field.onArgsChanged?.(this.getSubKeys());
+  }
+}
+
+export const Route = new RouteClass();

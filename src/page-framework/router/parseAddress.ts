@@ -1,0 +1,15 @@
+export interface ParsedAddress {
+  segments: readonly string[];
+  /** What stands before the arguments, the nearest to them first. */
+  main: readonly string[];
+  /** The first segment with "=" and all that follow. */
+  args: readonly string[];
+}
+
+export function parseAddress(address: string): ParsedAddress {
+  const segments = address.replace(/^\//, '').split('/');
+  if (segments.at(-1) === '') segments.pop();
+  const firstArgument = segments.findIndex((segment) => segment.includes('='));
+  const mainCount = firstArgument < 0 ? segments.length : firstArgument;
+  return { segments, main: segments.slice(0, mainCount).reverse(), args: segments.slice(mainCount) };
+}
