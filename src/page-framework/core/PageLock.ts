@@ -1,0 +1,58 @@
+type KeyListener = (event: KeyboardEvent) => void;
+
+export interface PageHold {
+  /** What the page lies in, and the classes that pin it there. */
+  container?: Element | null;
+  classes?: readonly string[];
+  /** The page's shortcuts, silent for the time being. */
+  keys?: KeyListener;
+  /** Return the window to where it was scrolled. */
+  keepsPosition?: boolean;
+}
+
+/**
+ * Keeps the page behind open dialogs and popups still. Each is an owner of its hold, so that in whatever order they close,
+ * the page stays as it is until the last lets go.
+ */
+export class PageLock {
+  private readonly holds = new Map<object, PageHold & { top?: number }>();
+  private readonly silent = new Set<KeyListener>();
+
+  constructor(private readonly scrollTo = (top: number) => window.scrollTo(0, top)) {}
+
+  get isHeld(): boolean {
+    return this.holds.size > 0;
+  }
+
+  hold(owner: object, hold: PageHold): void {
+    if (this.holds.has(owner)) return;
+    this.holds.set(owner, { ...hold, top: hold.keepsPosition ? window.scrollY : undefined });
+    hold.container?.classList.add(...(hold.classes ?? []));
+    if (!hold.keys) return;
+    document.removeEventListener('keydown', hold.keys);
+    this.silent.add(hold.keys);
+  }
+
+  release(owner: object): void {
+    const released = this.holds.get(owner);
+    if (!released) return;
+    const owners = [...this.holds.values()];
+    const above = owners.slice(owners.indexOf(released) + 1).find(({ top }) => top !== undefined);
+    this.holds.delete(owner);
+
+    const stillUsed = new Set([...this.holds.values()].flatMap(({ classes = [] }) => classes));
+    released.container?.classList.remove(...(released.classes ?? []).filter((name) => !stillUsed.has(name)));
+    if (!this.isHeld) this.wakeKeys();
+    if (released.top === undefined) return;
+    // Who opened later has found a page that was pinned already: the true position is handed on.
+    if (above) above.top = released.top;
+    else this.scrollTo(released.top);
+  }
+
+  private wakeKeys(): void {
+    for (const keys of this.silent) document.addEventListener('keydown', keys);
+    this.silent.clear();
+  }
+}
+
+export const pageLock = new PageLock();
