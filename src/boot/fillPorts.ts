@@ -1,4 +1,5 @@
 import { currentLanguage } from '~/kernel/ports/currentLanguage';
+import { startDataSide } from '~/kernel/ports/startDataSide';
 import { translateText } from '~/kernel/ports/translateText';
 import { translate } from '~/i18n/translate';
 
@@ -6,4 +7,5 @@ import { translate } from '~/i18n/translate';
 export function fillPorts(): void {
   translateText.fill(translate.getTranslate);
   currentLanguage.fill(translate.getCurrLang);
+  startDataSide.fill(async () => (await import('./data/startData')).startData());
 }

@@ -1,16 +1,12 @@
 import equal from 'fast-deep-equal';
+import { deepCopy } from './deepCopy';
 import { isPlainObject } from './isPlainObject';
 
 type Values = Readonly<Record<string, unknown>>;
 
-function copy(value: unknown): unknown {
-  if (Array.isArray(value)) return value.map(copy);
-  return isPlainObject(value) ? merge({}, value, {}) : value;
-}
-
 function mergeValue(base: unknown, received: unknown, local: unknown): unknown {
-  if (equal(base, local)) return copy(received);
-  if (!isPlainObject(local) || !isPlainObject(received ?? {})) return copy(local);
+  if (equal(base, local)) return deepCopy(received);
+  if (!isPlainObject(local) || !isPlainObject(received ?? {})) return deepCopy(local);
   return merge(isPlainObject(base) ? base : {}, (received ?? {}) as Values, local);
 }
 

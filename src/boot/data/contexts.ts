@@ -1,0 +1,34 @@
+import type { BaseApiService } from '~/server/rest/BaseApiService';
+import type { AbstractContext } from '~/data/core/AbstractContext';
+import type { ContextDescription } from '~/data/core/ContextDescription';
+import type { PlainItem } from '~/data/core/PlainItem';
+import type { Query } from '~/data/core/Query';
+import { type ContextGround, StandardContext } from '~/data/core/StandardContext';
+import type { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import { UserContextClass } from '~/entities/user/UserContextClass';
+
+interface ContextSettings {
+  /** Without a yes the context is not made. */
+  isOn?: () => boolean;
+  /** Whose archive keeps the items, if not the main server's. */
+  archive?: 'platform';
+}
+
+export interface ContextRow extends ContextSettings {
+  make: (ground: ContextGround) => AbstractContext;
+}
+
+/** Hides what differs in type between the descriptions. */
+const row = <E extends TypedIdentifiable, Api extends BaseApiService<PlainItem>, Q extends Query<E>, Controller>(
+  description: ContextDescription<E, Api, Q, Controller>,
+  settings?: ContextSettings,
+): ContextRow => ({ make: (ground) => new StandardContext(description, ground), ...settings });
+
+/** Of the main server, in the order in which they are made. */
+export const mainContexts: readonly ContextRow[] = [row(UserContextClass)];
+
+/** Of the platform server. */
+export const platformContexts: readonly ContextRow[] = [];
+
+/** Of the platform server too, but kept current by themselves and not by its events. */
+export const unsyncedContexts: readonly ContextRow[] = [];

@@ -1,0 +1,78 @@
+import type { BaseApiService } from '~/server/rest/BaseApiService';
+import type { RestService } from '~/server/rest/RestService';
+import type { EventType } from '~/vocabulary/EventType';
+import type { ObjectType } from '~/vocabulary/ObjectType';
+import type { AbstractApplicationService } from './AbstractApplicationService';
+import type { EventMap } from './AbstractContext';
+import type { CRUDRepository } from './CRUDRepository';
+import type { EntityClass } from './entityClass';
+import type { PlainItem } from './PlainItem';
+import type { Query } from './Query';
+import type { ReadStrategy } from './ReadStrategy';
+import type { CacheEvents } from './RepositoryCache';
+import type { TypedIdentifiable } from './TypedIdentifiable';
+
+/** What a controller may stand on. */
+export interface ContextParts<E extends TypedIdentifiable, Api, Q> {
+  service: AbstractApplicationService<E>;
+  repository: CRUDRepository<E>;
+  query: Q;
+  api: Api;
+  restService: RestService;
+}
+
+/** Everything that tells one type of entity from another. What is not given is as with most types. */
+export interface ContextDescription<
+  E extends TypedIdentifiable = TypedIdentifiable,
+  Api extends BaseApiService<PlainItem> = BaseApiService<PlainItem>,
+  Q extends Query<E> = Query<E>,
+  Controller = AbstractApplicationService<E>,
+> {
+  name: ObjectType;
+  entity: EntityClass<E>;
+  events: EventMap;
+  localEvents?: EventMap;
+  additionalData?: Readonly<Record<string, unknown>>;
+  /** "/" and the name. */
+  endpoint?: string;
+  /** What a phone's download reads, when it is not the endpoint. */
+  getDownloadEndpoint?: () => string;
+  /**
+   * "rest": to the server at once. "queue": on a phone into its database and the queue of commands. "always queue": in a
+   * browser into the queue too.
+   */
+  writes?: 'rest' | 'queue' | 'always queue';
+  /** Keeps what was read. It merges the update event and drops on the delete event, unless others are given. */
+  cache?: true | 'with descendants' | CacheEvents;
+  isArchiveable?: true;
+  withOffline?: false;
+  hasPermission?: () => boolean;
+  /** Items of the phone's database that the user may not see are left out. */
+  canReadItem?: (item: PlainItem) => boolean;
+  api?: new (restService: RestService, endpoint: string) => Api;
+  reader?: new (api: Api) => ReadStrategy;
+  query?: new (repository: CRUDRepository<E>) => Q;
+  controller?: new (parts: ContextParts<E, Api, Q>) => Controller;
+}
+
+/** Checks a description and keeps its types. */
+export const describeContext = <
+  E extends TypedIdentifiable,
+  Api extends BaseApiService<PlainItem> = BaseApiService<PlainItem>,
+  Q extends Query<E> = Query<E>,
+  Controller = AbstractApplicationService<E>,
+>(
+  description: ContextDescription<E, Api, Q, Controller>,
+) => description;
+
+/** Most types know two events: one for whatever changes an item, one for its removal. */
+export const usualEvents = (
+  updated: string,
+  deleted: string,
+): Record<'CREATE' | 'UPDATE' | 'RESTORE' | 'ARCHIVE' | 'DELETE', string> & Partial<Record<EventType, string>> => ({
+  CREATE: updated,
+  UPDATE: updated,
+  RESTORE: updated,
+  ARCHIVE: deleted,
+  DELETE: deleted,
+});

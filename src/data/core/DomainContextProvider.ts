@@ -1,0 +1,47 @@
+import { ClientException } from '~/kernel/base/ClientException';
+import type { AbstractApplicationService } from './AbstractApplicationService';
+import type { AbstractContext } from './AbstractContext';
+import type { EntityContexts } from './EntityContexts';
+import type { Query } from './Query';
+
+type Part<Name extends string, Kind extends string, Usual> = Name extends keyof EntityContexts
+  ? EntityContexts[Name] extends Record<Kind, infer Own>
+    ? Own
+    : Usual
+  : Usual;
+type ControllerOf<Name extends string> = Part<Name, 'controller', AbstractApplicationService>;
+type QueryOf<Name extends string> = Part<Name, 'query', Query>;
+
+/** The registry of entity contexts, empty until the data side has started: await `awaitStartContexts` first. */
+export class DomainContextProviderClass {
+  private readonly contexts = new Map<string, AbstractContext>();
+
+  /** The first context of a name stays. */
+  addContext(context: AbstractContext): this {
+    if (!this.contexts.has(context.name)) this.contexts.set(context.name, context);
+    return this;
+  }
+
+  byType<Name extends string>(name: Name): AbstractContext<ControllerOf<Name>, QueryOf<Name>> {
+    const context = this.contexts.get(name);
+    if (!context?.hasPermission()) throw new ClientException(`Warning context: '${name}' not found`);
+    return context as AbstractContext<ControllerOf<Name>, QueryOf<Name>>;
+  }
+
+  /** Writes. */
+  controllerByType<Name extends string>(name: Name): ControllerOf<Name> {
+    return this.byType(name).controller();
+  }
+
+  /** Reads. */
+  queryByType<Name extends string>(name: Name): QueryOf<Name> {
+    return this.byType(name).query();
+  }
+
+  /** Those without permission too. */
+  forEachContext(visit: (context: AbstractContext, name: string) => void): void {
+    this.contexts.forEach(visit);
+  }
+}
+
+export const DomainContextProvider = new DomainContextProviderClass();

@@ -1,0 +1,16 @@
+import type { PlainItem } from './PlainItem';
+import type { ReadOptions } from './ReadOptions';
+import type { Specification } from './Specification';
+
+/** Where a repository reads from: the server, or the phone's database. */
+export interface ReadStrategy {
+  getAll(options?: ReadOptions): Promise<PlainItem[]>;
+  getById(id: string): Promise<PlainItem | undefined>;
+  getByIds(ids: readonly string[], options?: ReadOptions): Promise<PlainItem[]>;
+  /** Everything below, at any depth. */
+  getByParentPath(path: string, options?: ReadOptions): Promise<PlainItem[]>;
+  getWhere(specification: Specification, options?: ReadOptions): Promise<PlainItem[]>;
+  /** Asks the server's search. */
+  findWhere(specification: Specification, options?: ReadOptions): Promise<PlainItem[]>;
+  count(specification: Specification): Promise<number>;
+}

@@ -1,0 +1,130 @@
+import { CommonLogger } from '~/kernel/base/CommonLogger';
+import { BaseApiService } from '~/server/rest/BaseApiService';
+import type { RestService } from '~/server/rest/RestService';
+import { ContextMode } from '~/vocabulary/ContextMode';
+import { ApiReadStrategy } from '../rest/ApiReadStrategy';
+import { ApiWriteStrategy } from '../rest/ApiWriteStrategy';
+import type { ArchiveServiceClass } from '../rest/ArchiveServiceClass';
+import { AbstractApplicationService } from './AbstractApplicationService';
+import type { AbstractContext, EventMap } from './AbstractContext';
+import { AncestralRepositoryCache } from './AncestralRepositoryCache';
+import type { ContextDescription } from './ContextDescription';
+import { CRUDRepository } from './CRUDRepository';
+import type { Fields } from './fields';
+import type { PlainItem } from './PlainItem';
+import { Query } from './Query';
+import type { ReadStrategy } from './ReadStrategy';
+import { type CacheEvents, RepositoryCache } from './RepositoryCache';
+import type { TypedIdentifiable } from './TypedIdentifiable';
+import type { WriteStrategy } from './WriteStrategy';
+
+type Description = Pick<ContextDescription, 'name' | 'writes' | 'canReadItem'>;
+
+/** What a context stands on. The start chooses it by platform and server. */
+export interface ContextGround {
+  restService: RestService;
+  archive: ArchiveServiceClass;
+  /** Writes that wait in the queue; nothing where the type writes to the server at once. */
+  makeWriter?(description: Description, api: BaseApiService<PlainItem>): WriteStrategy | undefined;
+  /** Reads of the phone's database; nothing in a browser. */
+  makeOfflineReader?(description: Description, online: ReadStrategy): ReadStrategy | undefined;
+}
+
+function makeCache({ name, cache, events }: Pick<ContextDescription, 'name' | 'cache' | 'events'>) {
+  if (!cache) return undefined;
+  const { UPDATE, DELETE } = events;
+  const usual: CacheEvents = { update: UPDATE ? [UPDATE] : [], remove: DELETE ? [DELETE] : [] };
+  const Cache = cache === 'with descendants' ? AncestralRepositoryCache : RepositoryCache;
+  return new Cache(typeof cache === 'object' ? cache : usual, name);
+}
+
+/** Puts together what a type of entity is read and written with. */
+export class StandardContext<
+  E extends TypedIdentifiable,
+  Api extends BaseApiService<PlainItem>,
+  Q extends Query<E>,
+  Controller,
+> implements AbstractContext<Controller, Q> {
+  readonly name: string;
+  readonly fields: Fields;
+  mode: ContextMode = ContextMode.ONLINE;
+  private readonly onlineReader: ReadStrategy;
+  private readonly offlineReader: ReadStrategy | undefined;
+  private readonly repository: CRUDRepository<E>;
+  private readonly ownQuery: Q;
+  private readonly ownController: Controller;
+
+  constructor(
+    private readonly description: ContextDescription<E, Api, Q, Controller>,
+    ground: ContextGround,
+  ) {
+    const { name, entity } = description;
+    this.name = name;
+    this.fields = entity.fields;
+    // Where a description names no class of its own, its type is that of the usual one.
+    const Api = description.api ?? (BaseApiService as unknown as NonNullable<typeof description.api>);
+    const OwnQuery = description.query ?? (Query as unknown as NonNullable<typeof description.query>);
+    const api = new Api(ground.restService, description.endpoint ?? `/${name}`);
+    this.onlineReader = new (description.reader ?? ApiReadStrategy)(api);
+    this.offlineReader = ground.makeOfflineReader?.(description, this.onlineReader);
+    const writer = ground.makeWriter?.(description, api) ?? new ApiWriteStrategy(api);
+    this.repository = new CRUDRepository(entity, this.onlineReader, writer, makeCache(description));
+    this.ownQuery = new OwnQuery(this.repository);
+    const service = new AbstractApplicationService(this.repository, ground.archive, name);
+    const parts = { service, repository: this.repository, query: this.ownQuery, api, restService: ground.restService };
+    this.ownController = description.controller ? new description.controller(parts) : (service as Controller);
+  }
+
+  get apiEndpoint(): string {
+    const { getDownloadEndpoint, endpoint } = this.description;
+    return getDownloadEndpoint?.() ?? endpoint ?? `/${this.name}`;
+  }
+
+  controller(): Controller {
+    return this.ownController;
+  }
+
+  query(): Q {
+    return this.ownQuery;
+  }
+
+  /** Reads the phone's copy from now on, when there is one. */
+  toOfflineMode(): void {
+    if (!this.offlineReader || this.mode === ContextMode.OFFLINE) return;
+    this.switchTo(ContextMode.OFFLINE, this.offlineReader);
+  }
+
+  toOnlineMode(): void {
+    this.switchTo(ContextMode.ONLINE, this.onlineReader);
+  }
+
+  domainEventNames(): EventMap {
+    return this.description.events;
+  }
+
+  localEventNames(): EventMap | undefined {
+    return this.description.localEvents;
+  }
+
+  additionalData(): Readonly<Record<string, unknown>> | undefined {
+    return this.description.additionalData;
+  }
+
+  isArchiveable(): boolean {
+    return this.description.isArchiveable ?? false;
+  }
+
+  withOffline(): boolean {
+    return this.description.withOffline ?? true;
+  }
+
+  hasPermission(): boolean {
+    return this.description.hasPermission?.() ?? true;
+  }
+
+  private switchTo(mode: ContextMode, reader: ReadStrategy): void {
+    this.repository.setReadStrategy(reader);
+    this.mode = mode;
+    CommonLogger.log('context ', this.name, ' switch to mode ', mode);
+  }
+}

@@ -1,0 +1,8 @@
+import { type Fields, key, text } from './fields';
+
+/** The base of entities. `type` stands on the prototype of each class. */
+export class TypedIdentifiable {
+  static readonly fields: Fields = { id: key, type: text };
+  declare id: string;
+  declare readonly type: string;
+}

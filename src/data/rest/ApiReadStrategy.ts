@@ -1,0 +1,73 @@
+import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
+import type { BaseApiService } from '~/server/rest/BaseApiService';
+import type { QueryParams } from '~/server/rest/QueryBuilder';
+import { RequestUtils } from '~/server/rest/RequestUtils';
+import type { PlainItem } from '../core/PlainItem';
+import type { ReadOptions } from '../core/ReadOptions';
+import type { ReadStrategy } from '../core/ReadStrategy';
+import type { Specification } from '../core/Specification';
+import { SpecificationUtils } from '../core/SpecificationUtils';
+
+/** Reads from the type's REST resource. */
+export class ApiReadStrategy<
+  Api extends BaseApiService<PlainItem> = BaseApiService<PlainItem>,
+> implements ReadStrategy {
+  constructor(protected readonly api: Api) {}
+
+  getAll(options?: ReadOptions): Promise<PlainItem[]> {
+    return this.getItems({}, options);
+  }
+
+  async getById(id: string): Promise<PlainItem | undefined> {
+    const [item] = await this.getItems({ ids: [id], limit: 1 });
+    return item;
+  }
+
+  async getByIds(ids: readonly string[], options?: ReadOptions): Promise<PlainItem[]> {
+    return ids.length ? this.getItems({ ids }, options) : [];
+  }
+
+  async getByParentPath(path: string, options?: ReadOptions): Promise<PlainItem[]> {
+    return path ? this.getItems({ parentPath: path }, options) : [];
+  }
+
+  async getWhere(specification: Specification, options?: ReadOptions): Promise<PlainItem[]> {
+    if (SpecificationUtils.isUnsatisfiable(specification)) return [];
+    return this.getItems(this.toParams(specification), options);
+  }
+
+  async findWhere(specification: Specification, options?: ReadOptions): Promise<PlainItem[]> {
+    if (SpecificationUtils.isUnsatisfiable(specification)) return [];
+    return this.api.find(this.withOptions(this.toParams(specification), options)).asPromise();
+  }
+
+  async count(specification: Specification): Promise<number> {
+    return (await this.getWhere(specification)).length;
+  }
+
+  protected getItems(params: QueryParams, options?: ReadOptions): Promise<PlainItem[]> {
+    return this.api.getItems(this.withOptions(params, options)).asPromise();
+  }
+
+  /** Only comparisons name their operator. */
+  protected toParams(specification: Specification): QueryParams {
+    const conditions = SpecificationUtils.extractParamsFromSpecification(specification);
+    const { id, ...params } = Object.assign(
+      {},
+      ...conditions.map((param) => (param.isFilterOperator() ? param.toFilterQueryParam() : param.toQueryParam())),
+    ) as QueryParams;
+    return id === undefined ? params : { ...params, ids: id };
+  }
+
+  protected withOptions(params: QueryParams, options: ReadOptions = {}): QueryParams {
+    const { pagination, includeArchived, withNumericOrdering } = options;
+    return {
+      ...params,
+      limit: pagination?.limit ?? params.limit,
+      offset: pagination?.offset,
+      ...RequestUtils.createSortOptions(options as Parameters<typeof RequestUtils.createSortOptions>[0]),
+      includeArchived: isRestoreMode() || includeArchived,
+      withNumericOrdering,
+    };
+  }
+}

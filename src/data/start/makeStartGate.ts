@@ -1,0 +1,24 @@
+import { CommonLogger } from '~/kernel/base/CommonLogger';
+import { AwaitDeviceStart } from '~/kernel/device/AwaitDeviceStart';
+
+/**
+ * Makes the gate that everybody awaits before he asks for entities: the first who comes starts the data side. After a failed
+ * start the next who comes tries again, which lets in those who were waiting, too.
+ */
+export function makeStartGate(start: () => Promise<unknown>, awaitDevice: () => Promise<void> = AwaitDeviceStart) {
+  let isBegun = false;
+  let open: () => void;
+  const opened = new Promise<void>((resolve) => (open = resolve));
+
+  return async (): Promise<void> => {
+    await awaitDevice();
+    if (!isBegun) {
+      isBegun = true;
+      start().then(open, (error: unknown) => {
+        isBegun = false;
+        CommonLogger.error('the data side could not be started', error);
+      });
+    }
+    return opened;
+  };
+}

@@ -1,0 +1,37 @@
+import type { RestService } from '~/server/rest/RestService';
+import type { UserRecord } from '~/server/session/CurrentUser';
+
+export interface Credentials {
+  email: string;
+  password: string;
+}
+
+/** The requests of a user who is not logged in yet. */
+export class LoginApiService {
+  constructor(
+    private readonly restService: RestService,
+    private readonly resourceName: string,
+  ) {}
+
+  /** Answers the record that becomes the current user. */
+  login(credentials: Credentials): Promise<UserRecord> {
+    return this.post('', credentials) as Promise<UserRecord>;
+  }
+
+  loginTfa(data: object): Promise<UserRecord> {
+    return this.post('/2fa', data) as Promise<UserRecord>;
+  }
+
+  /** Sends a mail with a reset token. */
+  forgot(data: { email: string }): Promise<unknown> {
+    return this.post('/forgot', data);
+  }
+
+  reset(data: { password: string; resetToken: string }): Promise<unknown> {
+    return this.post('/reset', data);
+  }
+
+  private post(path: string, data: object): Promise<unknown> {
+    return this.restService.post(this.resourceName + path, { data }).asPromise();
+  }
+}

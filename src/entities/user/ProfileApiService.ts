@@ -1,0 +1,19 @@
+import type { RestService } from '~/server/rest/RestService';
+import type { PlainItem } from '~/data/core/PlainItem';
+
+/** The current user's own profile. */
+export class ProfileApiService {
+  constructor(
+    private readonly restService: RestService,
+    private readonly resourceName: string,
+  ) {}
+
+  /** Answers the record with its new `avatar`. */
+  uploadMyAvatar(file: Blob): Promise<PlainItem> {
+    return this.restService.upload<PlainItem>(`${this.resourceName}/avatar`, { data: file }, 'post').asPromise();
+  }
+
+  async removeMyAvatar(): Promise<void> {
+    await this.restService.delete(`${this.resourceName}/avatar`, { data: {} });
+  }
+}

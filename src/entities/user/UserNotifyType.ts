@@ -1,0 +1,3 @@
+export const UserNotifyType = { ALL: 'all', IMPORTANT: 'important' } as const;
+
+export type UserNotifyType = (typeof UserNotifyType)[keyof typeof UserNotifyType];
