@@ -1,0 +1,139 @@
+import { EventBus } from '~/kernel/base/EventBus';
+import { guid } from '~/kernel/values/guid';
+import { type Binding, bindElements } from './bindElements';
+import type { Elements } from './dom';
+import { resolvePath } from './resolvePath';
+import { type FieldListener, ScopeWatch } from './ScopeWatch';
+
+export interface ScopeChange<Value = unknown> {
+  path: string;
+  val: Value;
+  old: Value;
+  /** Where a change inside a list begins. */
+  pos?: number;
+}
+
+type OnChange = (change: ScopeChange<never>) => unknown;
+
+const BindingBus = new EventBus('binding');
+
+/** Announces the changes of one path, once, however many elements show it. */
+class PathObserver implements FieldListener {
+  users = 0;
+  private readonly found: ReturnType<typeof resolvePath>;
+
+  constructor(
+    private readonly meta: ScopeMeta,
+    scope: object,
+    private readonly path: string,
+  ) {
+    this.found = resolvePath(scope, path);
+    if (this.found) ScopeWatch.add(...this.found, this, true);
+  }
+
+  onField(val: unknown, old: unknown, pos?: number): void {
+    const change: ScopeChange = { path: this.path, val, old, pos };
+    BindingBus.trig(this.meta.message('path') + this.path, change);
+    BindingBus.trig(this.meta.message('change'), change);
+  }
+
+  end(): void {
+    if (this.found) ScopeWatch.remove(...this.found, this);
+  }
+}
+
+/** What all bindings of a scope share. */
+class ScopeMeta {
+  private static readonly known = new WeakMap<object, ScopeMeta>();
+
+  readonly guid = guid();
+  private readonly paths = new Map<string, PathObserver>();
+
+  static of(scope: object): ScopeMeta {
+    const meta = ScopeMeta.known.get(scope) ?? new ScopeMeta();
+    ScopeMeta.known.set(scope, meta);
+    return meta;
+  }
+
+  message = (type: string): string => `${this.guid}#${type}#`;
+
+  follow(scope: object, path: string): void {
+    const observer = this.paths.get(path) ?? new PathObserver(this, scope, path);
+    observer.users++;
+    this.paths.set(path, observer);
+  }
+
+  leave(path: string): void {
+    const observer = this.paths.get(path)!;
+    if (--observer.users) return;
+    observer.end();
+    this.paths.delete(path);
+  }
+}
+
+/** One binding of a scope: to elements, or of one path to a function. */
+export class ScopeWatcher {
+  private readonly parentId = guid();
+  private readonly namespace = `.${this.parentId}`;
+  private readonly meta: ScopeMeta;
+  private bindings: readonly Binding[] = [];
+  private paths: readonly string[];
+
+  constructor(
+    private target: Elements | string | undefined,
+    scope: object,
+    callback?: OnChange,
+  ) {
+    this.meta = ScopeMeta.of(scope);
+    if (typeof target === 'string') this.paths = callback ? [target] : [];
+    else {
+      this.bindings = bindElements(target?.get() ?? [], scope);
+      this.paths = [...new Set(this.bindings.map(({ path }) => path))];
+    }
+    for (const path of this.paths) this.meta.follow(scope, path);
+    if (typeof target === 'string' && callback) {
+      BindingBus.on(this.getMessageByType('path') + target, this.namespace, (change: ScopeChange<never>) => {
+        callback(change);
+      });
+    }
+  }
+
+  getElement(): Elements | string | undefined {
+    return this.target;
+  }
+
+  getId(): string {
+    return this.parentId;
+  }
+
+  getMessageByType(type: string): string {
+    return this.meta.message(type);
+  }
+
+  /** Tells the listeners of "change", as if the field had been assigned. */
+  trigChanges(change: ScopeChange): void {
+    BindingBus.trig(this.getMessageByType('change'), change);
+  }
+
+  on(type: string, callback: OnChange): void {
+    BindingBus.on(this.getMessageByType(type), this.namespace, callback);
+  }
+
+  off(type: string, callback?: OnChange): void {
+    BindingBus.off(this.getMessageByType(type), this.namespace, callback);
+  }
+
+  one(type: string, callback: OnChange): void {
+    BindingBus.one(this.getMessageByType(type), this.namespace, callback);
+  }
+
+  /** Ends this binding and its listeners; others of the same scope go on. */
+  destroy(): void {
+    BindingBus.off(this.namespace);
+    for (const binding of this.bindings) binding.release();
+    for (const path of this.paths) this.meta.leave(path);
+    this.bindings = [];
+    this.paths = [];
+    this.target = undefined;
+  }
+}

@@ -1,0 +1,8 @@
+/** The object and the field that a path leads to, when the field is there. */
+export function resolvePath(scope: object, path: string): [owner: object, name: string] | undefined {
+  const names = path.split('.');
+  const name = names.pop()!;
+  let owner: unknown = scope;
+  for (const step of names) owner = (owner as Record<string, unknown> | null | undefined)?.[step];
+  return typeof owner === 'object' && owner !== null && Object.hasOwn(owner, name) ? [owner, name] : undefined;
+}
