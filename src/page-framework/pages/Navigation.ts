@@ -1,0 +1,318 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { Helper } from '~/kernel/Helper';
+import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
+import { dom, type Elements } from '../dom/dom';
+import type { RouteArguments } from '../router/RouteCommander';
+import { Route, type RouteClass } from '../router/Route';
+import { attempt } from './attempt';
+import type { BasePageClass } from './BasePageClass';
+import { CheckAuth } from './CheckAuth';
+import { PageFrameworkSettings } from './PageFrameworkSettings';
+import { PageInstanceStorage, type PageInstanceStorageClass } from './PageInstanceStorage';
+import './pages.css';
+
+export interface PageChange {
+  prevId: string | null;
+  nextId: string;
+}
+
+interface Slide {
+  outgoing?: BasePageClass;
+  incoming?: BasePageClass;
+  done?: () => void;
+  stopListening: () => void;
+}
+
+/** The address of pages that have none of their own. */
+const NO_ADDRESS = '_kv_page1';
+/** Somewhat longer than the slide: its end is not announced in a hidden window. */
+const SLIDE_TIMEOUT_MS = 250;
+const SLIDE_CLASSES = 'kv-slide kv-reverse kv-animate';
+
+const logger = makeLogger('navigation');
+
+/** Keeps one page open, the one that the address names, with popups beside it. */
+export class NavigationClass {
+  private current: BasePageClass | undefined;
+  private container = dom([]);
+  private slide: Slide | undefined;
+  /** The page that the address named last. */
+  private routePageId = '';
+  /** Counts the decisions for a page: an older one that is still being prepared gives way. */
+  private decisions = 0;
+
+  constructor(
+    private readonly route: RouteClass = Route,
+    private readonly bus: EventBus = Broadcast,
+    private readonly pages: PageInstanceStorageClass = PageInstanceStorage,
+    private readonly auth: Pick<typeof CheckAuth, 'check'> = CheckAuth,
+    private readonly settings: typeof PageFrameworkSettings = PageFrameworkSettings,
+  ) {}
+
+  install(onStart = Helper.onStart): void {
+    const follow = (pageId: string) => this.followAddress(pageId);
+    this.route.addMainField('page', {
+      index: 0,
+      onSet: follow,
+      onChanged: follow,
+      onArgsChanged: (args) => {
+        const page = this.pages.getPageById(this.routePageId);
+        if (page?.shown) attempt(() => page.onRouteChanged(args));
+      },
+    });
+    onStart(() => {
+      this.container = dom(this.settings.container).first();
+      this.bus.on(TranslateEvents.onLangSet, () => void this.redraw());
+      this.bus.on(RouteEvents.started, () => {
+        if (this.current) return;
+        logger.warn('app is not processed first page! trying to run default page');
+        this.bus.trig(NavigationEvents.onDefaultPage);
+      });
+    });
+  }
+
+  /** Opens a page with these arguments in its address. */
+  switchPage(pageId: string, args: RouteArguments = {}): this {
+    if (this.slide || !this.auth.check(pageId)) {
+      logger.warn(`no access for "${pageId}"`);
+      return this;
+    }
+    const page = this.pages.getPageById(pageId);
+    if (!page) {
+      logger.warn(`not found "${pageId}" page`);
+      return this;
+    }
+    const path = Object.entries(args)
+      .map(([key, value]) => `/${key}=${value}`)
+      .join('');
+    this.route.pushByField(0, page.alias ?? NO_ADDRESS, path);
+    if (!page.alias) this.switchTo(page);
+    return this;
+  }
+
+  /** Shows a page beside the open one. */
+  show(pageId: string): this {
+    const page = this.pages.getPageById(pageId);
+    if (!page || page === this.current || !this.auth.check(pageId)) return this;
+    page._draw();
+    this.showPage(page, this.current);
+    return this;
+  }
+
+  /** Takes a page away that `show` has brought. */
+  close(pageId: string): this {
+    const page = this.pages.getPageById(pageId);
+    if (page) this.hidePage(page);
+    return this;
+  }
+
+  /** Draws pages anew, all of them when none are named. Those that are not on the screen wait for their next show. */
+  redraw(pageIds?: Iterable<string>): this {
+    if (!this.current) return this;
+    const named = pageIds && new Set(pageIds);
+    this.pages.map((id, page) => {
+      if (!named || named.has(id)) this.redrawPage(page);
+    });
+    return this;
+  }
+
+  getCurrentPage(): BasePageClass | undefined {
+    return this.current;
+  }
+
+  getContainer(): Elements {
+    return this.container;
+  }
+
+  onDefaultPage(callback: () => void): void {
+    this.bus.on(NavigationEvents.onDefaultPage, callback);
+  }
+
+  /** Slides one page out and another in, either of which may be missing, without opening the one that comes. */
+  _slidePages(outgoing?: BasePageClass, incoming?: BasePageClass, isReverse = false, done?: () => void): void {
+    if (!outgoing && !incoming) {
+      logger.warn('cannot slide page, because they are not defined');
+      return;
+    }
+    incoming?._draw();
+    attempt(() => outgoing?.onBeforeChange(false));
+    attempt(() => incoming?.onBeforeChange(true));
+    this.startSlide(outgoing, incoming, isReverse, done);
+  }
+
+  private followAddress(pageId: string): void {
+    const page = this.pages.getPageById(pageId);
+    if (!page) return;
+    this.routePageId = pageId;
+    // A page on its way out is on the screen, yet no longer open.
+    if (page.shown && page !== this.slide?.outgoing) this.decisions++;
+    else if (!this.switchTo(page)) logger.error(`no access to page: ${pageId}`);
+  }
+
+  /** Hooks and listeners may open another page at any moment: whatever is left to do for this one then ends. */
+  private switchTo(page: BasePageClass): boolean {
+    if (!this.auth.check(page.id)) return false;
+    const decision = ++this.decisions;
+    const former = this.current;
+    if (page === former) return true;
+
+    const change: PageChange = { prevId: former?.id ?? null, nextId: page.id };
+    page._draw();
+    attempt(() => former?.onBeforeChange(false));
+    attempt(() => page.onBeforeChange(true));
+    this.tell(NavigationEvents.onBeforeChange, change);
+    if (decision !== this.decisions) return true;
+
+    this.current = page;
+    if (former && this.canSlide(former, page)) this.startSlide(former, page, page.weight < former.weight);
+    else this.replace(former, page);
+    if (this.current === page) this.tell(NavigationEvents.onChanged, change);
+    return true;
+  }
+
+  private canSlide(...pages: BasePageClass[]): boolean {
+    return (
+      Helper.support.animation && this.settings.pageTransition && !pages.some(({ options }) => options.disableAnimation)
+    );
+  }
+
+  private replace(former: BasePageClass | undefined, page: BasePageClass): void {
+    this.storePosition(former);
+    if (this.slide) {
+      this.endSlide(former, page)?.done?.();
+      this.tell(NavigationEvents.onSlideStop);
+    }
+    if (former) {
+      this.hidePage(former);
+      attempt(() => former.onSwitchEnd(false));
+    }
+    this.showPage(page, former);
+    if (this.current !== page) return;
+    if (page._isInternalScrolled()) this.restorePosition(page);
+    attempt(() => page.onSwitchEnd(true));
+    this.restorePosition(page);
+  }
+
+  private startSlide(
+    outgoing: BasePageClass | undefined,
+    incoming: BasePageClass | undefined,
+    isReverse: boolean,
+    done?: () => void,
+  ): void {
+    if (!this.slide) this.tell(NavigationEvents.onSlideStart);
+    this.storePosition(outgoing);
+    this.endSlide(outgoing, incoming)?.done?.();
+
+    const slide: Slide = { outgoing, incoming, done, stopListening: () => {} };
+    this.slide = slide;
+    this.container.addClass('kv-slide').toggleClass('kv-reverse', isReverse);
+    if (outgoing) this.place(outgoing, 'kv-out');
+    if (incoming) {
+      incoming.sliding = true;
+      this.showPage(incoming, outgoing);
+      if (this.slide !== slide) return;
+      this.place(incoming, 'kv-in');
+      if (incoming._isInternalScrolled()) this.restorePosition(incoming);
+    }
+    slide.stopListening = this.awaitSlide((incoming ?? outgoing)!, () => {
+      this.endSlide();
+      this.tell(NavigationEvents.onSlideStop);
+      slide.done?.();
+      if (incoming) this.restorePosition(incoming);
+    });
+    this.container.addClass('kv-animate');
+  }
+
+  /** The pages lie on top of each other while they slide; each keeps showing the part that it was scrolled to. */
+  private place(page: BasePageClass, className: string): void {
+    page.sliding = true;
+    page.content?.addClass(className);
+    if (!page._isInternalScrolled()) page.content?.scrollTop(page.topPos);
+  }
+
+  private awaitSlide(page: BasePageClass, onEnd: () => void): () => void {
+    const element = page.content?.[0];
+    const listen = (event: Event) => {
+      if (event.target === element) onEnd();
+    };
+    element?.addEventListener('animationend', listen);
+    const timer = setTimeout(onEnd, SLIDE_TIMEOUT_MS);
+    return () => {
+      clearTimeout(timer);
+      element?.removeEventListener('animationend', listen);
+    };
+  }
+
+  /** Brings a slide to its end, also before its time. Pages that slide on hear of the end of their next slide instead. */
+  private endSlide(...slidingOn: (BasePageClass | undefined)[]): Slide | undefined {
+    const { slide } = this;
+    if (!slide) return undefined;
+    const { outgoing, incoming } = slide;
+    slide.stopListening();
+    this.slide = undefined;
+    this.container.removeClass(SLIDE_CLASSES);
+    for (const page of [outgoing, incoming]) {
+      if (!page) continue;
+      page.sliding = false;
+      page.content?.removeClass('kv-in kv-out');
+    }
+    if (outgoing) {
+      this.hidePage(outgoing);
+      attempt(() => outgoing.onSwitchEnd(false));
+    }
+    if (incoming && !slidingOn.includes(incoming)) attempt(() => incoming.onSwitchEnd(true));
+    return slide;
+  }
+
+  private showPage(page: BasePageClass, outgoing?: BasePageClass): void {
+    if (page.shown) return;
+    this.tell(NavigationEvents.onBeforePageShow, page);
+    attempt(() => page.onBeforeShow());
+    attempt(() => outgoing?.onBeforeHide(page.isPopup()));
+    page.content?.show().appendTo(this.container);
+    page.shown = true;
+    attempt(() => page.onShow());
+    this.tell(NavigationEvents.onPageShow, page);
+  }
+
+  private hidePage(page: BasePageClass): void {
+    const { shown } = page;
+    if (shown) this.tell(NavigationEvents.onBeforePageHide, page);
+    page._hide()._detach();
+    if (shown) this.tell(NavigationEvents.onPageHide, page);
+  }
+
+  private redrawPage(page: BasePageClass): void {
+    const { shown } = page;
+    if (shown) {
+      this.tell(NavigationEvents.onBeforePageHide, page);
+      page._hide();
+      this.tell(NavigationEvents.onPageHide, page);
+    }
+    page.drawn = false;
+    if (!shown) return;
+    page._draw();
+    this.showPage(page);
+    if (page._isInternalScrolled()) this.restorePosition(page);
+    attempt(() => page.onSwitchEnd(true));
+  }
+
+  private storePosition(page: BasePageClass | undefined): void {
+    // A page that slides is not where the user left it.
+    if (page && !page.sliding && this.settings.scrollToTopPage) page._storeTopPos();
+  }
+
+  private restorePosition(page: BasePageClass): void {
+    if (this.settings.scrollToTopPage) page._restoreTopPos();
+  }
+
+  private tell(event: string, payload?: PageChange | BasePageClass): void {
+    attempt(() => this.bus.trig(event, payload));
+  }
+}
+
+export const Navigation = new NavigationClass();

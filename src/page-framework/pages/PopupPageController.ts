@@ -1,0 +1,160 @@
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { attempt } from './attempt';
+import { DEFAULT_POPUP_KEY } from './DEFAULT_POPUP_KEY';
+import type { BasePageClass } from './BasePageClass';
+import { Overflow } from './Overflow';
+import type { PopupPageBaseClass } from './PopupPageBaseClass';
+import type { PopupsClass } from './Popups';
+
+const logger = makeLogger('popup');
+
+/** Opens and closes one popup: through the address where it can, so that a step back closes it. */
+export class PopupPageController {
+  readonly id: string;
+  readonly key: string;
+  readonly useRoute: boolean;
+  readonly parentPageIds: readonly string[];
+  isShowCalled = false;
+  private isOpen = false;
+  private cover: Overflow | undefined;
+  private stopListening = () => {};
+
+  constructor(
+    readonly page: PopupPageBaseClass,
+    private readonly popups: PopupsClass,
+  ) {
+    const { parentPageId = [], key = DEFAULT_POPUP_KEY, useRoute = true } = page.options;
+    this.id = page.getPageId();
+    this.parentPageIds = [parentPageId].flat();
+    this.key = key;
+    this.useRoute = useRoute;
+    const onSwitchEnd = page.onSwitchEnd.bind(page);
+    page.onSwitchEnd = (isIn) => {
+      if (!isIn) this.onClose();
+      onSwitchEnd(isIn);
+    };
+    this.followAddress();
+    popups.add(this);
+  }
+
+  /** The cover under the popup, once it has been shown. */
+  overflow(): Overflow | undefined {
+    return this.cover;
+  }
+
+  canShow(): boolean {
+    return !this.isOpen && this.popups.auth.check(this.id);
+  }
+
+  isOver(page: BasePageClass | undefined): boolean {
+    return Boolean(page) && (!this.parentPageIds.length || this.parentPageIds.includes(page!.id));
+  }
+
+  showPopup(): void {
+    const { navigation, commander } = this.popups;
+    if (!this.isOver(navigation.getCurrentPage())) {
+      logger.error('trying to show popup with different parentPageId');
+      return;
+    }
+    if (!this.page.shown) this.isShowCalled = true;
+    if (!this.useRoute) this.showPagePopup();
+    else if (commander.getKey(this.key) === this.id) this.popups.open(this);
+    else commander.setKey(this.key, this.id);
+  }
+
+  closePopup(): void {
+    const { commander } = this.popups;
+    if (this.useRoute && commander.getKey(this.key) === this.id) commander.removeKey(this.key);
+    else this.closePagePopup();
+  }
+
+  showPagePopup(): void {
+    const { navigation, auth } = this.popups;
+    if (!this.canShow()) {
+      logger.warn(auth.check(this.id) ? `popup "${this.id}" already working...` : `no access for "${this.id}"`);
+      return;
+    }
+    this.storeParentPosition();
+    if (this.page.options.slide) navigation._slidePages(undefined, this.page);
+    else navigation.show(this.id);
+    this.onShow();
+  }
+
+  closePagePopup(isForced = false): void {
+    // A popup that still slides in from another one is on the screen before it counts as open.
+    if (!this.isOpen && !this.page.shown) return;
+    const { navigation } = this.popups;
+    if (this.page.options.slide && !isForced) return navigation._slidePages(this.page, undefined, true);
+    navigation.close(this.id);
+    this.onClose();
+  }
+
+  /** The page under the popup is about to be pinned. */
+  storeParentPosition(): void {
+    if (this.popups.settings.scrollToTopPage) this.shownParent()?._storeTopPos();
+  }
+
+  onShow(): void {
+    if (!this.page.shown || this.isOpen) return;
+    const { fixAsChild } = this.page.options;
+    const container = this.popups.navigation.getContainer();
+    if (this.hasCover()) {
+      this.cover ??= new Overflow(container, {
+        className: 'kv-overflow-page-popup',
+        animate: false,
+        focus: false,
+        onClick: () => this.onCoverClick(),
+      });
+      this.cover.enable(container);
+    }
+    this.popups.lock.hold(this, {
+      container: container[0],
+      classes: ['kv-container-page-popup', fixAsChild ? 'kv-fix-child' : 'kv-fix-parent'],
+    });
+    this.isOpen = true;
+  }
+
+  onClose(): void {
+    if (!this.isOpen) return;
+    this.cover?.disable();
+    this.popups.lock.release(this);
+    if (this.popups.settings.scrollToTopPage) this.shownParent()?._restoreTopPos();
+    this.isOpen = false;
+    this.isShowCalled = false;
+  }
+
+  destroy(): void {
+    this.stopListening();
+    this.popups.remove(this);
+    this.cover?.destroy();
+    this.page.setPopupInstance(undefined);
+  }
+
+  private hasCover(): boolean {
+    return this.key === DEFAULT_POPUP_KEY || Boolean(this.page.options.overflow);
+  }
+
+  private shownParent(): BasePageClass | undefined {
+    const current = this.popups.navigation.getCurrentPage();
+    return current?.shown && this.isOver(current) ? current : undefined;
+  }
+
+  private onCoverClick(): void {
+    if (this.page.options.closeByClick === false || this.page.isSliding()) return;
+    attempt(() => this.page.onOveflowClick());
+    if (this.useRoute) this.popups.commander.removeKey(this.key);
+    else this.closePopup();
+  }
+
+  private followAddress(): void {
+    const { bus, commander } = this.popups;
+    const event = this.useRoute ? RouteEvents.changed : RouteEvents.beforeChange;
+    const follow = () => {
+      if (!this.useRoute) this.closePagePopup(true);
+      else if (this.page.shown && commander.getKey(this.key) === this.id) attempt(() => this.page.onRouteChanged());
+    };
+    bus.on(event, follow);
+    this.stopListening = () => void bus.off(event, follow);
+  }
+}
