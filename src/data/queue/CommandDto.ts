@@ -1,0 +1,22 @@
+import type { PatchOperation } from '~/server/rest/createPatch';
+import type { CommandType } from '~/vocabulary/CommandType';
+
+/** What an update sends. */
+export interface PatchData {
+  ids: string[];
+  patch: PatchOperation[];
+}
+
+/** One change of the user that waits for the server, as it is stored. */
+export interface CommandDto {
+  id: string;
+  /** Milliseconds; the order of sending. */
+  createdDate: number;
+  /** Of a removal: the first of the removed ids. */
+  entityId: string;
+  /** The entity type. */
+  context: string;
+  action: CommandType;
+  /** The new item, a `PatchData`, or the removed ids. */
+  data: unknown;
+}

@@ -1,0 +1,236 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import { notify } from '~/kernel/ports/notify';
+import { onReadyToSend } from '~/kernel/ports/onReadyToSend';
+import { localStore } from '~/kernel/storage/localStore';
+import type { RequestFailure } from '~/server/rest/RequestFailure';
+import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { CommandQueue } from './CommandQueue';
+import { CommandQueueWriteStrategy } from './CommandQueueWriteStrategy';
+import { LsQueueRepository } from './LsQueueRepository';
+
+const KEY = 'command-queue-test';
+const LOST: RequestFailure = { code: 1000, message: 'Network Error' };
+const refusal = (status: number): RequestFailure => ({ status, message: 'No' });
+
+const notices: string[] = [];
+const restore: (() => void)[] = [];
+let announceReady: () => void;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  restore.push(
+    notify.fill((_variant, text) => void notices.push(text)),
+    onReadyToSend.fill((callback) => (announceReady = callback)),
+  );
+});
+
+afterEach(() => {
+  restore.splice(0).forEach((putBack) => putBack());
+  notices.length = 0;
+  localStore.remove(KEY);
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+/** Each request takes 10 ms; `answer` may refuse it, before or after the server has done the work. */
+function makeServer(answer: (what: string) => RequestFailure | undefined | 'lost answer' = () => undefined) {
+  const received: string[] = [];
+  const done = new Set<string>();
+  const send = (what: string, id = what) => {
+    let cancel = () => {};
+    received.push(what);
+    const promise = new Promise<void>((resolve, reject) => {
+      const outcome = answer(what);
+      if (!outcome || outcome === 'lost answer') done.add(id);
+      setTimeout(() => (outcome ? reject(outcome === 'lost answer' ? LOST : outcome) : resolve()), 10);
+      cancel = () => reject(undefined);
+    });
+    return { then: promise.then.bind(promise), cancel: () => cancel() };
+  };
+  const api = {
+    createItem: ({ id }: { id: string }) => send(id),
+    patchItem: ([id]: string[], patch: { value: string }[]) => send(`${id}=${patch.map(({ value }) => value).join()}`),
+    deleteItem: (ids: string[]) => send(`-${ids.join()}`),
+  };
+  return { received, done, api };
+}
+
+/** A run of the app: what an earlier one has left is in the store. */
+function open({ api }: ReturnType<typeof makeServer>) {
+  const bus = new EventBus('command-queue-test');
+  const events: unknown[] = [];
+  bus.on(CommandQueueEvents.noAccess, (id: string, context: string) => void events.push([id, context]));
+  bus.on(CommandQueueEvents.allRequestsDone, () => void events.push('end'));
+  let isOpen = true;
+  const queue = new CommandQueue(new LsQueueRepository(localStore, KEY), bus, () => isOpen);
+  queue.install();
+  const writes = new CommandQueueWriteStrategy(api as never, 'comment', queue, { log: () => {} });
+  return {
+    queue,
+    bus,
+    events,
+    create: (id: string, ancestry = `/${id}`) => writes.create({ id, ancestry }),
+    rename: (id: string, name: string) => writes.update({ id, name: '' }, { id, name }),
+    remove: (...ids: string[]) => writes.remove(ids),
+    /** The page is gone; what it had asked the server for is not. */
+    close() {
+      isOpen = false;
+      queue.stop();
+      bus.clean();
+    },
+  };
+}
+
+const stored = () => localStore<{ createdDate: number }[]>(KEY) ?? [];
+const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+
+test('comments leave once and in order through any trouble', async () => {
+  let seed = 1;
+  const random = () => {
+    seed = (seed * 48271) % 0x7fffffff;
+    return seed / 0x7fffffff;
+  };
+  const failed = new Map<string, number>();
+  const server = makeServer((id) => {
+    const chance = random();
+    if (chance < 0.05) return LOST;
+    if (chance < 0.1) return 'lost answer';
+    if (chance < 0.15) return refusal(401);
+    const errors = failed.get(id) ?? 0;
+    failed.set(id, errors + 1);
+    return chance < 0.25 && errors < 2 ? refusal(500) : undefined;
+  });
+  const ids = Array.from({ length: 200 }, (_, index) => `comment-${index}.`);
+
+  let app = open(server);
+  announceReady();
+  for (const id of ids) {
+    await app.create(id, '/task');
+    await pass(random() * 2000);
+    if (random() < 0.1) {
+      app.close();
+      app = open(server);
+      announceReady();
+    }
+  }
+  await pass(10_000_000);
+  app.close();
+  expect([...server.done]).toEqual(ids);
+  expect(stored()).toEqual([]);
+});
+
+test('a change that fails for a while holds back only what builds on it', async () => {
+  const errors = [refusal(500), refusal(401), refusal(404)];
+  const server = makeServer((what) => (what === 'a.' ? errors.shift() : undefined));
+  const app = open(server);
+  await app.create('a.');
+  await app.rename('a.', 'new');
+  await app.create('b.', '/a.:TASK');
+  await app.rename('b.', 'new');
+  await app.create('c.');
+  announceReady();
+  await pass(9_999);
+  expect(server.received).toEqual([]);
+  await pass(1000);
+  expect(server.received).toEqual(['a.', 'c.']);
+  await pass(60_000);
+  expect(server.received).toEqual(['a.', 'c.', 'a.']);
+  await pass(10_000);
+  // Refused for good, it stands in nobody's way.
+  expect(server.received.slice(3)).toEqual(['a.', 'a.=new', 'b.', 'b.=new']);
+  expect([stored().length, notices.length, app.events]).toEqual([1, 1, ['end']]);
+  // The next start tries it once more.
+  announceReady();
+  await pass(11_000);
+  expect([server.received.at(-1), stored()]).toEqual(['a.', []]);
+});
+
+test('what the user may not do is dropped and told', async () => {
+  const server = makeServer((what) => (what.startsWith('-') ? refusal(403) : undefined));
+  const app = open(server);
+  await app.remove('a', 'b');
+  await app.create('c');
+  await app.queue.start();
+  await pass(100);
+  expect(server.received).toEqual(['-a,b', 'c']);
+  expect(app.events).toEqual([
+    ['a', 'comment'],
+    ['b', 'comment'],
+  ]);
+  expect([stored(), notices.length]).toEqual([[], 1]);
+});
+
+test('updates join while the queue rests, also those made at once', async () => {
+  const server = makeServer();
+  const app = open(server);
+  await Promise.all([app.rename('a', '1'), app.create('b'), app.rename('a', '2')]);
+  await app.queue.start();
+  await Promise.all([app.rename('a', '3'), app.rename('a', '4')]);
+  await pass(100);
+  expect(server.received).toEqual(['a=1,2', 'b', 'a=3', 'a=4']);
+});
+
+test('a push during the start is not sent ahead, nor with an earlier date when the clock is set back', async () => {
+  const server = makeServer();
+  const app = open(server);
+  await app.create('a');
+  vi.setSystemTime(0);
+  const start = app.queue.start();
+  await app.create('b');
+  const [a, b] = stored();
+  expect(b!.createdDate).toBeGreaterThan(a!.createdDate);
+  await start;
+  await pass(100);
+  expect(server.received).toEqual(['a', 'b']);
+});
+
+test('a lost connection stops the queue until the server is back', async () => {
+  let isLost = true;
+  const server = makeServer(() => (isLost ? LOST : undefined));
+  const app = open(server);
+  await app.create('a');
+  await app.queue.start();
+  await pass(20);
+  expect([app.queue.isWorking, server.received]).toEqual([false, ['a']]);
+  isLost = false;
+  await pass(10_000);
+  expect([app.queue.isWorking, server.received]).toEqual([true, ['a', 'a']]);
+  app.bus.trig(OnlineCheckEvents.offline);
+  await pass(9_999);
+  expect(app.queue.isWorking).toBe(true);
+  await pass(1);
+  expect(app.queue.isWorking).toBe(false);
+});
+
+test('a logout forgets the changes, a reload of the data does not', async () => {
+  const server = makeServer();
+  const app = open(server);
+  await app.create('a');
+  app.bus.trig(PurgeCacheEvents.pleaseDropCollection);
+  await pass(0);
+  expect(stored()).toHaveLength(1);
+  app.bus.trig(PurgeCacheEvents.onBeforePurge);
+  await app.create('b');
+  await pass(100);
+  expect(server.received).toEqual(['b']);
+});
+
+test('a full storage is no success', async () => {
+  const app = open(makeServer());
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new Error('full');
+  });
+  await expect(app.create('a')).rejects.toThrow();
+});
+
+test('a new item goes out under the id by which the app knows it', async () => {
+  const server = makeServer();
+  const app = open(server);
+  const { id } = await app.create('');
+  await app.queue.start();
+  expect([id, server.received]).toEqual([expect.stringMatching(/^[\da-f]{24}$/), [id]]);
+});

@@ -1,0 +1,290 @@
+import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { notify } from '~/kernel/ports/notify';
+import { onReadyToSend } from '~/kernel/ports/onReadyToSend';
+import { translateText } from '~/kernel/ports/translateText';
+import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
+import type { RequestFailure } from '~/server/rest/RequestFailure';
+import { RequestUtils } from '~/server/rest/RequestUtils';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { CommandType } from '~/vocabulary/CommandType';
+import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import type { CommandDto, PatchData } from './CommandDto';
+import type { CommandStore } from './CommandStore';
+import { findSendable } from './findSendable';
+import { idsOf } from './idsOf';
+import { labelOf } from './labelOf';
+import type { QueueEntry } from './QueueEntry';
+
+/** A request under way: an `HttpRequest`. */
+export interface SentCommand {
+  then(onDone: () => void, onFail: (failure?: RequestFailure) => void): unknown;
+  cancel(): void;
+}
+
+// The context that registers a handler knows the type of its data.
+export type CommandHandler = (data: never) => SentCommand;
+
+interface Run {
+  /** Oldest first. */
+  entries: QueueEntry[];
+  /** The stored commands are among the entries. */
+  isRead: boolean;
+  request?: SentCommand;
+}
+
+const DELAYS = {
+  /** Lets the older stream go first. */
+  start: 10_000,
+  /** A short gap in the connection stops nothing. */
+  stop: 10_000,
+  reconnect: 10_000,
+  /** By then the token is renewed. */
+  unauthorized: 10_000,
+  serverError: 60_000,
+};
+
+const SERVER_ERROR = 500;
+
+const logger = makeLogger('command-queue');
+
+/**
+ * Sends the user's changes, one at a time and in their order, and keeps each until the server has it.
+ *
+ * A change that fails for a while is tried again later. It holds back only what builds on it; everything else goes on.
+ */
+export class CommandQueue {
+  private readonly handlers = new Map<string, CommandHandler>();
+  /** Present while the queue is sending. */
+  private run: Run | undefined;
+  /** Commands that the server has refused since the app was started. */
+  private readonly refused = new Set<string>();
+  private isEndAwaited = false;
+  private stopTimer: ReturnType<typeof setTimeout> | undefined;
+  private storeWork: Promise<unknown> = Promise.resolve();
+  private lastDate: number | undefined;
+
+  constructor(
+    private readonly store: CommandStore,
+    private readonly bus: EventBus = Broadcast,
+    private readonly isOnline: () => boolean = OnlineCheck.isOnline,
+    private readonly delays: Readonly<typeof DELAYS> = DELAYS,
+  ) {}
+
+  install(): void {
+    onReadyToSend(() => {
+      setTimeout(() => {
+        this.isEndAwaited = true;
+        this.startSafely();
+      }, this.delays.start);
+    });
+    this.bus.on(OnlineCheckEvents.offline, () => {
+      clearTimeout(this.stopTimer);
+      this.stopTimer = setTimeout(() => this.stop(), this.delays.stop);
+    });
+    // In front of the others: what they still do must not reach the server in the name of the next user.
+    this.bus.on(PurgeCacheEvents.onBeforePurge, undefined, () => void this.purge(), undefined, true);
+  }
+
+  get isWorking(): boolean {
+    return Boolean(this.run);
+  }
+
+  /** Resolves when the command is stored, whatever becomes of it later. */
+  push(command: CommandDto): Promise<void> {
+    return this.inStore(async () => {
+      if (!this.run && (await this.mergeIntoStored(command))) return;
+      const stamped = { ...command, createdDate: await this.nextDate(command.createdDate) };
+      await this.store.add(stamped);
+      // A run that has not read the store yet will find it there.
+      if (this.run?.isRead) this.run.entries.push(...this.toEntries([stamped]));
+      this.sendNext();
+    });
+  }
+
+  /** Also takes up again, while sending, what was refused before. */
+  async start(): Promise<void> {
+    const run = (this.run ??= { entries: [], isRead: false });
+    await this.inStore(async () => {
+      const stored = this.toEntries(await this.store.getAll());
+      const known = new Map(run.entries.map((entry) => [entry.command.id, entry]));
+      run.entries = stored.map((entry) => known.get(entry.command.id) ?? entry);
+      run.isRead = true;
+    });
+    this.sendNext();
+  }
+
+  stop(): void {
+    const request = this.run?.request;
+    this.run = undefined;
+    request?.cancel();
+  }
+
+  addHandler(context: string, action: CommandType, handler: CommandHandler): this {
+    const key = keyOf({ context, action });
+    if (this.handlers.has(key)) logger.warn(`action already registered ${action}, ${context}`);
+    else this.handlers.set(key, handler);
+    return this;
+  }
+
+  async clear(): Promise<void> {
+    this.stop();
+    await this.inStore(() => this.store.clear());
+  }
+
+  size(): Promise<number> {
+    return this.inStore(() => this.store.count());
+  }
+
+  private async purge(): Promise<void> {
+    try {
+      await this.clear();
+    } catch (error) {
+      logger.error('the commands could not be removed', error);
+    }
+    this.run ??= { entries: [], isRead: true };
+  }
+
+  private startSafely(): void {
+    this.start().catch((error: unknown) => logger.error('the stored commands could not be read', error));
+  }
+
+  /** One piece of work with the store at a time: what overlaps would lose changes. */
+  private inStore<T>(work: () => Promise<T>): Promise<T> {
+    const result = this.storeWork.then(work);
+    this.storeWork = result.catch(() => {});
+    return result;
+  }
+
+  /** A later date than that of any other command, also when the clock was set back. */
+  private async nextDate(now: number): Promise<number> {
+    this.lastDate ??= (await this.store.getAll()).at(-1)?.createdDate ?? 0;
+    return (this.lastDate = Math.max(now, this.lastDate + 1));
+  }
+
+  /** Joins the updates of one entity while nothing is being sent. */
+  private async mergeIntoStored({ action, entityId, data }: CommandDto): Promise<boolean> {
+    if (action !== CommandType.UPDATE) return false;
+    const sameEntity = new SpecificationBuilder().field('entityId').equals(entityId).field('action').equals(action);
+    const stored = await this.store.getFirst(sameEntity.asSpecification());
+    // What was refused would take the new change along.
+    if (!stored || this.refused.has(stored.id)) return false;
+    const former = stored.data as PatchData;
+    await this.store.update({
+      ...stored,
+      data: { ...former, patch: [...former.patch, ...(data as PatchData).patch] },
+    });
+    return true;
+  }
+
+  private toEntries(commands: readonly CommandDto[]): QueueEntry[] {
+    const sendable = commands.filter((command) => {
+      const hasHandler = this.handlers.has(keyOf(command));
+      if (!hasHandler) logger.error(`not found handler for context:${command.context}, action${command.action}`);
+      return hasHandler;
+    });
+    return sendable.map((command) => ({ command, serverErrors: 0, isWaiting: false }));
+  }
+
+  private sendNext(): void {
+    const { run } = this;
+    if (!run?.isRead || run.request) return;
+    const entry = findSendable(run.entries);
+    if (entry) this.send(entry, run);
+    else this.announceEnd();
+  }
+
+  private send(entry: QueueEntry, run: Run): void {
+    const { command } = entry;
+    const handler = this.handlers.get(keyOf(command))!;
+    run.request = handler(command.data as never);
+    run.request.then(
+      () => void this.onSent(entry, run),
+      (failure) => void this.onFailed(entry, run, failure),
+    );
+  }
+
+  private async onSent(entry: QueueEntry, run: Run): Promise<void> {
+    // After a stop it goes out once more: by now a newer change may have been joined to it.
+    if (run !== this.run) return;
+    await this.forget(entry.command);
+    this.leave(entry, run);
+  }
+
+  private async onFailed(entry: QueueEntry, run: Run, failure?: RequestFailure): Promise<void> {
+    if (run !== this.run) return;
+    const { command } = entry;
+    logger.error('a change was not sent', command.context, command.action, failure?.status ?? failure?.code);
+    ErrorReporterModule.captureMessage(command, 'synchronization error');
+
+    if (RequestUtils.isLostConnectionError(failure)) return this.awaitConnection();
+    const status = failure?.status ?? 0;
+    if (RequestUtils.isUnauthorizedStatus(status)) return this.tryLater(entry, run, this.delays.unauthorized);
+    if (status >= SERVER_ERROR) {
+      entry.serverErrors++;
+      return this.tryLater(entry, run, this.delays.serverError);
+    }
+
+    this.tellUser(command, failure);
+    this.refused.add(command.id);
+    const isForbidden = RequestUtils.isForbiddenStatus(status);
+    if (isForbidden) await this.forget(command);
+    this.leave(entry, run);
+    if (!isForbidden) return;
+    for (const id of idsOf(command)) this.bus.trig(CommandQueueEvents.noAccess, id, command.context);
+  }
+
+  /** When the connection is found lost, its return starts the queue; a request alone may fail without that. */
+  private awaitConnection(): void {
+    this.stop();
+    setTimeout(() => {
+      if (this.isOnline()) this.startSafely();
+    }, this.delays.reconnect);
+  }
+
+  private tryLater(entry: QueueEntry, run: Run, waitMs: number): void {
+    entry.isWaiting = true;
+    run.request = undefined;
+    setTimeout(() => {
+      entry.isWaiting = false;
+      this.sendNext();
+    }, waitMs);
+    this.sendNext();
+  }
+
+  private async forget({ id }: CommandDto): Promise<void> {
+    try {
+      await this.inStore(() => this.store.remove(id));
+    } catch (error) {
+      logger.error('a command could not be removed', error);
+    }
+  }
+
+  private leave(entry: QueueEntry, run: Run): void {
+    run.entries = run.entries.filter((other) => other !== entry);
+    run.request = undefined;
+    this.sendNext();
+  }
+
+  private tellUser({ id, data }: CommandDto, failure?: RequestFailure): void {
+    if (this.refused.has(id)) return;
+    const reason = translateText(failure?.message || 'system.errorHttpParse');
+    const label = labelOf(data);
+    notify(
+      'error',
+      label ? translateText('commandQueue.refusedItem', label, reason) : translateText('commandQueue.refused', reason),
+    );
+  }
+
+  private announceEnd(): void {
+    if (!this.isEndAwaited) return;
+    this.isEndAwaited = false;
+    this.bus.trig(CommandQueueEvents.allRequestsDone, null);
+  }
+}
+
+const keyOf = ({ context, action }: Pick<CommandDto, 'context' | 'action'>) => `${context} ${action}`;

@@ -1,0 +1,48 @@
+import type { PlainItem } from '~/data/core/PlainItem';
+import type { WriteStrategy } from '~/data/core/WriteStrategy';
+import type { LoggerClass } from '~/kernel/base/LoggerClass';
+import { MongoId } from '~/kernel/ids/MongoId';
+import type { BaseApiService } from '~/server/rest/BaseApiService';
+import { createPatch } from '~/server/rest/createPatch';
+import { CommandType } from '~/vocabulary/CommandType';
+import type { PatchData } from './CommandDto';
+import type { CommandQueue } from './CommandQueue';
+
+/** Writes by way of the queue: done for the user at once, with the server when it can be reached. */
+export class CommandQueueWriteStrategy implements WriteStrategy {
+  constructor(
+    api: BaseApiService<PlainItem>,
+    private readonly context: string,
+    private readonly queue: Pick<CommandQueue, 'push' | 'addHandler'>,
+    private readonly logger: Pick<LoggerClass, 'log'>,
+  ) {
+    queue
+      .addHandler(context, CommandType.CREATE, (item: PlainItem) => api.createItem(item))
+      .addHandler(context, CommandType.UPDATE, ({ ids, patch }: PatchData) => api.patchItem(ids, patch))
+      .addHandler(context, CommandType.DELETE, (ids: string[]) => api.deleteItem(ids));
+  }
+
+  async create(item: Partial<PlainItem>): Promise<PlainItem> {
+    // The server has to know the item by the same id as later changes.
+    const created = { ...item, id: item.id || MongoId.create() };
+    await this.push(CommandType.CREATE, created.id, created);
+    return created;
+  }
+
+  async update(before: PlainItem, after: PlainItem): Promise<PlainItem> {
+    const data: PatchData = { ids: [after.id], patch: createPatch(before, after) };
+    await this.push(CommandType.UPDATE, after.id, data);
+    return after;
+  }
+
+  async remove(ids: readonly string[]): Promise<boolean> {
+    if (ids.length) await this.push(CommandType.DELETE, ids[0]!, ids);
+    return true;
+  }
+
+  private push(action: CommandType, entityId: string, data: unknown): Promise<void> {
+    const command = { id: MongoId.create(), createdDate: Date.now(), entityId, context: this.context, action, data };
+    this.logger.log(`add ${action} command to queue`, command);
+    return this.queue.push(command);
+  }
+}

@@ -1,0 +1,12 @@
+import { mustFollow } from './mustFollow';
+import type { QueueEntry } from './QueueEntry';
+
+/** The oldest command that waits neither for its next try nor for an earlier command. */
+export function findSendable(entries: readonly QueueEntry[]): QueueEntry | undefined {
+  const blocked: QueueEntry[] = [];
+  for (const entry of entries) {
+    if (!entry.isWaiting && !blocked.some((earlier) => mustFollow(entry, earlier))) return entry;
+    blocked.push(entry);
+  }
+  return undefined;
+}
