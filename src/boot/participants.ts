@@ -16,6 +16,7 @@ import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { PresencePing } from '~/server/session/PresencePing';
 import { SessionGuard } from '~/server/session/SessionGuard';
+import { PermissionCollection } from '~/access/PermissionCollection';
 import { LoadingOverlay } from '~/page-framework/core/LoadingOverlay';
 import { Subnet } from '~/page-framework/organisation/Subnet';
 
@@ -35,6 +36,8 @@ export const participants: readonly [name: string, install: () => void][] = [
   ['language', () => LanguageSwitcher.install()],
   ['loading cover', () => LoadingOverlay.install()],
   ['user', () => CurrentUser.install()],
+  // Knows of a change of rights before any screen asks again.
+  ['rights', () => PermissionCollection.install()],
   ['device', () => DeviceBridge.install()],
   ['splash screen', () => Helper.onStartEnd(() => globalThis.phoneBridge?.splashScreen?.hide())],
   ['keyboard', () => Helper.onStart(closeKeyboardOnPageHide)],

@@ -1,0 +1,103 @@
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { getKnownAncestors } from '~/kernel/ports/getKnownAncestors';
+import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { EntityUtils } from '~/data/core/EntityUtils';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { OwnPermissions } from '~/vocabulary/OwnPermissions';
+import { POLICY_SEPARATOR } from '~/vocabulary/POLICY_SEPARATOR';
+import { ApplicationState } from './ApplicationState';
+import { PermissionCollection } from './PermissionCollection';
+
+/** A policy name, or the same with "." between its parts. */
+type Action = string | null | undefined;
+
+interface AccessOptions {
+  /** The entity is the user's: the policy's narrower "Own" form is enough. */
+  isOwn?: boolean;
+  /** The entity is assigned to the user: the "Assign" form is enough. */
+  isAssign?: boolean;
+  canLog?: boolean;
+}
+
+export interface AccessEntity {
+  id: string;
+  type?: string;
+  ancestry?: string;
+  owner?: string;
+}
+
+const logger = makeLogger('acl');
+const toPolicy = (action: string) => action.replaceAll('.', POLICY_SEPARATOR);
+
+/** Tells whether the current user may do something. Refuses everything until his rights are loaded. */
+export class AclClass {
+  constructor(
+    private readonly permissions: Pick<typeof PermissionCollection, 'getResultPolicyByPath'> = PermissionCollection,
+    private readonly state: Pick<typeof ApplicationState, 'currentProject' | 'getCurrentProjectId'> = ApplicationState,
+    private readonly entities: Pick<typeof EntityUtils, 'isOwn' | 'isOwnEntity' | 'isAssignEntity'> = EntityUtils,
+  ) {}
+
+  hasAccessByPath(action: Action, path: string, { isOwn, isAssign, canLog }: AccessOptions = {}): boolean {
+    if (!action) return this.refuse(path);
+    const policies = this.permissions.getResultPolicyByPath(path);
+    if (canLog) ErrorReporterModule.captureMessage([...policies]);
+    const policy = toPolicy(action);
+    return (
+      policies.has(policy) ||
+      Boolean(isOwn && policies.has(`${policy}Own`)) ||
+      Boolean(isAssign && policies.has(`${policy}Assign`))
+    );
+  }
+
+  hasAccessByEntity(
+    action: Action,
+    entity: AccessEntity | null = this.state.currentProject,
+    options?: AccessOptions,
+  ): boolean {
+    return this.hasAccessByPath(action, PathUtils.getEntityPath(entity), options);
+  }
+
+  hasAccessByPersonalPermission(action: Action, options?: AccessOptions): boolean {
+    return this.hasAccessByPath(action, '/', options);
+  }
+
+  /** Answers at once, from what is in memory; an entity that isn't there is judged by the personal rights. */
+  hasAccess(
+    action: Action,
+    entityId: string | null = this.state.getCurrentProjectId(),
+    type: string = ObjectType.PROJECT,
+  ): boolean {
+    const entity = entityId ? getKnownAncestors(entityId, type)[0] : undefined;
+    return this.hasAccessByPath(action, PathUtils.getEntityPath(entity), {
+      isOwn: this.entities.isOwnEntity(entity),
+      isAssign: this.entities.isAssignEntity(entity),
+    });
+  }
+
+  /** Finds out, where the right has an "Own" form, whether the entity or something above it is the user's. */
+  async hasAccessWithOwnCheck(
+    action: Action,
+    entity: AccessEntity | null = this.state.currentProject,
+    isAssign?: boolean,
+  ): Promise<boolean> {
+    const path = PathUtils.getEntityPath(entity);
+    if (!action) return this.refuse(path);
+    if (this.hasAccessByPath(action, path, { isAssign })) return true;
+    // Without the right there is no need to look for the owner.
+    if (!this.isActionWithOwn(action) || !this.hasAccessByPath(action, path, { isOwn: true })) return false;
+    return this.entities.isOwn(entity);
+  }
+
+  isActionWithOwn(action: string): boolean {
+    const policy = toPolicy(action);
+    return OwnPermissions.some((own) => own === policy);
+  }
+
+  private refuse(path: string): false {
+    logger.warn('wrong action', path);
+    return false;
+  }
+}
+
+export const Acl = new AclClass();

@@ -1,0 +1,140 @@
+import { action, makeObservable, observable } from 'mobx';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { RequestUtils } from '~/server/rest/RequestUtils';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import { ApplicationEvents } from '~/vocabulary/events/ApplicationEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { CurrentEntity } from './CurrentEntity';
+import { PermissionCollection } from './PermissionCollection';
+
+type QueryOf<Name extends string> = ReturnType<typeof DomainContextProvider.queryByType<Name>>;
+type EntityOf<Name extends string> = NonNullable<Awaited<ReturnType<QueryOf<Name>['getById']>>>;
+export type CurrentProject = EntityOf<'project'>;
+export type CurrentFolder = EntityOf<'folder'>;
+
+/** Where the user is: the current project, and the folder inside it. The ids are set from outside. */
+export class ApplicationStateClass {
+  private readonly project = new CurrentEntity<CurrentProject>();
+  private readonly folder = new CurrentEntity<CurrentFolder>();
+  private restoreMode = true;
+  private isStarted = false;
+
+  constructor(
+    private readonly bus: EventBus = Broadcast,
+    private readonly user: Pick<typeof CurrentUser, 'isLoggedIn'> = CurrentUser,
+    private readonly permissions: Pick<typeof PermissionCollection, 'waitLoadPermissions'> = PermissionCollection,
+    private readonly contexts: Pick<typeof DomainContextProvider, 'queryByType'> = DomainContextProvider,
+  ) {
+    makeObservable<this, 'restoreMode'>(this, { restoreMode: observable, setRestoreMode: action });
+  }
+
+  get currentProjectId(): string | null {
+    return this.project.id;
+  }
+
+  get currentFolderId(): string | null {
+    return this.folder.id;
+  }
+
+  /** A copy: changing it changes nothing here. */
+  get currentProject(): CurrentProject | null {
+    return this.project.copy;
+  }
+
+  get currentFolder(): CurrentFolder | null {
+    return this.folder.copy;
+  }
+
+  get currentParentType(): ObjectType | null {
+    if (this.folder.id) return ObjectType.FOLDER;
+    return this.project.id ? ObjectType.PROJECT : null;
+  }
+
+  get isRestoreMode(): boolean {
+    return this.restoreMode;
+  }
+
+  getCurrentProjectId(): string | null {
+    return this.project.id;
+  }
+
+  getCurrentFolderId(): string | null {
+    return this.folder.id;
+  }
+
+  getCurrentParentId(): string | null {
+    return this.folder.id || this.project.id;
+  }
+
+  getCurrentParentType(): ObjectType | null {
+    return this.currentParentType;
+  }
+
+  setCurrentProjectId(id: string | null): void {
+    if (id === this.project.id) return;
+    this.project.setId(id);
+    void this.loadProject();
+  }
+
+  setCurrentFolderId(id: string | null): void {
+    this.folder.setId(id);
+    void this.loadFolder();
+  }
+
+  /** Types that the path lacks stay as they are. */
+  setParentsByPath(path: string): void {
+    const { project, folder } = PathUtils.getLastIdsByTypes(path);
+    if (project) this.setCurrentProjectId(project);
+    if (folder) this.setCurrentFolderId(folder);
+  }
+
+  setRestoreMode(isOn: boolean): void {
+    this.restoreMode = isOn;
+  }
+
+  /** From now on the contexts can be asked. Doesn't wait for the answers: they need the rights, which come later. */
+  async onApplicationStarted(): Promise<void> {
+    this.isStarted = true;
+    // For a look from the browser's console.
+    Object.assign(globalThis, { as: this });
+    void this.loadProject();
+    void this.loadFolder();
+    this.bus.on(ProjectEntriesEvents.onProjectUpdated, (project?: { id?: string }) => {
+      if (project?.id && project.id === this.project.id) void this.loadProject(false);
+    });
+  }
+
+  private async loadProject(isAnnounced = true): Promise<void> {
+    const isLoaded = await this.load(this.project, (id) => this.read(ObjectType.PROJECT, id));
+    if (isLoaded && isAnnounced) this.bus.trig(ApplicationEvents.currentProjectUpdated, this.project.entity);
+  }
+
+  private loadFolder(): Promise<boolean> {
+    return this.load(this.folder, (id) => this.read(ObjectType.FOLDER, id));
+  }
+
+  private async load<E extends TypedIdentifiable>(
+    place: CurrentEntity<E>,
+    read: (id: string) => Promise<E | null>,
+  ): Promise<boolean> {
+    if (!place.id || !this.user.isLoggedIn()) return place.load();
+    return this.isStarted && place.load(read);
+  }
+
+  private async read<Name extends 'project' | 'folder'>(type: Name, id: string): Promise<EntityOf<Name> | null> {
+    await new Promise((settled) => this.permissions.waitLoadPermissions(settled));
+    try {
+      return ((await this.contexts.queryByType(type).getById(id)) as EntityOf<Name> | undefined) ?? null;
+    } catch (failure) {
+      RequestUtils.showRequestError(failure);
+      return null;
+    }
+  }
+}
+
+export const ApplicationState = new ApplicationStateClass();

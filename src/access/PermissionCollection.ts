@@ -1,0 +1,173 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { KeyedCollection } from '~/kernel/collections/KeyedCollection';
+import { debounce } from '~/kernel/values/debounce';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
+import { PermissionUtils } from './PermissionUtils';
+
+/** Policies that hold for the entity with this path and for all below it; "/" means everywhere. */
+export interface PermissionRecord {
+  id: string;
+  path?: string;
+  policy?: readonly string[];
+  /** The role through which it was granted. */
+  roleId?: string;
+}
+
+interface AssignmentChange {
+  id?: string;
+  path?: string;
+  roleId?: string;
+  removedUserIds?: readonly string[];
+}
+
+type Waiter = (isFailed: boolean) => void;
+
+const GRANT_DELAY_MS = 100;
+/** Lists ask for the same paths again and again; beyond this many, memory counts more. */
+const MOST_REMEMBERED_PATHS = 2000;
+
+const logger = makeLogger('permissions-collection');
+
+/** The rights of the current user, for every access check. */
+export class PermissionCollectionClass {
+  isLoaded = false;
+  private readonly permissions = new KeyedCollection<PermissionRecord>();
+  private readonly policiesByPath = new Map<string, ReadonlySet<string>>();
+  private readonly loads = latestOnly();
+  private readonly startLoad = debounce(() => this.load());
+  private waiters: Waiter[] = [];
+  /** The last load has failed, and no other is under way. */
+  private isFailed = false;
+  private permissionQuery: { getAll(): Promise<readonly PermissionRecord[]> } | undefined;
+
+  constructor(
+    private readonly bus: EventBus = Broadcast,
+    private readonly user: Pick<typeof CurrentUser, 'getUserId' | 'isLoggedIn'> = CurrentUser,
+    private readonly awaitStart: () => Promise<void> = awaitStartContexts,
+  ) {}
+
+  install(): void {
+    this.bus.on(CalverinEvents.onLogin, () => this.loadPermissions());
+    this.bus.on(CalverinEvents.onLogout, () => this.clear());
+    this.bus.on(OnlineCheckEvents.online, () => {
+      if (this.isFailed && this.user.isLoggedIn()) this.loadPermissions();
+    });
+    this.bus.on(PermissionEvents.onUpdated, (change?: PermissionRecord) => {
+      if (change?.id) this.change(change);
+    });
+    this.bus.on(PermissionEvents.onDeleted, (removed?: Readonly<Record<string, unknown>>) => {
+      if (removed) this.remove(typeof removed.id === 'string' ? [removed.id] : Object.keys(removed));
+    });
+    this.bus.on(AssignmentEvents.onUpdated, (change?: AssignmentChange) => {
+      const userId = this.user.getUserId();
+      if (change?.id && userId && change.removedUserIds?.includes(userId)) this.leaveRole(change);
+    });
+  }
+
+  /** The permission context hands over its query as soon as it is made. */
+  applyQuery(query: NonNullable<typeof this.permissionQuery>): void {
+    this.permissionQuery = query;
+  }
+
+  loadPermissions(): void {
+    this.isFailed = false;
+    this.startLoad();
+  }
+
+  getByPath(path: string | null | undefined): PermissionRecord[] {
+    return this.permissions.getByPredicate((one) => one.path && PathUtils.isContainPath(path, one.path));
+  }
+
+  getResultPolicyByPath(path: string): ReadonlySet<string> {
+    let policies = this.policiesByPath.get(path);
+    if (!policies) {
+      if (this.policiesByPath.size >= MOST_REMEMBERED_PATHS) this.policiesByPath.clear();
+      policies = new Set(this.getByPath(path).flatMap(({ policy }) => policy ?? []));
+      this.policiesByPath.set(path, policies);
+    }
+    return policies;
+  }
+
+  /** Calls back once, as soon as it is known whether the rights could be loaded. */
+  waitLoadPermissions(callback: Waiter): void {
+    if (this.isLoaded || this.isFailed) callback(!this.isLoaded);
+    else this.waiters.push(callback);
+  }
+
+  clear(): void {
+    this.startLoad.stop();
+    this.loads.drop();
+    this.isLoaded = this.isFailed = false;
+    this.permissions.clear();
+    this.settle(PermissionEvents._onReady, false);
+  }
+
+  private async load(): Promise<void> {
+    const isNewest = this.loads.next();
+    logger.log(`isLoaded: ${this.isLoaded}`);
+    try {
+      await this.awaitStart();
+      logger.log('start load permissions');
+      if (!this.permissionQuery) throw new Error('permissionQuery is not initialized');
+      const permissions = await this.permissionQuery.getAll();
+      if (!isNewest()) return;
+      this.permissions.setList(permissions);
+    } catch (failure) {
+      if (!isNewest()) return;
+      logger.error('error get permission', failure);
+      this.isFailed = !this.isLoaded;
+      return this.settle(PermissionEvents._loadError, true);
+    }
+    this.isLoaded = true;
+    logger.log('permissions loaded');
+    this.settle(PermissionEvents._onReady, false);
+  }
+
+  private settle(event: string, isFailed: boolean): void {
+    this.policiesByPath.clear();
+    const { waiters } = this;
+    this.waiters = [];
+    for (const waiter of waiters) waiter(isFailed);
+    this.bus.trig(event);
+  }
+
+  private change(change: PermissionRecord): void {
+    const permission = { ...this.permissions.get(change.id), ...change };
+    if (permission.path) this.announceGrants(permission.path, permission.policy ?? []);
+    this.permissions.add(permission);
+    this.policiesByPath.clear();
+  }
+
+  /** What the user may read from now on is still missing in the phone's copy. */
+  private announceGrants(path: string, policies: readonly string[]): void {
+    const former = PermissionUtils.collectReadPermissionTypes(this.getResultPolicyByPath(path));
+    const granted = PermissionUtils.collectReadPermissionTypes(policies).filter((type) => !former.includes(type));
+    if (!granted.length) return;
+    const { onPersonalAccessGrantedToContexts, onAccessGrantedToContexts } = PermissionEvents;
+    const event = path === '/' ? onPersonalAccessGrantedToContexts : onAccessGrantedToContexts;
+    setTimeout(() => this.bus.trig(event, granted, path), GRANT_DELAY_MS);
+  }
+
+  private remove(ids: readonly string[]): void {
+    for (const id of ids) this.permissions.delete(id);
+    this.policiesByPath.clear();
+    this.bus.trig(PermissionEvents.onUpdated);
+  }
+
+  private leaveRole({ path, roleId }: AssignmentChange): void {
+    const left = this.permissions.getByPredicate((one) => one.path === path && one.roleId === roleId);
+    this.remove(left.map(({ id }) => id));
+    this.bus.trig(PermissionEvents.onDeleted);
+  }
+}
+
+export const PermissionCollection = new PermissionCollectionClass();
