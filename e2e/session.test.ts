@@ -52,7 +52,7 @@ test('a session that the server has ended is ended here', async () => {
   await space.setFaults({ match: 'GET /nrs/project', status: 401, body });
   await reload(page);
   await page.getByRole('button', { name: 'Log in' }).waitFor();
-  expect(await page.getByRole('status').textContent()).toContain('session');
+  await page.getByRole('alert').filter({ hasText: 'session' }).waitFor();
   expect(await page.evaluate(() => localStorage.getItem('kv-user'))).toBeNull();
 });
 

@@ -6,7 +6,6 @@ import { CurrentUser } from '~/server/session/CurrentUser';
 import { useOnline } from '~/server/session/useOnline';
 import { AccountCard } from './AccountCard';
 import { FilesCard } from './FilesCard';
-import { Notices } from './Notices';
 import { OrganisationCard } from './OrganisationCard';
 import { ProjectsCard } from './ProjectsCard';
 import { sections } from './sections';
@@ -63,7 +62,6 @@ export function Gallery() {
         ))}
       </nav>
       <footer>{String(AppVersion)}</footer>
-      <Notices />
     </div>
   );
 }

@@ -1,11 +1,14 @@
 import { currentLanguage } from '~/kernel/ports/currentLanguage';
 import { startDataSide } from '~/kernel/ports/startDataSide';
+import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { translate } from '~/i18n/translate';
+import { Notify } from '~/components/notices/Notify';
 
 /** Gives the upper rooms what they need of the lower ones. What is missing here keeps its own answer for the time being. */
 export function fillPorts(): void {
   translateText.fill(translate.getTranslate);
   currentLanguage.fill(translate.getCurrLang);
+  notify.fill((variant, key, options) => Notify[variant](key, options));
   startDataSide.fill(async () => (await import('./data/startData')).startData());
 }

@@ -1,0 +1,52 @@
+import CheckCircleOutlined from '@mui/icons-material/CheckCircleOutlined';
+import Close from '@mui/icons-material/Close';
+import ErrorOutlined from '@mui/icons-material/ErrorOutlined';
+import InfoOutlined from '@mui/icons-material/InfoOutlined';
+import WarningAmber from '@mui/icons-material/WarningAmber';
+import IconButton from '@mui/material/IconButton';
+import Paper from '@mui/material/Paper';
+import Typography from '@mui/material/Typography';
+import { closeSnackbar, type CustomContentProps } from 'notistack';
+import type { Ref } from 'react';
+import { useTexts } from '~/i18n/useTexts';
+
+const LOOKS = {
+  error: { Icon: ErrorOutlined, color: 'error.main' },
+  success: { Icon: CheckCircleOutlined, color: 'success.main' },
+  warning: { Icon: WarningAmber, color: 'warning.700' },
+  info: { Icon: InfoOutlined, color: 'grey.900' },
+  default: { Icon: InfoOutlined, color: 'grey.900' },
+};
+
+export function NoticeCard({ id, message, variant, ref }: CustomContentProps & { ref?: Ref<HTMLDivElement> }) {
+  const text = useTexts();
+  const { Icon, color } = LOOKS[variant];
+  return (
+    <Paper
+      ref={ref}
+      role={variant === 'error' || variant === 'warning' ? 'alert' : 'status'}
+      elevation={6}
+      sx={{
+        display: 'flex',
+        gap: 1.5,
+        alignItems: 'flex-start',
+        width: 'max-content',
+        maxWidth: 'min(560px, 100vw - 32px)',
+        py: 0.5,
+        pr: 0.5,
+        pl: 2,
+        bgcolor: color,
+        color: 'common.white',
+        '& a': { color: 'inherit' },
+      }}
+    >
+      <Icon sx={{ my: 1 }} />
+      <Typography variant="body2" component="div" sx={{ flex: 1, my: 1.25, overflowWrap: 'anywhere' }}>
+        {message}
+      </Typography>
+      <IconButton color="inherit" aria-label={text('common:common.close')} onClick={() => closeSnackbar(id)}>
+        <Close />
+      </IconButton>
+    </Paper>
+  );
+}

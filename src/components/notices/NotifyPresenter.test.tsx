@@ -1,0 +1,33 @@
+import { renderToStaticMarkup } from 'react-dom/server';
+import { expect, test, vi } from 'vitest';
+import { Notify } from './Notify';
+import { NotifyPresenter } from './NotifyPresenter';
+import { richText } from './richText';
+
+const shown = () => [...document.querySelectorAll('.notistack-Snackbar')].map((notice) => notice.textContent);
+
+test('notices that follow quickly are all shown, in one area', async () => {
+  const presenter = NotifyPresenter.getInstance();
+  presenter.showNotification('first', { variant: 'success' });
+  presenter.showNotification('second', { variant: 'success' });
+  Notify.info('third', { variant: 'error' } as object);
+  await vi.waitFor(() => expect(shown()).toEqual(['first', 'second', 'third']));
+  expect(presenter.notification).toMatchObject({ message: 'third', options: { variant: 'info' } });
+  expect(document.querySelectorAll('.notistack-SnackbarContainer')).toHaveLength(1);
+});
+
+test.each([
+  ['One<br>two <b onclick="alert(1)">three</b>', 'One<br/>two <b>three</b>'],
+  ['<img src=x onerror=alert(1)> A < B & C', '&lt;img src=x onerror=alert(1)&gt; A &lt; B &amp; C'],
+  ['<brick> <article>', '&lt;brick&gt; &lt;article&gt;'],
+  ['Plan &lt;1&gt;', 'Plan &lt;1&gt;'],
+  ['<a href="javascript:alert(1)">here</a>', 'here'],
+  ['<a href=" java\tscript:alert(1)">here</a>', 'here'],
+  [
+    '<a href="https://example.com" target="_self" style="x">here</a>',
+    '<a href="https://example.com" target="_self" rel="noopener noreferrer">here</a>',
+  ],
+  ['<a href="tel:+7">call</a>', '<a href="tel:+7" target="_blank" rel="noopener noreferrer">call</a>'],
+])('the text %j', (text, expected) => {
+  expect(renderToStaticMarkup(<>{richText(text)}</>)).toBe(expected);
+});

@@ -1,0 +1,46 @@
+import { actionBound, computed, makeObservable, observableRef } from 'mobx';
+import { flushSync } from 'react-dom';
+import { translate } from '~/i18n/translate';
+import type { NoticeOptions, NoticeVariant } from '~/kernel/ports/notify';
+import { renderRoot } from '../root/renderRoot';
+import type { Notice } from './Notice';
+import { NotifyProvider } from './NotifyProvider';
+import { richText } from './richText';
+
+const PLACE = { vertical: 'bottom', horizontal: 'center' } as const;
+
+/** Owns the one area of notices. */
+export class NotifyPresenter {
+  private static instance?: NotifyPresenter;
+  private current: Notice = {};
+
+  constructor(private readonly area?: HTMLElement) {
+    makeObservable<this, 'current'>(this, {
+      current: observableRef,
+      notification: computed,
+      showNotification: actionBound,
+    });
+  }
+
+  static getInstance(): NotifyPresenter {
+    return (NotifyPresenter.instance ??= NotifyPresenter.make());
+  }
+
+  get notification(): Notice {
+    return { ...this.current };
+  }
+
+  /** Takes the key of a text, or a text as it stands. */
+  showNotification(key: string, options?: NoticeOptions & { variant?: NoticeVariant }): void {
+    // An open dialog hides all other elements of the body from screen readers.
+    this.area?.removeAttribute('aria-hidden');
+    this.current = { message: richText(translate.getTranslate(key)), options: { anchorOrigin: PLACE, ...options } };
+  }
+
+  private static make(): NotifyPresenter {
+    const area = document.body.appendChild(document.createElement('div'));
+    const presenter = new NotifyPresenter(area);
+    flushSync(() => renderRoot(area, <NotifyProvider presenter={presenter} />));
+    return presenter;
+  }
+}

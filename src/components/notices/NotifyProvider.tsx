@@ -1,0 +1,33 @@
+import { reaction } from 'mobx';
+import { SnackbarProvider } from 'notistack';
+import { useLayoutEffect, useRef } from 'react';
+import type { Notice } from './Notice';
+import { NoticeCard } from './NoticeCard';
+
+const SHOWN_MS = 6000;
+const MOST_AT_ONCE = 3;
+const cards = { error: NoticeCard, success: NoticeCard, warning: NoticeCard, info: NoticeCard };
+
+/** Shows each notice of the presenter: those that follow quickly stand above each other. */
+export function NotifyProvider({ presenter }: { presenter: { readonly notification: Notice } }) {
+  const snackbars = useRef<SnackbarProvider>(null);
+  useLayoutEffect(
+    () =>
+      // A reaction sees every notice; drawing would skip those that are replaced before it.
+      reaction(
+        () => presenter.notification,
+        ({ message, options }) => message && snackbars.current?.enqueueSnackbar(message, options),
+        { fireImmediately: true },
+      ),
+    [presenter],
+  );
+  return (
+    <SnackbarProvider
+      ref={snackbars}
+      Components={cards}
+      maxSnack={MOST_AT_ONCE}
+      autoHideDuration={SHOWN_MS}
+      preventDuplicate
+    />
+  );
+}

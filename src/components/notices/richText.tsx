@@ -1,0 +1,40 @@
+import parse, {
+  attributesToProps,
+  type DOMNode,
+  domToReact,
+  Element,
+  type HTMLReactParserOptions,
+} from 'html-react-parser';
+import { createElement, type ReactNode } from 'react';
+
+const STYLES = new Set(['b', 'strong', 'i', 'em']);
+const LINKS = new Set(['http:', 'https:', 'mailto:', 'tel:']);
+/** Every "<" but those of the tags that a text may hold. */
+const OTHER_TAGS = /<(?!\/?(?:b|strong|i|em|br|a)(?:\s[^<>]*|\/)?>)/gi;
+
+function canFollow(address = ''): boolean {
+  try {
+    return LINKS.has(new URL(address, location.href).protocol);
+  } catch {
+    return false;
+  }
+}
+
+const options: HTMLReactParserOptions = {
+  replace(node) {
+    if (!(node instanceof Element)) return undefined;
+    const children = domToReact(node.children as DOMNode[], options);
+    if (node.name === 'br') return <br />;
+    if (STYLES.has(node.name)) return createElement(node.name, null, children);
+    const { href, target = '_blank' } = node.attribs;
+    if (!canFollow(href)) return <>{children}</>;
+    return (
+      <a {...attributesToProps({ href, target })} rel="noopener noreferrer">
+        {children}
+      </a>
+    );
+  },
+};
+
+/** Draws the bold and italic parts, line breaks and links of a text. Whatever else looks like a tag is text. */
+export const richText = (text: string): ReactNode => parse(text.replace(OTHER_TAGS, '&lt;'), options);
