@@ -25,6 +25,8 @@ export interface PhoneBridge {
   readonly keyboard?: { close(): void };
   readonly splashScreen?: { hide(): void };
   readonly statusBar?: PhoneStatusBar;
+  /** Web links that the phone hands to the app. */
+  readonly universalLinks?: { subscribe(listener: (link: { url: string }) => void): void };
 }
 
 /** What the promises of files and transfers reject with. */

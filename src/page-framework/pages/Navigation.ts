@@ -87,7 +87,7 @@ export class NavigationClass {
       return this;
     }
     const path = Object.entries(args)
-      .map(([key, value]) => `/${key}=${value}`)
+      .map(([key, value]) => (value === undefined ? `/${key}` : `/${key}=${value}`))
       .join('');
     this.route.pushByField(0, page.alias ?? NO_ADDRESS, path);
     if (!page.alias) this.switchTo(page);

@@ -57,8 +57,8 @@ export class PopupPageBaseClass<Options extends PopupOptions = PopupOptions> ext
     this.controller?.closePopup();
   }
 
-  /** A tap beside the popup. */
-  onOveflowClick(): void {}
+  /** A tap beside the popup. False when the popup sees to its own closing. */
+  onOveflowClick(): false | void {}
 
   getPopups(): typeof Popups {
     return Popups;

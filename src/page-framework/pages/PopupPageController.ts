@@ -142,7 +142,7 @@ export class PopupPageController {
 
   private onCoverClick(): void {
     if (this.page.options.closeByClick === false || this.page.isSliding()) return;
-    attempt(() => this.page.onOveflowClick());
+    if (attempt(() => this.page.onOveflowClick()) === false) return;
     if (this.useRoute) this.popups.commander.removeKey(this.key);
     else this.closePopup();
   }

@@ -1,0 +1,252 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { DeviceOs } from '~/kernel/base/DeviceOs';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { platform } from '~/kernel/base/platform';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { AppInfo } from '~/kernel/config/AppInfo';
+import { AppVersion } from '~/kernel/config/AppVersion';
+import { UseConfig } from '~/kernel/config/UseConfig';
+import { DeviceBridge } from '~/kernel/device/DeviceBridge';
+import { Helper } from '~/kernel/Helper';
+import { checkDevicePolicy } from '~/kernel/ports/checkDevicePolicy';
+import { isServerRevisionCorrect } from '~/kernel/ports/isServerRevisionCorrect';
+import { notify } from '~/kernel/ports/notify';
+import { translateText } from '~/kernel/ports/translateText';
+import { KeyValueRegistry } from '~/kernel/storage/KeyValueRegistry';
+import { LsStorage } from '~/kernel/storage/LsStorage';
+import { PurgeCache } from '~/offline-store/purge/PurgeCache';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { OpenAppByUrlEvents } from '~/vocabulary/events/OpenAppByUrlEvents';
+import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
+import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { ServerCodesEvents } from '~/vocabulary/events/ServerCodesEvents';
+import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
+import { LoadingOverlay } from '../core/LoadingOverlay';
+import { BackClick } from '../pages/BackClick';
+import { CheckAuth } from '../pages/CheckAuth';
+import { Navigation } from '../pages/Navigation';
+import { PageInstanceStorage } from '../pages/PageInstanceStorage';
+import { rememberPage } from '../pages/rememberPage';
+import { Route } from '../router/Route';
+import { RouteCommander } from '../router/RouteCommander';
+import { accessTable } from './accessTable';
+
+/** How the app was addressed when it started; the login page goes on from there. */
+export interface LoginPageParams {
+  pageId: string | undefined;
+  routeParams: string[];
+  params: Record<string, string | undefined>;
+}
+
+const USUAL_PAGE = 'dashboard-projects';
+const FALLBACK_PAGES = [USUAL_PAGE, 'login', 'project-no-data', 'app-settings'];
+const NEVER_REMEMBERED = ['project-no-data', 'camera', 'select-users', 'select-user', 'select-date'];
+const LOGIN_PARAMS = 'loginPageParams';
+/** Codes of the older servers for a session that is over. */
+const SESSION_ENDED = [106, 202];
+
+const logger = makeLogger('calverin');
+
+const real = {
+  bus: Broadcast,
+  user: CurrentUser as Pick<typeof CurrentUser, 'isLoggedIn' | 'getUserId' | 'dropUser'>,
+  purge: PurgeCache as Pick<typeof PurgeCache, 'dropAll'>,
+  pages: PageInstanceStorage as Pick<typeof PageInstanceStorage, 'getPageById'>,
+  route: Route as Pick<typeof Route, 'pushState' | 'getFieldValueByIndex' | 'getAllKeys' | 'location'>,
+  remembered: rememberPage as Pick<typeof rememberPage, 'open'>,
+  /** Whose data the device still holds after a session that ended without a purge. */
+  formerUser: new LsStorage<string>('former-user'),
+};
+
+/** Opens the first page, lets users in and out, and says who may open what. */
+export class CalverinClass {
+  private readonly parts: typeof real;
+  private isAnnounced = false;
+  private isLoggingOut = false;
+  private areProjectsLoaded = false;
+
+  constructor(parts: Partial<typeof real> = {}) {
+    this.parts = { ...real, ...parts };
+  }
+
+  install(): void {
+    const { bus } = this.parts;
+    CheckAuth.set(
+      accessTable(
+        () => this.isLoggedIn(),
+        (pageId) => this.canOpenPage(pageId),
+      ),
+    );
+    if (platform.isNative) this.installOnPhone();
+    this.follow();
+    bus.on(ProjectsLoadEvents._onLoaded, () => void (this.areProjectsLoaded = true));
+    Helper.onStartEnd(() => this.start());
+  }
+
+  /** Listens to what ends or begins a session. */
+  follow(): void {
+    const { bus } = this.parts;
+    bus.on(ServerCodesEvents.onCode, ({ code }: { code?: number }) => {
+      if (SESSION_ENDED.includes(Number(code))) this.logout();
+    });
+    bus.on(NavigationEvents.onChanged, () => this.announceLogin());
+  }
+
+  isLoggedIn(): boolean {
+    return this.parts.user.isLoggedIn();
+  }
+
+  canOpenPage(pageId: string): boolean {
+    return this.resolvePage(pageId) === pageId;
+  }
+
+  /** The page that opens when somebody asks for this one. */
+  resolvePage(pageId?: string): string {
+    const isLoggedIn = this.isLoggedIn();
+    if (!isServerRevisionCorrect()) return isLoggedIn ? 'app-settings' : 'login';
+    if (!isLoggedIn) return 'login';
+    const asked = pageId || this.getDefaultPage();
+    const page = this.parts.pages.getPageById(asked.split('/')[0]!) ? asked : USUAL_PAGE;
+    if (page === 'project-no-data') return this.areProjectsLoaded ? USUAL_PAGE : page;
+    return page === 'login' || page === 'successLogin' ? this.getDefaultPage() : page;
+  }
+
+  openMainPage(): void {
+    const { route } = this.parts;
+    const asked = route.getFieldValueByIndex(0);
+    const page = this.resolvePage(asked);
+    if (page !== asked) route.pushState(`/${page}`);
+  }
+
+  /** Ends the session and removes the user's data from the device; with `clearAll` the device's own settings, too. */
+  logout(clearAll?: boolean): void {
+    // Several answers may say at once that the session is over.
+    if (this.isLoggingOut) return;
+    this.isLoggingOut = true;
+    this.dropUser();
+    this.parts.purge.dropAll((failed) => {
+      this.isLoggingOut = false;
+      this.endSession();
+      this.parts.route.pushState('/');
+      if (failed) notify('error', 'app-settings.cache-purge-error');
+    }, clearAll);
+  }
+
+  onLogout(callback: () => void): void {
+    this.parts.bus.on(CalverinEvents.onLogout, callback);
+  }
+
+  processBackClick(pageId: string): void {
+    BackClick.backPage(pageId, this.resolvePage(this.getDefaultPage()));
+  }
+
+  /** Whether the app serves one organisation. */
+  isCorporate(): boolean {
+    const organisation = UseConfig.getSubKeys() ?? {};
+    return Boolean(AppConfig.subnet.isSingle) || Object.keys(organisation).length > 0 || AppInfo.isDevDomain();
+  }
+
+  getBuildVersionFull(): string {
+    const { major, minor, build, date } = AppVersion;
+    return `${major}.${minor}.${build} (${new Date(date).toLocaleString()}) ${AppConfig.subVersion ?? ''}`;
+  }
+
+  /** Tells the rest of the app once that somebody is logged in. */
+  announceLogin(appStarted?: boolean): void {
+    const { formerUser, purge, user } = this.parts;
+    LoadingOverlay.immediately();
+    if (this.isAnnounced || !this.isLoggedIn()) return;
+    this.isAnnounced = true;
+    const former = formerUser.read();
+    if (!former || former === user.getUserId()) return this.tellLogin(appStarted);
+
+    purge.dropAll((failed) => {
+      if (!this.isAnnounced) return;
+      if (!failed) return this.tellLogin(appStarted);
+      // Nobody works on with the data of somebody else.
+      this.endSession();
+      notify('error', 'app-settings.cache-purge-error');
+    });
+  }
+
+  endSession(keepsLoginParams?: boolean): void {
+    document.body.classList.remove('is-corporate');
+    this.isAnnounced = false;
+    this.areProjectsLoaded = false;
+    this.dropUser();
+    if (!keepsLoginParams) KeyValueRegistry.remove(LOGIN_PARAMS);
+    this.parts.bus.trig(CalverinEvents.onLogout);
+    this.openDefaultPage();
+  }
+
+  private getDefaultPage(): string {
+    return AppConfig.defaultPage || USUAL_PAGE;
+  }
+
+  private tellLogin(appStarted?: boolean): void {
+    this.parts.formerUser.clear();
+    this.parts.bus.trig(CalverinEvents.onLogin, { appStarted });
+    document.body.classList.toggle('is-corporate', this.isCorporate());
+  }
+
+  /** Keeps in mind whose data stays behind. It may be that of an earlier user still. */
+  private dropUser(): void {
+    const { formerUser, user } = this.parts;
+    const id = user.getUserId();
+    if (id && !formerUser.read()) formerUser.save(id);
+    user.dropUser();
+  }
+
+  private openDefaultPage(): void {
+    const { defaultPage } = AppConfig;
+    this.parts.remembered.open(defaultPage ? [defaultPage, ...FALLBACK_PAGES] : FALLBACK_PAGES);
+  }
+
+  private installOnPhone(): void {
+    const { bus } = this.parts;
+    rememberPage.init(true, NEVER_REMEMBERED);
+    DeviceBridge.onReady(() => {
+      globalThis.phoneBridge?.splashScreen?.hide();
+      bus.one([ProjectsLoadEvents._onLoaded, ProjectsLoadEvents._onLoadError], () => checkDevicePolicy());
+      UseConfig.on(() => checkDevicePolicy());
+      DeviceBridge.onResume(() => checkDevicePolicy());
+    });
+  }
+
+  private start(): void {
+    const { bus, route } = this.parts;
+    document.documentElement.className += ` os-type-${DeviceOs.os()} mode-is-${platform.isNative ? 'native' : 'web'}`;
+    const setTitle = () => void (document.title = translateText('docTitle'));
+    setTitle();
+    bus.on(TranslateEvents.onLangSet, setTitle);
+    Navigation.onDefaultPage(() => this.openDefaultPage());
+    if (AppInfo.isSharedDomain()) return this.logout(true);
+
+    const [first = ''] = route.getAllKeys();
+    if (first === 'register' || first === 'start') this.endSession();
+    this.storeLoginParams();
+    this.announceLogin(true);
+    bus.on(RouteEvents.started, () => {
+      if (Navigation.getCurrentPage() || route.location().includes('checklists')) return;
+      logger.warn('app is not processed first page! trying to run default page');
+      this.openMainPage();
+    });
+    bus.on(OpenAppByUrlEvents.onOpen, () => {
+      if (!platform.isNative || !this.isLoggedIn() || route.getAllKeys()[0] !== 'start') return;
+      this.storeLoginParams();
+      this.endSession(true);
+    });
+    this.openDefaultPage();
+    globalThis.phoneBridge?.splashScreen?.hide();
+  }
+
+  private storeLoginParams(): void {
+    const routeParams = this.parts.route.getAllKeys();
+    const params = RouteCommander.getAll();
+    KeyValueRegistry.set<LoginPageParams>(LOGIN_PARAMS, { pageId: routeParams[0], routeParams, params });
+  }
+}
+
+export const Calverin = new CalverinClass();

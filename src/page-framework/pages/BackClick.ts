@@ -1,0 +1,46 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { Route, type RouteClass } from '../router/Route';
+import { RouteCommander } from '../router/RouteCommander';
+import { CheckAuth } from './CheckAuth';
+import { Navigation, type NavigationClass } from './Navigation';
+
+export class BackClickClass {
+  /** Which page was open at each entry of the history. */
+  private readonly visited: (string | undefined)[] = [];
+
+  constructor(
+    private readonly route: RouteClass = Route,
+    private readonly navigation: NavigationClass = Navigation,
+    private readonly commander: Pick<typeof RouteCommander, 'isExist' | 'removeKey'> = RouteCommander,
+    private readonly auth: Pick<typeof CheckAuth, 'check'> = CheckAuth,
+    private readonly bus: EventBus = Broadcast,
+  ) {}
+
+  install(): void {
+    this.bus.on([RouteEvents.changed, NavigationEvents.onChanged], () => {
+      this.visited[this.route.position()] = this.navigation.getCurrentPage()?.id;
+    });
+  }
+
+  /** Leaves a page for the one before it, past the page's own popups and tabs, or for the default page. */
+  backPage(pageId: string, defaultPage: string): void {
+    const position = this.route.position();
+    const isFormer = (page?: string) => Boolean(page) && page !== pageId && this.auth.check(page);
+    const former = this.visited.slice(0, position).findLastIndex(isFormer);
+    if (former >= 0) this.route.go(former - position);
+    else this.route.pushByField(0, defaultPage);
+  }
+
+  /** Closes the popup that is open under one of these arguments of the address. */
+  backPopupPage(keys: string | Readonly<Record<string, unknown>>): void {
+    const open = (typeof keys === 'string' ? [keys] : Object.keys(keys)).filter((key) => this.commander.isExist(key));
+    if (open.length) this.commander.removeKey(Object.fromEntries(open.map((key) => [key, true])));
+    else this.route.back();
+  }
+}
+
+/** What the back buttons of pages and popups do. */
+export const BackClick = new BackClickClass();

@@ -1,0 +1,51 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { DeviceOs } from '~/kernel/base/DeviceOs';
+import { platform } from '~/kernel/base/platform';
+import { DeviceBridge } from '~/kernel/device/DeviceBridge';
+import { OpenAppByUrlEvents } from '~/vocabulary/events/OpenAppByUrlEvents';
+import { Route } from '../router/Route';
+import { CheckAuth } from './CheckAuth';
+import { PageInstanceStorage } from './PageInstanceStorage';
+import { rememberPage } from './rememberPage';
+
+const SCHEME = 'tarnell:///';
+/** What stands before the address in a link of the app's own scheme or of its web pages. */
+const PREFIX = new RegExp(`${SCHEME}#/|^https?://[a-z.-]+/#/`, 'i');
+/** A link may wake the app, which then opens its own first page. */
+const OPEN_AFTER_MS = 10;
+const TRY_MS = 3000;
+
+function open(url: string): void {
+  const address = url.replace(PREFIX, '');
+  setTimeout(() => {
+    const [first, second] = address.split('/');
+    const pageId = first || second || '';
+    const isKnown = pageId === 'start' || Boolean(PageInstanceStorage.getPageById(pageId));
+    const pushed = isKnown && CheckAuth.check(pageId);
+    if (pushed) Route.pushState(address);
+    Broadcast.trig(OpenAppByUrlEvents.onOpen, { url: address, pageId, pushed });
+    rememberPage.remember();
+  }, OPEN_AFTER_MS);
+}
+
+/** Offers the address to the installed app. Nothing tells whether there is one. */
+function tryInstalledApp(): void {
+  const frame = document.createElement('iframe');
+  frame.hidden = true;
+  frame.src = SCHEME + location.hash;
+  document.body.append(frame);
+  setTimeout(() => {
+    frame.src = '';
+    frame.remove();
+  }, TRY_MS);
+}
+
+/** Opens the page that a link to the app names. */
+export const openByUrl = {
+  install(): void {
+    if (platform.isNative) {
+      Object.assign(globalThis, { handleOpenURL: open });
+      DeviceBridge.onReady(() => globalThis.phoneBridge?.universalLinks?.subscribe(({ url }) => open(url)));
+    } else if (platform.isMobile || DeviceOs.os() === DeviceOs.TYPE_ANDROID) tryInstalledApp();
+  },
+};
