@@ -18,6 +18,7 @@ import { favorite } from './topics/favorite.ts';
 import { jobType } from './topics/jobType.ts';
 import { login } from './topics/login.ts';
 import { olderStream } from './topics/olderStream.ts';
+import { pages } from './topics/pages.ts';
 import { permission } from './topics/permission.ts';
 import { singleSignOn } from './topics/singleSignOn.ts';
 import { storage } from './topics/storage.ts';
@@ -62,6 +63,7 @@ export function makeApi(spaces: Spaces): Hono<Env> {
     .route('/rs', older)
     .route('/platform', platform)
     .route('/storage', storage)
+    .route('/pages', pages)
     .route('/oauth2/authorization/keycloak', singleSignOn)
     .route('/', configuration)
     .all('*', () => {

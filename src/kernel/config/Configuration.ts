@@ -95,7 +95,11 @@ export interface Configuration {
     siteUrl?: string;
     enTitle?: string;
     ruTitle?: string;
+    /** The page on which users ask the support. */
+    questionUrl?: string;
   };
+  /** Where the privacy policy stands; `ios` is that of the Apple store. */
+  privacyPolicy?: { url?: string; ios?: string };
   /** Store pages by operating system. */
   appUrl: { android?: string; ios?: string; windows?: string; wp?: string };
   googleAuthenticatorUrl?: { android?: string; ios?: string };

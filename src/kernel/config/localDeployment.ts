@@ -13,6 +13,8 @@ export function localDeployment({ origin, hostname, pathname }: Pick<Location, '
     config: {
       id: 'local',
       subnet: { name: 'Tarnell', logo: '' },
+      techSupport: { questionUrl: `${base}/pages/support` },
+      privacyPolicy: { url: `${base}/pages/privacy-policy` },
       server: {
         serviceUrl: `${base}/rs`,
         nServiceUrl: `${base}/nrs`,

@@ -1,0 +1,19 @@
+import { notify } from '../ports/notify';
+
+const MIN_LENGTH = 8;
+const MAX_LENGTH = 32;
+const CATEGORIES = [/\d/, /[a-zа-я]/, /[A-ZА-Я]/, /[^\wА-я]/];
+
+export const PasswordCheck = {
+  /** Whether a new password is strong enough; if not, a notice tells why. An empty one leaves the password as it is. */
+  check(password: string, tell: (variant: 'error', key: string) => void = notify): boolean {
+    if (!password) return true;
+    if (password.length < MIN_LENGTH || password.length > MAX_LENGTH) {
+      tell('error', 'password.error.wrong-length');
+      return false;
+    }
+    if (CATEGORIES.every((category) => category.test(password))) return true;
+    tell('error', 'password.error.not-matching-categories');
+    return false;
+  },
+};
