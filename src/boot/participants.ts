@@ -17,8 +17,25 @@ import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { PresencePing } from '~/server/session/PresencePing';
 import { SessionGuard } from '~/server/session/SessionGuard';
 import { PermissionCollection } from '~/access/PermissionCollection';
+import { Calverin } from '~/page-framework/app/Calverin';
 import { LoadingOverlay } from '~/page-framework/core/LoadingOverlay';
+import { kvclick } from '~/page-framework/dom/kvclick';
+import { registerTemplates } from '~/page-framework/dom/registerTemplates';
+import { substituteTemplates } from '~/page-framework/dom/substituteTemplates';
 import { Subnet } from '~/page-framework/organisation/Subnet';
+import { BackClick } from '~/page-framework/pages/BackClick';
+import { CheckAuth } from '~/page-framework/pages/CheckAuth';
+import { Navigation } from '~/page-framework/pages/Navigation';
+import { openByUrl } from '~/page-framework/pages/openByUrl';
+import { PageCatcher } from '~/page-framework/pages/PageCatcher';
+import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
+import { Popups } from '~/page-framework/pages/Popups';
+import { Route } from '~/page-framework/router/Route';
+import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { AddressQuery } from '~/screens/login/AddressQuery';
+import { LoginPageClass } from '~/screens/login/LoginPageClass';
+import { SuccessLoginPageClass } from '~/screens/login/SuccessLoginPageClass';
+import { TemplateIndex } from '~/templates/TemplateIndex';
 
 /**
  * Who takes part in the start, in the order in which it matters: each may read what those above it have set up, and its
@@ -26,9 +43,12 @@ import { Subnet } from '~/page-framework/organisation/Subnet';
  */
 export const participants: readonly [name: string, install: () => void][] = [
   // What older code looks up by name.
-  ['components', () => app('timers-holder', () => new TimersHolder())],
+  ['components', () => (app('timers-holder', () => new TimersHolder()), app('page-auth', CheckAuth))],
   // Texts stand before anybody shows one.
   ['words', () => (registerWords(), translate._start())],
+  // Pages take their templates when they are made.
+  ['templates', () => (registerTemplates(TemplateIndex), substituteTemplates())],
+  ['taps', () => kvclick.install()],
   // The configuration in force decides where the user is kept, which servers are asked and which words are used.
   ['configuration', () => UseConfig.install()],
   // An organisation's words are laid over the plain ones before anybody redraws.
@@ -39,7 +59,6 @@ export const participants: readonly [name: string, install: () => void][] = [
   // Knows of a change of rights before any screen asks again.
   ['rights', () => PermissionCollection.install()],
   ['device', () => DeviceBridge.install()],
-  ['splash screen', () => Helper.onStartEnd(() => globalThis.phoneBridge?.splashScreen?.hide())],
   ['keyboard', () => Helper.onStart(closeKeyboardOnPageHide)],
   ['links', () => Helper.onStart(openLinksOutside)],
   ['files', () => FileApi.install()],
@@ -48,6 +67,19 @@ export const participants: readonly [name: string, install: () => void][] = [
   ['session guard', () => SessionGuard.install()],
   ['presence', () => PresencePing.install()],
   ['error reporter', () => Helper.onStartEnd(() => void ErrorReporterModule.init())],
+  // Takes the tokens of single sign-on out of the address before it is followed.
+  [
+    'login',
+    () => (
+      AddressQuery.install(),
+      [new LoginPageClass(), new SuccessLoginPageClass()].forEach((page) => PageInstanceStorage.savePage(page))
+    ),
+  ],
+  // The address is followed a moment after the app has chosen its first page.
+  ['address', () => (Route.install(), RouteCommander.install())],
+  ['pages', () => [Navigation, Popups, PageCatcher, BackClick, openByUrl].forEach((part) => part.install())],
+  // Announces who is logged in: all who act on a login stand above.
+  ['application', () => Calverin.install()],
   // Last: whoever waits to be online is listening by now.
   ['connection', () => OnlineCheck.install()],
 ];

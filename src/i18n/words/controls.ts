@@ -1,0 +1,19 @@
+import type { Words } from '../Words';
+
+/** Names of buttons that show an icon only, for those who listen to the screen. */
+export const controls: Words = {
+  controls: {
+    menu: ['Меню', 'Menu'],
+    back: ['Назад', 'Back'],
+    close: ['Закрыть', 'Close'],
+    search: ['Поиск', 'Search'],
+    clear: ['Очистить', 'Clear'],
+    add: ['Добавить', 'Add'],
+    remove: ['Убрать', 'Remove'],
+    selectAll: ['Выбрать все', 'Select all'],
+    favorite: ['В избранное', 'Favourite'],
+    important: ['Важное', 'Important'],
+    dashboard: ['Панель показателей', 'Dashboard'],
+    reload: ['Обновить', 'Reload'],
+  },
+};
