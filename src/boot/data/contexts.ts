@@ -5,6 +5,10 @@ import type { PlainItem } from '~/data/core/PlainItem';
 import type { Query } from '~/data/core/Query';
 import { type ContextGround, StandardContext } from '~/data/core/StandardContext';
 import type { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import { AssignmentContextClass } from '~/entities/assignment/AssignmentContextClass';
+import { OrganizationContextClass } from '~/entities/organization/OrganizationContextClass';
+import { PermissionContextClass } from '~/entities/permission/PermissionContextClass';
+import { RoleContextClass } from '~/entities/role/RoleContextClass';
 import { UserContextClass } from '~/entities/user/UserContextClass';
 
 interface ContextSettings {
@@ -25,7 +29,13 @@ const row = <E extends TypedIdentifiable, Api extends BaseApiService<PlainItem>,
 ): ContextRow => ({ make: (ground) => new StandardContext(description, ground), ...settings });
 
 /** Of the main server, in the order in which they are made. */
-export const mainContexts: readonly ContextRow[] = [row(UserContextClass)];
+export const mainContexts: readonly ContextRow[] = [
+  row(PermissionContextClass),
+  row(UserContextClass),
+  row(RoleContextClass),
+  row(OrganizationContextClass),
+  row(AssignmentContextClass),
+];
 
 /** Of the platform server. */
 export const platformContexts: readonly ContextRow[] = [];

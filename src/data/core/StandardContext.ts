@@ -1,4 +1,5 @@
 import { CommonLogger } from '~/kernel/base/CommonLogger';
+import type { EventBus } from '~/kernel/base/EventBus';
 import { BaseApiService } from '~/server/rest/BaseApiService';
 import type { RestService } from '~/server/rest/RestService';
 import { ContextMode } from '~/vocabulary/ContextMode';
@@ -24,18 +25,19 @@ type Description = Pick<ContextDescription, 'name' | 'writes' | 'canReadItem'>;
 export interface ContextGround {
   restService: RestService;
   archive: ArchiveServiceClass;
+  bus?: EventBus;
   /** Writes that wait in the queue; nothing where the type writes to the server at once. */
   makeWriter?(description: Description, api: BaseApiService<PlainItem>): WriteStrategy | undefined;
   /** Reads of the phone's database; nothing in a browser. */
   makeOfflineReader?(description: Description, online: ReadStrategy): ReadStrategy | undefined;
 }
 
-function makeCache({ name, cache, events }: Pick<ContextDescription, 'name' | 'cache' | 'events'>) {
+function makeCache({ name, cache, events }: Pick<ContextDescription, 'name' | 'cache' | 'events'>, bus?: EventBus) {
   if (!cache) return undefined;
   const { UPDATE, DELETE } = events;
   const usual: CacheEvents = { update: UPDATE ? [UPDATE] : [], remove: DELETE ? [DELETE] : [] };
   const Cache = cache === 'with descendants' ? AncestralRepositoryCache : RepositoryCache;
-  return new Cache(typeof cache === 'object' ? cache : usual, name);
+  return new Cache(typeof cache === 'object' ? cache : usual, name, bus);
 }
 
 /** Puts together what a type of entity is read and written with. */
@@ -68,7 +70,7 @@ export class StandardContext<
     this.onlineReader = new (description.reader ?? ApiReadStrategy)(api);
     this.offlineReader = ground.makeOfflineReader?.(description, this.onlineReader);
     const writer = ground.makeWriter?.(description, api) ?? new ApiWriteStrategy(api);
-    this.repository = new CRUDRepository(entity, this.onlineReader, writer, makeCache(description));
+    this.repository = new CRUDRepository(entity, this.onlineReader, writer, makeCache(description, ground.bus));
     this.ownQuery = new OwnQuery(this.repository);
     const service = new AbstractApplicationService(this.repository, ground.archive, name);
     const parts = { service, repository: this.repository, query: this.ownQuery, api, restService: ground.restService };

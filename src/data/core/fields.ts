@@ -28,8 +28,8 @@ export const time: Field<number> = { kind: 'time' };
 export const flag: Field<boolean> = { kind: 'flag' };
 export const integer: Field<number> = { kind: 'integer' };
 export const double: Field<number> = { kind: 'double' };
-export const list = <Item = string>(): Field<Item[]> => ({ kind: 'list' });
-export const record = <Value = Record<string, unknown>>(): Field<Value> => ({ kind: 'record' });
+export const list = <Item = string>(): Field<NoInfer<Item>[]> => ({ kind: 'list' });
+export const record = <Value = Record<string, unknown>>(): Field<NoInfer<Value>> => ({ kind: 'record' });
 
 export const entityOnly = <F extends Field>(field: F) => ({ ...field, only: 'entity' as const });
 export const columnOnly = <F extends Field>(field: F) => ({ ...field, only: 'column' as const });

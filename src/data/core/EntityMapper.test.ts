@@ -1,0 +1,71 @@
+import { describe, expect, test } from 'vitest';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { Entity } from './Entity';
+import { entityClass } from './entityClass';
+import { EntityMapper } from './EntityMapper';
+import { columnOnly, list, record, text, time } from './fields';
+import { readSentValue } from './readSentValue';
+
+class Task extends entityClass(ObjectType.TASK, Entity, {
+  name: text,
+  dueDate: time,
+  assignUsers: list(),
+  data: record(),
+  projectId: columnOnly(text),
+}) {}
+
+const plain = {
+  id: 't1',
+  type: 'task',
+  name: 'Roof',
+  assignUsers: ['u1'],
+  data: { floor: { number: 2 } },
+  ancestry: '/o1:ORGANIZATION/p1:PROJECT/p2:PROJECT/f1:FOLDER',
+};
+
+describe('mapping', () => {
+  test('keeps what the class declares, and shares nothing with the record', () => {
+    const task = EntityMapper.toDomainEntity(Task, { ...plain, projectId: 'p2', unknown: 1 });
+    expect(EntityMapper.toPlainObject(task)).toEqual(plain);
+    task.assignUsers!.push('u2');
+    task.data!.floor = 3;
+    expect(plain).toMatchObject({ assignUsers: ['u1'], data: { floor: { number: 2 } } });
+    expect(task).toBeInstanceOf(Entity);
+  });
+
+  test('takes the empty text of the database for a list that was never set', () => {
+    const task = EntityMapper.toDomainEntity(Task, { id: 't1', assignUsers: '', data: '', name: '' });
+    expect(EntityMapper.toPlainObject(task)).toEqual({ id: 't1', type: 'task', name: '' });
+  });
+
+  test.each([
+    [plain.ancestry, 'f1', 'folder', { organization: 'o1', project: 'p2', folder: 'f1' }],
+    ['/', undefined, undefined, {}],
+    [undefined, undefined, undefined, {}],
+  ])('finds the parents in %s', (ancestry, parentId, parentType, ancestryParents) => {
+    const task = EntityMapper.toDomainEntity(Task, plain);
+    expect(task.parentId).toBe('f1');
+    task.ancestry = ancestry;
+    expect(task).toMatchObject({ parentId, parentType, ancestryParents });
+  });
+
+  test('a change replaces and empties, but a missing value changes nothing', () => {
+    const task = EntityMapper.toDomainEntity(Task, { ...plain, dueDate: 5 });
+    const changes = { type: 'plan', name: undefined, dueDate: null, ancestry: '/p9:PROJECT' };
+    const changed = EntityMapper.cloneEntity(EntityMapper.updateFields(task, changes));
+    expect(changed).toMatchObject({ type: 'task', name: 'Roof', dueDate: null, parentId: 'p9' });
+  });
+});
+
+test.each([
+  ['name', '1.10', '1.10'],
+  ['name', 'true', 'true'],
+  ['name', 'null', null],
+  ['name', 'Floor [2', 'Floor [2'],
+  ['dueDate', '1700000000000', 1700000000000],
+  ['assignUsers', '["u1"]', ['u1']],
+  ['unknown', '12', 12],
+  ['dueDate', 12, 12],
+])('a server event with %s %j gives %j', (name, sent, value) => {
+  expect(readSentValue(sent, Task.fields[name])).toEqual(value);
+});

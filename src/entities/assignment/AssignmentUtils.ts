@@ -1,0 +1,158 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { CommonLogger } from '~/kernel/base/CommonLogger';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import type { ReadOptions } from '~/data/core/ReadOptions';
+import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { User } from '../user/User';
+import { UserUtils } from '../user/UserUtils';
+import { Assignment } from './Assignment';
+
+interface AssignmentUpdate {
+  /** Missing in the map of ids that the older list raises. */
+  id?: string;
+  userIds?: string[];
+  addedUserIds?: string[];
+  removedUserIds?: string[];
+}
+type ProjectPlace = Parameters<typeof PathUtils.getEntityPath>[0];
+
+const distinct = <T>(values: readonly (T | undefined)[]) => [...new Set(values)].filter((value) => value !== undefined);
+
+/** All assignments, and what screens ask about the members of a project. Call `initAssignments` first. */
+export class AssignmentUtilsClass {
+  private assignments: Assignment[] = [];
+  private isInitialized = false;
+  private loading: Promise<void> | undefined;
+  /** What arrives during a load may be newer than its answer. There is a list only then. */
+  private updatesDuringLoad: AssignmentUpdate[] | undefined;
+
+  constructor(
+    private readonly bus: EventBus = Broadcast,
+    private readonly readAll: () => Promise<Assignment[]> = () =>
+      DomainContextProvider.queryByType(ObjectType.ASSIGNMENT).getAll(),
+    private readonly user: Pick<typeof CurrentUser, 'getUserId'> = CurrentUser,
+  ) {}
+
+  install(): void {
+    this.bus
+      .on(AssignmentEvents.onUpdated, (update?: AssignmentUpdate) => {
+        if (!update) return;
+        this.onAssignmentUpdated(update);
+        if (this.isAssignmentEventForMe(update.removedUserIds)) this.bus.trig(AssignmentEvents.onDeletedForMe, update);
+        if (this.isAssignmentEventForMe(update.addedUserIds)) this.bus.trig(AssignmentEvents.onUpdatedForMe, update);
+      })
+      .on([PurgeCacheEvents.onBeforePurge, PurgeCacheEvents.pleaseDropCollection, CalverinEvents.onLogout], () =>
+        this.clearAssignment(),
+      );
+  }
+
+  createAssignmentId(roleId: string, path: string): string {
+    return roleId + path;
+  }
+
+  /** Whether the answers below are complete. After a failed load they are not. */
+  isLoaded(): boolean {
+    return this.isInitialized;
+  }
+
+  /** Loads once; a failure is logged, and the next call tries again. */
+  async initAssignments(): Promise<void> {
+    if (!this.isInitialized) await (this.loading ??= this.load());
+  }
+
+  onAssignmentUpdated(update: AssignmentUpdate): void {
+    const { id, userIds = [] } = update;
+    if (!id) return;
+    if (!this.isInitialized) {
+      this.updatesDuringLoad?.push(update);
+      return;
+    }
+    const known = this.assignments.find((assignment) => assignment.id === id);
+    if (known) known.userIds = userIds;
+    else this.assignments.push(EntityMapper.toDomainEntity(Assignment, update));
+  }
+
+  clearAssignment(): void {
+    this.assignments = [];
+    this.isInitialized = false;
+    this.loading = this.updatesDuringLoad = undefined;
+  }
+
+  isAssignmentEventForMe(userIds?: readonly string[] | null): boolean {
+    const id = this.user.getUserId();
+    return Boolean(id && userIds?.includes(id));
+  }
+
+  /** Those on the project and on the projects above it. */
+  async getProjectAssignments(projectId: string): Promise<Assignment[]> {
+    const project = await this.getProject(projectId);
+    return project ? this.getAssignmentByProjectPath(project) : [];
+  }
+
+  getAssignmentByProjectPath(project: ProjectPlace): Assignment[] {
+    const projectPath = PathUtils.getEntityPath(project);
+    return this.assignments.filter(({ path }) => path && PathUtils.isContainPath(projectPath, path));
+  }
+
+  async getAllAssignedUserIds(projectId: string, roleId?: string): Promise<string[]> {
+    const assignments = await this.getProjectAssignments(projectId);
+    const ofRole = assignments.filter((assignment) => !roleId || assignment.roleId === roleId);
+    return distinct(ofRole.flatMap(({ userIds }) => userIds ?? []));
+  }
+
+  async getAllAssignedUsers(projectId: string, roleId?: string, options?: ReadOptions): Promise<User[]> {
+    return UserUtils.getUsersByIds(await this.getAllAssignedUserIds(projectId, roleId), options);
+  }
+
+  async getAssignedOrganizationIds(projectId: string): Promise<string[]> {
+    const users = await this.getAllAssignedUsers(projectId);
+    return distinct(users.map(({ organizationId }) => organizationId));
+  }
+
+  async getUserRoleIds(projectId: string, userId: string): Promise<string[]> {
+    const assignments = await this.getProjectAssignments(projectId);
+    return distinct(assignments.filter(({ userIds }) => userIds?.includes(userId)).map(({ roleId }) => roleId));
+  }
+
+  /** On exactly this project. */
+  async getProjectRoleUserIds(projectId: string, roleId: string): Promise<string[]> {
+    const project = await this.getProject(projectId);
+    return project ? this.getRoleUsersIdsByPath(project, roleId) : [];
+  }
+
+  getRoleUsersIdsByPath(project: ProjectPlace, roleId: string): string[] {
+    const path = PathUtils.getEntityPath(project);
+    const ofRole = this.assignments.filter((assignment) => assignment.path === path && assignment.roleId === roleId);
+    return ofRole.flatMap(({ userIds }) => userIds ?? []);
+  }
+
+  private getProject(id: string) {
+    return DomainContextProvider.queryByType(ObjectType.PROJECT).getById(id);
+  }
+
+  private async load(): Promise<void> {
+    const updates: AssignmentUpdate[] = [];
+    this.updatesDuringLoad = updates;
+    // After a logout the answer belongs to the former user.
+    const isCurrent = () => this.updatesDuringLoad === updates;
+    try {
+      const assignments = await this.readAll();
+      if (!isCurrent()) return;
+      this.assignments = assignments;
+      this.isInitialized = true;
+      for (const update of updates) this.onAssignmentUpdated(update);
+    } catch (error) {
+      CommonLogger.error('assignments could not be read', error);
+    }
+    if (isCurrent()) this.loading = this.updatesDuringLoad = undefined;
+  }
+}
+
+export const AssignmentUtils = new AssignmentUtilsClass();

@@ -1,0 +1,24 @@
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { describeContext, usualEvents } from '~/data/core/ContextDescription';
+import type { Query } from '~/data/core/Query';
+import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { Permission } from './Permission';
+import { PermissionApiReadStrategy } from './PermissionApiReadStrategy';
+import { PermissionController } from './PermissionController';
+
+declare module '~/data/core/EntityContexts' {
+  interface EntityContexts {
+    permission: { controller: PermissionController; query: Query<Permission> };
+  }
+}
+
+export const PermissionContextClass = describeContext({
+  name: ObjectType.PERMISSION,
+  entity: Permission,
+  events: usualEvents(PermissionEvents.onUpdated, PermissionEvents.onDeleted),
+  // A phone keeps the current user's only.
+  getDownloadEndpoint: () => `/permission?userId=${CurrentUser.getUserId()}`,
+  reader: PermissionApiReadStrategy,
+  controller: PermissionController,
+});

@@ -1,0 +1,80 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { OrganizationEvents } from '~/vocabulary/events/OrganizationEvents';
+import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
+import { User } from './User';
+import { defaultUserSettings } from './UserSettings';
+import { UserCollectionClass } from './UserCollection';
+
+const onServer = [
+  { id: 'ann', name: 'Ann', organizationId: 'o1', organization: 'Old' },
+  { id: 'ben', name: 'Ben', organizationId: 'o2', organization: 'Other', settings: { tfaType: 'google' } },
+  { id: 'old', name: 'Olaf', archivedDate: 5 },
+];
+const users = () => EntityMapper.toDomainEntities(User, onServer);
+
+let bus: EventBus;
+let collection: UserCollectionClass;
+let answer: (found: User[]) => void;
+let raised: unknown[];
+
+/** Lets the answers of the query arrive. */
+const settle = () => new Promise((resolve) => setTimeout(resolve));
+
+beforeEach(() => {
+  bus = new EventBus('test');
+  const ofIds = (ids?: readonly string[] | null) => Promise.resolve(users().filter(({ id }) => ids?.includes(id)));
+  const query = {
+    getAll: () => new Promise<User[]>((resolve) => (answer = resolve)),
+    getByIds: ofIds,
+    getById: async (id?: string | null) => (await ofIds([id!]))[0],
+  };
+  collection = new UserCollectionClass(bus, () => query, {
+    isLoggedIn: () => false,
+    getCurrentUser: () => ({ id: 'ann', organizationId: 'o1' }),
+  });
+  collection.install();
+  raised = [];
+  bus.on(UserEntriesEvents.onUserUpdated, (payload) => void raised.push(payload));
+});
+afterEach(() => collection.cleanUsers());
+
+test('knows everybody after the login, and nobody after the logout, however late the answer', async () => {
+  bus.trig(CalverinEvents.onLogin).trig(CalverinEvents.onLogin);
+  await expect.poll(() => answer).toBeDefined();
+  answer(users());
+  await settle();
+  expect(collection.getUsers()).toHaveLength(3);
+  expect(collection.getUnarchivedUsers().map(({ id }) => id)).toEqual(['ann', 'ben']);
+
+  const reload = collection.updateByMap({ ann: true });
+  bus.trig(CalverinEvents.onLogout);
+  await reload;
+  expect(collection.getUsers()).toEqual([]);
+});
+
+test('follows changes: settings one by one, a restored user comes back, an unknown one is read', async () => {
+  collection.addUsers(users().slice(1));
+  bus.trig(UserEntriesEvents.onUserUpdated, { id: 'ben', name: 'Benjamin', settings: { pushNotify: false } });
+  bus.trig(UserEntriesEvents.onUserUpdated, { id: 'old', restoredDate: 6 });
+  bus.trig(UserEntriesEvents.onUserUpdated, { id: 'ann', name: 'not whole' });
+  await settle();
+  expect(collection.getUserById('ben')).toMatchObject({
+    name: 'Benjamin',
+    settings: { ...defaultUserSettings, tfaType: 'google', pushNotify: false },
+  });
+  expect(collection.getUnarchivedUsers().map(({ name }) => name)).toEqual(['Benjamin', 'Olaf', 'Ann']);
+});
+
+test.each([
+  ['of my organisation', { id: 'o1', name: 'New' }, 'New', [{ id: 'ann', organization: 'New' }]],
+  ['of another organisation', { id: 'o2', name: 'New' }, 'Old', [{}]],
+  ['that is no name', { id: 'o1', phone: '1' }, 'Old', []],
+])('a change %s', (_, change, organization, events) => {
+  collection.addUsers(users());
+  bus.trig(OrganizationEvents.onUpdated, change);
+  expect(collection.getUserById('ann')!.organization).toBe(organization);
+  expect(raised).toEqual(events);
+});

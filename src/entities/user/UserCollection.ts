@@ -1,0 +1,123 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { CommonLogger } from '~/kernel/base/CommonLogger';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { debounce } from '~/kernel/values/debounce';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import type { Changes } from '~/data/core/CRUDRepository';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import type { Query } from '~/data/core/Query';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { OrganizationEvents } from '~/vocabulary/events/OrganizationEvents';
+import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { User } from './User';
+
+const ARCHIVED_TOO = { includeArchived: true };
+
+/** Every user of the organisation, archived ones included, so that names and pictures are at hand everywhere. */
+export class UserCollectionClass {
+  /** Each login has a map of its own: an answer that comes after the logout lands in the old one. */
+  private users = new Map<string, User>();
+  private readonly load = debounce(() => void this.loadAll());
+
+  constructor(
+    private readonly bus: EventBus = Broadcast,
+    private readonly getQuery: () => Pick<Query<User>, 'getAll' | 'getById' | 'getByIds'> = () =>
+      DomainContextProvider.queryByType(ObjectType.USER),
+    private readonly user: Pick<typeof CurrentUser, 'isLoggedIn' | 'getCurrentUser'> = CurrentUser,
+  ) {}
+
+  /** Comes with the contexts, so the login may be over by now. */
+  install(): void {
+    if (this.user.isLoggedIn()) this.load();
+    this.bus
+      .on(CalverinEvents.onLogin, () => this.load())
+      .on(CalverinEvents.onLogout, () => this.cleanUsers())
+      .on(UserEntriesEvents.onUserUpdated, (changes?: Changes<User>) => {
+        if (changes?.id) void this.updateUser(changes.id, changes);
+      })
+      .on(
+        UserEntriesEvents.onUserDeleted,
+        (removed: Readonly<Record<string, unknown>>) => void this.updateByMap(removed),
+      )
+      .on(OrganizationEvents.onUpdated, (organization: { id?: string; name?: string }) =>
+        this.updateUserByOrganizationChanges(organization),
+      );
+  }
+
+  getUsers(): User[] {
+    return [...this.users.values()];
+  }
+
+  getUnarchivedUsers(): User[] {
+    return this.getUsersByPredicate(({ archivedDate }) => !archivedDate);
+  }
+
+  /** Never asks the server. */
+  getUserById(id: string | null | undefined): User | undefined {
+    return this.users.get(id ?? '');
+  }
+
+  getUsersByPredicate(test: (user: User) => boolean): User[] {
+    return this.getUsers().filter(test);
+  }
+
+  /** The known users in the order of the ids, and the ids of the others. */
+  getUsersByIds(ids: readonly string[]): [users: User[], missing: string[]] {
+    return [ids.flatMap((id) => this.users.get(id) ?? []), ids.filter((id) => !this.users.has(id))];
+  }
+
+  addUsers(users?: readonly User[] | null): void {
+    for (const user of users ?? []) this.users.set(user.id, user);
+  }
+
+  /** Settings are changed one by one; a user who is not known yet is read. */
+  async updateUser(id: string, changes: Changes<User>): Promise<void> {
+    const user = this.users.get(id);
+    if (!user) {
+      await this.read(async (query) => [await query.getById(id)].filter((found) => found !== undefined));
+      return;
+    }
+    if (changes.restoredDate) user.archivedDate = undefined;
+    const settings = changes.settings && { ...user.settings, ...changes.settings };
+    EntityMapper.updateFields(user, { ...changes, settings });
+  }
+
+  /** Reads removed users again: archived ones stay known. */
+  async updateByMap(removed: Readonly<Record<string, unknown>> | null | undefined): Promise<void> {
+    const isRead = await this.read((query) => query.getByIds(Object.keys(removed ?? {}), ARCHIVED_TOO));
+    if (isRead) this.bus.trig(UserEntriesEvents.onUserAfterDeleted);
+  }
+
+  cleanUsers(): void {
+    this.load.stop();
+    this.users = new Map();
+  }
+
+  updateUserByOrganizationChanges({ id, name }: { id?: string; name?: string }): void {
+    if (!id || !name) return;
+    for (const user of this.users.values()) if (user.organizationId === id) user.organization = name;
+    const me = this.user.getCurrentUser();
+    const isMine = me?.organizationId === id;
+    // Without an id it only makes the screens draw anew.
+    this.bus.trig(UserEntriesEvents.onUserUpdated, isMine ? { id: me.id, organization: name } : {});
+  }
+
+  private async loadAll(): Promise<void> {
+    await this.read((query) => query.getAll(ARCHIVED_TOO));
+  }
+
+  private async read(ask: (query: ReturnType<typeof this.getQuery>) => Promise<User[]>): Promise<boolean> {
+    const { users } = this;
+    try {
+      for (const user of await ask(this.getQuery())) users.set(user.id, user);
+      return users === this.users;
+    } catch (error) {
+      CommonLogger.error('users could not be read', error);
+      return false;
+    }
+  }
+}
+
+export const UserCollection = new UserCollectionClass();

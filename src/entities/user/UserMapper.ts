@@ -1,0 +1,28 @@
+import type { User } from './User';
+import { UserUtils } from './UserUtils';
+
+export interface UserSelectionItem {
+  id: string;
+  name: string;
+  isSelected: boolean;
+  avatar: string;
+  organization: string;
+  isArchived: boolean;
+}
+
+type IsSelected = (id: string) => boolean;
+
+/** Turns users into the rows of selection lists. */
+export const UserMapper = {
+  toSelectionViewDto: (users: readonly User[], isSelected?: IsSelected): UserSelectionItem[] =>
+    users.map((user) => UserMapper.toSingleSelectionViewDto(user, isSelected)),
+
+  toSingleSelectionViewDto: (user: User, isSelected: IsSelected = () => false): UserSelectionItem => ({
+    id: user.id,
+    name: user.name ?? '',
+    isSelected: isSelected(user.id),
+    avatar: UserUtils.getDefaultAvatarPath(user.id),
+    organization: user.organization ?? '',
+    isArchived: UserUtils.isDeleted(user),
+  }),
+};

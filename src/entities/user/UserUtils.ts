@@ -1,0 +1,71 @@
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
+import { translate } from '~/i18n/translate';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { ReadOptions } from '~/data/core/ReadOptions';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { AvatarImageSize } from './AvatarImageSize';
+import type { User } from './User';
+import { UserCollection } from './UserCollection';
+
+const AVATAR_DELAY_MS = 10;
+
+type Id = string | null | undefined;
+
+/** Shows users by what is in memory. */
+export const UserUtils = {
+  getCurrentUser: () => CurrentUser.getCurrentUser(),
+  getUserById: (id: Id): User | undefined => UserCollection.getUserById(id),
+
+  /** Reads those that are not known yet. */
+  async getUsersByIds(ids: readonly string[], options?: ReadOptions): Promise<User[]> {
+    const [known, missing] = UserCollection.getUsersByIds(ids);
+    if (!missing.length) return known;
+    const userId = CurrentUser.getUserId();
+    const read = await DomainContextProvider.queryByType(ObjectType.USER).getByIds(missing, options);
+    if (CurrentUser.itsMe(userId)) UserCollection.addUsers(read);
+    return [...known, ...read];
+  },
+
+  getUserDisplayName: (id: Id): EscapedHtml => UserUtils.getUserDisplayNameByUser(id, UserCollection.getUserById(id)),
+
+  /** "Me" for the current user. */
+  getUserDisplayNameByUser(id: Id, user?: User | null): EscapedHtml {
+    const shownId = user?.id ?? id;
+    if (shownId && CurrentUser.itsMe(shownId)) return escapeHtml(UserUtils.getTranslationIAm());
+    return user?.escapedName ?? escapeHtml('');
+  },
+
+  getTranslationIAm: (): string => translate.getTranslate('project.remarks.iAm'),
+
+  /** Empty when the user is not known or has no picture. */
+  getDefaultAvatarPath(userId: Id, size: AvatarImageSize = AvatarImageSize.Small): string {
+    const avatar = UserCollection.getUserById(userId)?.avatar;
+    return avatar ? UserUtils.getFullAvatarPath(avatar, size) : '';
+  },
+
+  getAvatarPath(
+    { avatar }: Pick<User, 'avatar'>,
+    callback: (path: string) => void,
+    size: AvatarImageSize = AvatarImageSize.Small,
+  ): void {
+    setTimeout(() => callback(avatar ? UserUtils.getFullAvatarPath(avatar, size) : ''), AVATAR_DELAY_MS);
+  },
+
+  getFullAvatarPath: (path: string, size: AvatarImageSize): string =>
+    `${AppConfig.server.storageUrl}${path && UserUtils.ensureSlashes(path)}${size}`,
+
+  ensureSlashes: (path: string): string => path.replace(/^(?!\/)/, '/').replace(/(?<!\/)$/, '/'),
+
+  isDeleted: (entity?: { archivedDate?: number } | null): boolean => Boolean(entity?.archivedDate),
+  isUserDeleted: (id: Id): boolean => UserUtils.isDeleted(UserCollection.getUserById(id)),
+
+  async isUserOrgDeleted(id: Id): Promise<boolean> {
+    const user = UserCollection.getUserById(id);
+    if (!user) return false;
+    return UserUtils.isDeleted(
+      await DomainContextProvider.queryByType(ObjectType.ORGANIZATION).getById(user.organizationId),
+    );
+  },
+};
