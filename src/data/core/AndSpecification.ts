@@ -2,6 +2,7 @@ import { AbstractSpecificationContainer } from './AbstractSpecificationContainer
 
 export class AndSpecification extends AbstractSpecificationContainer {
   isSatisfiedBy(item: object): boolean {
-    return this.specifications.every((specification) => specification.isSatisfiedBy(item));
+    for (const specification of this.specifications) if (!specification.isSatisfiedBy(item)) return false;
+    return true;
   }
 }

@@ -28,7 +28,7 @@ const AnyOfOperator: Operator = {
 
 const StartsWithOperator: Operator = {
   type: 'startWith',
-  check: (value, argument) => Boolean(value) && String(value).startsWith(String(argument)),
+  check: (value, argument) => Boolean(value) && `${value as string}`.startsWith(argument as string),
 };
 
 const GreaterThanOrEqual = ordered('gte', (value, argument) => value >= argument);
