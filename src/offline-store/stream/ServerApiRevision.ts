@@ -1,0 +1,38 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { ServerApiRevisionEvents } from '~/vocabulary/events/ServerApiRevisionEvents';
+
+const STATE_OK = 'ok';
+const STATE_OUTDATED = 'outdated';
+
+export type RevisionState = typeof STATE_OK | typeof STATE_OUTDATED;
+
+/** Whether this app and the server speak the same version. They do until somebody learns otherwise. */
+export class ServerApiRevisionClass {
+  readonly STATE_OK = STATE_OK;
+  readonly STATE_OUTDATED = STATE_OUTDATED;
+  private state: RevisionState = STATE_OK;
+  private isClientCurrent = true;
+
+  constructor(private readonly bus: EventBus = Broadcast) {}
+
+  /** False: the app must be updated before it can go on. */
+  isCorrect = (): boolean => this.state === STATE_OK;
+
+  /** False: there is a newer app. */
+  isClientVersionCorrect = (): boolean => this.isClientCurrent;
+
+  setState(state: RevisionState): void {
+    if (state === this.state) return;
+    this.state = state;
+    this.bus.trig(ServerApiRevisionEvents.changed, state);
+  }
+
+  setClientVersionCorrect(isCurrent: boolean): void {
+    if (isCurrent === this.isClientCurrent) return;
+    this.isClientCurrent = isCurrent;
+    this.bus.trig(ServerApiRevisionEvents.clientRevisionChanged);
+  }
+}
+
+export const ServerApiRevision = new ServerApiRevisionClass();

@@ -1,0 +1,64 @@
+import { makeLogger } from '~/kernel/base/makeLogger';
+
+interface SocketHandlers {
+  open(event: Event): void;
+  error(event: Event): void;
+  close(event: Event): void;
+  message(event: MessageEvent): void;
+}
+
+type EventName = keyof SocketHandlers;
+
+/** Lets the page finish its work before it hears of the socket. */
+const EVENT_DELAY_MS = 50;
+const EVENTS: readonly EventName[] = ['open', 'error', 'close', 'message'];
+
+const logger = makeLogger('ws-wrapper');
+
+/** A socket that can be opened anew, each time at another address. */
+export class SocketWrapper {
+  private socket: WebSocket | undefined;
+  private isDestroyed = false;
+
+  constructor(
+    private readonly handlers: SocketHandlers,
+    private readonly Socket: typeof WebSocket | undefined,
+  ) {}
+
+  open(address: string): void {
+    if (!this.Socket) return logger.error('socks is not defined');
+    this.close();
+    let socket: WebSocket;
+    try {
+      socket = new this.Socket(address);
+    } catch (error) {
+      // The address of a configuration may be none.
+      return logger.error('the socket has no valid address', (error as Error).name);
+    }
+    this.socket = socket;
+    for (const name of EVENTS) {
+      socket[`on${name}`] = (event: Event) => void setTimeout(() => this.handle(socket, name, event), EVENT_DELAY_MS);
+    }
+  }
+
+  /** No close event follows. */
+  close(): void {
+    const { socket } = this;
+    if (!socket) return;
+    this.socket = undefined;
+    for (const name of EVENTS) socket[`on${name}`] = null;
+    socket.close();
+  }
+
+  destroy(): void {
+    this.isDestroyed = true;
+    this.close();
+  }
+
+  /** Of a former socket only the messages still count. */
+  private handle(socket: WebSocket, name: EventName, event: Event): void {
+    if (this.isDestroyed || (name !== 'message' && socket !== this.socket)) return;
+    if (name === 'close') this.close();
+    this.handlers[name](event as MessageEvent);
+  }
+}

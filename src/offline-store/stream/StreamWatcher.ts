@@ -1,0 +1,71 @@
+import { StreamEvents } from '~/vocabulary/events/StreamEvents';
+import { StreamWatcherEvents } from '~/vocabulary/events/StreamWatcherEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { Stream, type StreamClass } from './Stream';
+import type { StreamQueueItem } from './StreamQueueItem';
+import { type StreamWorld, streamWorld } from './streamWorld';
+
+interface Signal {
+  /** The older stream has just failed at a command. */
+  isCmdFail: boolean;
+}
+
+const IGNORE_FAIL_COMMANDS = 'ignore-fail-cmds';
+
+/** Tells when the newer queue may send: changes of the older code go first. */
+export class StreamWatcherClass {
+  readonly IGNORE_FAIL_COMMANDS = IGNORE_FAIL_COMMANDS;
+  private awaitedId: string | undefined;
+
+  constructor(
+    private readonly stream: Pick<StreamClass, 'getQueue'> = Stream,
+    private readonly world: Pick<StreamWorld, 'bus' | 'isOnline'> = streamWorld,
+  ) {}
+
+  install(): void {
+    const { bus } = this.world;
+    bus.on(StreamEvents.onCmdPublishDone, (item?: StreamQueueItem) => this.onResult(false, item));
+    bus.on(StreamEvents.onCmdPublishFail, (item?: StreamQueueItem) => this.onResult(true, item));
+    bus.on(OnlineCheckEvents.online, () => {
+      if (!this.stream.getQueue().length) this.signal(false);
+    });
+  }
+
+  /** Calls at once when ready, and at every signal. */
+  onReadyToSend = (callback: (signal?: Signal) => void): void => {
+    if (this.isReady()) callback();
+    this.world.bus.on(StreamWatcherEvents.onReadyToSend, (signal: Signal) => {
+      callback(signal);
+    });
+  };
+
+  /** Calls once: now, or when the command that is last at this moment is through. */
+  onceReadyToSend(callback: () => void, ...options: (typeof IGNORE_FAIL_COMMANDS)[]): void {
+    if (this.isReady()) return callback();
+    this.awaitedId = this.stream.getQueue().at(-1)?.id;
+    const isFailIgnored = options.includes(IGNORE_FAIL_COMMANDS);
+    const wait = () => {
+      this.world.bus.one(StreamWatcherEvents.onReadyToSend, ({ isCmdFail }: Signal) => {
+        if (isCmdFail && isFailIgnored) wait();
+        else callback();
+      });
+    };
+    wait();
+  }
+
+  private isReady(): boolean {
+    return this.world.isOnline() && !this.stream.getQueue().length;
+  }
+
+  private onResult(isCmdFail: boolean, item?: StreamQueueItem): void {
+    if (this.awaitedId && item?.id !== this.awaitedId) return;
+    this.awaitedId = undefined;
+    this.signal(isCmdFail);
+  }
+
+  private signal(isCmdFail: boolean): void {
+    this.world.bus.trig(StreamWatcherEvents.onReadyToSend, { isCmdFail } satisfies Signal);
+  }
+}
+
+export const StreamWatcher = new StreamWatcherClass();

@@ -1,0 +1,97 @@
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { DeviceOs } from '~/kernel/base/DeviceOs';
+import { AppInstanceId } from '~/server/rest/AppInstanceId';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
+import { SocketWrapper } from './SocketWrapper';
+import type { StreamSubscription } from './StreamSubscription';
+import { TransportClass } from './TransportClass';
+
+const RECONNECT_MS = 5000;
+
+const logger = makeLogger('transport.ws');
+
+/** Holds a socket for each subscription, and announces whatever happens on it on the app's bus. */
+export class WebsocketTransportClass extends TransportClass {
+  override subscribe(id: string, type: string): StreamSubscription | undefined {
+    const subscription = super.subscribe(id, type);
+    if (!subscription || subscription.transport) return subscription;
+    subscription.transport = this.makeSocket(subscription);
+    this.connect(subscription);
+    return subscription;
+  }
+
+  override unsubscribe(id: string, type: string): StreamSubscription | undefined {
+    const removed = super.unsubscribe(id, type);
+    if (removed) release(removed);
+    return removed;
+  }
+
+  override unsubscribeAll(): void {
+    this.subscriptions.forEach(release);
+    super.unsubscribeAll();
+  }
+
+  override onStartWorking(): void {
+    super.onStartWorking();
+    for (const subscription of this.subscriptions) this.connect(subscription);
+    logger.log(`onStartWorking -> reopen ${this.subscriptions.length}`);
+  }
+
+  override onStopWorking(): void {
+    super.onStopWorking();
+    for (const subscription of this.subscriptions) {
+      clearTimeout(subscription.timerId);
+      subscription.ready = false;
+      subscription.transport?.close();
+    }
+    logger.log(`onStopWorking -> closed ${this.subscriptions.length}`);
+  }
+
+  override destroy(): void {
+    this.subscriptions.forEach(release);
+    super.destroy();
+  }
+
+  private makeSocket(subscription: StreamSubscription): SocketWrapper {
+    const announce = (name: string, event: Event) => void this.world.bus.trig(name, event, subscription);
+    return new SocketWrapper(
+      {
+        open: (event) => announce(WebsocketEvents.onSocketOpen, event),
+        error: (event) => {
+          logger.error('Retry socket connection after error occurred');
+          this.reconnect(subscription);
+          announce(WebsocketEvents.onSocketError, event);
+        },
+        close: (event) => {
+          logger.log('the server closed the socket connection');
+          this.reconnect(subscription);
+          announce(WebsocketEvents.onSocketClose, event);
+        },
+        message: (event) => announce(WebsocketEvents.onMessage, event),
+      },
+      this.world.Socket,
+    );
+  }
+
+  private connect(subscription: StreamSubscription): void {
+    const { transport, id, type } = subscription;
+    if (!transport || !this.world.isOnline() || !this.canReceiveData()) return;
+    clearTimeout(subscription.timerId);
+    subscription.ready = false;
+    const token = this.world.user.getToken();
+    if (!id || !type || !token) return logger.error('no userId or token');
+    // The server expects the values as they are.
+    const query = `uniqId=${id}&accessToken=${token}&type=${type}&appInstanceId=${AppInstanceId}&device=${DeviceOs.os()}`;
+    transport.open(`${this.options.url}?${query}`);
+  }
+
+  private reconnect(subscription: StreamSubscription): void {
+    clearTimeout(subscription.timerId);
+    subscription.timerId = setTimeout(() => this.connect(subscription), RECONNECT_MS);
+  }
+}
+
+function release({ timerId, transport }: StreamSubscription): void {
+  clearTimeout(timerId);
+  transport?.destroy();
+}
