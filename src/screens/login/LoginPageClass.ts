@@ -1,0 +1,82 @@
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { AppInfo } from '~/kernel/config/AppInfo';
+import { notify } from '~/kernel/ports/notify';
+import { KeyValueRegistry } from '~/kernel/storage/KeyValueRegistry';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import { Calverin, type LoginPageParams } from '~/page-framework/app/Calverin';
+import { TopDomElements } from '~/page-framework/core/TopDomElements';
+import type { Elements } from '~/page-framework/dom/dom';
+import { SubnetBranding } from '~/page-framework/organisation/SubnetBranding';
+import { BasePageClass } from '~/page-framework/pages/BasePageClass';
+import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { AddressQuery } from './AddressQuery';
+import { LoginPanes } from './LoginPanes';
+import { LoginViewModel } from './LoginViewModel';
+
+const BODY_CLASS = 'page-login-bg';
+const START_PARAMETERS = 'loginPageParams';
+
+const logger = makeLogger('login-page');
+
+/** The page on which everybody without a session begins. */
+export class LoginPageClass extends BasePageClass {
+  constructor(private readonly model = new LoginViewModel()) {
+    super({ id: 'login', alias: 'login', weight: 2 });
+    model.install();
+  }
+
+  override prepareDomContent(content: Elements): void {
+    this.model.begin({ errorCode: AddressQuery.read().errorCode });
+    content.empty().addClass('page-login-keycloak');
+    void this.drawScreen(content[0]!);
+  }
+
+  override onShow(): void {
+    TopDomElements.addClassToBody(BODY_CLASS);
+    this.showOrganisation();
+    this.model.onShow();
+    const start = KeyValueRegistry.get<LoginPageParams>(START_PARAMETERS);
+    KeyValueRegistry.remove(START_PARAMETERS);
+    if (start && this.model.currentPane === LoginPanes.ERROR) return;
+    if (start) this.model.setBackPage(start);
+    if (start?.pageId === 'start' && start.routeParams.includes('reset')) {
+      return this.model.switchToResetPane(start.routeParams);
+    }
+    this.model.checkSubnetByDomain();
+    this.model.switchToStartPage();
+  }
+
+  override onBeforeChange(isIn: boolean): void {
+    if (!isIn) TopDomElements.removeClassFromBody(BODY_CLASS);
+  }
+
+  override onRouteChanged(): void {
+    const pane = RouteCommander.getKey('pane');
+    if (pane !== undefined) this.model.checkSubnetByDomain(pane);
+  }
+
+  override onHide(): void {
+    this.model.onHide();
+  }
+
+  private async drawScreen(element: HTMLElement): Promise<void> {
+    try {
+      const { drawLoginScreen } = await import('./drawLoginScreen');
+      drawLoginScreen(element, this.model);
+      // Gets ready while the user types.
+      void awaitStartContexts();
+    } catch (failure) {
+      logger.error('the login screen could not be loaded', failure);
+      notify('error', 'system.checkServConn');
+    }
+  }
+
+  private showOrganisation(): void {
+    const { content } = this;
+    SubnetBranding.setLogo(content?.find('.subnet-logo'));
+    SubnetBranding.setTitle(content?.find('.subnet-title'));
+    const isSingle = Boolean(AppConfig.subnet.isSingle) || !AppInfo.isCommonDomain();
+    content?.toggleClass('subnet-is-single', isSingle).toggleClass('subnet-inside', Calverin.isCorporate());
+  }
+}

@@ -1,0 +1,47 @@
+import Box from '@mui/material/Box';
+import Button from '@mui/material/Button';
+import type { ReactNode } from 'react';
+import { LoginPaneHeader } from './LoginPaneHeader';
+
+interface Props {
+  title: string;
+  logoUrl?: string;
+  children: ReactNode;
+  buttonLabel: string;
+  buttonIcon?: ReactNode;
+  onSubmit: () => void;
+  extra?: ReactNode;
+  className?: string;
+  headerClassName?: string;
+}
+
+/** What all panes have in common. A form, so that the Enter key works and password managers know what was typed. */
+export const LoginPaneLayout = ({
+  title,
+  logoUrl,
+  children,
+  buttonLabel,
+  buttonIcon,
+  onSubmit,
+  extra,
+  className,
+  headerClassName,
+}: Props) => (
+  <Box
+    component="form"
+    noValidate
+    className={className}
+    onSubmit={(event) => {
+      event.preventDefault();
+      onSubmit();
+    }}
+    sx={{ display: 'flex', flexDirection: 'column', gap: 3 }}
+  >
+    <LoginPaneHeader title={title} logoUrl={logoUrl} className={headerClassName} />
+    {children}
+    <Button type="submit" variant="contained" color="primary" size="large" fullWidth endIcon={buttonIcon}>
+      {buttonLabel}
+    </Button>
+    {extra}
+  </Box>
+);

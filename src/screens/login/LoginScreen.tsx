@@ -1,0 +1,65 @@
+import Backdrop from '@mui/material/Backdrop';
+import Box from '@mui/material/Box';
+import CircularProgress from '@mui/material/CircularProgress';
+import Paper from '@mui/material/Paper';
+import { observer } from 'mobx-react-lite';
+import type { ComponentType } from 'react';
+import { withTranslate } from '~/i18n/withTranslate';
+import { withMediaQuery } from '~/components/theme/withMediaQuery';
+import { ForgotPasswordPane } from './ForgotPasswordPane';
+import { LoginBackButton } from './LoginBackButton';
+import { LoginErrorPane } from './LoginErrorPane';
+import { LoginFormPane } from './LoginFormPane';
+import { type LoginPane, LoginPanes } from './LoginPanes';
+import type { PaneProps } from './PaneProps';
+import { ResetPasswordPane } from './ResetPasswordPane';
+import { SubnetErrorPane } from './SubnetErrorPane';
+import { SubnetLoginPane } from './SubnetLoginPane';
+
+const PANES: Readonly<Record<LoginPane, ComponentType<PaneProps>>> = {
+  [LoginPanes.SUBNET_LOGIN]: SubnetLoginPane,
+  [LoginPanes.LOGIN]: LoginFormPane,
+  [LoginPanes.FORGOT_PASSWORD]: ForgotPasswordPane,
+  [LoginPanes.RESET_PASSWORD]: ResetPasswordPane,
+  [LoginPanes.ERROR]: LoginErrorPane,
+  [LoginPanes.SUBNET_ERROR]: SubnetErrorPane,
+};
+
+const BackButton = observer(({ model, translate }: PaneProps) => {
+  if (model.currentPane === LoginPanes.FORGOT_PASSWORD) {
+    return <LoginBackButton title="login.backButton" onClick={() => model.goBack()} translate={translate} />;
+  }
+  if (model.currentPane !== LoginPanes.LOGIN || !globalThis.phoneBridge) return null;
+  return <LoginBackButton title="login.exitButton" onClick={() => model.goOut()} translate={translate} />;
+});
+
+function Screen({ model, translate, isWideScreen }: PaneProps & { isWideScreen?: boolean }) {
+  const Pane = PANES[model.currentPane];
+  return (
+    <Box
+      sx={{
+        position: 'relative',
+        display: 'flex',
+        minHeight: '100dvh',
+        px: 3,
+        py: 10,
+        bgcolor: isWideScreen ? 'background.default' : 'background.paper',
+      }}
+    >
+      <BackButton model={model} translate={translate} />
+      <Paper
+        component="main"
+        elevation={0}
+        sx={{ m: 'auto', width: '100%', maxWidth: 460, p: isWideScreen ? 5 : 0, textAlign: 'center' }}
+      >
+        <Pane model={model} translate={translate} />
+      </Paper>
+      <Backdrop open={model.isLoading} sx={{ zIndex: 'modal' }}>
+        <CircularProgress aria-label={translate('login.trying')} />
+      </Backdrop>
+    </Box>
+  );
+}
+
+/** The card with the pane that the model shows. */
+export const LoginScreen = withTranslate(withMediaQuery(observer(Screen)));

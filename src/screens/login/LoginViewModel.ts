@@ -1,0 +1,375 @@
+import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { translate } from '~/i18n/translate';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { AppInfo } from '~/kernel/config/AppInfo';
+import { UseConfig } from '~/kernel/config/UseConfig';
+import { LinkUtils } from '~/kernel/device/LinkUtils';
+import { notify } from '~/kernel/ports/notify';
+import { localStore } from '~/kernel/storage/localStore';
+import { PasswordCheck } from '~/kernel/text/PasswordCheck';
+import { Validate } from '~/kernel/text/Validate';
+import { isPlainObject } from '~/kernel/values/isPlainObject';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import type { RequestFailure } from '~/server/rest/RequestFailure';
+import { RequestUtils } from '~/server/rest/RequestUtils';
+import { RestService } from '~/server/rest/RestService';
+import { CurrentUser, type UserRecord } from '~/server/session/CurrentUser';
+import { type Credentials, LoginApiService } from '~/entities/user/LoginApiService';
+import { Calverin, type LoginPageParams } from '~/page-framework/app/Calverin';
+import { Subnet } from '~/page-framework/organisation/Subnet';
+import { CheckAuth } from '~/page-framework/pages/CheckAuth';
+import { Route } from '~/page-framework/router/Route';
+import { OpenAppByUrlEvents } from '~/vocabulary/events/OpenAppByUrlEvents';
+import { acceptSignOn, type SignOnResult } from './acceptSignOn';
+import { KEYCLOAK_LINK } from './KEYCLOAK_LINK';
+import { type LoginPane, LoginPanes } from './LoginPanes';
+import { SignOnMark } from './SignOnMark';
+
+/** Where a user wanted to go who had to log in first. */
+export interface BackPage {
+  id: string;
+  url: string;
+}
+
+interface OpenedLink {
+  url: string;
+  pageId: string;
+  pushed: boolean;
+}
+
+type ValueEvent = { target: { value: string } };
+
+const BACK_PAGE_KEY = 'back-page';
+const REMIND_AGAIN_AFTER_MS = 10_000;
+const WRONG_CREDENTIALS = 101;
+const LINK_ALREADY_SENT = 111;
+/** From this number of attempts on nobody has to be warned. */
+const MANY_ATTEMPTS = 4;
+const NOBODY: Readonly<Credentials> = { email: '', password: '' };
+
+const logger = makeLogger('login-view-model');
+
+/** The way into the app: choosing the organisation, logging in, a forgotten password, single sign-on. */
+export class LoginViewModel {
+  orgUrl = '';
+  currentPane: LoginPane = LoginPanes.LOGIN;
+  /** As typed. */
+  userCredentials = NOBODY;
+  errorCode: string | null = null;
+  isLoading = false;
+  logoUrl: string | undefined;
+  /** The credentials that the server has refused last. */
+  refused: Readonly<Credentials> | null = null;
+  backPage: BackPage | undefined;
+  private resetToken = '';
+  private remindedAt: number | null = null;
+  private isShown = false;
+  /** What is on its way: a double click must not use up two attempts. */
+  private sent: Readonly<Credentials> | null = null;
+
+  constructor(
+    private readonly api: Pick<LoginApiService, 'login' | 'forgot' | 'reset'> = new LoginApiService(
+      new RestService(),
+      'login',
+    ),
+    private readonly subnet: Pick<typeof Subnet, 'login' | 'logout' | 'getSubnetDomain' | 'hasSubnetDomain'> = Subnet,
+    private readonly controller: Pick<typeof Calverin, 'openMainPage' | 'isCorporate'> = Calverin,
+    private readonly host: Pick<
+      typeof AppInfo,
+      'isCommonDomain' | 'isDevDomain' | 'getWebDomain' | 'createUrl'
+    > = AppInfo,
+    /** Leaves the app. */
+    private readonly leaveFor = (address: string): void => location.replace(address),
+    private readonly user: Pick<typeof CurrentUser, 'setUser'> = CurrentUser,
+    private readonly now = Date.now,
+  ) {
+    makeObservable(this, {
+      orgUrl: observable,
+      currentPane: observable,
+      userCredentials: observableRef,
+      errorCode: observable,
+      isLoading: observable,
+      logoUrl: observable,
+      refused: observableRef,
+      begin: action,
+      tryLogin: action,
+      switchToStartPage: action,
+      switchToResetPane: action,
+      forgotPassword: action,
+      goBack: action,
+      goOut: action,
+      onSuccessLogin: action,
+    });
+    if (this.canChooseOrganisation()) this.currentPane = LoginPanes.SUBNET_LOGIN;
+  }
+
+  install(bus: EventBus = Broadcast): void {
+    const readLogo = () => runInAction(() => (this.logoUrl = AppConfig.subnet.logo));
+    readLogo();
+    UseConfig.on(({ useNew }) => {
+      if (useNew) readLogo();
+    });
+    bus.on(OpenAppByUrlEvents.onOpen, ({ url, pageId, pushed }: OpenedLink) => {
+      if (!pushed) this.backPage = { id: pageId, url };
+      if (this.isShown && pageId === 'start') this.switchToResetPane(Route.getAllKeys());
+    });
+  }
+
+  /** Chooses the pane of a page that is drawn anew. */
+  begin({ errorCode, resetToken }: { errorCode?: string; resetToken?: string } = {}): void {
+    this.currentPane = this.canChooseOrganisation() ? LoginPanes.SUBNET_LOGIN : LoginPanes.LOGIN;
+    if (errorCode) this.showError(errorCode);
+    if (resetToken) {
+      this.resetToken = resetToken;
+      this.currentPane = LoginPanes.RESET_PASSWORD;
+    }
+  }
+
+  onShow(): void {
+    this.isShown = true;
+  }
+
+  onHide(): void {
+    this.isShown = false;
+  }
+
+  onChangeOrgUrl = ({ target }: ValueEvent): void => runInAction(() => void (this.orgUrl = target.value));
+  onChangeEmailField = ({ target }: ValueEvent): void => this.type({ email: target.value });
+  onChangePasswordField = ({ target }: ValueEvent): void => this.type({ password: target.value });
+
+  subnetLogin = (): void => {
+    const address = this.orgUrl.trim();
+    if (!address) return notify('error', 'login.notValid');
+    runInAction(() => (this.isLoading = true));
+    this.enterOrganisation(address, () => {
+      if (globalThis.phoneBridge) this.enterAsConfigured();
+      else this.redirectToNewClientApp(address);
+    });
+  };
+
+  /** An organisation's own web address names the organisation. */
+  checkSubnetByDomain(pane?: string): void {
+    if (globalThis.phoneBridge || pane === 'start' || this.controller.isCorporate()) return;
+    if (this.host.isCommonDomain()) {
+      const address = this.subnet.getSubnetDomain();
+      if (address) this.redirectToNewClientApp(address);
+      return;
+    }
+    const address = this.host.getWebDomain();
+    logger.log('Web domain:', address, ', try login by domain');
+    runInAction(() => (this.orgUrl = address));
+    this.enterOrganisation(
+      address,
+      () => this.enterAsConfigured(),
+      () => void (this.currentPane = LoginPanes.SUBNET_ERROR),
+    );
+  }
+
+  login = async (): Promise<void> => {
+    const credentials = this.userCredentials;
+    if (!Validate.testEmail(credentials.email) || !credentials.password) return notify('error', 'login.notValid');
+    if (this.sent === credentials) return;
+    this.sent = credentials;
+    try {
+      const user = await this.api.login(credentials);
+      if (!isPlainObject(user)) throw { message: 'system.errorHttpParse' } satisfies RequestFailure;
+      this.setUser(user as UserRecord);
+    } catch (failure) {
+      this.showRefusal((failure ?? {}) as RequestFailure, credentials);
+    } finally {
+      this.sent = null;
+    }
+  };
+
+  remindPassword = async (): Promise<void> => {
+    const { email } = this.userCredentials;
+    if (!Validate.testEmail(email)) return notify('error', 'login.notValid');
+    if (this.remindedAt !== null && this.now() <= this.remindedAt + REMIND_AGAIN_AFTER_MS) {
+      return notify('info', 'login.forgot.yourEmailSend');
+    }
+    this.remindedAt = null;
+    try {
+      const answer = (await this.api.forgot({ email })) as { code?: number } | null;
+      const isRepeated = answer?.code === LINK_ALREADY_SENT;
+      notify('info', isRepeated ? 'login.forgot.yourEmailSend' : 'login.forgot.checkYourEmail');
+      this.remindedAt = this.now();
+      this.clearCredentials();
+    } catch (failure) {
+      if ((failure as RequestFailure | undefined)?.code === LINK_ALREADY_SENT) this.remindedAt = this.now();
+      this.showFailure(failure);
+    }
+  };
+
+  setNewPassword = async (): Promise<void> => {
+    const { password } = this.userCredentials;
+    if (!password) return notify('error', 'login.notValid');
+    if (!PasswordCheck.check(password)) return;
+    try {
+      await this.api.reset({ password, resetToken: this.resetToken });
+      this.show(LoginPanes.LOGIN);
+    } catch (failure) {
+      this.showFailure(failure);
+    }
+  };
+
+  /** Lets another server log the user in. A browser leaves the app and comes back to its landing page. */
+  redirectToKeycloak(): void {
+    const { nServiceUrl = '' } = AppConfig.server;
+    const address = nServiceUrl.replace('/nrs', '') + KEYCLOAK_LINK;
+    if (globalThis.phoneBridge) return this.signOnInApp(address);
+    SignOnMark.leave();
+    this.leaveFor(address);
+  }
+
+  /** Ends single sign-on on a phone, with the address to which it led. */
+  onSuccessLogin(route: string): void {
+    const result: SignOnResult = PathUtils.getQueryStringParams(route.split('?')[1]);
+    if (result.accessToken) {
+      acceptSignOn(result);
+      this.controller.openMainPage();
+    }
+    if (result.errorCode) this.showError(result.errorCode);
+  }
+
+  setBackPage({ pageId, params }: Pick<LoginPageParams, 'pageId' | 'params'>): void {
+    if (!pageId) return;
+    const args = Object.entries(params).filter(([key]) => key !== 'sys-invite');
+    const url = [`/${pageId}`, ...args.map(([key, value]) => `${key}=${value}`)].join('/');
+    this.backPage = { id: pageId, url };
+    // A browser leaves the app for single sign-on.
+    if (AppConfig.features.keyCloak) localStore(BACK_PAGE_KEY, JSON.stringify(this.backPage));
+  }
+
+  /** Opens the pane for a new password; the address is "start", "reset" and the token. */
+  switchToResetPane(routeKeys: readonly string[]): void {
+    if (!Array.isArray(routeKeys)) return logger.error('route params is empty ', routeKeys);
+    this.resetToken = routeKeys[2] ?? '';
+    this.backPage = undefined;
+    this.currentPane = LoginPanes.RESET_PASSWORD;
+  }
+
+  switchToStartPage(): void {
+    if (this.canChooseOrganisation()) this.currentPane = LoginPanes.SUBNET_LOGIN;
+    else this.enterAsConfigured();
+  }
+
+  tryLogin(): void {
+    this.errorCode = null;
+    this.switchToStartPage();
+  }
+
+  forgotPassword(): void {
+    this.show(LoginPanes.FORGOT_PASSWORD);
+  }
+
+  goBack(): void {
+    if (this.currentPane === LoginPanes.FORGOT_PASSWORD) this.show(LoginPanes.LOGIN);
+  }
+
+  /** Leaves the organisation. */
+  goOut(): void {
+    if (!globalThis.phoneBridge) return;
+    this.leaveOrganisation();
+    this.orgUrl = '';
+  }
+
+  contactSupport(): void {
+    const { questionUrl, siteUrl } = AppConfig.techSupport ?? {};
+    const address = questionUrl ?? siteUrl;
+    if (address) LinkUtils.openLinkInNewTab(address);
+  }
+
+  private leaveOrganisation(): void {
+    runInAction(() => (this.currentPane = LoginPanes.SUBNET_LOGIN));
+    this.subnet.logout();
+  }
+
+  private canChooseOrganisation(): boolean {
+    return !this.subnet.hasSubnetDomain() && !this.host.isDevDomain() && !AppConfig.features.skipSubnetPage;
+  }
+
+  private enterAsConfigured(): void {
+    if (AppConfig.features.keyCloak) this.redirectToKeycloak();
+    else runInAction(() => (this.currentPane = LoginPanes.LOGIN));
+  }
+
+  private enterOrganisation(address: string, onEntered: () => void, onRefused = () => {}): void {
+    this.subnet.login(address, (hasFailed) =>
+      runInAction(() => {
+        this.isLoading = false;
+        if (!hasFailed) return onEntered();
+        notify('error', 'login.subnet.notValid');
+        onRefused();
+      }),
+    );
+  }
+
+  /** The address that serves all organisations hands over to that of the user's own. */
+  private redirectToNewClientApp(address: string): void {
+    if (this.host.isCommonDomain()) this.leaveFor(this.host.createUrl(address));
+  }
+
+  private signOnInApp(address: string): void {
+    const page = globalThis.phoneBridge?.inAppBrowser?.open(address, '_target', 'clearcache=yes');
+    let hasLanded = false;
+    page?.on('loadstart', ({ url }) => {
+      if (hasLanded || !url.includes('successLogin')) return;
+      hasLanded = true;
+      page.close();
+      this.onSuccessLogin(url.split('/#/')[1] ?? '');
+    });
+    page?.on('exit', () => {
+      if (!hasLanded) this.leaveOrganisation();
+    });
+  }
+
+  private setUser(user: UserRecord): void {
+    this.user.setUser(user);
+    if (!user.accessToken) notify('error', 'login.loginError');
+    translate.setLang(user.lang || translate.getDefaultLang());
+    this.clearCredentials();
+    this.openFirstUrl();
+  }
+
+  private openFirstUrl(): void {
+    const { backPage } = this;
+    // The next user of this device has not asked for it.
+    this.backPage = undefined;
+    if (backPage && CheckAuth.check(backPage.id)) Route.pushState(backPage.url);
+    else this.controller.openMainPage();
+  }
+
+  private showRefusal(failure: RequestFailure, credentials: Credentials): void {
+    const { code, response, message = '' } = failure;
+    if (!RequestUtils.isLostConnectionError(failure)) runInAction(() => (this.refused = credentials));
+    const left = (response as { message?: string | number } | null)?.message ?? '';
+    const isWarned = code === WRONG_CREDENTIALS && Number.parseInt(String(left)) < MANY_ATTEMPTS;
+    const text = isWarned ? `${message}. ${translate.getTranslate('login.attemptsLeft')}${left}` : message;
+    RequestUtils.showRequestError(failure, text || 'system.errorHttpParse');
+  }
+
+  private showFailure(failure: unknown): void {
+    RequestUtils.showRequestError(failure, (failure as RequestFailure | undefined)?.message || 'system.errorHttpParse');
+  }
+
+  private showError(code: string): void {
+    this.errorCode = code;
+    this.currentPane = LoginPanes.ERROR;
+  }
+
+  private show(pane: LoginPane): void {
+    runInAction(() => (this.currentPane = pane));
+    this.clearCredentials();
+  }
+
+  private type(change: Partial<Credentials>): void {
+    runInAction(() => (this.userCredentials = { ...this.userCredentials, ...change }));
+  }
+
+  private clearCredentials(): void {
+    runInAction(() => (this.userCredentials = NOBODY));
+  }
+}

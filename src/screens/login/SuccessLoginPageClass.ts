@@ -1,0 +1,46 @@
+import { KeyValueRegistry } from '~/kernel/storage/KeyValueRegistry';
+import { localStore } from '~/kernel/storage/localStore';
+import { Calverin } from '~/page-framework/app/Calverin';
+import { BasePageClass } from '~/page-framework/pages/BasePageClass';
+import { CheckAuth } from '~/page-framework/pages/CheckAuth';
+import { Route } from '~/page-framework/router/Route';
+import { acceptSignOn, type SignOnResult } from './acceptSignOn';
+import { AddressQuery } from './AddressQuery';
+import type { BackPage } from './LoginViewModel';
+import { SignOnMark } from './SignOnMark';
+
+const BACK_PAGE_KEY = 'back-page';
+
+/** Where single sign-on sends a browser back to. */
+export class SuccessLoginPageClass extends BasePageClass {
+  constructor() {
+    super({ id: 'successLogin', alias: 'successLogin', weight: 116 });
+  }
+
+  override onBeforeShow(): void {
+    const result: SignOnResult = AddressQuery.takeLanding();
+    if (result.accessToken) this.enter(result);
+    else if (result.errorCode) Route.pushState(`login/?errorCode=${encodeURIComponent(result.errorCode)}`);
+  }
+
+  private enter(result: SignOnResult): void {
+    // Nobody here has asked for it: a link could log its reader in as the sender.
+    if (!SignOnMark.take()) {
+      KeyValueRegistry.remove('loginPageParams');
+      return Calverin.openMainPage();
+    }
+    acceptSignOn(result);
+    const backPage = this.readBackPage();
+    if (!backPage || !CheckAuth.check(backPage.id)) return Calverin.openMainPage();
+    localStore.remove(BACK_PAGE_KEY);
+    Route.pushState(backPage.url);
+  }
+
+  private readBackPage(): BackPage | null {
+    try {
+      return JSON.parse(localStore<string>(BACK_PAGE_KEY) ?? 'null') as BackPage | null;
+    } catch {
+      return null;
+    }
+  }
+}

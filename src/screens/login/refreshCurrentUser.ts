@@ -1,0 +1,19 @@
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { ObjectType } from '~/vocabulary/ObjectType';
+
+const logger = makeLogger('refresh-current-user');
+
+/** Fills in what single sign-on does not tell of the user: the name, the language, the settings. */
+export async function refreshCurrentUser(id: string): Promise<void> {
+  try {
+    await awaitStartContexts();
+    const user = await DomainContextProvider.queryByType(ObjectType.USER).getById(id);
+    if (user && CurrentUser.itsMe(id)) CurrentUser.updateUserFields(EntityMapper.toPlainObject(user));
+  } catch (failure) {
+    logger.error('the user could not be read', failure);
+  }
+}
