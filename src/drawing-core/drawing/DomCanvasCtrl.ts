@@ -1,0 +1,142 @@
+import type { Engine } from '../engine/Engine';
+import { EngineEvents } from '../engine/EngineEvents';
+import type { Point } from '../parts/FigureData';
+
+/**
+ * Lets the last picture follow the fingers: it is moved and stretched by the browser, while nothing is drawn. The
+ * drawing follows at the end of the gesture.
+ */
+export class DomCanvasCtrl {
+  private isMoving = false;
+  private isScaling = false;
+  /** The picture on the screen shows another view than the present one. */
+  private isSnapshot = false;
+  /** The point of the plan that the finger holds. */
+  private held: Point = { x: 0, y: 0 };
+  /** The view that was drawn last. */
+  private drawn = { zoom: 1, origin: { x: 0, y: 0 } };
+
+  constructor(private readonly engine: Engine) {}
+
+  start(): void {
+    const { bus, dom } = this.engine;
+    this.remember();
+    dom.getHelperElement().addEventListener('contextmenu', (event) => event.preventDefault());
+    bus.on(EngineEvents.drawing.endDrawing, '.dom-canvas-ctrl', () => this.leave());
+  }
+
+  stop(): void {
+    this.engine.bus.off('.dom-canvas-ctrl');
+    this.isMoving = this.isScaling = this.isSnapshot = false;
+  }
+
+  /** The picture is a stretched one: nothing can be painted over it. */
+  isWorking(): boolean {
+    return this.isSnapshot;
+  }
+
+  /** The user has not finished: a drawing would be out of date at once. */
+  isInHand(): boolean {
+    return this.isMoving || this.isScaling;
+  }
+
+  /** Takes hold of the plan, as a rule where the finger was put down. */
+  doMoveStart(x?: number, y?: number): void {
+    const { mouse, canvas } = this.engine;
+    const pivot = mouse.down ? this.toPivot(x ?? mouse.tapStartX, y ?? mouse.tapStartY) : this.toPivot(x, y);
+    this.isMoving = true;
+    this.held = canvas.getTransformedPoint(pivot.x, pivot.y);
+  }
+
+  doMove(x?: number, y?: number): void {
+    this.bring(this.held, this.toPivot(x, y), this.engine.scale.val);
+  }
+
+  doMoveStop(): void {
+    this.isMoving = false;
+    this.end();
+  }
+
+  doScaleStart(): void {
+    this.isScaling = true;
+  }
+
+  /** Zooms about a point of the screen, as a rule the pointer; without a value, as the fingers or the wheel say. */
+  doScale(value?: number, x?: number, y?: number): void {
+    const pivot = this.toPivot(x, y);
+    const zoom = typeof value === 'number' ? value : this.engine.scale.getNewValue();
+    this.bring(this.engine.canvas.getTransformedPoint(pivot.x, pivot.y), pivot, zoom);
+  }
+
+  doScaleStop(): void {
+    this.isScaling = false;
+    this.end();
+  }
+
+  /** Shows another view at once, by the old picture; the caller has it drawn. */
+  show(zoom: number, x: number, y: number): void {
+    this.engine.canvas.setView(zoom, x, y);
+    this.isSnapshot = true;
+    this.stretch();
+  }
+
+  /** Copies what is now under a rectangle of the screen. */
+  drawFromHelper(
+    ctx: CanvasRenderingContext2D,
+    ...[x, y, w, h, dx, dy, dw, dh]: [number, number, number, number, number, number, number, number]
+  ): void {
+    const { ratio, left, top } = this.getStretch();
+    const { width, height } = this.engine.canvas.backgroundCanvas;
+    if (!width || !height) return;
+    ctx.save();
+    ctx.beginPath();
+    ctx.rect(dx, dy, dw, dh);
+    ctx.clip();
+    ctx.translate(dx, dy);
+    ctx.scale(dw / w, dh / h);
+    ctx.translate(left - x, top - y);
+    ctx.scale(ratio, ratio);
+    ctx.drawImage(this.engine.canvas.backgroundCanvas, 0, 0);
+    ctx.restore();
+  }
+
+  private toPivot(x = this.engine.mouse.x, y = this.engine.mouse.y): Point {
+    return { x: Math.floor(x), y: Math.floor(y) };
+  }
+
+  private bring(point: Point, pivot: Point, zoom: number): void {
+    this.show(zoom, point.x - pivot.x / zoom, point.y - pivot.y / zoom);
+  }
+
+  private end(): void {
+    if (!this.isInHand()) this.engine.drawing.draw();
+  }
+
+  private leave(): void {
+    this.remember();
+    if (this.isInHand()) return;
+    this.isSnapshot = false;
+    this.stretch();
+  }
+
+  private remember(): void {
+    this.drawn = { zoom: this.engine.scale.val, origin: this.engine.canvas.getOrigin() };
+  }
+
+  /** How the last picture has to lie to show the present view. */
+  private getStretch(): { ratio: number; left: number; top: number } {
+    const { canvas, scale } = this.engine;
+    const { zoom, origin } = this.drawn;
+    const ratio = scale.val / zoom;
+    const { x, y } = canvas.getOrigin();
+    return { ratio, left: x - ratio * origin.x, top: y - ratio * origin.y };
+  }
+
+  private stretch(): void {
+    const { ratio, left, top } = this.getStretch();
+    const isPlain = ratio === 1 && !left && !top;
+    this.engine.dom.getHelperElement().style.transform = isPlain
+      ? ''
+      : `translate(${left}px, ${top}px) scale(${ratio})`;
+  }
+}

@@ -1,0 +1,233 @@
+import type { Engine } from '../engine/Engine';
+import { EngineEvents } from '../engine/EngineEvents';
+import { SlicedWork } from '../engine/SlicedWork';
+import type { BasePartClass } from '../parts/BasePartClass';
+import { SheetTiles } from './SheetTiles';
+
+/** Turns the figures into the picture, in slices between which the page answers the user. */
+export class DrawingCtrl {
+  private readonly work = new SlicedWork();
+  private readonly tiles: SheetTiles;
+  private waiting: (() => void)[] = [];
+  private isForced = true;
+  private isSilent = false;
+  private readonly broken = new WeakSet<BasePartClass>();
+  private hoverFunction = (part: BasePartClass): void => part.onHover();
+
+  constructor(private readonly engine: Engine) {
+    this.tiles = new SheetTiles(engine);
+  }
+
+  start(): void {
+    this.isForced = true;
+    this.engine.bus.on(EngineEvents.offset.resize, '.drawing-ctrl', () => {
+      // The canvases are empty now: what is painted already comes back at once.
+      this.compose();
+      this.engine.canvas.bufferToBackground();
+      this.draw();
+    });
+  }
+
+  /** Who waits for a drawing of this run must not hear of one of the next. */
+  stop(): void {
+    this.engine.bus.off('.drawing-ctrl');
+    this.work.stop();
+    this.hideLoad();
+    this.tiles.free();
+    this.waiting = [];
+    this.isSilent = false;
+  }
+
+  /** Draws everything anew. `done` hears of the end. */
+  redraw(done?: () => void): void {
+    if (this.isSilent) {
+      done?.();
+      return;
+    }
+    if (done) this.waiting.push(done);
+    this.isForced = true;
+    this.draw();
+  }
+
+  /** Draws what is new in the view, and the added figures. During a gesture, its end does that. */
+  draw(): void {
+    if (this.isSilent || this.engine.isStopped() || this.engine.gesture.isInHand()) return;
+    this.engine.bus.trig(EngineEvents.drawing.startDrawing);
+    this.showLoad();
+    this.work.start(this.paint());
+  }
+
+  /** The next drawing has to draw everything anew. */
+  force(): void {
+    this.isForced = true;
+  }
+
+  isDrawing(): boolean {
+    return this.work.isWorking() && !this.isSilent;
+  }
+
+  stopDrawing(): void {
+    this.work.stop();
+  }
+
+  /** While figures are replaced nothing is drawn. */
+  silentMode(isSilent = this.isSilent): boolean {
+    this.isSilent = isSilent;
+    return isSilent;
+  }
+
+  /** Empties the picture. */
+  drop(): void {
+    const { canvas } = this.engine;
+    this.work.stop();
+    this.isForced = true;
+    canvas.clear(canvas.buffCtx);
+    canvas.bufferToBackground();
+    canvas.applyView();
+  }
+
+  /** A figure of the sheet has changed, or is about to. */
+  forget(part: BasePartClass): void {
+    this.tiles.drop(part.getPaintBox());
+  }
+
+  /** Paints over the finished drawing, in place of what was over it before, unless `paint` returns false. */
+  drawForeground(paint?: () => unknown): void {
+    const { canvas, gesture } = this.engine;
+    if (this.engine.isStopped() || this.isDrawing() || gesture.isWorking()) return;
+    canvas.backgroundToBuffer();
+    if (paint?.() !== false) canvas.bufferToDisplay();
+  }
+
+  drawHover(): void {
+    this.drawForeground(() => {
+      for (const part of this.getShownHovers()) this.onElementHover(part);
+      this.paintSelection();
+    });
+  }
+
+  drawSelection(): void {
+    this.drawForeground(() => this.paintSelection());
+  }
+
+  /** Replaces how a hovered figure is shown. */
+  controlHoverElement(show: (part: BasePartClass) => void): void {
+    this.hoverFunction = show;
+  }
+
+  onElementHover(part: BasePartClass): void {
+    if (!part.isAccessSelect()) this.guard(part, () => this.hoverFunction(part));
+  }
+
+  doMoveStart(x?: number, y?: number): void {
+    this.work.stop();
+    this.engine.gesture.doMoveStart(x, y);
+  }
+
+  doMove(x?: number, y?: number): void {
+    this.engine.gesture.doMove(x, y);
+  }
+
+  doMoveStop(): void {
+    this.engine.gesture.doMoveStop();
+  }
+
+  doScaleStart(): void {
+    this.work.stop();
+    this.engine.gesture.doScaleStart();
+  }
+
+  doScale(value?: number, x?: number, y?: number): void {
+    this.engine.gesture.doScale(value, x, y);
+  }
+
+  doScaleStop(): void {
+    this.engine.gesture.doScaleStop();
+  }
+
+  showLoad(): void {
+    this.showDrawing(true);
+  }
+
+  hideLoad(): void {
+    this.showDrawing(false);
+  }
+
+  showDrawing(isShown: boolean): void {
+    const indicator = this.engine.config.indicators?.drawing;
+    if (indicator) indicator.style.display = isShown ? 'block' : 'none';
+  }
+
+  /** A figure that can't be painted is left out; the others come through. */
+  guard(part: BasePartClass, paint: () => void): void {
+    try {
+      paint();
+    } catch (failure) {
+      this.engine.canvas.resetTransform();
+      if (!this.broken.has(part))
+        this.engine.log('drawing-ctrl').error('a figure cannot be drawn', part.getId(), failure);
+      this.broken.add(part);
+    }
+  }
+
+  /** Paints the whole model on a canvas of its own. */
+  paintModel(zoom: number): HTMLCanvasElement {
+    const { canvas, elements } = this.engine;
+    const { minx, miny, w, h } = canvas.getModelBox();
+    const ctx = document.createElement('canvas').getContext('2d')!;
+    ctx.canvas.width = Math.max(1, Math.ceil(w * zoom));
+    ctx.canvas.height = Math.max(1, Math.ceil(h * zoom));
+    canvas.clear(ctx);
+    canvas.paintOn(ctx, { zoom, x: -minx * zoom, y: -miny * zoom }, () => {
+      for (const part of elements.getElements()) if (part.canDraw()) this.guard(part, () => part.drawHoverOverflow());
+    });
+    return ctx.canvas;
+  }
+
+  private *paint(): Generator<void> {
+    const { canvas, elements } = this.engine;
+    if (this.isForced) {
+      elements.reindexElements();
+      this.tiles.drop();
+    }
+    this.isForced = false;
+    yield* this.tiles.paint(() => elements.getSheetElements());
+    this.compose();
+    canvas.applyView();
+    const parts = elements.getElements();
+    // The list may grow meanwhile: what is added then is painted, too.
+    for (let index = elements.getSheetLength(); index < parts.length; index++) {
+      const part = parts[index]!;
+      this.guard(part, () => part.predraw());
+      if (index % 50 === 0) yield;
+    }
+    this.finish();
+  }
+
+  private compose(): void {
+    const { canvas } = this.engine;
+    canvas.clear(canvas.buffCtx);
+    this.tiles.copyTo(canvas.buffCtx);
+  }
+
+  private finish(): void {
+    this.work.stop();
+    this.engine.canvas.bufferToBackground();
+    this.hideLoad();
+    const { waiting } = this;
+    this.waiting = [];
+    this.engine.bus.trig(EngineEvents.drawing.endDrawing);
+    for (const done of waiting) done();
+    this.drawSelection();
+  }
+
+  private getShownHovers(): readonly BasePartClass[] {
+    const hovered = this.engine.hover.getHovered();
+    if (!this.engine.config.usePriorityHover || !hovered.length) return hovered;
+    return [hovered.reduce((best, part) => (part.propPriorityHover() > best.propPriorityHover() ? part : best))];
+  }
+
+  private paintSelection(): void {
+    for (const part of this.engine.selection.getSelected()) this.guard(part, () => part.drawSelection());
+  }
+}

@@ -1,0 +1,177 @@
+import type { Engine } from '../engine/Engine';
+import type { BasePartClass } from '../parts/BasePartClass';
+import type { Box } from '../parts/Box';
+import type { DrawOptions, DrawParams } from '../parts/DrawOptions';
+import { PaintBoxes } from './PaintBoxes';
+
+const TILE_PX = 512;
+/** How far the corners of lines reach beyond a figure's points: lines are a pixel wide, miters five times that. */
+const REACH_PX = 6;
+/** Joined lines are faster, very long paths are slower again. */
+const JOINED_FIGURES = 200;
+/** The browser paints late, and all at once: after so many figures it is asked to do it now. */
+const FIGURES_PER_PAINT = 1000;
+/** For each tile in view: going back a little should cost nothing. */
+const KEPT_RATIO = 2;
+
+const USUAL_OPTIONS: DrawOptions = {};
+
+interface Tile {
+  column: number;
+  row: number;
+  ctx: CanvasRenderingContext2D;
+  isFinished: boolean;
+}
+
+/**
+ * The sheet's own figures, painted in squares that are fixed to the plan at one zoom. A pan paints only the squares that
+ * come into view, and gives the very picture that a new drawing would give.
+ */
+export class SheetTiles {
+  private tiles = new Map<string, Tile>();
+  private spare: CanvasRenderingContext2D[] = [];
+  private zoom = 0;
+  private boxes: PaintBoxes | undefined;
+  private readonly probe = new OffscreenCanvas(1, 1).getContext('2d')!;
+
+  constructor(private readonly engine: Engine) {}
+
+  /** Forgets what is painted, everywhere or within a box of the plan. */
+  drop(box?: Box): void {
+    this.boxes = undefined;
+    for (const [key, tile] of this.tiles) if (!box || this.isTouched(tile, box)) this.release(key, tile);
+  }
+
+  /** Gives the memory back. */
+  free(): void {
+    this.drop();
+    for (const { canvas } of this.spare) canvas.width = canvas.height = 0;
+    this.spare = [];
+  }
+
+  /** Paints what is missing in the view; may be broken off at any yield. */
+  *paint(parts: () => readonly BasePartClass[]): Generator<void> {
+    if (this.zoom !== this.engine.scale.val) this.drop();
+    this.zoom = this.engine.scale.val;
+    const inView = this.getPlacesInView();
+    this.trim(inView);
+    for (const [column, row] of inView) {
+      const key = `${column} ${row}`;
+      if (this.tiles.get(key)?.isFinished) continue;
+      this.boxes ??= new PaintBoxes(parts());
+      const tile = this.tiles.get(key) ?? {
+        column,
+        row,
+        ctx: this.spare.pop() ?? this.makeContext(),
+        isFinished: false,
+      };
+      this.tiles.set(key, tile);
+      yield* this.paintTile(tile, this.boxes);
+      tile.isFinished = true;
+    }
+  }
+
+  /** Copies the tiles to where they are in view. */
+  copyTo(ctx: CanvasRenderingContext2D): void {
+    if (this.zoom !== this.engine.scale.val) return;
+    const { x, y } = this.engine.canvas.getOrigin();
+    ctx.setTransform(1, 0, 0, 1, 0, 0);
+    for (const [column, row] of this.getPlacesInView()) {
+      const tile = this.tiles.get(`${column} ${row}`);
+      if (tile?.isFinished) ctx.drawImage(tile.ctx.canvas, x + column * TILE_PX, y + row * TILE_PX);
+    }
+  }
+
+  private *paintTile({ ctx, column, row }: Tile, boxes: PaintBoxes): Generator<void> {
+    const { zoom } = this;
+    const [left, top] = [column * TILE_PX, row * TILE_PX];
+    const found = boxes.find({
+      minx: (left - REACH_PX) / zoom,
+      miny: (top - REACH_PX) / zoom,
+      maxx: (left + TILE_PX + REACH_PX) / zoom,
+      maxy: (top + TILE_PX + REACH_PX) / zoom,
+    });
+    this.engine.canvas.clear(ctx);
+    const shown = { zoom, x: -left, y: -top };
+    for (let from = 0; from < found.length; from += FIGURES_PER_PAINT) {
+      this.engine.canvas.paintOn(ctx, shown, () => this.paintFigures(ctx, found, from, from + FIGURES_PER_PAINT));
+      this.probe.drawImage(ctx.canvas, 0, 0, 1, 1, 0, 0, 1, 1);
+      yield;
+    }
+  }
+
+  private paintFigures(ctx: CanvasRenderingContext2D, parts: readonly BasePartClass[], from: number, to: number): void {
+    const { drawing } = this.engine;
+    let look: DrawParams | undefined;
+    let joined = 0;
+    const finishLines = () => {
+      if (joined) ctx.stroke();
+      joined = 0;
+    };
+    for (const part of parts.slice(from, to)) {
+      if (!part.canDraw()) continue;
+      const ownLook = part.getLineLook();
+      if (!ownLook) {
+        finishLines();
+        drawing.guard(part, () => part.draw(USUAL_OPTIONS));
+        continue;
+      }
+      if (ownLook !== look || !joined || joined === JOINED_FIGURES) {
+        finishLines();
+        look = ownLook;
+        ctx.beginPath();
+        ctx.lineWidth = part.getLineWidth(USUAL_OPTIONS);
+        ctx.lineJoin = look.lineJoin;
+        ctx.strokeStyle = look.strokeStyle!;
+      }
+      part.addPath(ctx);
+      joined++;
+    }
+    finishLines();
+  }
+
+  private getPlacesInView(): [column: number, row: number][] {
+    const { canvas } = this.engine;
+    const { x, y } = canvas.getOrigin();
+    const places: [number, number][] = [];
+    for (let row = Math.floor(-y / TILE_PX); row * TILE_PX < canvas.h - y; row++) {
+      for (let column = Math.floor(-x / TILE_PX); column * TILE_PX < canvas.w - x; column++) places.push([column, row]);
+    }
+    return places;
+  }
+
+  /** Lets the tiles go that were in view longest ago. */
+  private trim(inView: readonly [number, number][]): void {
+    for (const [column, row] of inView) {
+      const key = `${column} ${row}`;
+      const tile = this.tiles.get(key);
+      if (!tile) continue;
+      this.tiles.delete(key);
+      this.tiles.set(key, tile);
+    }
+    let surplus = this.tiles.size - inView.length * KEPT_RATIO;
+    for (const [key, tile] of this.tiles) if (surplus-- > 0) this.release(key, tile);
+  }
+
+  private release(key: string, { ctx }: Tile): void {
+    this.tiles.delete(key);
+    this.spare.push(ctx);
+  }
+
+  private isTouched({ column, row }: Tile, { minx, miny, maxx, maxy }: Box): boolean {
+    const [left, top] = [column * TILE_PX, row * TILE_PX];
+    const { zoom } = this;
+    return (
+      minx * zoom - REACH_PX < left + TILE_PX &&
+      maxx * zoom + REACH_PX > left &&
+      miny * zoom - REACH_PX < top + TILE_PX &&
+      maxy * zoom + REACH_PX > top
+    );
+  }
+
+  private makeContext(): CanvasRenderingContext2D {
+    const canvas = document.createElement('canvas');
+    canvas.width = canvas.height = TILE_PX;
+    return canvas.getContext('2d', { alpha: false })!;
+  }
+}

@@ -1,0 +1,198 @@
+import type { Engine } from '../engine/Engine';
+import { EngineEvents } from '../engine/EngineEvents';
+import type { BasePartClass } from '../parts/BasePartClass';
+
+/**
+ * The figures in the order in which they are drawn: first those of the sheet, which are painted once, then those that
+ * were added to it.
+ */
+export class ElementsCtrl {
+  /** One list for the life of the engine: others keep it. */
+  private readonly elements: BasePartClass[] = [];
+  private readonly byId = new Map<string, BasePartClass>();
+  private sheetLength = 0;
+  private position = 0;
+  private isReindexAsked = false;
+  private canRemove: (part: BasePartClass) => unknown = () => true;
+  private isRemoveChecked = false;
+  private hoverable: readonly BasePartClass[] | undefined;
+
+  constructor(private readonly engine: Engine) {}
+
+  stop(): void {
+    this.position = 0;
+  }
+
+  /** Replaces all figures by those of a sheet. Nothing is drawn. */
+  setElements(parts: readonly BasePartClass[]): readonly BasePartClass[] {
+    this.drop();
+    for (const part of parts) {
+      this.elements.push(part);
+      this.byId.set(part.getId(), part);
+    }
+    this.sheetLength = parts.length;
+    return this.elements;
+  }
+
+  drop(): void {
+    this.engine.drawing.stopDrawing();
+    this.engine.drawing.force();
+    this.elements.length = this.sheetLength = 0;
+    this.byId.clear();
+    this.hoverable = undefined;
+  }
+
+  /** Adds figures on top, and paints only them when it can. */
+  add(added: BasePartClass | readonly BasePartClass[]): void {
+    const { drawing, gesture, canvas, history, bus, profile } = this.engine;
+    const parts = [added].flat();
+    const fresh = parts.filter((part) => {
+      const known = this.byId.get(part.getId());
+      known?.propIndex(part.propIndex());
+      if (!known) this.byId.set(part.getId(), part);
+      return !known;
+    });
+    if (!fresh.length) return;
+
+    for (const part of fresh) {
+      part.data().ancestry ||= profile.sheetPath();
+      this.elements.push(part);
+    }
+    this.hoverable = undefined;
+    history.createElementsPoints(
+      history.codes.ADD_NEW,
+      fresh.map((part) => part.data()),
+    );
+    // A drawing that is under way, or follows the gesture, paints them itself.
+    if (!gesture.isWorking() && !drawing.isDrawing() && !drawing.silentMode()) {
+      canvas.backgroundToBuffer();
+      for (const part of fresh) drawing.guard(part, () => part.predraw());
+      canvas.bufferToBackground();
+      drawing.drawSelection();
+    }
+    bus.trig(EngineEvents.elements.addedNewElement, parts);
+  }
+
+  /** Removes the figures that may be removed; the others stay, in silence. */
+  remove(given: BasePartClass | readonly BasePartClass[]): void {
+    const { history, bus, selection, drawing } = this.engine;
+    const removed = [given].flat().filter((part) => {
+      const isHere = this.byId.get(part.getId()) === part;
+      return isHere && part.canEdit() && !(this.isRemoveChecked && this.canRemove(part) === false);
+    });
+    if (!removed.length) return;
+
+    this.takeOut(new Set(removed));
+    for (const part of removed) this.byId.delete(part.getId());
+    history.createElementsPoints(
+      history.codes.REMOVE,
+      removed.map((part) => part.data()),
+      true,
+    );
+    drawing.draw();
+    bus.trig(EngineEvents.elements.removedElements, removed);
+    removed.length = 0;
+    selection.check();
+    this.measureModel();
+  }
+
+  removeSelected(): void {
+    this.remove(this.engine.selection.getSelected());
+  }
+
+  /** `canRemove` returns false to keep a figure; it is asked while the check is on. */
+  setCheckRemoveCb(canRemove: (part: BasePartClass) => unknown): void {
+    this.canRemove = canRemove;
+  }
+
+  enableCheckRemove(): void {
+    this.isRemoveChecked = true;
+  }
+
+  disableCheckRemove(): void {
+    this.isRemoveChecked = false;
+  }
+
+  getElements(): readonly BasePartClass[] {
+    return this.elements;
+  }
+
+  getElementsLen(): number {
+    return this.elements.length;
+  }
+
+  getElementById(id: string): BasePartClass | undefined {
+    return this.byId.get(id);
+  }
+
+  /** How many figures from the first are the sheet's own. */
+  getSheetLength(): number {
+    return this.sheetLength;
+  }
+
+  getSheetElements(): readonly BasePartClass[] {
+    return this.elements.slice(0, this.sheetLength);
+  }
+
+  /** The figures that may answer the pointer: few, as a rule, on a sheet of many. */
+  getHoverable(): readonly BasePartClass[] {
+    this.hoverable ??= this.elements.filter((part) => part.hover);
+    return this.hoverable;
+  }
+
+  /** Asks the next full drawing to put the added figures into the order of their indexes. */
+  reindex(): void {
+    this.isReindexAsked = true;
+  }
+
+  /** Where the added figures begin, for hosts. */
+  reindexPosition(position = this.position): number {
+    this.position = position;
+    return position;
+  }
+
+  reindexElements(): void {
+    if (!this.isReindexAsked) return;
+    this.isReindexAsked = false;
+    const from = Math.max(this.position, this.sheetLength);
+    const added = this.elements.slice(from);
+    const indexed = added.filter((part) => part.propIndex() >= 0);
+    if (new Set(indexed.map((part) => part.propIndex())).size < indexed.length) {
+      this.engine.log('elements-ctrl').error("equal indexes in elements, can't run reindex method");
+      return;
+    }
+    indexed.sort((a, b) => a.propIndex() - b.propIndex());
+    const others = added.filter((part) => part.propIndex() < 0);
+    this.elements.splice(from, added.length, ...indexed, ...others);
+  }
+
+  /** Puts figures on top of the others, in reversed order. The caller has them drawn. */
+  moveElementsToFront(ids: readonly string[]): void {
+    const wanted = new Set(ids);
+    const moved = this.elements.filter((part) => wanted.has(part.getId()));
+    this.takeOut(new Set(moved));
+    for (const part of moved.reverse()) this.elements.push(part);
+  }
+
+  /** Takes figures out of the list. What the sheet loses has to be painted over. */
+  private takeOut(parts: ReadonlySet<BasePartClass>): void {
+    let kept = 0;
+    let { sheetLength } = this;
+    for (const [index, part] of this.elements.entries()) {
+      if (!parts.has(part)) this.elements[kept++] = part;
+      else if (index < this.sheetLength) {
+        sheetLength--;
+        part.dropDrawn();
+      }
+    }
+    this.elements.length = kept;
+    this.sheetLength = sheetLength;
+    this.hoverable = undefined;
+  }
+
+  private measureModel(): void {
+    const { canvas } = this.engine;
+    canvas.dropModelBbox();
+    for (const part of this.elements) canvas.processModelBbox(part.getBoundingBox());
+  }
+}

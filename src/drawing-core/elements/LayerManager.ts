@@ -1,0 +1,105 @@
+import type { Engine } from '../engine/Engine';
+import { HoldOver } from '../engine/HoldOver';
+import { LayerNames } from './LayerNames';
+
+export interface Layer {
+  name: string;
+  lowerCaseName: string;
+  visible: boolean;
+}
+
+/** One name, several, or nothing for all. */
+type Names = string | readonly string[] | null | undefined;
+
+function matcher(names: Names): (name: string) => boolean {
+  if (names === null || names === undefined) return () => true;
+  const wanted = new Set([names].flat());
+  return (name) => wanted.has(name);
+}
+
+/** Which layers are shown, by group. A figure names its layer itself, which need not be known here. */
+export class LayerManager {
+  readonly CONST_UNDEFINED_LAYER = LayerNames.CONST_UNDEFINED_LAYER;
+  readonly CONST_DEFAULT_GROUP_LAYER = LayerNames.CONST_DEFAULT_GROUP_LAYER;
+  private readonly groups = new Map<string, Map<string, Layer>>();
+
+  constructor(private readonly engine: Engine) {}
+
+  addLayer(group: string, name: string): void {
+    const layers = this.groups.get(String(group)) ?? new Map<string, Layer>();
+    this.groups.set(String(group), layers);
+    const key = String(name);
+    if (!layers.has(key)) layers.set(key, { name: key, lowerCaseName: key.toLowerCase(), visible: true });
+  }
+
+  show(groups?: Names, names?: Names, done?: () => void): void {
+    this.setVisible(true, groups, names, done);
+  }
+
+  hide(groups?: Names, names?: Names, done?: () => void): void {
+    this.setVisible(false, groups, names, done);
+  }
+
+  holderShow(groups?: Names, names?: Names): HoldOver {
+    const shown = new HoldOver();
+    this.show(groups, names, () => shown.resolve());
+    return shown;
+  }
+
+  holderHide(groups?: Names, names?: Names): HoldOver {
+    const hidden = new HoldOver();
+    this.hide(groups, names, () => hidden.resolve());
+    return hidden;
+  }
+
+  /** Without touching the figures. */
+  setLayersVisible(groups?: Names, names?: Names): void {
+    for (const layer of this.find(groups, names)) layer.visible = true;
+  }
+
+  setLayersHidden(groups?: Names, names?: Names): void {
+    for (const layer of this.find(groups, names)) layer.visible = false;
+  }
+
+  isLayerVisible(group: string, name: string): boolean {
+    return this.groups.get(group)?.get(name)?.visible ?? false;
+  }
+
+  get(): ReadonlyMap<string, ReadonlyMap<string, Layer>> {
+    return this.groups;
+  }
+
+  /** Forgets a layer, or without a name whole groups. */
+  removeLayer(group?: string, name?: string): void {
+    const isWanted = matcher(group);
+    for (const [key, layers] of this.groups) {
+      if (!isWanted(key)) continue;
+      if (name) layers.delete(name);
+      else this.groups.delete(key);
+    }
+  }
+
+  /** No layer is in this state: `false` asks whether all are visible. */
+  isAllLayersInOneState(isVisible: boolean): boolean {
+    return this.find().every((layer) => layer.visible !== isVisible);
+  }
+
+  private find(groups?: Names, names?: Names): Layer[] {
+    const [isGroup, isName] = [matcher(groups), matcher(names)];
+    return [...this.groups]
+      .filter(([group]) => isGroup(group))
+      .flatMap(([, layers]) => [...layers.values()].filter(({ name }) => isName(name)));
+  }
+
+  private setVisible(isVisible: boolean, groups: Names, names: Names, done?: () => void): void {
+    for (const layer of this.find(groups, names)) layer.visible = isVisible;
+    const [isGroup, isName] = [matcher(groups), matcher(names)];
+    const { elements, drawing } = this.engine;
+    const parts = elements
+      .getElements()
+      .filter((part) => isGroup(part.propLayerGroup()) && isName(part.propLayerNameFull()));
+    for (const part of parts) part.propVisible(isVisible);
+    if (parts.length) drawing.redraw(done);
+    else done?.();
+  }
+}

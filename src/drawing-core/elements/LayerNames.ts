@@ -1,0 +1,2 @@
+/** Where figures belong that name no group or layer. */
+export const LayerNames = { CONST_UNDEFINED_LAYER: '__undefined_layer__', CONST_DEFAULT_GROUP_LAYER: 'base' } as const;

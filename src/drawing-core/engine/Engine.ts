@@ -1,0 +1,79 @@
+import type { EventBus } from '~/kernel/base/EventBus';
+import type { LoggerClass } from '~/kernel/base/LoggerClass';
+import type { DomCanvasCtrl } from '../drawing/DomCanvasCtrl';
+import type { DrawingArea } from '../drawing/DrawingArea';
+import type { DrawingCtrl } from '../drawing/DrawingCtrl';
+import type { DrawingStyles } from '../drawing/DrawingStyles';
+import type { CrossingHelper } from '../elements/CrossingHelper';
+import type { ElementsCtrl } from '../elements/ElementsCtrl';
+import type { HoverManager } from '../elements/HoverManager';
+import type { LayerManager } from '../elements/LayerManager';
+import type { SelectManager } from '../elements/SelectManager';
+import type { KeyboardInput } from '../input/KeyboardInput';
+import type { PointerInput } from '../input/PointerInput';
+import type { WheelInput } from '../input/WheelInput';
+import type { FigureLooks } from '../parts/FigureLooks';
+import type { PartRegistry } from '../parts/PartRegistry';
+import type { SelectionLook } from '../parts/SelectionLook';
+import type { TextRuler } from '../parts/TextRuler';
+import type { Canvases } from '../view/Canvases';
+import type { MiniMap } from '../view/MiniMap';
+import type { Offset } from '../view/Offset';
+import type { Scale } from '../view/Scale';
+import type { ZoomCtrl } from '../view/ZoomCtrl';
+import type { EngineConfig, StartOptions } from './EngineConfig';
+import type { EngineDom } from './EngineDom';
+import type { EngineProfile } from './EngineProfile';
+import type { PublicApi } from './PublicApi';
+import type { UndoHistory } from './UndoHistory';
+
+/** Runs at each start and stop of the engine; without a stop, at the first start only. */
+export interface EngineComponent {
+  start?(): void;
+  stop?(): void;
+}
+
+/** Every component by the name under which the others find it. */
+export interface EngineComponents {
+  dom: EngineDom;
+  history: UndoHistory;
+  mouse: PointerInput;
+  wheel: WheelInput;
+  keyboard: KeyboardInput;
+  scale: Scale;
+  offset: Offset;
+  parts: PartRegistry;
+  texts: TextRuler;
+  looks: FigureLooks;
+  canvas: Canvases;
+  selectionLook: SelectionLook;
+  crossing: CrossingHelper;
+  layers: LayerManager;
+  gesture: DomCanvasCtrl;
+  elements: ElementsCtrl;
+  selection: SelectManager;
+  hover: HoverManager;
+  drawing: DrawingCtrl;
+  area: DrawingArea;
+  styles: DrawingStyles;
+  zoomCtrl: ZoomCtrl;
+  miniMap: MiniMap;
+}
+
+/**
+ * One drawing engine. Its components, figures and tools hold nothing but this, and find each other through it, so that
+ * several engines can live on one page.
+ */
+export interface Engine extends Readonly<EngineComponents> {
+  readonly profile: EngineProfile;
+  /** Empty while the engine is stopped. */
+  readonly config: EngineConfig;
+  readonly bus: EventBus;
+  /** The events for hosts, under the names of `publishedEvents`. */
+  readonly userBus: EventBus;
+  readonly api: PublicApi;
+  log(name: string): LoggerClass;
+  isStopped(): boolean;
+  start(options: StartOptions): void;
+  stop(): void;
+}

@@ -1,0 +1,41 @@
+import type { ColorValue } from './colorToStr';
+
+/** What a host may say at the start of an engine. */
+export interface StartOptions {
+  /** The host element, or its selector. */
+  el: HTMLElement | string;
+  /** Elements of the host: `drawing` shows while the engine draws, `scale` gets the zoom in percent. */
+  indicators?: Readonly<Record<string, HTMLElement | string>>;
+  tools?: { defaultTool?: string; returnToDefault?: boolean };
+  /** The look of what tools draw. */
+  globalStyles?: { fillStyle?: string; strokeStyle?: string; lineWidth?: number };
+  tooltip?: { selectionColor?: ColorValue; tools?: Readonly<Record<string, boolean>> };
+  /** Line width factor of selection looks. */
+  lineRatio?: number;
+  hoverColor?: ColorValue;
+  /** Only the hovered figure of the highest priority shows it. */
+  usePriorityHover?: boolean;
+  useAutoClearSelection?: boolean;
+  /** A tap on a pile of figures selects one only. */
+  useSelectLastElement?: boolean;
+  clearColor?: string;
+  /** The name of a hit test. */
+  selectionDetectType?: string;
+  selectionFillType?: string;
+  selectionFillColor?: ColorValue;
+  selectionStrokeColor?: ColorValue;
+  selectionLineJoin?: CanvasLineJoin;
+  showMiniMap?: boolean;
+  bimObjectSelectionColor?: ColorValue;
+}
+
+export interface EngineConfig extends Omit<StartOptions, 'indicators'> {
+  el: HTMLElement;
+  indicators: Readonly<Record<string, HTMLElement | undefined>>;
+  tools: NonNullable<StartOptions['tools']>;
+  globalStyles: NonNullable<StartOptions['globalStyles']>;
+  tooltip: NonNullable<StartOptions['tooltip']>;
+  lineRatio: number;
+  hoverColor: string;
+  clearColor: string;
+}

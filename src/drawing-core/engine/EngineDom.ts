@@ -1,0 +1,45 @@
+import type { Engine } from './Engine';
+import './engine.css';
+
+function append(parent: HTMLElement, tag: 'div' | 'canvas', className: string): HTMLElement {
+  const element = document.createElement(tag);
+  element.className = className;
+  return parent.appendChild(element);
+}
+
+/** The engine's elements inside the host's. */
+export class EngineDom {
+  private base: HTMLElement | undefined;
+  private helper: HTMLElement | undefined;
+  private back: HTMLElement | undefined;
+  private canvas: HTMLCanvasElement | undefined;
+
+  constructor(private readonly engine: Engine) {}
+
+  start(): void {
+    this.base = this.engine.config.el;
+    this.base.classList.add('fenpoint', 'fenpoint-container');
+    this.helper = append(this.base, 'div', 'fenpoint-container-helper');
+    this.back = append(this.base, 'div', 'fenpoint-container-back can-click-area');
+    this.canvas = append(this.helper, 'canvas', 'fenpoint-canvas can-click-area') as HTMLCanvasElement;
+  }
+
+  stop(): void {
+    this.helper?.remove();
+    this.back?.remove();
+  }
+
+  /** The host's element. The elements stay known after a stop, until the next start. */
+  getBaseElement(): HTMLElement {
+    return this.base!;
+  }
+
+  /** Holds the picture; moves and grows with the fingers during a gesture. */
+  getHelperElement(): HTMLElement {
+    return this.helper!;
+  }
+
+  getCanvasElement(): HTMLCanvasElement {
+    return this.canvas!;
+  }
+}

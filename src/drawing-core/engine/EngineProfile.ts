@@ -1,0 +1,18 @@
+import type { Engine, EngineComponents } from './Engine';
+import type { PartClass } from '../parts/PartClass';
+
+export type ComponentMakers = {
+  readonly [Name in keyof EngineComponents]: (engine: Engine) => EngineComponents[Name];
+};
+
+/** What makes one kind of engine out of the shared classes. */
+export interface EngineProfile {
+  /** Goes in front of the names in the log. */
+  readonly logPrefix: string;
+  /** The order of the keys is the order in which the components are made, started and stopped. */
+  readonly components: Partial<ComponentMakers>;
+  /** The classes of figures by the name that a figure's data or a tool carries. */
+  readonly parts: Readonly<Record<string, PartClass>>;
+  /** The path of the sheet in view, which new figures take as their parents. */
+  readonly sheetPath: () => string;
+}

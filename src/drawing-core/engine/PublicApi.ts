@@ -1,0 +1,308 @@
+import type { EventBus } from '~/kernel/base/EventBus';
+import type { BasePartClass } from '../parts/BasePartClass';
+import { type Box, emptyBox, widenBox } from '../parts/Box';
+import type { PartData, Point } from '../parts/FigureData';
+import { floorTo2 } from '../view/floorTo2';
+import type { Engine } from './Engine';
+import type { StartOptions } from './EngineConfig';
+import { EngineEvents } from './EngineEvents';
+import { HoldOver } from './HoldOver';
+
+type Callback = () => void;
+type Ids = string | readonly string[];
+
+/** Browsers refuse to read larger pictures. */
+const PRINT_SIDE_PX = 8192;
+
+/** What hosts may ask of an engine. While it is stopped nothing happens, and callbacks are called at once. */
+export class PublicApi {
+  /** The events of `publishedEvents`. */
+  readonly on: EventBus['on'];
+  readonly one: EventBus['one'];
+  readonly off: EventBus['off'];
+  readonly trig: EventBus['trig'];
+  readonly aTrig: EventBus['aTrig'];
+
+  constructor(private readonly engine: Engine) {
+    const { userBus } = engine;
+    this.on = userBus.on.bind(userBus);
+    this.one = userBus.one.bind(userBus);
+    this.off = userBus.off.bind(userBus);
+    this.trig = userBus.trig.bind(userBus);
+    this.aTrig = userBus.aTrig.bind(userBus);
+  }
+
+  start(options: StartOptions): void {
+    this.engine.start(options);
+  }
+
+  stop(): void {
+    this.engine.stop();
+  }
+
+  isStopped(): boolean {
+    return this.engine.isStopped();
+  }
+
+  appendTo(element: HTMLElement): HoldOver {
+    const { dom, offset } = this.engine;
+    return this.whenDrawn(() => {
+      element.append(dom.getBaseElement());
+      offset.checkResize();
+    });
+  }
+
+  /** Takes the view off the page; `appendTo` brings it back. */
+  detach(): void {
+    this.engine.dom.getBaseElement()?.remove();
+  }
+
+  disableResize(): void {
+    this.engine.offset.disableResize();
+  }
+
+  enableResize(): void {
+    this.engine.offset.enableResize();
+  }
+
+  /** The address of the picture on the screen. */
+  getScreenImage(type?: string): string | undefined {
+    return this.isStopped() ? undefined : this.engine.canvas.getScreenImage(type);
+  }
+
+  /** The address of a picture of the whole sheet, at the present zoom as far as a picture may be that large. */
+  getPrintImage(callback: (address?: string) => void): void {
+    if (this.isStopped()) return callback();
+    const { canvas, scale, drawing } = this.engine;
+    const side = Math.max(canvas.getModelWidth(), canvas.getModelHeight());
+    const picture = drawing.paintModel(Math.min(scale.val, PRINT_SIDE_PX / side));
+    callback(picture.toDataURL());
+    picture.width = picture.height = 0;
+  }
+
+  setDefaultState(): void {
+    this.engine.bus.trig(EngineEvents.system.defaultState);
+  }
+
+  isDrawing(): boolean {
+    return this.engine.drawing.isDrawing();
+  }
+
+  /** Gives the zoom in percent, after setting it when one is given. */
+  zoom(percent?: number, callback?: Callback): number {
+    const { scale, zoomCtrl } = this.engine;
+    const isNew = percent !== undefined && percent !== scale.val * 100;
+    if (this.isStopped() || !isNew) {
+      callback?.();
+      return this.isStopped() ? 0 : scale.getPercentValue();
+    }
+    zoomCtrl.setZoom(Math.round(100 * this.limit(percent / 100)));
+    this.redraw(callback);
+    return scale.getPercentValue();
+  }
+
+  fitToScreen(): HoldOver {
+    return this.whenDrawn(() => this.engine.zoomCtrl.fitToScreen());
+  }
+
+  /** Gives how far the plan is moved, after moving it when x and y are given. */
+  offset(x?: number, y?: number, callback?: Callback): Point {
+    if (this.isStopped() || x === undefined || y === undefined) callback?.();
+    else {
+      this.engine.zoomCtrl.setOffset(x, y);
+      this.redraw(callback);
+    }
+    const { offset } = this.engine;
+    return this.isStopped() ? { x: 0, y: 0 } : { x: 0 - offset.x, y: 0 - offset.y };
+  }
+
+  /** Brings a rectangle of the plan to the middle of the view, as large as it fits unless a zoom is given. */
+  zoomTo({ x, y, w, h }: { x: number; y: number; w: number; h: number }, percent?: number): HoldOver {
+    const { offset, zoomCtrl } = this.engine;
+    const fitting = floorTo2(Math.min(offset.width / w, offset.height / h));
+    const zoom = this.limit(percent ? percent / 100 : fitting);
+    return this.whenDrawn(() => zoomCtrl.centre({ x: x + w / 2, y: y + h / 2 }, zoom));
+  }
+
+  /** Zooms to figures; false when there is none to be seen. */
+  focusElement(ids: Ids, ...rest: [percent?: number | Callback, callback?: Callback]): boolean {
+    const [percent, callback] = typeof rest[0] === 'function' ? [undefined, rest[0]] : [rest[0], rest[1]];
+    const parts = this.isStopped() ? [] : this.find(ids).filter((part) => part.canDraw());
+    if (!parts.length) {
+      callback?.();
+      return false;
+    }
+    // Pins have one size on the screen: measured at another zoom, they would be larger or smaller on the plan.
+    this.engine.zoomCtrl.setZoom(100);
+    const { minx: x, miny: y, w, h } = this.getBoxOf(parts);
+    this.zoomTo({ x, y, w, h }, percent).then(() => callback?.());
+    return true;
+  }
+
+  elements(parts?: readonly BasePartClass[]): readonly BasePartClass[] {
+    const { elements } = this.engine;
+    return parts && !this.isStopped() ? elements.setElements(parts) : elements.getElements();
+  }
+
+  redraw(callback?: Callback): void {
+    if (this.isStopped()) callback?.();
+    else this.engine.drawing.redraw(callback);
+  }
+
+  silentMode(isSilent: boolean): void {
+    if (!this.isStopped()) this.engine.drawing.silentMode(isSilent);
+  }
+
+  /** Adds figures from their records, whose `name` says what they are. */
+  addElement(figures: PartData | readonly PartData[]): void {
+    if (this.isStopped()) return;
+    const { parts, elements } = this.engine;
+    const made = [figures].flat().map((figure) => (figure.name ? parts.make(figure.name, figure) : undefined));
+    const known = made.filter((part) => part !== undefined);
+    if (known.length) elements.add(known);
+  }
+
+  /** Takes parts, ids, or a record whose keys are ids. */
+  removeElement(given: readonly (BasePartClass | string)[] | Readonly<Record<string, unknown>>): void {
+    if (this.isStopped()) return;
+    const { elements } = this.engine;
+    const list = Array.isArray(given) ? (given as readonly (BasePartClass | string)[]) : Object.keys(given);
+    const parts = list.map((item) => (typeof item === 'string' ? elements.getElementById(item) : item));
+    const known = parts.filter((part) => part !== undefined);
+    if (known.length) elements.remove(known);
+  }
+
+  updateElement(id: string, figure: PartData): void {
+    const part = this.isStopped() ? undefined : this.getElementById(id);
+    if (!part) return;
+    // It leaves one place and appears at another.
+    part.dropDrawn();
+    part.updateFigure(figure);
+    part.dropDrawn();
+    this.engine.drawing.draw();
+  }
+
+  isElementExist(id: string): boolean {
+    return Boolean(this.getElementById(id));
+  }
+
+  getElementById(id: string): BasePartClass | undefined {
+    return this.engine.elements.getElementById(id);
+  }
+
+  reindexPosition(position?: number): number {
+    return this.engine.elements.reindexPosition(position);
+  }
+
+  reindex(): void {
+    if (!this.isStopped()) this.engine.elements.reindex();
+  }
+
+  getSelectedElements(): readonly BasePartClass[] | undefined {
+    return this.isStopped() ? undefined : this.engine.selection.getSelected();
+  }
+
+  getSelectedElementsIds(): readonly string[] | undefined {
+    return this.isStopped() ? undefined : this.engine.selection.getSelectedIds();
+  }
+
+  selectElements(parts: readonly BasePartClass[]): void {
+    if (this.isStopped()) return;
+    this.engine.selection.selectElements(parts.map((part) => part.getId()));
+    this.engine.drawing.drawSelection();
+  }
+
+  hoverElements(parts: readonly BasePartClass[] = []): void {
+    if (this.isStopped()) return;
+    this.engine.hover.dropHovers();
+    this.engine.hover.hoverElements(parts.map((part) => part.getId()));
+  }
+
+  clearSelection(): void {
+    if (this.isStopped()) return;
+    this.engine.selection.clear();
+    this.engine.drawing.drawForeground();
+  }
+
+  setCheckRemoveCb(canRemove: (part: BasePartClass) => unknown): void {
+    this.engine.elements.setCheckRemoveCb(canRemove);
+  }
+
+  enableCheckRemove(): void {
+    this.engine.elements.enableCheckRemove();
+  }
+
+  disableCheckRemove(): void {
+    this.engine.elements.disableCheckRemove();
+  }
+
+  /** Visits the figures that were added to the sheet. */
+  processDynamicElements(visit: (part: BasePartClass) => void): void {
+    if (this.isStopped()) return;
+    const { elements } = this.engine;
+    for (const part of elements.getElements().slice(elements.reindexPosition())) visit(part);
+  }
+
+  getElementsNearMouse(radiusPx = 3): readonly BasePartClass[] {
+    const { canvas, mouse, elements } = this.engine;
+    const clip = canvas.getClip(mouse.x, mouse.y, radiusPx);
+    return elements.getElements().filter((part) => part.inSelectionArea(clip));
+  }
+
+  getElementsByMousePos(): readonly BasePartClass[] {
+    return this.getElementsNearMouse(0);
+  }
+
+  dropElements(): void {
+    if (this.isStopped()) return;
+    const { elements, canvas } = this.engine;
+    elements.drop();
+    elements.reindexPosition(0);
+    canvas.dropModelBbox();
+  }
+
+  historySetMaxStates(count: number): void {
+    this.engine.history.setMaxStates(count);
+  }
+
+  historyEnable(isEnabled?: boolean): boolean {
+    return this.engine.history.enable(isEnabled);
+  }
+
+  undo(): void {
+    this.engine.history.undo();
+  }
+
+  redo(): void {
+    this.engine.history.redo();
+  }
+
+  private whenDrawn(change: () => void): HoldOver {
+    const drawn = new HoldOver();
+    if (this.isStopped()) return drawn.resolve();
+    change();
+    this.redraw(() => drawn.resolve());
+    return drawn;
+  }
+
+  private limit(zoom: number): number {
+    const { min, max } = this.engine.scale;
+    return Math.min(max, Math.max(min, zoom));
+  }
+
+  private find(ids: Ids): BasePartClass[] {
+    return [ids]
+      .flat()
+      .map((id) => this.getElementById(id))
+      .filter((part) => part !== undefined);
+  }
+
+  private getBoxOf(parts: readonly BasePartClass[]): Box {
+    const box = emptyBox();
+    for (const { minx, miny, maxx, maxy } of parts.map((part) => part.getBoundingBox())) {
+      widenBox(box, { x: minx, y: miny });
+      widenBox(box, { x: maxx, y: maxy });
+    }
+    return box;
+  }
+}

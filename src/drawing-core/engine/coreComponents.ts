@@ -1,0 +1,51 @@
+import { DomCanvasCtrl } from '../drawing/DomCanvasCtrl';
+import { DrawingArea } from '../drawing/DrawingArea';
+import { DrawingCtrl } from '../drawing/DrawingCtrl';
+import { DrawingStyles } from '../drawing/DrawingStyles';
+import { CrossingHelper } from '../elements/CrossingHelper';
+import { ElementsCtrl } from '../elements/ElementsCtrl';
+import { HoverManager } from '../elements/HoverManager';
+import { LayerManager } from '../elements/LayerManager';
+import { SelectManager } from '../elements/SelectManager';
+import { KeyboardInput } from '../input/KeyboardInput';
+import { PointerInput } from '../input/PointerInput';
+import { WheelInput } from '../input/WheelInput';
+import { FigureLooks } from '../parts/FigureLooks';
+import { PartRegistry } from '../parts/PartRegistry';
+import { SelectionLook } from '../parts/SelectionLook';
+import { TextRuler } from '../parts/TextRuler';
+import { Canvases } from '../view/Canvases';
+import { MiniMap } from '../view/MiniMap';
+import { Offset } from '../view/Offset';
+import { Scale } from '../view/Scale';
+import { ZoomCtrl } from '../view/ZoomCtrl';
+import { EngineDom } from './EngineDom';
+import type { ComponentMakers } from './EngineProfile';
+import { UndoHistory } from './UndoHistory';
+
+/** What every engine is made of, in the order of its starts. */
+export const coreComponents = {
+  dom: (engine) => new EngineDom(engine),
+  history: (engine) => new UndoHistory(engine),
+  mouse: (engine) => new PointerInput(engine),
+  wheel: (engine) => new WheelInput(engine),
+  keyboard: (engine) => new KeyboardInput(engine),
+  scale: (engine) => new Scale(engine),
+  offset: (engine) => new Offset(engine),
+  parts: (engine) => new PartRegistry(engine),
+  texts: () => new TextRuler(),
+  looks: () => new FigureLooks(),
+  canvas: (engine) => new Canvases(engine),
+  selectionLook: (engine) => new SelectionLook(engine),
+  crossing: (engine) => new CrossingHelper(engine),
+  layers: (engine) => new LayerManager(engine),
+  gesture: (engine) => new DomCanvasCtrl(engine),
+  elements: (engine) => new ElementsCtrl(engine),
+  selection: (engine) => new SelectManager(engine),
+  hover: (engine) => new HoverManager(engine),
+  drawing: (engine) => new DrawingCtrl(engine),
+  area: (engine) => new DrawingArea(engine),
+  styles: (engine) => new DrawingStyles(engine),
+  zoomCtrl: (engine) => new ZoomCtrl(engine),
+  miniMap: (engine) => new MiniMap(engine),
+} satisfies Partial<ComponentMakers>;

@@ -1,0 +1,53 @@
+import type { Engine } from '../engine/Engine';
+import { EngineEvents } from '../engine/EngineEvents';
+
+const TYPING = 'input, textarea, select, [contenteditable]:not([contenteditable="false"])';
+
+/** The last key, and the modifier keys that are held. */
+export class KeyboardInput {
+  keyCode = 0;
+  which = 0;
+  charCode = 0;
+  isShift = false;
+  isAlt = false;
+  /** The control or the command key. */
+  isCtrl = false;
+  target: EventTarget | null = null;
+  private listeners: AbortController | undefined;
+
+  constructor(private readonly engine: Engine) {}
+
+  /** The key was meant for a field, or the plan isn't in view: it must not change the plan. */
+  isForOthers(): boolean {
+    const isTyping = this.target instanceof Element && this.target.closest(TYPING) !== null;
+    return isTyping || !this.engine.dom.getBaseElement().checkVisibility();
+  }
+
+  start(): void {
+    this.listeners = new AbortController();
+    const { signal } = this.listeners;
+    const { keyboard } = EngineEvents;
+    const types = { keydown: keyboard.down, keyup: keyboard.up, keypress: keyboard.press } as const;
+    for (const [type, raised] of Object.entries(types)) {
+      document.addEventListener(type, (event) => this.take(event as KeyboardEvent, raised), { signal });
+    }
+  }
+
+  stop(): void {
+    this.listeners?.abort();
+    this.isShift = this.isAlt = this.isCtrl = false;
+  }
+
+  private take(event: KeyboardEvent, raised: string): void {
+    if (raised !== EngineEvents.keyboard.press) {
+      this.keyCode = event.keyCode;
+      this.which = event.which;
+      this.charCode = event.charCode;
+      this.isShift = event.shiftKey;
+      this.isAlt = event.altKey;
+      this.isCtrl = event.ctrlKey || event.metaKey;
+      this.target = event.target;
+    }
+    this.engine.bus.trig(raised, this);
+  }
+}

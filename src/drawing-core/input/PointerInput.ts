@@ -1,0 +1,246 @@
+import type { Engine } from '../engine/Engine';
+import { EngineEvents } from '../engine/EngineEvents';
+
+const HOLD_MS = 400;
+const DOUBLE_TAP_MS = 1000;
+const DOUBLE_TAP_PX = 10;
+/** A finger at rest trembles. */
+const MOVE_PX = 2;
+
+const GESTURE_AREA = 'can-click-area';
+const FOREIGN_AREA = 'do-not-process-canvas-click';
+
+const { mouse } = EngineEvents;
+
+interface Pointer {
+  x: number;
+  y: number;
+  target: EventTarget | null;
+}
+
+interface Tap {
+  x: number;
+  y: number;
+  at: number;
+}
+
+const hasClass = (target: EventTarget | null, name: string) =>
+  target instanceof Element && target.classList.contains(name);
+
+/** Turns the browser's pointer events on the engine's element into gestures, and keeps where the pointer is. */
+export class PointerInput {
+  /** The pointer from the element's corner, in pixels. */
+  x = 0;
+  y = 0;
+  /** The point of the plan under the pointer. */
+  ox = 0;
+  oy = 0;
+  /** A press on the picture has not been released yet. */
+  down = false;
+  fingers = 0;
+  /** Between the first two fingers. */
+  distance = 0;
+  /** 1 zooms in, -1 zooms out. */
+  vector = 0;
+  tapStartX = 0;
+  tapStartY = 0;
+  /** The last event came from a finger or a pen. */
+  isTouch = false;
+  containerLeft = 0;
+  containerTop = 0;
+
+  private readonly pointers = new Map<number, Pointer>();
+  private hasMoved = false;
+  private isPinching = false;
+  private pinchDistance = 0;
+  private lastTap: Tap | undefined;
+  private holdTimer = 0;
+  private listeners: AbortController | undefined;
+
+  constructor(private readonly engine: Engine) {}
+
+  start(): void {
+    this.listeners = new AbortController();
+    const { signal } = this.listeners;
+    const base = this.engine.dom.getBaseElement();
+    const on = (type: string, listener: (event: PointerEvent) => void) =>
+      base.addEventListener(type, (event) => listener(event as PointerEvent), { signal, passive: false });
+    on('pointerdown', (event) => this.press(event));
+    on('pointermove', (event) => this.move(event));
+    on('pointerup', (event) => this.release(event));
+    on('pointercancel', (event) => this.release(event));
+    on('pointerleave', (event) => {
+      this.release(event);
+      if (event.pointerType === 'mouse') this.raise(mouse.leave, event);
+    });
+  }
+
+  stop(): void {
+    this.listeners?.abort();
+    clearTimeout(this.holdTimer);
+    this.pointers.clear();
+    this.lastTap = undefined;
+    this.down = this.hasMoved = this.isPinching = false;
+    this.x = this.y = this.vector = this.fingers = this.distance = 0;
+  }
+
+  /** Puts the pointer at a point of the window. */
+  place(clientX: number, clientY: number): void {
+    this.x = clientX - this.containerLeft;
+    this.y = clientY - this.containerTop;
+    this.engine.canvas.updateMouseOffsetPos();
+  }
+
+  measureContainer(): void {
+    const { left, top } = this.engine.dom.getBaseElement().getBoundingClientRect();
+    this.containerLeft = left;
+    this.containerTop = top;
+  }
+
+  private press(event: PointerEvent): void {
+    this.isTouch = event.pointerType !== 'mouse';
+    if (hasClass(event.target, FOREIGN_AREA)) return;
+    this.measureContainer();
+    const isNew = !this.pointers.has(event.pointerId);
+    this.pointers.set(event.pointerId, { x: event.clientX, y: event.clientY, target: event.target });
+    event.preventDefault();
+    if (!this.isOneGesture()) {
+      this.pointers.clear();
+      this.endGesture(event);
+      return;
+    }
+    this.follow(event);
+    if (isNew && hasClass(event.target, GESTURE_AREA)) this.beginTap(event);
+    this.raise(mouse.down, event);
+  }
+
+  /** Fingers on different elements mean different things; the picture and what is behind it are one. */
+  private isOneGesture(): boolean {
+    const [first, ...others] = [...this.pointers.values()].map(({ target }) => target);
+    return others.every(
+      (target) => target === first || (hasClass(target, GESTURE_AREA) && hasClass(first!, GESTURE_AREA)),
+    );
+  }
+
+  private beginTap(event: PointerEvent): void {
+    clearTimeout(this.holdTimer);
+    this.hasMoved = false;
+    this.distance = this.pinchDistance = this.measureDistance();
+    if (this.down) {
+      // The pinch is measured from here, not from the first move.
+      this.countFingers();
+      this.lastTap = undefined;
+      return;
+    }
+    this.down = true;
+    this.countFingers();
+    this.tapStartX = this.x;
+    this.tapStartY = this.y;
+    this.raise(mouse.tapstart, event);
+    this.holdTimer = window.setTimeout(() => this.raise(mouse.hold), HOLD_MS);
+    this.findDoubleTap(event.timeStamp);
+  }
+
+  private findDoubleTap(at: number): void {
+    const { x, y, lastTap } = this;
+    const isDouble =
+      lastTap &&
+      at - lastTap.at < DOUBLE_TAP_MS &&
+      Math.abs(x - lastTap.x) <= DOUBLE_TAP_PX &&
+      Math.abs(y - lastTap.y) <= DOUBLE_TAP_PX;
+    this.lastTap = isDouble ? undefined : { x, y, at };
+    if (isDouble) this.raise(mouse.dblTap);
+  }
+
+  private move(event: PointerEvent): void {
+    this.isTouch = event.pointerType !== 'mouse';
+    const pointer = this.pointers.get(event.pointerId);
+    if (pointer) Object.assign(pointer, { x: event.clientX, y: event.clientY });
+    else if (!this.pointers.size) this.measureContainer();
+    this.follow(event);
+    if (pointer && this.down && (this.hasMoved || this.isBeyondTap())) this.moveGesture(event);
+    this.raise(mouse.move, event);
+    event.preventDefault();
+  }
+
+  private isBeyondTap(): boolean {
+    const isFar = Math.max(Math.abs(this.x - this.tapStartX), Math.abs(this.y - this.tapStartY)) > MOVE_PX;
+    return isFar || Math.abs(this.measureDistance() - this.pinchDistance) > MOVE_PX;
+  }
+
+  private moveGesture(event: PointerEvent): void {
+    clearTimeout(this.holdTimer);
+    this.lastTap = undefined;
+    this.distance = this.measureDistance();
+    this.countFingers();
+    if (this.fingers === 2) this.pinch(event);
+    else this.stopPinch(event);
+    this.raise(mouse.tapmove, event);
+    this.hasMoved = true;
+  }
+
+  private pinch(event: PointerEvent): void {
+    if (!this.isPinching) {
+      this.isPinching = true;
+      this.raise(mouse.pitchstart, event);
+    }
+    this.vector = Math.sign(this.distance - this.pinchDistance);
+    this.pinchDistance = this.distance;
+    this.raise(mouse.pitch, event);
+    if (this.vector) this.raise(this.vector > 0 ? mouse.pitchin : mouse.pitchout, event);
+  }
+
+  private stopPinch(event: PointerEvent): void {
+    this.pinchDistance = 0;
+    if (!this.isPinching) return;
+    this.isPinching = false;
+    this.raise(mouse.pitchstop, event);
+  }
+
+  private release(event: PointerEvent): void {
+    event.preventDefault();
+    const isFirst = this.pointers.keys().next().value === event.pointerId;
+    const isKnown = this.pointers.delete(event.pointerId);
+    // The picture hangs on the first finger: the others don't take over.
+    if (isFirst) this.pointers.clear();
+    this.countFingers();
+    if (this.down) clearTimeout(this.holdTimer);
+    if (this.down && !this.pointers.size) this.endGesture(event);
+    if (isKnown && event.type !== 'pointerleave') this.raise(mouse.up, event);
+  }
+
+  private endGesture(event: PointerEvent): void {
+    if (!this.down) return;
+    clearTimeout(this.holdTimer);
+    this.measureContainer();
+    this.down = false;
+    this.fingers = 0;
+    this.stopPinch(event);
+    this.raise(mouse.tapend, event);
+    this.distance = 0;
+    this.hasMoved = false;
+  }
+
+  /** The first finger leads; without one, the hovering pointer. */
+  private follow(event: PointerEvent): void {
+    const { x, y } = this.pointers.values().next().value ?? { x: event.clientX, y: event.clientY };
+    this.x = Math.floor(x - this.containerLeft);
+    this.y = Math.floor(y - this.containerTop);
+    this.engine.canvas.updateMouseOffsetPos();
+  }
+
+  private measureDistance(): number {
+    const [first, second] = this.pointers.values();
+    return first && second ? Math.hypot(first.x - second.x, first.y - second.y) : 0;
+  }
+
+  private countFingers(): void {
+    const before = this.fingers;
+    this.fingers = this.pointers.size;
+    if (before !== this.fingers) this.raise(mouse.fingersChanged, before);
+  }
+
+  private raise(event: string, value?: unknown): void {
+    this.engine.bus.trig(event, value);
+  }
+}

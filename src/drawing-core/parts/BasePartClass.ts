@@ -1,0 +1,264 @@
+import { MongoId } from '~/kernel/ids/MongoId';
+import type { Clip } from '../elements/Clip';
+import type { Engine } from '../engine/Engine';
+import { LayerNames } from '../elements/LayerNames';
+import { areBoxesCrossing, type Box, emptyBox, widenBox } from './Box';
+import type { DrawOptions, DrawParams } from './DrawOptions';
+import type { PartData, Point } from './FigureData';
+import { PartAccess } from './PartAccess';
+import type { PartParams } from './PartClass';
+
+const USUAL_LOOK: DrawParams = { lineJoin: 'miter' };
+const USUAL_OPTIONS: DrawOptions = {};
+
+/**
+ * A figure on the sheet, made from a plain record. The constructor calls `prepareParams`, `initBase` and `init`, so
+ * subclasses `declare` their fields and set them there.
+ */
+export class BasePartClass<Data extends PartData = PartData> {
+  /** Names the hit test. */
+  pointType = 'poly';
+  hover = true;
+  priorityHover = 0;
+  hasSelection = false;
+  editing = false;
+  /** The place among the figures that were added to the sheet, or -1. */
+  index = -1;
+  layerGroup: string = LayerNames.CONST_DEFAULT_GROUP_LAYER;
+  layerName: string = LayerNames.CONST_UNDEFINED_LAYER;
+  visible = true;
+  protected drawParams = USUAL_LOOK;
+  protected helpPoints: readonly Point[] = [];
+  protected readonly bbox = emptyBox();
+  private canBeDrawn = true;
+  private isInEditMode = false;
+  private isSelected = false;
+
+  /** Whether to fill, after setting the color for it. */
+  static setFillStyle(ctx: CanvasRenderingContext2D, params: DrawParams, options: DrawOptions): boolean {
+    if (!params.filled && !options.fillStyle) return false;
+    ctx.fillStyle = options.fillStyle || params.fillStyle || 'transparent';
+    return true;
+  }
+
+  static getLineJoin = (params: DrawParams, options: DrawOptions): CanvasLineJoin =>
+    options.lineJoin || params.lineJoin;
+
+  static getStrokeStyle = (params: DrawParams, options: DrawOptions): string =>
+    options.strokeStyle || params.strokeStyle || 'transparent';
+
+  constructor(
+    protected readonly engine: Engine,
+    protected readonly figure: Data,
+    params: PartParams = {},
+  ) {
+    this.prepareParams(params);
+    this.initBase(figure, params);
+    this.init(figure, params);
+  }
+
+  get A_DRAW() {
+    return PartAccess.draw;
+  }
+
+  get A_EDIT_MODE() {
+    return PartAccess.editMode;
+  }
+
+  get A_SELECT() {
+    return PartAccess.select;
+  }
+
+  /** Subclasses change the parameters here, before they are read. */
+  prepareParams(_params: PartParams): void {}
+
+  initBase(figure: Data, params: PartParams): void {
+    figure.id ||= MongoId.create();
+    this.hover = params.hover !== false;
+    this.priorityHover = params.priorityHover || 0;
+    this.hasSelection = Boolean(params.drawSelection);
+    this.editing = params.editing === true;
+    if (params.layerGroup) this.layerGroup = params.layerGroup;
+    if (params.layerName) this.layerName = params.layerName;
+  }
+
+  /** Subclasses build their shape here and end with `initBoundingBox`. */
+  init(_figure: Data, _params: PartParams): void {}
+
+  data(): Data {
+    return this.figure;
+  }
+
+  setId(id: string): void {
+    this.figure.id = id;
+  }
+
+  getId(): string {
+    return this.figure.id!;
+  }
+
+  /** Takes the points that the shape lies within, which hit tests and snapping use too. */
+  initBoundingBox(points: readonly Point[]): void {
+    this.helpPoints = points;
+    this.resetBox();
+    for (const point of points) widenBox(this.bbox, point);
+    this.engine.canvas.processModelBbox(this.bbox);
+  }
+
+  getBoundingBox(): Box {
+    return this.bbox;
+  }
+
+  /** Within what the figure paints, but for the width of its lines. */
+  getPaintBox(): Box {
+    return this.bbox;
+  }
+
+  getHelpPoints(): readonly Point[] {
+    return this.helpPoints;
+  }
+
+  getScreenBounds(): Box {
+    const { canvas, scale } = this.engine;
+    const { minx, miny, maxx, maxy, w, h } = this.bbox;
+    const start = canvas.getRetransformedPoint(minx, miny);
+    const end = canvas.getRetransformedPoint(maxx, maxy);
+    return { minx: start.x, miny: start.y, maxx: end.x, maxy: end.y, w: w * scale.val, h: h * scale.val };
+  }
+
+  updateBboxByPoints(box: Box, points: readonly Point[]): void {
+    for (const point of points) widenBox(box, point);
+  }
+
+  canDraw(): boolean {
+    return this.visible && this.canBeDrawn;
+  }
+
+  /** Draws the figure when some of it is in view. */
+  predraw(): boolean {
+    if (!this.canDraw() || !areBoxesCrossing(this.bbox, this.engine.canvas.bbox)) return false;
+    this.draw(USUAL_OPTIONS);
+    return true;
+  }
+
+  /** Paints on `engine.canvas.buffCtx`, in units of the plan. */
+  draw(_options: DrawOptions): void {}
+
+  /**
+   * The look of a figure that is nothing but lines in one opaque color. Neighbours of one look are stroked together,
+   * through `addPath` instead of `draw`, in half the time.
+   */
+  getLineLook(): DrawParams | undefined {
+    return undefined;
+  }
+
+  addPath(_ctx: CanvasRenderingContext2D): void {}
+
+  /** What is on the screen is out of date: a drawing has to paint the figure again. */
+  dropDrawn(): void {
+    this.engine.drawing.forget(this);
+  }
+
+  updateFigure(_data: Data): void {}
+
+  getDrawParams(): DrawParams {
+    return this.drawParams;
+  }
+
+  getLineWidth(options: DrawOptions): number {
+    return this.engine.scale.lineWidth * (options.lineRatio || 1) * (this.drawParams.lineWidth || 1);
+  }
+
+  canFocus(): boolean {
+    return false;
+  }
+
+  focus(): void {}
+
+  unfocus(): void {}
+
+  canSelect(): boolean {
+    return this.hasSelection && this.canDraw();
+  }
+
+  canEdit(): boolean {
+    return this.editing;
+  }
+
+  inSelectionArea(clip: Clip): boolean {
+    return this.canSelect() && this.engine.crossing.detectCrossSelection(this, clip);
+  }
+
+  inHoverArea(clip: Clip): boolean {
+    return this.hover && this.canDraw() && this.engine.crossing.detectCrossHover(this, clip);
+  }
+
+  onHover(): void {}
+
+  /** Measuring figures show their length here. */
+  onHoverMea(): void {}
+
+  drawHoverOverflow(): void {
+    this.draw(USUAL_OPTIONS);
+  }
+
+  drawSelection(): void {
+    if (this.canDraw()) this.engine.selectionLook.draw(this);
+  }
+
+  isAccessSelect(): boolean {
+    return this.isSelected;
+  }
+
+  isAccessEdit(): boolean {
+    return this.isInEditMode;
+  }
+
+  setAccess(name: string, isOn: boolean): void {
+    if (name === PartAccess.draw) this.canBeDrawn = isOn;
+    if (name === PartAccess.editMode) this.isInEditMode = isOn;
+    if (name === PartAccess.select) this.isSelected = isOn;
+  }
+
+  partType(): string | undefined {
+    return undefined;
+  }
+
+  propDrawSelection(value = this.hasSelection): boolean {
+    return (this.hasSelection = value);
+  }
+
+  propPointsType(value = this.pointType): string {
+    return (this.pointType = value);
+  }
+
+  propVisible(value = this.visible): boolean {
+    return (this.visible = value);
+  }
+
+  propLayerGroup(value = this.layerGroup): string {
+    return (this.layerGroup = value);
+  }
+
+  propIndex(value = this.index): number {
+    return (this.index = value);
+  }
+
+  /** In lower case; `propLayerNameFull` keeps the case. */
+  propLayerName(value = this.layerName): string {
+    this.layerName = value;
+    return value.toLowerCase();
+  }
+
+  propLayerNameFull(): string {
+    return this.layerName;
+  }
+
+  propPriorityHover(): number {
+    return this.priorityHover;
+  }
+
+  protected resetBox(): void {
+    Object.assign(this.bbox, emptyBox());
+  }
+}

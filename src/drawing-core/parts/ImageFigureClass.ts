@@ -1,0 +1,34 @@
+import { BasePartClass } from './BasePartClass';
+import type { ImageFigureData } from './FigureData';
+import { getOpaqueHeight } from './getOpaqueHeight';
+import type { PartParams } from './PartClass';
+
+/** A picture in a box. */
+export class ImageFigureClass extends BasePartClass<ImageFigureData> {
+  declare private image: HTMLImageElement | undefined;
+  declare private heightRatio: number;
+
+  override init({ bounds }: ImageFigureData, { image }: PartParams): void {
+    this.setImage(image);
+    this.initBoundingBox([bounds['left-top'], bounds['right-bottom']]);
+  }
+
+  setImage(image: HTMLImageElement | undefined): void {
+    this.image = image;
+    this.heightRatio = 1;
+    if (!image?.naturalWidth || !image.naturalHeight) return;
+    try {
+      this.heightRatio = getOpaqueHeight(image) / image.naturalHeight || 1;
+    } catch (failure) {
+      this.engine.log('image-part').error("Image can't detect IMAGE object correctly:", image.src, String(failure));
+    }
+  }
+
+  override draw(): void {
+    const { image, figure } = this;
+    if (!image?.naturalWidth || !image.naturalHeight) return;
+    const { 'left-top': start, 'right-bottom': end } = figure.bounds;
+    const height = (end.y - start.y) / this.heightRatio;
+    this.engine.canvas.buffCtx.drawImage(image, start.x, start.y, end.x - start.x, height);
+  }
+}

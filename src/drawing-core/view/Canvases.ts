@@ -1,0 +1,199 @@
+import type { Clip } from '../elements/Clip';
+import type { Engine } from '../engine/Engine';
+import { EngineEvents } from '../engine/EngineEvents';
+import { type Box, emptyBox } from '../parts/Box';
+import type { Point } from '../parts/FigureData';
+
+const makeContext = (): CanvasRenderingContext2D => document.createElement('canvas').getContext('2d')!;
+
+/**
+ * The picture. Figures are painted on the buffer, in units of the plan; the background keeps the last finished drawing,
+ * over which hover and selection are shown; the display is what the user sees.
+ */
+export class Canvases {
+  /** What figures paint on. It is another one while the sheet or a print is painted, so never keep it. */
+  buffCtx!: CanvasRenderingContext2D;
+  w = 0;
+  h = 0;
+  /** What of the plan is in view. */
+  readonly bbox = emptyBox();
+  private display!: CanvasRenderingContext2D;
+  private background!: CanvasRenderingContext2D;
+  private readonly model = emptyBox();
+  private shown = { zoom: 1, x: 0, y: 0 };
+
+  constructor(private readonly engine: Engine) {}
+
+  start(): void {
+    this.display = this.engine.dom.getCanvasElement().getContext('2d')!;
+    this.background = makeContext();
+    this.buffCtx = makeContext();
+    this.resize();
+    this.clear(this.background);
+    this.engine.bus.on(EngineEvents.offset.resize, '.canvas', () => this.resize());
+  }
+
+  stop(): void {
+    this.engine.bus.off('.canvas');
+    this.dropModelBbox();
+    // Frees their memory now; the collector would wait.
+    for (const { canvas } of [this.display, this.background, this.buffCtx]) canvas.width = canvas.height = 0;
+  }
+
+  get backgroundCanvas(): HTMLCanvasElement {
+    return this.background.canvas;
+  }
+
+  /** Shows the plan at a zoom, with the point (x, y) in the top left corner. */
+  setView(zoom: number, x: number, y: number): void {
+    if (zoom !== this.engine.scale.val) this.engine.scale.setScale(zoom);
+    this.engine.offset.update(x, y);
+    this.updateBbox();
+  }
+
+  updateBbox(): void {
+    const start = this.getTransformedPoint(0, 0);
+    const end = this.getTransformedPoint(this.w, this.h);
+    const { x: minx, y: miny } = start;
+    Object.assign(this.bbox, { minx, miny, maxx: end.x, maxy: end.y, w: end.x - minx, h: end.y - miny });
+    this.updateMouseOffsetPos();
+    this.applyView();
+  }
+
+  /** Where the plan's origin is drawn, in whole pixels, so that a picture can be moved instead of drawn again. */
+  getOrigin(): Point {
+    const { scale, offset } = this.engine;
+    return { x: Math.round(-offset.x * scale.val), y: Math.round(-offset.y * scale.val) };
+  }
+
+  /** Lets the buffer take units of the plan. */
+  applyView(): void {
+    this.shown = { zoom: this.engine.scale.val, ...this.getOrigin() };
+    this.resetTransform();
+  }
+
+  /** Undoes what a figure that failed may have left behind. */
+  resetTransform(): void {
+    const { zoom, x, y } = this.shown;
+    this.buffCtx.setTransform(zoom, 0, 0, zoom, x, y);
+  }
+
+  /** Lets figures paint on another canvas, at a zoom and with the plan's origin at a pixel of it. */
+  paintOn(ctx: CanvasRenderingContext2D, shown: Point & { zoom: number }, paint: () => void): void {
+    const usual = { ctx: this.buffCtx, shown: this.shown };
+    this.buffCtx = ctx;
+    this.shown = shown;
+    this.resetTransform();
+    try {
+      paint();
+    } finally {
+      this.buffCtx = usual.ctx;
+      this.shown = usual.shown;
+    }
+  }
+
+  /** From the screen to the plan. */
+  getTransformedPoint(x: number, y: number): Point {
+    const { scale, offset } = this.engine;
+    return { x: offset.x + x / scale.val, y: offset.y + y / scale.val };
+  }
+
+  /** From the plan to the screen. */
+  getRetransformedPoint(x: number, y: number): Point {
+    const { scale, offset } = this.engine;
+    return { x: (x - offset.x) * scale.val, y: (y - offset.y) * scale.val };
+  }
+
+  /** The point of the plan under a point of the screen, and the square around it. */
+  getClip(x: number, y: number, reachPx: number): Clip {
+    const start = this.getTransformedPoint(x - reachPx, y - reachPx);
+    const end = this.getTransformedPoint(x + reachPx, y + reachPx);
+    const size = { w: end.x - start.x, h: end.y - start.y };
+    return { minx: start.x, miny: start.y, maxx: end.x, maxy: end.y, ...size, ...this.getTransformedPoint(x, y) };
+  }
+
+  updateMouseOffsetPos(): void {
+    const { mouse } = this.engine;
+    const { x, y } = this.getTransformedPoint(mouse.x, mouse.y);
+    mouse.ox = x;
+    mouse.oy = y;
+  }
+
+  /** Fills with the color of the paper. */
+  clear(ctx: CanvasRenderingContext2D): void {
+    ctx.setTransform(1, 0, 0, 1, 0, 0);
+    ctx.fillStyle = this.engine.config.clearColor;
+    ctx.fillRect(0, 0, ctx.canvas.width, ctx.canvas.height);
+  }
+
+  /** Begins an overlay: the finished drawing, on which figures can be painted. */
+  backgroundToBuffer(): void {
+    this.buffCtx.setTransform(1, 0, 0, 1, 0, 0);
+    this.copy(this.background, this.buffCtx);
+    this.applyView();
+  }
+
+  /** What is on the buffer becomes the finished drawing. */
+  bufferToBackground(): void {
+    this.copy(this.buffCtx, this.background);
+    this.bufferToDisplay();
+  }
+
+  bufferToDisplay(): void {
+    this.copy(this.buffCtx, this.display);
+  }
+
+  dropModelBbox(): void {
+    Object.assign(this.model, emptyBox());
+  }
+
+  /** Widens the model by the box of a figure. One broken figure must not hide all others. */
+  processModelBbox({ minx, miny, maxx, maxy }: Box): void {
+    if (!Number.isFinite(minx + miny + maxx + maxy)) return;
+    const { model } = this;
+    model.minx = Math.min(model.minx, minx);
+    model.miny = Math.min(model.miny, miny);
+    model.maxx = Math.max(model.maxx, maxx);
+    model.maxy = Math.max(model.maxy, maxy);
+    model.w = model.maxx - model.minx;
+    model.h = model.maxy - model.miny;
+  }
+
+  /** Around all figures. */
+  getModelBox(): Readonly<Box> {
+    return this.model;
+  }
+
+  getModelWidth(): number {
+    return this.model.w;
+  }
+
+  getModelHeight(): number {
+    return this.model.h;
+  }
+
+  getModelOffset(): Point {
+    return { x: this.model.minx, y: this.model.miny };
+  }
+
+  getScreenImage(type = 'image/png'): string | undefined {
+    try {
+      return this.display.canvas.toDataURL(type);
+    } catch (failure) {
+      this.engine.log('canvas').error('the picture cannot be read', failure);
+      return undefined;
+    }
+  }
+
+  private resize(): void {
+    const { width, height } = this.engine.offset;
+    this.w = width;
+    this.h = height;
+    for (const { canvas } of [this.display, this.background, this.buffCtx]) Object.assign(canvas, { width, height });
+    this.updateBbox();
+  }
+
+  private copy(from: CanvasRenderingContext2D, to: CanvasRenderingContext2D): void {
+    if (from.canvas.width && from.canvas.height) to.drawImage(from.canvas, 0, 0);
+  }
+}

@@ -1,0 +1,70 @@
+import type { Engine } from '../engine/Engine';
+import { EngineEvents } from '../engine/EngineEvents';
+import { floorTo2 } from './floorTo2';
+
+/** Of the zoom, for each notch of the wheel. */
+const WHEEL_STEP = 0.1;
+
+/** The zoom: screen pixels per unit of the plan. */
+export class Scale {
+  val = 1;
+  readonly min = 0.1;
+  readonly max = 100;
+  /** One pixel in units of the plan, at most 1. */
+  lineWidth = 1;
+  /** Finger distance and zoom when the number of fingers last changed. */
+  private pinch = { distance: 1, zoom: 1 };
+
+  constructor(private readonly engine: Engine) {}
+
+  start(): void {
+    this.engine.bus.on(EngineEvents.mouse.fingersChanged, '.scale', () => {
+      this.pinch = { distance: this.engine.mouse.distance, zoom: this.val };
+    });
+  }
+
+  stop(): void {
+    this.engine.bus.off('.scale');
+    this.val = 1;
+    this.announce();
+  }
+
+  /** The zoom at which a model fits a view. */
+  calcMinScale(width: number, height: number, modelWidth: number, modelHeight: number): number {
+    if (!modelWidth && !modelHeight) return 0;
+    return floorTo2(Math.min(width / modelWidth, height / modelHeight));
+  }
+
+  setScale(value: number): void {
+    this.val = value;
+    this.lineWidth = Math.min(1, Math.round(100 / value) / 100);
+    this.announce();
+  }
+
+  getPercentValue(): number {
+    return Math.floor(Number((this.val * 100).toPrecision(14)));
+  }
+
+  /** The zoom that the fingers or the last notch of the wheel ask for. */
+  getNewValue(): number {
+    const { fingers, distance, vector } = this.engine.mouse;
+    if (fingers > 1) {
+      if (!this.pinch.distance) this.pinch = { distance, zoom: this.val };
+      // Not cut to whole percents: the plan would slip away from under the fingers.
+      return this.limit((distance / (this.pinch.distance || 1)) * this.pinch.zoom);
+    }
+    const step = WHEEL_STEP * vector * (this.val > 1 ? this.val : 0.5);
+    return this.limit(floorTo2(this.val + step));
+  }
+
+  /** A sheet that only fits below the smallest zoom must not jump when the user zooms out. */
+  private limit(value: number): number {
+    return Math.min(this.max, Math.max(value, Math.min(this.min, this.val)));
+  }
+
+  private announce(): void {
+    const indicator = this.engine.config.indicators?.scale;
+    if (indicator) indicator.textContent = `${this.getPercentValue()} %`;
+    this.engine.bus.trig(EngineEvents.scale.onUpdated);
+  }
+}

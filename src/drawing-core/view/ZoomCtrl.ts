@@ -1,0 +1,42 @@
+import type { Engine } from '../engine/Engine';
+import type { Point } from '../parts/FigureData';
+
+/** Moves the view other than by gestures. A drawing has to follow. */
+export class ZoomCtrl {
+  constructor(private readonly engine: Engine) {}
+
+  /** Zooms about the middle of the view. */
+  zoom(value = this.engine.scale.getNewValue()): void {
+    const { canvas } = this.engine;
+    const { x, y } = this.getMiddle();
+    this.centre(canvas.getTransformedPoint(x, y), value);
+  }
+
+  setZoom(percent: number): void {
+    this.zoom(percent / 100);
+  }
+
+  /** Brings the point (-x, -y) of the plan to the top left corner. */
+  setOffset(x: number, y: number): void {
+    this.engine.gesture.show(this.engine.scale.val, -x, -y);
+  }
+
+  /** Brings a point of the plan to the middle of the view. */
+  centre(point: Point, zoom: number): void {
+    const { x, y } = this.getMiddle();
+    this.engine.gesture.show(zoom, point.x - x / zoom, point.y - y / zoom);
+  }
+
+  /** Shows the whole model, also when that takes a zoom beyond the limits. */
+  fitToScreen(): void {
+    const { canvas, scale, offset } = this.engine;
+    const { minx, miny, w, h } = canvas.getModelBox();
+    const zoom = scale.calcMinScale(offset.width, offset.height, w, h);
+    if (zoom > 0 && Number.isFinite(zoom)) this.centre({ x: minx + w / 2, y: miny + h / 2 }, zoom);
+  }
+
+  private getMiddle(): Point {
+    const { width, height } = this.engine.offset;
+    return { x: Math.floor(width / 2), y: Math.floor(height / 2) };
+  }
+}

@@ -1,0 +1,30 @@
+import { createEngine } from '~/drawing-core/engine/createEngine';
+import { planProfile } from './planProfile';
+
+/** The one plan engine of the app; its components follow, under the names by which the app knows them. */
+export const FenpointEngine = createEngine(planProfile);
+
+/** What hosts use of it. */
+export const fenPoint = FenpointEngine.api;
+
+export const {
+  config: FenpointConfig,
+  bus: FenpointBroadcast,
+  history: FenpointHistory,
+  dom: FenpointEngineDom,
+  mouse: FenpointMouse,
+  keyboard: FenpointKeyboard,
+  scale: FenpointScale,
+  offset: FenpointOffset,
+  canvas: FenpointCanvas,
+  zoomCtrl: FenpointZoomCtrl,
+  miniMap: FenpointMiniMap,
+  parts: FenpointParts,
+  crossing: FenpointCrossingHelper,
+  layers: FenpointLayerManager,
+  elements: FenpointElementsCtrl,
+  selection: FenpointSelectManager,
+  hover: FenpointHoverManager,
+  drawing: FenpointDrawingCtrl,
+  gesture: FenpointDomCanvasCtrl,
+} = FenpointEngine;

@@ -1,0 +1,11 @@
+import { coreComponents } from '~/drawing-core/engine/coreComponents';
+import type { EngineProfile } from '~/drawing-core/engine/EngineProfile';
+import { coreParts } from '~/drawing-core/parts/coreParts';
+
+/** The engine that shows plans. */
+export const planProfile: EngineProfile = {
+  logPrefix: 'fp:',
+  components: { ...coreComponents },
+  parts: { ...coreParts },
+  sheetPath: () => '/',
+};
