@@ -1,0 +1,8 @@
+/** px. */
+export enum AvatarSize {
+  ExtraExtraSmall = 16,
+  ExtraSmall = 24,
+  Small = 32,
+  Medium = 40,
+  Large = 56,
+}

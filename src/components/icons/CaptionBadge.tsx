@@ -1,0 +1,25 @@
+import Chip from '@mui/material/Chip';
+
+interface Props {
+  label: string;
+  className?: string;
+  style?: React.CSSProperties;
+}
+
+/** A small mark, such as that of archived things. */
+export const CaptionBadge = (props: Props) => (
+  <Chip
+    size="small"
+    sx={{
+      boxSizing: 'content-box',
+      height: 16,
+      padding: '2px 4px',
+      border: '1px solid',
+      borderColor: 'common.white',
+      borderRadius: '5px',
+      bgcolor: 'grey.200',
+      '& .MuiChip-label': { padding: 0, typography: 'caption', color: 'text.secondary' },
+    }}
+    {...props}
+  />
+);

@@ -1,0 +1,14 @@
+import type { SvgIconProps } from '@mui/material/SvgIcon';
+import { VyxIconByType } from './VyxIconByType';
+import type { VyxIconValue } from './VyxIcon';
+
+interface Props extends SvgIconProps {
+  /** Comes from servers, too: an unknown one shows nothing. */
+  value?: string | null;
+}
+
+export function IconByValue({ value, sx = [], ...props }: Props) {
+  if (!value || !Object.hasOwn(VyxIconByType, value)) return null;
+  const Icon = VyxIconByType[value as VyxIconValue];
+  return <Icon {...props} sx={[{ '& path': { fill: 'inherit' } }, ...(Array.isArray(sx) ? sx : [sx])]} />;
+}

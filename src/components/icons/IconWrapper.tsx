@@ -1,0 +1,16 @@
+import Box from '@mui/material/Box';
+import SvgIcon, { type SvgIconProps } from '@mui/material/SvgIcon';
+import { SvgIconSize } from './SvgIconSize';
+
+interface Props extends SvgIconProps {
+  size?: SvgIconSize;
+}
+
+/** Holds a drawing on a grid of `size` units, at that size. */
+export const IconWrapper = ({ size = SvgIconSize.MEDIUM, children, ...props }: Props) => (
+  <Box sx={{ display: 'flex', alignItems: 'center', justifyContent: 'center', fontSize: size }}>
+    <SvgIcon viewBox={`0 0 ${size} ${size}`} fontSize="inherit" style={{ width: size, height: size }} {...props}>
+      {children}
+    </SvgIcon>
+  </Box>
+);

@@ -1,0 +1,3 @@
+import { bars } from './bars';
+
+export const MenuIcon = bars(18, 18, 18);

@@ -1,0 +1,7 @@
+import Skeleton from '@mui/material/Skeleton';
+
+/** Rows that stand in for those being loaded. */
+export const Skeletons = ({ quantity = 10, className }: { quantity?: number; className?: string }) =>
+  Array.from({ length: quantity }, (_, row) => (
+    <Skeleton key={row} className={className} variant="rectangular" height={68} sx={{ mt: 2, borderRadius: '10px' }} />
+  ));

@@ -1,0 +1,56 @@
+import Box from '@mui/material/Box';
+import CircularProgress from '@mui/material/CircularProgress';
+import IconButton from '@mui/material/IconButton';
+import type { ReactNode } from 'react';
+import { UpdateLoaderSize } from './UpdateLoaderSize';
+
+interface Props {
+  size?: UpdateLoaderSize;
+  variant?: 'indeterminate' | 'determinate';
+  /** 0 to 100. */
+  value?: number;
+  icon?: ReactNode;
+  /** What the icon button does, for those who don't see the icon. */
+  label?: string;
+  onClick?: () => void;
+  classes?: { loading?: string; progress?: string; icon?: string };
+  className?: string;
+}
+
+/** Lies over something that is being loaded, with a button in the middle of the ring. */
+export const UpdateLoader = ({
+  size = UpdateLoaderSize.Medium,
+  variant,
+  value,
+  icon,
+  label,
+  onClick,
+  classes = {},
+  className,
+}: Props) => (
+  <Box
+    className={`${className ?? ''} ${classes.loading ?? ''}`}
+    sx={{
+      position: 'absolute',
+      top: '50%',
+      width: '100%',
+      transform: 'translateY(-50%)',
+      display: 'grid',
+      placeItems: 'center',
+      '& > *': { gridArea: '1 / 1' },
+    }}
+  >
+    <CircularProgress className={classes.progress} size={size} variant={variant} value={value} aria-label={label} />
+    {icon && (
+      <IconButton
+        className={classes.icon}
+        aria-label={label}
+        disableRipple
+        onClick={onClick}
+        sx={{ '&:hover': { bgcolor: 'transparent' }, '& .MuiSvgIcon-root': { fontSize: 16 } }}
+      >
+        {icon}
+      </IconButton>
+    )}
+  </Box>
+);

@@ -1,0 +1,7 @@
+/** px. */
+export enum UpdateLoaderSize {
+  ExtraSmall = 24,
+  Small = 32,
+  Medium = 40,
+  Large = 48,
+}

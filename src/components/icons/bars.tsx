@@ -1,0 +1,15 @@
+import SvgIcon, { type SvgIconProps } from '@mui/material/SvgIcon';
+
+/** Draws horizontal bars with round ends, of these lengths. */
+export const bars = (...lengths: readonly [number, number, number]) =>
+  function BarsIcon(props: SvgIconProps) {
+    return (
+      <SvgIcon {...props}>
+        <path
+          fill="black"
+          fillOpacity={0.56}
+          d={lengths.map((length, row) => `M4 ${6 + 5 * row}h${length - 2}a1 1 0 0 1 0 2H4a1 1 0 0 1 0-2z`).join('')}
+        />
+      </SvgIcon>
+    );
+  };
