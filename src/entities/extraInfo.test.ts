@@ -1,0 +1,156 @@
+import { beforeEach, expect, test } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import type { RestService } from '~/server/rest/RestService';
+import type { Specification } from '~/data/core/Specification';
+import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import { AttachmentEvents } from '~/vocabulary/events/AttachmentEvents';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CommentEvents } from '~/vocabulary/events/CommentEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { ProjectExtraInfoCache } from './project/ProjectExtraInfoCache';
+import { ProjectExtraInfoService } from './project/ProjectExtraInfoService';
+import { TaskExtraInfoCache } from './task/TaskExtraInfoCache';
+import { TaskExtraInfoService } from './task/TaskExtraInfoService';
+
+interface Row {
+  id: string;
+  ancestry: string;
+  [field: string]: unknown;
+}
+
+const OUTER = '/p1:PROJECT';
+const INNER = `${OUTER}/p2:PROJECT`;
+const TASK = `${OUTER}/t1:TASK`;
+
+let tables: Record<string, Row[]>;
+let reads: string[];
+let bus: EventBus;
+let isOnline: boolean;
+let asked: unknown[];
+
+const database = {
+  read(table: string, specification: Specification) {
+    reads.push(table);
+    return Promise.resolve(SpecificationUtils.getSatisfiedItems(specification, tables[table]));
+  },
+};
+const restService = {
+  get: (path: string, options: unknown) => {
+    asked.push([path, options]);
+    return { asPromise: () => Promise.resolve([{ projectId: 'p1', stateCounter: [] }]) };
+  },
+} as unknown as RestService;
+
+function makeProjects(): ProjectExtraInfoService {
+  const getTasks = (ids: readonly string[]) => Promise.resolve(tables.task!.filter(({ id }) => ids.includes(id)));
+  return new ProjectExtraInfoService(restService, database, new ProjectExtraInfoCache(bus, getTasks), () => isOnline);
+}
+
+beforeEach(() => {
+  bus = new EventBus('extra-info-test');
+  isOnline = false;
+  reads = [];
+  asked = [];
+  tables = {
+    project: [
+      { id: 'p1', ancestry: '/' },
+      { id: 'p2', ancestry: OUTER },
+    ],
+    plan: [{ id: 'plan', ancestry: INNER }],
+    task: [
+      { id: 't1', ancestry: OUTER, state: 'opened' },
+      { id: 't2', ancestry: OUTER, state: 'verified' },
+      { id: 't3', ancestry: INNER, state: 'opened' },
+    ],
+    comment: [{ id: 'c1', ancestry: TASK }],
+    attachment: [],
+  };
+});
+
+test('with a connection the server answers', async () => {
+  isOnline = true;
+  expect(await makeProjects().getExtraInfo(['p1', 'p2'], true)).toEqual([
+    { id: 'p1', projectId: 'p1', stateCounter: [] },
+  ]);
+  expect(asked).toEqual([['/extra/project', { queryParams: { ids: ['p1', 'p2'], includeChild: true } }]]);
+  expect(reads).toEqual([]);
+});
+
+/** "opened completed verified", and a "+" for plans. */
+async function countsOf(projects: ProjectExtraInfoService, id: string, includeChild = false): Promise<string> {
+  const [info] = await projects.getExtraInfo([id], includeChild);
+  return info!.stateCounter.map(({ count }) => count).join(' ') + (info!.hasDocumentation ? ' +' : '');
+}
+
+test('without one, projects are counted in the database, then from memory', async () => {
+  const projects = makeProjects();
+  // An event alone would pass one task for all of them.
+  bus.trig(ProjectTaskEvents.onCreated, tables.task![0]);
+  for (const source of ['database', 'memory']) {
+    expect([source, await countsOf(projects, 'p1')]).toEqual([source, '1 0 1']);
+    expect([source, await countsOf(projects, 'p1', true)]).toEqual([source, '2 0 1 +']);
+    expect([source, await countsOf(projects, 'p2')]).toEqual([source, '1 0 0 +']);
+  }
+  expect(reads).toEqual(['project', 'task', 'plan', 'project', 'task', 'plan']);
+});
+
+test.each<[string, () => void, string, string]>([
+  ['a new task', () => addTask({ id: 't4', ancestry: OUTER, state: 'completed' }), '1 1 1', '1 0 0 +'],
+  ['a removed task', () => bus.trig(ProjectTaskEvents.onDeleted, { t2: true }), '1 0 0', '1 0 0 +'],
+  ['a moved task', () => moveTask('t2', INNER), '1 0 0', '1 0 1 +'],
+  [
+    'a new plan',
+    () => bus.trig(ProjectEntriesEvents.onPlanUpdated, { id: 'new', ancestry: OUTER }),
+    '1 0 1 +',
+    '1 0 0 +',
+  ],
+  ['a removed plan', () => bus.trig(ProjectEntriesEvents.beforeRemove, { plan: true }), '1 0 1', '1 0 0'],
+  ['a logout', () => void (bus.trig(CalverinEvents.onLogout), (tables.task = [])), '0 0 0', '0 0 0 +'],
+])('the counts follow %s', async (_, change, outer, inner) => {
+  const projects = makeProjects();
+  await projects.getExtraInfo(['p1', 'p2'], false);
+  change();
+  expect([await countsOf(projects, 'p1'), await countsOf(projects, 'p2')]).toEqual([outer, inner]);
+});
+
+function addTask(task: Row): void {
+  tables.task!.push(task);
+  bus.trig(ProjectTaskEvents.onCreated, task);
+}
+
+function moveTask(id: string, ancestry: string): void {
+  tables.task = tables.task!.map((task) => (task.id === id ? { ...task, ancestry } : task));
+  bus.trig(ProjectTaskEvents.onUpdated, { id, ancestry });
+}
+
+test('the marks of a task follow its comments and files', async () => {
+  const tasks = new TaskExtraInfoService(restService, database, new TaskExtraInfoCache(bus), () => isOnline);
+  const marks = async () => {
+    const [{ hasComment, hasImage, hasReport } = {}] = await tasks.getExtraInfo(['t1'], false);
+    return [hasComment, hasImage, hasReport];
+  };
+  expect(await marks()).toEqual([true, false, false]);
+  const readBefore = reads.length;
+  bus.trig(AttachmentEvents.onCreated, {
+    id: 'a1',
+    ancestry: TASK,
+    contentType: 'image/png',
+    attachmentType: 'PRECEPT',
+  });
+  bus.trig(AttachmentEvents.onCreated, {
+    id: 'a2',
+    ancestry: TASK,
+    contentType: 'text/plain',
+    attachmentType: 'OTHER',
+  });
+  bus.trig(CommentEvents.onDeleted, { c1: true });
+  expect(await marks()).toEqual([false, true, true]);
+  expect(reads).toHaveLength(readBefore);
+
+  const { features } = AppConfig;
+  AppConfig.features = { ...features, disableTaskExtraInfo: true };
+  expect(await tasks.getExtraInfo(['t1'], false)).toEqual([]);
+  AppConfig.features = features;
+});
