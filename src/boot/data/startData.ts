@@ -1,11 +1,14 @@
 import { ContainerModule, type ServiceIdentifier } from 'inversify';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
+import { makeLogger } from '~/kernel/base/makeLogger';
 import { DiContainer } from '~/kernel/injection/DiContainer';
 import { endServerSession } from '~/kernel/ports/endServerSession';
 import { PlatformRestService } from '~/server/rest/PlatformRestService';
 import { RestService } from '~/server/rest/RestService';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import type { ContextGround } from '~/data/core/StandardContext';
+import { CommandQueue } from '~/data/queue/CommandQueue';
+import { CommandQueueWriteStrategy } from '~/data/queue/CommandQueueWriteStrategy';
+import { LsQueueRepository } from '~/data/queue/LsQueueRepository';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { QueryService } from '~/data/rest/QueryService';
 import { ApplicationDiType } from '~/data/start/ApplicationDiType';
@@ -27,18 +30,31 @@ export async function startData(): Promise<void> {
   const queryService = new QueryService(platformRestService, 'query');
   DiContainer.load(new ContainerModule(({ bind }) => void bind(QUERY_SERVICE).toConstantValue(queryService)));
 
-  const makeContexts = (rows: readonly ContextRow[], ground: Pick<ContextGround, 'restService'>) =>
+  const queue = new CommandQueue(new LsQueueRepository());
+
+  const makeContexts = (rows: readonly ContextRow[], server: RestService) =>
     rows
       .filter(({ isOn }) => isOn?.() ?? true)
-      .map((row) => row.make({ ...ground, archive: row.archive === 'platform' ? platformArchive : archive }));
+      .map((row) =>
+        row.make({
+          restService: server,
+          archive: row.archive === 'platform' ? platformArchive : archive,
+          makeWriter: ({ name, writes }, api) =>
+            writes === 'always queue'
+              ? new CommandQueueWriteStrategy(api, name, queue, makeLogger(`${name}-command-queue`))
+              : undefined,
+        }),
+      );
 
-  const main = makeContexts(mainContexts, { restService });
-  const platform = makeContexts(platformContexts, { restService: platformRestService });
-  const unsynced = makeContexts(unsyncedContexts, { restService: platformRestService });
+  const main = makeContexts(mainContexts, restService);
+  const platform = makeContexts(platformContexts, platformRestService);
+  const unsynced = makeContexts(unsyncedContexts, platformRestService);
   for (const context of [...main, ...platform, ...unsynced]) DomainContextProvider.addContext(context);
 
   PermissionCollection.applyQuery(DomainContextProvider.queryByType(ObjectType.PERMISSION));
   endServerSession.fill(() => DomainContextProvider.controllerByType(ObjectType.USER).logout());
+  // After the caches, since its purge has to come first.
+  queue.install();
   UserCollection.install();
   AssignmentUtils.install();
 

@@ -3,14 +3,16 @@ import type { AbstractApplicationService } from './AbstractApplicationService';
 import type { AbstractContext } from './AbstractContext';
 import type { EntityContexts } from './EntityContexts';
 import type { Query } from './Query';
+import type { TypedIdentifiable } from './TypedIdentifiable';
 
 type Part<Name extends string, Kind extends string, Usual> = Name extends keyof EntityContexts
   ? EntityContexts[Name] extends Record<Kind, infer Own>
     ? Own
     : Usual
   : Usual;
-type ControllerOf<Name extends string> = Part<Name, 'controller', AbstractApplicationService>;
 type QueryOf<Name extends string> = Part<Name, 'query', Query>;
+type EntityOf<Name extends string> = QueryOf<Name> extends Query<infer E> ? E : TypedIdentifiable;
+type ControllerOf<Name extends string> = Part<Name, 'controller', AbstractApplicationService<EntityOf<Name>>>;
 
 /** The registry of entity contexts, empty until the data side has started: await `awaitStartContexts` first. */
 export class DomainContextProviderClass {

@@ -1,0 +1,34 @@
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { ObjectType } from '~/vocabulary/ObjectType';
+
+export interface Item {
+  id: string;
+  name?: string;
+  archivedDate?: number;
+}
+
+export interface Kind {
+  type: ObjectType;
+  title: [russian: string, english: string];
+  /** What stands below the name. */
+  describe?: (item: never) => string | undefined;
+  /** Without it the names cannot be edited. */
+  rename?: (id: string, name: string) => Promise<unknown>;
+}
+
+/** The types that the page shows; a further one is one entry. */
+export const kinds: readonly Kind[] = [
+  {
+    type: ObjectType.USER,
+    title: ['Люди', 'People'],
+    describe: ({ position }: { position?: string }) => position,
+    rename: (id, name) => DomainContextProvider.controllerByType(ObjectType.USER).updateUser({ id, name }),
+  },
+  {
+    type: ObjectType.ORGANIZATION,
+    title: ['Организации', 'Organisations'],
+    describe: ({ description }: { description?: string }) => description,
+    rename: (id, name) => DomainContextProvider.controllerByType(ObjectType.ORGANIZATION).update({ id, name }),
+  },
+  { type: ObjectType.ROLE, title: ['Роли', 'Roles'] },
+];
