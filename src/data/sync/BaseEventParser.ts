@@ -1,0 +1,48 @@
+import type { Fields } from '~/data/core/fields';
+import type { PlainItem } from '~/data/core/PlainItem';
+import { EventType } from '~/vocabulary/EventType';
+import type { ParsedEvent } from './ParsedEvent';
+import type { ServerEvent } from './ServerEvent';
+
+/** The fields of an entity type, when the app knows it. */
+export type FieldsOf = (type: string) => Fields | undefined;
+
+const { CREATE, MOVE, ARCHIVE, CLONE, CONVERSION_FINISH, RESTORE, DELETE } = EventType;
+const WITH_ANCESTRY = new Set<EventType>([CREATE, MOVE, ARCHIVE, CLONE, CONVERSION_FINISH, RESTORE, DELETE]);
+
+/** Texts travel bare, so that one like "1.10" or "true" reads as something else. */
+function readValue(value: string, isText: boolean): unknown {
+  try {
+    const read: unknown = JSON.parse(value);
+    return isText && read !== null && typeof read !== 'string' ? value : read;
+  } catch {
+    return value;
+  }
+}
+
+/** Turns the events of a server into what has changed of an entity. */
+export class BaseEventParser {
+  constructor(private readonly fieldsOf: FieldsOf) {}
+
+  parseEvent(record: ServerEvent): ParsedEvent {
+    const event = this.prepare(record);
+    const { id, eventType, objectType } = event;
+    return { id, eventType, context: objectType, data: this.getObjectChangesFromEvent(event) };
+  }
+
+  /** Types whose events say less than they mean complete them here. */
+  protected prepare(record: ServerEvent): ServerEvent {
+    return record;
+  }
+
+  private getObjectChangesFromEvent(event: ServerEvent): PlainItem {
+    const { eventType, objectId, objectType, createDate, initiator, ancestry, changes } = event;
+    const item: PlainItem = { id: objectId, type: objectType };
+    if (eventType === CREATE) Object.assign(item, { createdDate: createDate, owner: initiator });
+    if (eventType === RESTORE) item.restoredDate = createDate;
+    if (ancestry && WITH_ANCESTRY.has(eventType)) item.ancestry = ancestry;
+    const fields = this.fieldsOf(objectType);
+    for (const { field, value } of changes ?? []) item[field] = readValue(value, fields?.[field]?.kind === 'text');
+    return item;
+  }
+}

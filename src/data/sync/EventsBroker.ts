@@ -1,0 +1,78 @@
+import type { AbstractContext } from '~/data/core/AbstractContext';
+import type { PlainItem } from '~/data/core/PlainItem';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { ParentRelations } from '~/kernel/values/ParentRelations';
+import { EventType } from '~/vocabulary/EventType';
+import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
+import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
+import type { ParsedEvent } from './ParsedEvent';
+
+export type EventSource = Pick<
+  AbstractContext,
+  'name' | 'fields' | 'domainEventNames' | 'localEventNames' | 'additionalData'
+>;
+
+/** What else changes for the types below an entity. */
+const DESCENDANT_EVENTS: Partial<Record<EventType, string>> = {
+  MOVE: SyncServiceEvents.parentWasMoved,
+  ARCHIVE: SyncServiceEvents.parentWasRemoved,
+  DELETE: SyncServiceEvents.parentWasRemoved,
+};
+
+const LOCAL_EVENTS = [
+  [DatabaseEvents.dbLocalCreated, EventType.CREATE],
+  [DatabaseEvents.dbLocalUpdated, EventType.UPDATE],
+  [DatabaseEvents.dbLocalDeleted, EventType.DELETE],
+] as const;
+
+const logger = makeLogger('events broker');
+
+/** Announces on the app's bus what has happened to entities, under the names that their contexts give. */
+export class EventsBroker {
+  private readonly contexts: ReadonlyMap<string, EventSource>;
+
+  constructor(
+    contexts: readonly EventSource[],
+    private readonly bus: EventBus = Broadcast,
+  ) {
+    this.contexts = new Map(contexts.map((context) => [context.name, context]));
+    for (const [name, eventType] of LOCAL_EVENTS) {
+      bus.on(name, (event: Pick<ParsedEvent, 'context' | 'data'>) => this.announce({ ...event, eventType }));
+    }
+  }
+
+  onMessage(events: readonly ParsedEvent[]): void {
+    for (const event of events) this.announce(event);
+  }
+
+  private announce(event: ParsedEvent): void {
+    const { id, eventType, context: type, data } = event;
+    const context = this.contexts.get(type);
+    const name = (id ? context?.domainEventNames() : context?.localEventNames())?.[eventType];
+    if (!context || !name) return logger.log(`domain event not exist for ${type}, event type: ${eventType}`);
+
+    const extra = context.additionalData()?.[name];
+    const isRemoval = eventType === EventType.DELETE || eventType === EventType.ARCHIVE;
+    this.raise(name, isRemoval ? asMap(data) : data, typeof extra === 'string' ? event[extra as 'id'] : extra);
+
+    const descendantEvent = DESCENDANT_EVENTS[eventType];
+    const types = ParentRelations.getDescendantTypes(type);
+    if (descendantEvent && types.length) this.raise(descendantEvent, types);
+  }
+
+  /** A screen that fails at one event must not keep the next ones from the others. */
+  private raise(name: string, payload: unknown, extra?: unknown): void {
+    try {
+      this.bus.trig(name, payload, extra);
+    } catch (error) {
+      logger.error(`a listener of ${name} has failed`, error);
+    }
+  }
+}
+
+function asMap(data: ParsedEvent['data']): Record<string, true> {
+  const ids = Array.isArray(data) ? (data as readonly string[]) : [(data as PlainItem).id];
+  return Object.fromEntries(ids.map((id) => [id, true]));
+}

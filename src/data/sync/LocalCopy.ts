@@ -1,0 +1,14 @@
+import type { CommandDto } from '~/data/queue/CommandDto';
+import type { ParsedEvent } from './ParsedEvent';
+
+/** The phone's own copy of a server's entities. */
+export interface LocalCopy {
+  /** Brings the copy up to date before it downloads what is missing. */
+  start(): void;
+  /** Takes over what one message tells, before any screen hears of it. A failure has the message sent again. */
+  write(events: readonly ParsedEvent[]): Promise<void>;
+  /** Forgets everything, and downloads it anew. */
+  reset(): Promise<void>;
+  /** The unsent changes, for diagnosis. */
+  getAllCommands(): Promise<CommandDto[]>;
+}

@@ -1,0 +1,20 @@
+import { EventType } from '~/vocabulary/EventType';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { BaseEventParser } from './BaseEventParser';
+import type { ServerEvent } from './ServerEvent';
+
+/** The server tells of an assignment as of something that happens to a permission. */
+export class PermissionEventParser extends BaseEventParser {
+  protected override prepare(record: ServerEvent): ServerEvent {
+    if (record.eventType !== EventType.ASSIGNMENT) return record;
+    const changes = [...(record.changes ?? []), { field: 'path', value: record.ancestry ?? '' }];
+    const roleId = changes.findLast(({ field }) => field === 'roleId')?.value ?? '';
+    return {
+      ...record,
+      eventType: EventType.UPDATE,
+      objectType: ObjectType.ASSIGNMENT,
+      objectId: roleId + (record.ancestry ?? ''),
+      changes,
+    };
+  }
+}

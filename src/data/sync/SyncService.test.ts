@@ -1,0 +1,180 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type Fields, flag, integer, list, text } from '~/data/core/fields';
+import { EventBus } from '~/kernel/base/EventBus';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
+import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
+import type { EventSource } from './EventsBroker';
+import type { LocalCopy } from './LocalCopy';
+import { SyncService } from './SyncService';
+
+const context = (name: string, fields: Fields = {}): EventSource => ({
+  name,
+  fields,
+  domainEventNames: () => ({
+    CREATE: `${name}-updated`,
+    UPDATE: `${name}-updated`,
+    ARCHIVE: `${name}-removed`,
+    DELETE: `${name}-removed`,
+  }),
+  localEventNames: () => ({ UPDATE: `${name}-updated`, DELETE: `${name}-removed` }),
+  additionalData: () => (name === 'task' ? { 'task-updated': 'id' } : undefined),
+});
+const CONTEXTS = [
+  context('task', { title: text, points: list(), isReopened: flag, position: integer }),
+  context('comment'),
+  context('project'),
+  context('assignment', { roleId: text }),
+];
+const EVENTS = CONTEXTS.flatMap(({ name }) => [`${name}-updated`, `${name}-removed`]);
+
+const tick = () => new Promise((resolve) => setTimeout(resolve));
+
+const formerServer = AppConfig.server;
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('me');
+  AppConfig.server = { ...formerServer, wsStream: 'ws://main', additionalWsStream: 'ws://other' };
+});
+afterEach(() => {
+  AppConfig.server = formerServer;
+  vi.restoreAllMocks();
+});
+
+function start(localCopy?: Partial<LocalCopy>) {
+  const bus = new EventBus('sync-test');
+  const heard: unknown[][] = [];
+  for (const name of [...EVENTS, SyncServiceEvents.parentWasRemoved]) {
+    bus.on(name, (payload: unknown, extra: unknown) => void heard.push([name, payload, ...(extra ? [extra] : [])]));
+  }
+  const asked: unknown[] = [];
+  const get = async (path: string, { queryParams }: { queryParams: { lastId?: string } }) => {
+    asked.push(queryParams.lastId ? `${path} ${queryParams.lastId}` : path);
+    return [{ id: 'newest' }];
+  };
+  new SyncService(CONTEXTS, { get } as never, { bus, localCopy: localCopy as LocalCopy });
+  const receive = async (records: unknown, url = 'ws://main?token') => {
+    const data = typeof records === 'string' ? records : JSON.stringify(records);
+    bus.trig(WebsocketEvents.onMessage, { data, target: { url } });
+    await tick();
+  };
+  const open = async () => {
+    bus.trig(WebsocketEvents.onSocketOpen, { target: { url: 'ws://main?token' } });
+    await tick();
+  };
+  return { bus, heard, asked, receive, open };
+}
+
+const event = (eventType: string, objectType: string, changes: Record<string, string> = {}, more: object = {}) => ({
+  id: 'e1',
+  eventType,
+  objectType,
+  objectId: 'x',
+  createDate: 5,
+  initiator: 'she',
+  ancestry: '/p:PROJECT',
+  changes: Object.entries(changes).map(([field, value]) => ({ field, value })),
+  ...more,
+});
+
+test.each<[string, object, unknown[]]>([
+  [
+    'texts stay as they were typed, everything else is read',
+    event('UPDATE', 'task', { title: '1.10', position: '2', other: 'plain', dueDate: 'null' }),
+    ['task-updated', { id: 'x', type: 'task', title: '1.10', position: 2, other: 'plain', dueDate: null }, 'e1'],
+  ],
+  [
+    'a new item has its author and place',
+    event('CREATE', 'comment', { text: 'Готово' }),
+    [
+      'comment-updated',
+      { id: 'x', type: 'comment', createdDate: 5, owner: 'she', ancestry: '/p:PROJECT', text: 'Готово' },
+    ],
+  ],
+  [
+    'a task that is reopened and pinned',
+    event('UPDATE', 'task', { state: 'opened', points: '[1]' }),
+    [
+      'task-updated',
+      { id: 'x', type: 'task', state: 'opened', points: [1], isReopened: true, ancestry: '/p:PROJECT' },
+      'e1',
+    ],
+  ],
+  [
+    'an assignment, told as of a permission',
+    event('ASSIGNMENT', 'permission', { roleId: 'r', addedUserIds: '["u"]' }),
+    [
+      'assignment-updated',
+      { id: 'r/p:PROJECT', type: 'assignment', roleId: 'r', addedUserIds: ['u'], path: '/p:PROJECT' },
+    ],
+  ],
+])('%s', async (_, record, expected) => {
+  const { heard, receive } = start();
+  await receive([record]);
+  expect(heard).toEqual([expected]);
+});
+
+test('a removal is told as a map, and to the types at any depth below', async () => {
+  const { heard, receive } = start();
+  await receive([event('ARCHIVE', 'project')]);
+  expect(heard).toEqual([
+    ['project-removed', { x: true }],
+    [SyncServiceEvents.parentWasRemoved, expect.arrayContaining(['task', 'comment'])],
+  ]);
+});
+
+test('one bad event, or one failing listener, takes no other event along', async () => {
+  const { bus, heard, receive } = start();
+  bus.on('comment-updated', () => {
+    throw new Error('screen');
+  });
+  await receive('no JSON');
+  await receive([null, event('UPDATE', 'comment'), event('LOGIN', 'comment'), event('UPDATE', 'project')]);
+  expect(heard.map(([name]) => name)).toEqual(['comment-updated', 'project-updated']);
+});
+
+test('messages reach the local copy one after another, and each before the screens', async () => {
+  const steps: string[] = [];
+  const delays = [20, 0];
+  const { bus, receive } = start({
+    async write([first]) {
+      await new Promise((resolve) => setTimeout(resolve, delays.shift()));
+      steps.push(`written ${first!.id}`);
+    },
+  });
+  bus.on('project-updated', (_project: unknown) => void steps.push('shown'));
+  await Promise.all(['1', '2'].map((id) => receive([event('UPDATE', 'project', {}, { id })])));
+  await expect.poll(() => steps).toEqual(['written 1', 'shown', 'written 2', 'shown']);
+});
+
+test('what was missed is asked for from the last event that came', async () => {
+  const { bus, asked, heard, receive, open } = start();
+  await open();
+  await receive([event('UPDATE', 'project', {}, { id: '9' }), event('UPDATE', 'project', {}, { id: '3' })]);
+  await receive([event('UPDATE', 'project', {}, { id: '4' })], 'ws://other?token');
+  await open();
+  bus.trig(PurgeCacheEvents.onBeforePurge);
+  await tick();
+  await open();
+  expect(asked).toEqual([
+    '/event',
+    '/event/synchronization newest',
+    '/event/synchronization 3',
+    '/event',
+    '/event/synchronization newest',
+  ]);
+  expect(heard).toHaveLength(2);
+});
+
+test('changes made here while offline are announced under their own names', () => {
+  const { bus, heard } = start();
+  bus.trig(DatabaseEvents.dbLocalUpdated, { context: 'task', data: { id: 'x', title: 'New' } });
+  bus.trig(DatabaseEvents.dbLocalDeleted, { context: 'comment', data: ['x', 'y'] });
+  expect(heard).toEqual([
+    ['task-updated', { id: 'x', title: 'New' }],
+    ['comment-removed', { x: true, y: true }],
+  ]);
+});

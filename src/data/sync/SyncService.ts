@@ -1,0 +1,179 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { platform } from '~/kernel/base/platform';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { notify } from '~/kernel/ports/notify';
+import { LsStorage } from '~/kernel/storage/LsStorage';
+import { AppInstanceId } from '~/server/rest/AppInstanceId';
+import type { RestService } from '~/server/rest/RestService';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
+import { SyncServiceName } from '~/vocabulary/SyncServiceName';
+import { EventsBroker, type EventSource } from './EventsBroker';
+import type { LocalCopy } from './LocalCopy';
+import type { ParsedEvent } from './ParsedEvent';
+import { WebsocketEventsHandler } from './WebsocketEventsHandler';
+
+interface LastEvent {
+  id: string;
+  timestamp: number;
+}
+
+type LastEventStore = Pick<LsStorage<LastEvent>, 'read' | 'save' | 'clear'>;
+
+export interface SyncOptions {
+  /** Missing in a browser. */
+  localCopy?: LocalCopy;
+  /** Names the address of the server's socket in the configuration. */
+  socketKey?: 'wsStream' | 'additionalWsStream';
+  name?: SyncServiceName;
+  bus?: EventBus;
+  lastEvent?: LastEventStore;
+}
+
+const logger = makeLogger('sync service');
+
+/** A browser reads everything anew with each page, and its windows must not count for one another. */
+function makeMemory(): LastEventStore {
+  let value: LastEvent | null = null;
+  return { read: () => value, save: (next) => void (value = next), clear: () => void (value = null) };
+}
+
+/**
+ * Follows what others change on a server: hands each event to the phone's copy and then to the screens, and asks for those
+ * that were missed while there was no connection.
+ */
+export class SyncService {
+  protected readonly localCopy: LocalCopy | undefined;
+  private readonly socketKey: 'wsStream' | 'additionalWsStream';
+  private readonly name: SyncServiceName;
+  private readonly bus: EventBus;
+  private readonly lastEvent: LastEventStore;
+  private readonly broker: EventsBroker;
+  /** Messages are handled one after another, or an older value could land on a newer one. */
+  private work: Promise<void> = Promise.resolve();
+
+  constructor(
+    contexts: readonly EventSource[],
+    protected readonly restService: Pick<RestService, 'get' | 'post'>,
+    options: SyncOptions = {},
+  ) {
+    this.localCopy = options.localCopy;
+    this.socketKey = options.socketKey ?? 'wsStream';
+    this.name = options.name ?? SyncServiceName.DEFAULT;
+    this.bus = options.bus ?? Broadcast;
+    this.lastEvent = options.lastEvent ?? (platform.isNative ? new LsStorage('last-event') : makeMemory());
+    this.broker = new EventsBroker(contexts, this.bus);
+    const fields = new Map(contexts.map((context) => [context.name, context.fields]));
+    new WebsocketEventsHandler(
+      {
+        onMessage: (address, events) => this.onMessage(address, events),
+        onOpen: (address) => {
+          if (this.isOwn(address)) void this.getLastEvents();
+        },
+      },
+      (type) => fields.get(type),
+      this.bus,
+    );
+    this.bus.on([PurgeCacheEvents.onBeforePurge, PurgeCacheEvents.pleaseDropCollection], () => void this.reset());
+    this.bus.on(SyncServiceEvents.sendCommands, () => void this.sendCommands());
+  }
+
+  /** From now on nothing is missed: what happens before the socket is open will be asked for. */
+  start(): void {
+    const begin = () => {
+      if (!this.lastEvent.read()) void this.updateLastEventId();
+    };
+    this.bus.on(CalverinEvents.onLogin, begin);
+    begin();
+    this.localCopy?.start();
+  }
+
+  onMessage(address: string, events: readonly ParsedEvent[]): void {
+    if (!this.isOwn(address)) return;
+    this.work = this.work
+      .then(() => this.process(events))
+      .catch((error: unknown) => logger.error('a message of the server was not taken over', error));
+  }
+
+  /** Asks the server for what followed the last event that has arrived here. */
+  async getLastEvents(): Promise<void> {
+    const id = this.lastEvent.read()?.id ?? (await this.updateLastEventId());
+    if (id) await this.sendGetLastEventsRequest(id);
+  }
+
+  /** Begins with the newest event of the server. */
+  async updateLastEventId(): Promise<string | undefined> {
+    if (!CurrentUser.getUserId()) return undefined;
+    try {
+      const newest = await this.askForNewest();
+      // Meanwhile one may have arrived.
+      if (newest && !this.lastEvent.read()) this.note(newest.id);
+      return newest?.id;
+    } catch (failure) {
+      logger.warn('the newest event is not known', failure);
+      return undefined;
+    }
+  }
+
+  protected async askForNewest(): Promise<{ id: string } | undefined> {
+    const queryParams = { sort: 'createDate:cba', limit: 1 };
+    return (await this.restService.get<{ id: string }[]>('/event', { queryParams }))[0];
+  }
+
+  /** The events come over the socket, as one message. */
+  protected askForReplay(lastId: string): PromiseLike<unknown> {
+    const queryParams = { lastId, appInstanceId: AppInstanceId };
+    return this.restService.get('/event/synchronization', { queryParams });
+  }
+
+  private async sendGetLastEventsRequest(id: string): Promise<void> {
+    try {
+      await this.askForReplay(id);
+    } catch (failure) {
+      logger.warn('missed events could not be asked for', failure);
+    }
+  }
+
+  private async process(events: readonly ParsedEvent[]): Promise<void> {
+    await this.localCopy?.write(events);
+    const id = events.at(-1)?.id;
+    if (id) this.note(id);
+    this.broker.onMessage(events);
+  }
+
+  private note(id: string): void {
+    this.lastEvent.save({ id, timestamp: Date.now() });
+  }
+
+  private isOwn(address: string): boolean {
+    const own = AppConfig.server[this.socketKey];
+    return Boolean(own && address.includes(own));
+  }
+
+  private async reset(): Promise<void> {
+    logger.info('reset sync state');
+    this.lastEvent.clear();
+    try {
+      await this.localCopy?.reset();
+    } catch (error) {
+      logger.error('the local copy could not be reset', error);
+    }
+    await this.updateLastEventId();
+  }
+
+  private async sendCommands(): Promise<void> {
+    if (this.name !== SyncServiceName.DEFAULT) return;
+    try {
+      const commands = (await this.localCopy?.getAllCommands()) ?? [];
+      if (!commands.length) return notify('info', 'app-settings.noDataToSend');
+      await this.restService.post('/event/broken', { data: commands });
+      notify('success', 'app-settings.successSendData');
+    } catch (failure) {
+      logger.error('error on send commands', failure);
+    }
+  }
+}
