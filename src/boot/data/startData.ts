@@ -11,10 +11,13 @@ import { CommandQueueWriteStrategy } from '~/data/queue/CommandQueueWriteStrateg
 import { LsQueueRepository } from '~/data/queue/LsQueueRepository';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { QueryService } from '~/data/rest/QueryService';
+import { ExtraInfoProvider } from '~/data/extra-info/ExtraInfoProvider';
 import { ApplicationDiType } from '~/data/start/ApplicationDiType';
 import { ApplicationState } from '~/access/ApplicationState';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { AssignmentUtils } from '~/entities/assignment/AssignmentUtils';
+import { ProjectExtraInfoService } from '~/entities/project/ProjectExtraInfoService';
+import { TaskExtraInfoService } from '~/entities/task/TaskExtraInfoService';
 import { UserCollection } from '~/entities/user/UserCollection';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { type ContextRow, mainContexts, platformContexts, unsyncedContexts } from './contexts';
@@ -61,6 +64,8 @@ export async function startData(): Promise<void> {
   // These may fail without taking the entities with them.
   const services: readonly [name: string, start: () => unknown][] = [
     ['application state', () => ApplicationState.onApplicationStarted()],
+    ['project summaries', () => ExtraInfoProvider.add(new ProjectExtraInfoService(restService))],
+    ['task summaries', () => ExtraInfoProvider.add(new TaskExtraInfoService(restService))],
   ];
   for (const [name, start] of services) {
     try {
