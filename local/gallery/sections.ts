@@ -6,4 +6,9 @@ export interface Section {
 }
 
 /** What has no screen in the app yet, each under `#gallery/<name>`. */
-export const sections: Readonly<Record<string, Section>> = {};
+export const sections: Readonly<Record<string, Section>> = {
+  entities: {
+    title: ['Данные', 'Entities'],
+    load: async () => (await import('./entities/EntitiesSection')).EntitiesSection,
+  },
+};
