@@ -11,4 +11,9 @@ export const sections: Readonly<Record<string, Section>> = {
     title: ['Данные', 'Entities'],
     load: async () => (await import('./entities/EntitiesSection')).EntitiesSection,
   },
+  rights: {
+    title: ['Мои права', 'My rights'],
+    load: () => import('./rights/RightsSection').then((file) => file.RightsSection),
+  },
+  sheet: { title: ['План', 'Plan'], load: () => import('./sheet/SheetSection').then((file) => file.SheetSection) },
 };
