@@ -17,6 +17,9 @@ import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { PresencePing } from '~/server/session/PresencePing';
 import { SessionGuard } from '~/server/session/SessionGuard';
 import { PermissionCollection } from '~/access/PermissionCollection';
+import { followUser } from '~/offline-store/stream/followUser';
+import { Stream } from '~/offline-store/stream/Stream';
+import { StreamWatcher } from '~/offline-store/stream/StreamWatcher';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { LoadingOverlay } from '~/page-framework/core/LoadingOverlay';
 import { kvclick } from '~/page-framework/dom/kvclick';
@@ -65,6 +68,8 @@ export const participants: readonly [name: string, install: () => void][] = [
   // Waits for the files on a phone: applying a configuration opens another root folder.
   ['organisation', () => Subnet.install()],
   ['session guard', () => SessionGuard.install()],
+  // Before whatever asks whether it may send.
+  ['stream', () => (Stream.install(), StreamWatcher.install(), followUser())],
   ['presence', () => PresencePing.install()],
   ['error reporter', () => Helper.onStartEnd(() => void ErrorReporterModule.init())],
   // Takes the tokens of single sign-on out of the address before it is followed.

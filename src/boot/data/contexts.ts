@@ -6,6 +6,7 @@ import type { Query } from '~/data/core/Query';
 import { type ContextGround, StandardContext } from '~/data/core/StandardContext';
 import type { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
 import { AssignmentContextClass } from '~/entities/assignment/AssignmentContextClass';
+import { CommentContextClass } from '~/entities/comment/CommentContextClass';
 import { OrganizationContextClass } from '~/entities/organization/OrganizationContextClass';
 import { PermissionContextClass } from '~/entities/permission/PermissionContextClass';
 import { RoleContextClass } from '~/entities/role/RoleContextClass';
@@ -35,6 +36,7 @@ export const mainContexts: readonly ContextRow[] = [
   row(RoleContextClass),
   row(OrganizationContextClass),
   row(AssignmentContextClass),
+  row(CommentContextClass),
 ];
 
 /** Of the platform server. */

@@ -12,6 +12,8 @@ import { LsQueueRepository } from '~/data/queue/LsQueueRepository';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { QueryService } from '~/data/rest/QueryService';
 import { ExtraInfoProvider } from '~/data/extra-info/ExtraInfoProvider';
+import { PlatformSyncService } from '~/data/sync/PlatformSyncService';
+import { SyncService } from '~/data/sync/SyncService';
 import { ApplicationDiType } from '~/data/start/ApplicationDiType';
 import { ApplicationState } from '~/access/ApplicationState';
 import { PermissionCollection } from '~/access/PermissionCollection';
@@ -19,6 +21,7 @@ import { AssignmentUtils } from '~/entities/assignment/AssignmentUtils';
 import { ProjectExtraInfoService } from '~/entities/project/ProjectExtraInfoService';
 import { TaskExtraInfoService } from '~/entities/task/TaskExtraInfoService';
 import { UserCollection } from '~/entities/user/UserCollection';
+import { Stream } from '~/offline-store/stream/Stream';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { type ContextRow, mainContexts, platformContexts, unsyncedContexts } from './contexts';
 
@@ -60,6 +63,10 @@ export async function startData(): Promise<void> {
   queue.install();
   UserCollection.install();
   AssignmentUtils.install();
+
+  const syncs = [new SyncService(main, restService), new PlatformSyncService(platform, platformRestService)];
+  syncs.forEach((sync) => sync.start());
+  Stream.startReceive();
 
   // These may fail without taking the entities with them.
   const services: readonly [name: string, start: () => unknown][] = [

@@ -59,6 +59,7 @@ export class StreamClass {
   private readonly transports = new Map<string, TransportClass>();
   private publisher: RestClass | undefined;
   private storage: StreamStorage | undefined;
+  private isReceiving = false;
   private onIncoming: IncomingHandler = () => {};
   private onEcho: EchoHandler = () => {};
 
@@ -116,6 +117,7 @@ export class StreamClass {
   }
 
   startReceive(): void {
+    this.isReceiving = true;
     for (const transport of this.transports.values()) transport.startReceive();
   }
 
@@ -157,7 +159,7 @@ export class StreamClass {
       const url = AppConfig.server[key];
       const present = this.transports.get(key);
       if (url && present) present.setUrl(url);
-      else if (url) this.transports.set(key, this.makeReceiver(key, url, receives, this.publisher));
+      else if (url) this.addReceiver(key, this.makeReceiver(key, url, receives, this.publisher));
       else {
         if (present !== this.publisher) present?.destroy();
         this.transports.delete(key);
@@ -167,8 +169,13 @@ export class StreamClass {
 
   private makeReceiver(key: string, url: string, receives: TransportOptions, publisher: RestClass): TransportClass {
     if (!this.world.Socket) return publisher;
-    const onFallbackGet = (transport: TransportClass) => void this.transports.set(key, transport);
+    const onFallbackGet = (transport: TransportClass) => this.addReceiver(key, transport);
     return new WebsocketTransportClass({ ...receives, url, fallbackTransport: RestClass, onFallbackGet }, this.world);
+  }
+
+  private addReceiver(key: string, transport: TransportClass): void {
+    this.transports.set(key, transport);
+    if (this.isReceiving) transport.startReceive();
   }
 
   private publish(): void {
