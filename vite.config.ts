@@ -5,7 +5,8 @@ import { buildConstants } from './tools/buildConstants.ts';
 export default defineConfig(({ mode }) => ({
   cacheDir: cacheDir(),
   define: buildConstants(mode === 'production'),
-  resolve: { tsconfigPaths: true },
+  // The slim one lacks requests and animations, which nothing here uses.
+  resolve: { tsconfigPaths: true, alias: [{ find: /^jquery$/, replacement: 'jquery/slim' }] },
   build: {
     target: 'es2022',
     sourcemap: true,

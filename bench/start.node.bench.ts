@@ -33,16 +33,16 @@ async function load(awaited: string, { withApp = true } = {}): Promise<{ elapsed
 }
 
 export const download: Bench = {
-  name: 'first download, compressed, until the app can be used',
+  name: 'first download, compressed, until one can log in',
   unit: 'KB',
-  run: async () => (await load('.kv-loading-hide')).bytes / 1024,
+  run: async () => (await load('#email')).bytes / 1024,
   baseline: { name: 'its limit', run: () => 300 },
 };
 
 export const interactive: Bench = {
-  name: 'time until the app can be used (phone, mobile network)',
+  name: 'time until one can log in (phone, mobile network)',
   unit: 'ms',
-  run: async () => (await load('.kv-loading-hide')).elapsedMs,
+  run: async () => (await load('#email')).elapsedMs,
   baseline: {
     name: 'the page without the app',
     run: async () => (await load('.kv-loading-text', { withApp: false })).elapsedMs,

@@ -1,8 +1,2 @@
-import type { TextFieldProps } from '@mui/material/TextField';
-
-/** The fields of all panes: as wide as the card, the label always above. */
-export const LOGIN_TEXT_FIELD_PROPS = {
-  fullWidth: true,
-  variant: 'outlined',
-  slotProps: { inputLabel: { shrink: true }, input: { notched: false } },
-} satisfies TextFieldProps;
+/** What the text fields of all panes have in common. */
+export const LOGIN_TEXT_FIELD_PROPS = { fullWidth: true, variant: 'outlined' } as const;

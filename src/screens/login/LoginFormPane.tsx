@@ -1,7 +1,6 @@
 import Box from '@mui/material/Box';
 import Button from '@mui/material/Button';
 import Link from '@mui/material/Link';
-import TextField from '@mui/material/TextField';
 import Typography from '@mui/material/Typography';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -9,7 +8,7 @@ import { DeviceOs } from '~/kernel/base/DeviceOs';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { Validate } from '~/kernel/text/Validate';
 import { EmailField } from './EmailField';
-import { LOGIN_TEXT_FIELD_PROPS } from './LOGIN_TEXT_FIELD_PROPS';
+import { LoginTextField } from './LoginTextField';
 import { LoginPaneLayout } from './LoginPaneLayout';
 import type { PaneProps } from './PaneProps';
 
@@ -54,17 +53,15 @@ export const LoginFormPane = observer(({ model, translate }: PaneProps) => {
     >
       <EmailField model={model} translate={translate} isWrong={isWrongEmail} onCheck={markEmail} />
       <Box>
-        <TextField
-          {...LOGIN_TEXT_FIELD_PROPS}
+        <LoginTextField
           id="password"
-          name="password"
           type="password"
           autoComplete="current-password"
           label={translate('login.passwordLabel')}
           placeholder={translate('login.passwordPlaceholder')}
           value={model.userCredentials.password}
           error={isEmptyPassword || isRefused}
-          helperText={isRefused && translate('login.checkCredentials')}
+          hint={isRefused && translate('login.checkCredentials')}
           onChange={(event) => {
             markPassword(false);
             model.onChangePasswordField(event);

@@ -29,6 +29,8 @@ export class LoginPageClass extends BasePageClass {
   override prepareDomContent(content: Elements): void {
     this.model.begin({ errorCode: AddressQuery.read().errorCode });
     content.empty().addClass('page-login-keycloak');
+    // The rest of the app gets ready while the user types.
+    content.one('focusin', () => void awaitStartContexts());
     void this.drawScreen(content[0]!);
   }
 
@@ -64,8 +66,6 @@ export class LoginPageClass extends BasePageClass {
     try {
       const { drawLoginScreen } = await import('./drawLoginScreen');
       drawLoginScreen(element, this.model);
-      // Gets ready while the user types.
-      void awaitStartContexts();
     } catch (failure) {
       logger.error('the login screen could not be loaded', failure);
       notify('error', 'system.checkServConn');

@@ -1,6 +1,5 @@
-import TextField from '@mui/material/TextField';
 import { observer } from 'mobx-react-lite';
-import { LOGIN_TEXT_FIELD_PROPS } from './LOGIN_TEXT_FIELD_PROPS';
+import { LoginTextField } from './LoginTextField';
 import { LoginPaneLayout } from './LoginPaneLayout';
 import type { PaneProps } from './PaneProps';
 
@@ -12,15 +11,13 @@ export const ResetPasswordPane = observer(({ model, translate }: PaneProps) => (
     buttonLabel={translate('login.setButton')}
     onSubmit={() => void model.setNewPassword()}
   >
-    <TextField
-      {...LOGIN_TEXT_FIELD_PROPS}
+    <LoginTextField
       id="new-password"
-      name="new-password"
       type="password"
       autoComplete="new-password"
       label={translate('login.passwordLabel')}
       placeholder={translate('login.passwordPlaceholder')}
-      helperText={translate('login.resetHint')}
+      hint={translate('login.resetHint')}
       value={model.userCredentials.password}
       onChange={model.onChangePasswordField}
     />

@@ -1,8 +1,7 @@
 import ArrowForward from '@mui/icons-material/ArrowForward';
-import TextField from '@mui/material/TextField';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { LOGIN_TEXT_FIELD_PROPS } from './LOGIN_TEXT_FIELD_PROPS';
+import { LoginTextField } from './LoginTextField';
 import { LoginPaneLayout } from './LoginPaneLayout';
 import type { PaneProps } from './PaneProps';
 
@@ -21,24 +20,19 @@ export const SubnetLoginPane = observer(({ model, translate }: PaneProps) => {
       buttonIcon={<ArrowForward />}
       onSubmit={submit}
     >
-      <TextField
-        {...LOGIN_TEXT_FIELD_PROPS}
+      <LoginTextField
         id="organisation"
-        name="organisation"
         autoComplete="url"
         label={translate('login.subnet.orgAddress')}
         placeholder={translate('login.subnetPlaceholder')}
-        helperText={translate('login.subnet.hint')}
+        hint={translate('login.subnet.hint')}
         value={model.orgUrl}
         error={isEmpty}
         onChange={(event) => {
           mark(false);
           model.onChangeOrgUrl(event);
         }}
-        slotProps={{
-          ...LOGIN_TEXT_FIELD_PROPS.slotProps,
-          htmlInput: { inputMode: 'url', autoCapitalize: 'none', spellCheck: false },
-        }}
+        slotProps={{ input: { inputMode: 'url', autoCapitalize: 'none', spellCheck: false } }}
       />
     </LoginPaneLayout>
   );

@@ -1,8 +1,15 @@
-import { renderRoot } from '~/components/root/renderRoot';
+import { ThemeProvider } from '@mui/material/styles';
+import { mountRoot } from '~/components/root/mountRoot';
+import { BaseTheme } from '~/components/theme/BaseTheme';
 import { LoginScreen } from './LoginScreen';
 import type { LoginViewModel } from './LoginViewModel';
 
 /** Loaded when the login page is first shown. */
 export function drawLoginScreen(element: HTMLElement, model: LoginViewModel): void {
-  renderRoot(element, <LoginScreen model={model} />);
+  mountRoot(
+    element,
+    <ThemeProvider theme={BaseTheme}>
+      <LoginScreen model={model} />
+    </ThemeProvider>,
+  );
 }
