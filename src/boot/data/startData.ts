@@ -1,6 +1,7 @@
 import { ContainerModule, type ServiceIdentifier } from 'inversify';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { makeLogger } from '~/kernel/base/makeLogger';
+import { Helper } from '~/kernel/Helper';
 import { DiContainer } from '~/kernel/injection/DiContainer';
 import { endServerSession } from '~/kernel/ports/endServerSession';
 import { PlatformRestService } from '~/server/rest/PlatformRestService';
@@ -64,13 +65,16 @@ export async function startData(): Promise<void> {
   UserCollection.install();
   AssignmentUtils.install();
 
-  const syncs = [new SyncService(main, restService), new PlatformSyncService(platform, platformRestService)];
-  syncs.forEach((sync) => sync.start());
-  Stream.startReceive();
+  const sync = new SyncService(main, restService);
+  const platformSync = new PlatformSyncService(platform, platformRestService);
 
   // These may fail without taking the entities with them.
   const services: readonly [name: string, start: () => unknown][] = [
     ['application state', () => ApplicationState.onApplicationStarted()],
+    ['sync', () => sync.start()],
+    // A browser has nothing that would have to catch up.
+    ['platform sync', () => Helper.isNative && platformSync.start()],
+    ['events', () => Stream.startReceive()],
     ['project summaries', () => ExtraInfoProvider.add(new ProjectExtraInfoService(restService))],
     ['task summaries', () => ExtraInfoProvider.add(new TaskExtraInfoService(restService))],
   ];
