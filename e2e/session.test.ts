@@ -42,7 +42,7 @@ test('the windows of a browser share a renewed token and the logout', async () =
   expect(await space.requests('POST /nrs/login/refresh')).toHaveLength(1);
 
   await page.getByRole('button', { name: 'Log out' }).click();
-  await other.getByRole('button', { name: 'Log in' }).waitFor();
+  await other.getByRole('button', { name: 'Log me in' }).waitFor();
 });
 
 test('a session that the server has ended is ended here', async () => {
@@ -51,7 +51,7 @@ test('a session that the server has ended is ended here', async () => {
   const body = { status: 401, message: JSON.stringify({ code: 202 }) };
   await space.setFaults({ match: 'GET /nrs/project', status: 401, body });
   await reload(page);
-  await page.getByRole('button', { name: 'Log in' }).waitFor();
+  await page.getByRole('button', { name: 'Log me in' }).waitFor();
   await page.getByRole('alert').filter({ hasText: 'session' }).waitFor();
   expect(await page.evaluate(() => localStorage.getItem('kv-user'))).toBeNull();
 });

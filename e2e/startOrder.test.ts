@@ -13,11 +13,18 @@ const HOOKS = [
   'started language',
   'started keyboard',
   'started links',
+  'started stream',
+  'started stream',
+  'started address',
+  'started pages',
+  'started pages',
+  'started pages',
   'end',
   'startEnd loading cover',
-  'startEnd splash screen',
   'startEnd organisation',
   'startEnd error reporter',
+  'startEnd address',
+  'startEnd application',
 ];
 
 const PENDING = { 'subnet-pre': { subnet: { name: 'Мостострой' } } };
@@ -63,7 +70,7 @@ test.each<[string, OpenOptions, string[], string]>([
     'Мостострой',
   ],
 ])('the app starts in order %s', async (_, options, waits, organisation) => {
-  const { page } = await openApp(options);
+  const { page } = await openApp({ at: '#gallery/overview', ...options });
   expect(await traceOf(page)).toEqual([...waits, ...HOOKS]);
   expect(await page.locator('header small').textContent()).toBe(organisation);
   expect(await page.evaluate(() => localStorage.getItem('kv-subnet-pre'))).toBeNull();

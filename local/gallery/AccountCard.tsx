@@ -1,18 +1,17 @@
 import { type FormEvent, useState } from 'react';
-import { Broadcast } from '~/kernel/base/Broadcast';
 import { endSession } from '~/kernel/ports/endSession';
 import type { RequestFailure } from '~/server/rest/RequestFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { RestService } from '~/server/rest/RestService';
 import { CurrentUser, type UserRecord } from '~/server/session/CurrentUser';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { Calverin } from '~/page-framework/app/Calverin';
 import { t } from './t';
 
 async function logIn(email: string, password: string): Promise<void> {
   try {
     const user = await new RestService().post<UserRecord>('/login', { data: { email, password } });
     CurrentUser.setUser(user);
-    Broadcast.trig(CalverinEvents.onLogin, {});
+    Calverin.announceLogin();
   } catch (failure) {
     RequestUtils.showRequestError(failure, (failure as RequestFailure).message);
   }

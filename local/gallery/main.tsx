@@ -1,22 +1,11 @@
-import { Broadcast } from '~/kernel/base/Broadcast';
-import { Helper } from '~/kernel/Helper';
-import { endSession } from '~/kernel/ports/endSession';
-import { translate } from '~/i18n/translate';
-import { CurrentUser } from '~/server/session/CurrentUser';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { UseConfig } from '~/kernel/config/UseConfig';
+import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
+import { GalleryPage } from './GalleryPage';
 
-async function showGallery(): Promise<void> {
-  const [{ createRoot }, { Gallery }] = await Promise.all([import('react-dom/client'), import('./Gallery')]);
-  createRoot(document.querySelector('.kv-pages')!).render(<Gallery />);
-}
+GalleryPage.install();
 
-// Until the app's own pages do this, the gallery logs users out and announces them.
-endSession.fill(() => {
-  CurrentUser.dropUser();
-  Broadcast.trig(CalverinEvents.onLogout);
-});
-Helper.onStartEnd(() => {
-  document.title = translate.getTranslate('docTitle');
-  if (CurrentUser.isLoggedIn()) Broadcast.trig(CalverinEvents.onLogin, { appStarted: true });
-  void showGallery();
+// Until the app has its first page, this one follows the login.
+UseConfig.on(() => {
+  if (!PageInstanceStorage.getPageById('dashboard-projects')) AppConfig.defaultPage ??= 'gallery';
 });

@@ -1,10 +1,14 @@
 import { currentLanguage } from '~/kernel/ports/currentLanguage';
+import { coverScreen } from '~/kernel/ports/coverScreen';
+import { endSession } from '~/kernel/ports/endSession';
 import { onReadyToSend } from '~/kernel/ports/onReadyToSend';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { translate } from '~/i18n/translate';
 import { StreamWatcher } from '~/offline-store/stream/StreamWatcher';
+import { Calverin } from '~/page-framework/app/Calverin';
+import { Overflow } from '~/page-framework/pages/Overflow';
 import { Notify } from '~/components/notices/Notify';
 
 /** Gives the upper rooms what they need of the lower ones. What is missing here keeps its own answer for the time being. */
@@ -12,6 +16,11 @@ export function fillPorts(): void {
   translateText.fill(translate.getTranslate);
   currentLanguage.fill(translate.getCurrLang);
   notify.fill((variant, key, options) => Notify[variant](key, options));
+  endSession.fill(() => Calverin.logout());
+  coverScreen.fill(() => {
+    Overflow.disableScreen();
+    return () => Overflow.enableScreen();
+  });
   onReadyToSend.fill(StreamWatcher.onReadyToSend);
   startDataSide.fill(async () => (await import('./data/startData')).startData());
 }

@@ -17,6 +17,12 @@ const STUCK_AFTER_MS = 15_000;
 
 const logger = makeLogger('app');
 
+/** A page's modules run when its text is read already, and before it counts as ready. */
+function isDocumentPending(): boolean {
+  const [page] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  return document.readyState === 'loading' || page?.domContentLoadedEventStart === 0;
+}
+
 /**
  * Holds the start of the app until the document is ready and everybody who took a wait has released it, then announces the
  * start in two steps.
@@ -37,7 +43,7 @@ export class AppCore {
 
   /** Follows the document; called once, after the participants have taken their waits. */
   install(): void {
-    if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', () => this.onDocumentReady());
+    if (isDocumentPending()) document.addEventListener('DOMContentLoaded', () => this.onDocumentReady());
     else setTimeout(() => this.onDocumentReady(), 0);
     setTimeout(() => this.reportStuckStart(), STUCK_AFTER_MS);
   }
