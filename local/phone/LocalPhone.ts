@@ -68,6 +68,7 @@ export class LocalPhone implements PhoneBridge {
   /** A desktop has no keyboard on the screen: one can only see that the field loses the focus. */
   readonly keyboard = {
     close: () => (document.activeElement as HTMLElement | null)?.blur(),
+    shrinkPage: (isOn: boolean) => document.documentElement.classList.toggle('phone-keyboard-shrinks', isOn),
   };
 
   readonly splashScreen = {

@@ -1,3 +1,4 @@
+import { confirmAction } from '~/kernel/ports/confirmAction';
 import { currentLanguage } from '~/kernel/ports/currentLanguage';
 import { coverScreen } from '~/kernel/ports/coverScreen';
 import { endSession } from '~/kernel/ports/endSession';
@@ -9,6 +10,7 @@ import { translate } from '~/i18n/translate';
 import { StreamWatcher } from '~/offline-store/stream/StreamWatcher';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { Overflow } from '~/page-framework/pages/Overflow';
+import { ConfirmDialog } from '~/components/dialogs/ConfirmDialog';
 import { Notify } from '~/components/notices/Notify';
 
 /** Gives the upper rooms what they need of the lower ones. What is missing here keeps its own answer for the time being. */
@@ -16,6 +18,12 @@ export function fillPorts(): void {
   translateText.fill(translate.getTranslate);
   currentLanguage.fill(translate.getCurrLang);
   notify.fill((variant, key, options) => Notify[variant](key, options));
+  confirmAction.fill((question) =>
+    ConfirmDialog(translate.getTranslate(question)).then(
+      () => true,
+      () => false,
+    ),
+  );
   endSession.fill(() => Calverin.logout());
   coverScreen.fill(() => {
     Overflow.disableScreen();

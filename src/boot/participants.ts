@@ -22,6 +22,7 @@ import { Stream } from '~/offline-store/stream/Stream';
 import { StreamWatcher } from '~/offline-store/stream/StreamWatcher';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { LoadingOverlay } from '~/page-framework/core/LoadingOverlay';
+import { dropGhostClicks } from '~/page-framework/dom/dropGhostClicks';
 import { kvclick } from '~/page-framework/dom/kvclick';
 import { registerTemplates } from '~/page-framework/dom/registerTemplates';
 import { substituteTemplates } from '~/page-framework/dom/substituteTemplates';
@@ -51,7 +52,7 @@ export const participants: readonly [name: string, install: () => void][] = [
   ['words', () => (registerWords(), translate._start())],
   // Pages take their templates when they are made.
   ['templates', () => (registerTemplates(TemplateIndex), substituteTemplates())],
-  ['taps', () => kvclick.install()],
+  ['taps', () => (kvclick.install(), dropGhostClicks())],
   // The configuration in force decides where the user is kept, which servers are asked and which words are used.
   ['configuration', () => UseConfig.install()],
   // An organisation's words are laid over the plain ones before anybody redraws.

@@ -22,7 +22,11 @@ export interface PhoneBridge {
   readonly inAppBrowser?: PhoneInAppBrowser;
   /** Opens a stored file in the app that the phone has for its media type. */
   readonly fileOpener?: { open(nativeUrl: string, type: string): Promise<void> };
-  readonly keyboard?: { close(): void };
+  readonly keyboard?: {
+    close(): void;
+    /** Whether the keyboard shrinks the page instead of covering it, and the page then doesn't scroll as a whole. */
+    shrinkPage?(isOn: boolean): void;
+  };
   readonly splashScreen?: { hide(): void };
   readonly statusBar?: PhoneStatusBar;
   /** Web links that the phone hands to the app. */

@@ -26,6 +26,8 @@ export class PageLock {
 
   hold(owner: object, hold: PageHold): void {
     if (this.holds.has(owner)) return;
+    // A pinned page keeps showing the part that it was scrolled to.
+    if (!this.isHeld) document.body.style.setProperty('--kv-page-top', `${-window.scrollY}px`);
     this.holds.set(owner, { ...hold, top: hold.keepsPosition ? window.scrollY : undefined });
     hold.container?.classList.add(...(hold.classes ?? []));
     if (!hold.keys) return;

@@ -1,0 +1,18 @@
+import type { ButtonProps } from '@mui/material/Button';
+
+/** A button of a dialog. */
+export interface DialogAction {
+  title: string;
+  onClick?: () => void;
+  color?: ButtonProps['color'];
+  buttonVariant?: ButtonProps['variant'];
+  disabled?: boolean;
+  fullWidth?: boolean;
+  size?: ButtonProps['size'];
+  className?: string;
+  /** For what destroys something. */
+  isAlert?: boolean;
+  uiTestId?: string;
+  /** Shown on wide screens. */
+  tooltip?: { title: string; hotKey?: string };
+}

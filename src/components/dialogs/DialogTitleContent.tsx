@@ -1,0 +1,65 @@
+import Box from '@mui/material/Box';
+import DialogTitle from '@mui/material/DialogTitle';
+import Typography from '@mui/material/Typography';
+import type { ReactNode } from 'react';
+import { BackButton } from './BackButton';
+import { CloseButton } from './CloseButton';
+
+export interface DialogTitleContentProps {
+  dialogTitleChildren?: ReactNode;
+  withBackIcon?: boolean;
+  onBack?: () => void;
+  disableBackButton?: boolean;
+  backIcon?: ReactNode;
+  withCloseIcon?: boolean;
+  onClose?: () => void;
+  closeIcon?: ReactNode;
+  /** False wraps the children in the look of a title. */
+  disableTypography?: boolean;
+  classes?: { dialogTitle?: string; backButton?: string; closeButton?: string };
+}
+
+/** The title bar of a dialog: back, the title, close. */
+export const DialogTitleContent = ({
+  dialogTitleChildren,
+  withBackIcon = false,
+  onBack,
+  disableBackButton = false,
+  backIcon,
+  withCloseIcon = false,
+  onClose,
+  closeIcon,
+  disableTypography = true,
+  classes = {},
+}: DialogTitleContentProps) => (
+  <DialogTitle
+    component="div"
+    className={classes.dialogTitle}
+    sx={{ display: 'flex', gap: 1, alignItems: 'center', width: '100%' }}
+  >
+    {withBackIcon && (
+      <BackButton
+        className={classes.backButton}
+        data-ui-test="comeBackButton"
+        disabled={disableBackButton}
+        onClick={onBack}
+      >
+        {backIcon}
+      </BackButton>
+    )}
+    <Box sx={{ display: 'flex', flex: 1, gap: 1, alignItems: 'center', minWidth: 0 }}>
+      {disableTypography ? (
+        dialogTitleChildren
+      ) : (
+        <Typography variant="h6" component="h2" noWrap>
+          {dialogTitleChildren}
+        </Typography>
+      )}
+    </Box>
+    {withCloseIcon && (
+      <CloseButton className={classes.closeButton} data-ui-test="closeButton" hotKey="Esc" onClick={onClose}>
+        {closeIcon}
+      </CloseButton>
+    )}
+  </DialogTitle>
+);

@@ -1,0 +1,98 @@
+import Dialog, { type DialogProps } from '@mui/material/Dialog';
+import DialogContent, { type DialogContentProps } from '@mui/material/DialogContent';
+import type { TypographyProps } from '@mui/material/Typography';
+import type { ReactNode } from 'react';
+import { CloseWithBorderIcon } from '../icons/icons';
+import { BackAppBar } from './BackAppBar';
+import { CloseButton } from './CloseButton';
+import type { DialogAction } from './DialogAction';
+import { DialogActionButtons, type DialogActionButtonsProps } from './DialogActionButtons';
+import { DialogTitleBar } from './DialogTitleBar';
+
+export interface DialogWithActionsProps {
+  isOpen: boolean;
+  modalTitle?: ReactNode;
+  modalTitleVariant?: TypographyProps['variant'];
+  noWrap?: boolean;
+  fullScreen?: boolean;
+  scrollType?: DialogProps['scroll'];
+  onClose?: () => void;
+  /** The backdrop and Escape then close instead. */
+  hideCloseButton?: boolean;
+  hideCloseOnFullscreen?: boolean;
+  onBackClick?: () => void;
+  canBackClick?: boolean;
+  hideBackOnWindowed?: boolean;
+  headerCustomButtons?: readonly ReactNode[];
+  headerClassName?: string;
+  actions?: readonly DialogAction[];
+  dialogActionsProps?: Partial<DialogActionButtonsProps>;
+  dialogContentProps?: DialogContentProps;
+  className?: string;
+  classes?: DialogProps['classes'];
+  children?: ReactNode;
+}
+
+/** Closes by its buttons, so that a stray click loses nothing. */
+export const DialogWithActions = ({
+  isOpen,
+  modalTitle,
+  modalTitleVariant,
+  noWrap,
+  fullScreen = false,
+  scrollType,
+  onClose,
+  hideCloseButton = false,
+  hideCloseOnFullscreen = false,
+  onBackClick,
+  canBackClick,
+  hideBackOnWindowed,
+  headerCustomButtons,
+  headerClassName,
+  actions = [],
+  dialogActionsProps,
+  dialogContentProps,
+  className,
+  classes,
+  children,
+}: DialogWithActionsProps) => (
+  <Dialog
+    open={isOpen}
+    onClose={hideCloseButton ? onClose : undefined}
+    fullScreen={fullScreen}
+    scroll={scrollType}
+    className={className}
+    classes={classes}
+    slotProps={{ paper: { sx: classes?.paper ? undefined : { bgcolor: 'grey.100' } } }}
+  >
+    {fullScreen ? (
+      <BackAppBar
+        color="default"
+        title={modalTitle}
+        onBackClick={onBackClick}
+        canBackClick={canBackClick}
+        hideBackButton={hideBackOnWindowed}
+      >
+        {onClose && !hideCloseOnFullscreen && (
+          <CloseButton onClick={onClose}>
+            <CloseWithBorderIcon />
+          </CloseButton>
+        )}
+      </BackAppBar>
+    ) : (
+      <DialogTitleBar
+        title={modalTitle}
+        titleVariant={modalTitleVariant}
+        noWrap={noWrap}
+        onBackClick={onBackClick}
+        canBackClick={canBackClick}
+        hideBackButton={hideBackOnWindowed}
+        customButtons={headerCustomButtons}
+        onClose={hideCloseButton ? undefined : onClose}
+        className={headerClassName}
+      />
+    )}
+    <DialogContent {...dialogContentProps}>{children}</DialogContent>
+    {actions.length > 0 && <DialogActionButtons actions={actions} {...dialogActionsProps} />}
+  </Dialog>
+);

@@ -1,0 +1,142 @@
+import Box from '@mui/material/Box';
+import Dialog, { type DialogProps } from '@mui/material/Dialog';
+import Divider from '@mui/material/Divider';
+import { Children, cloneElement, isValidElement, type ReactElement, type ReactNode } from 'react';
+import { defaultClassName, type FrameClassNames } from './defaultClassName';
+import { DialogTitleContent, type DialogTitleContentProps } from './DialogTitleContent';
+import { hiddenScrollBar } from './hiddenScrollBar';
+import type { ScreenFlags } from './ScreenFlags';
+import {
+  DIALOG_NAVIGATION_BLOCK_WIDTH,
+  DIALOG_SPLITTER_HEIGHT,
+  DIALOG_SPLITTER_TITLE_HEIGHT,
+  DIALOG_SPLITTER_TITLE_HEIGHT_MOBILE,
+} from './splitterSizes';
+
+export interface DialogWithSplitterProps
+  extends
+    Omit<DialogTitleContentProps, 'classes' | 'backIcon' | 'closeIcon' | 'disableBackButton'>,
+    Pick<DialogProps, 'maxWidth' | 'fullWidth' | 'fullScreen' | 'disableEnforceFocus'>,
+    ScreenFlags {
+  isOpen: boolean;
+  navigationBlockContent?: ReactNode;
+  withDividerTitle?: boolean;
+  dialogContentChildren?: ReactNode;
+  hideBackdrop?: boolean;
+  dialogProps?: Partial<DialogProps>;
+  classes?: Partial<
+    Record<
+      'dialogPaper' | 'navigationBlock' | 'contentBlock' | 'dialogTitle' | 'dividerTitle' | 'dialogContent',
+      string
+    >
+  >;
+  /** Elements get `defaultClassName`; what is no element is not drawn. */
+  children?: ReactNode;
+}
+
+const join = (...names: (string | undefined)[]) => names.filter(Boolean).join(' ');
+
+const withClassNames = (children: ReactNode) =>
+  Children.map(children, (child) => {
+    if (!isValidElement(child)) return null;
+    const isPlain = typeof child.type === 'string';
+    return isPlain
+      ? child
+      : cloneElement(child as ReactElement<{ defaultClassName: FrameClassNames }>, { defaultClassName });
+  });
+
+/** Two panes: navigation on the left, on the right a title over the content. */
+export function DialogWithSplitter({
+  isOpen,
+  onClose,
+  navigationBlockContent,
+  dialogTitleChildren,
+  withDividerTitle = false,
+  dialogContentChildren,
+  maxWidth = 'lg',
+  fullWidth = true,
+  fullScreen = false,
+  hideBackdrop = false,
+  disableEnforceFocus = false,
+  isMobileScreen = false,
+  isTabletScreen = false,
+  isDesktopScreen = false,
+  isWideScreen: _isWideScreen,
+  dialogProps,
+  classes = {},
+  children,
+  ...title
+}: DialogWithSplitterProps) {
+  const titleHeight =
+    isMobileScreen || isTabletScreen ? DIALOG_SPLITTER_TITLE_HEIGHT_MOBILE : DIALOG_SPLITTER_TITLE_HEIGHT;
+  return (
+    <Dialog
+      open={isOpen}
+      onClose={onClose}
+      maxWidth={maxWidth}
+      fullWidth={fullWidth}
+      fullScreen={fullScreen}
+      disableEnforceFocus={disableEnforceFocus}
+      slotProps={{
+        backdrop: { invisible: hideBackdrop },
+        paper: {
+          className: classes.dialogPaper,
+          sx: { flexDirection: 'row', overflow: 'hidden', height: isDesktopScreen ? DIALOG_SPLITTER_HEIGHT : '100%' },
+        },
+      }}
+      {...dialogProps}
+    >
+      {navigationBlockContent && (
+        <Box
+          className={classes.navigationBlock}
+          sx={{
+            flex: 'none',
+            width: DIALOG_NAVIGATION_BLOCK_WIDTH,
+            height: '100%',
+            borderRight: 1,
+            borderColor: 'divider',
+          }}
+        >
+          {navigationBlockContent}
+        </Box>
+      )}
+      <Box
+        className={classes.contentBlock}
+        sx={{
+          position: 'relative',
+          flex: 1,
+          minWidth: 0,
+          height: '100%',
+          [`& .${defaultClassName.dialogTitle}`]: { height: titleHeight, px: isDesktopScreen ? 3 : 2 },
+          [`& .${defaultClassName.dividerTitle}`]: {
+            position: 'absolute',
+            zIndex: 1,
+            top: titleHeight,
+            right: 0,
+            left: 0,
+          },
+          [`& .${defaultClassName.dialogContent}`]: { height: `calc(100% - ${titleHeight}px)`, ...hiddenScrollBar },
+        }}
+      >
+        {dialogTitleChildren && (
+          <DialogTitleContent
+            {...title}
+            onClose={onClose}
+            dialogTitleChildren={dialogTitleChildren}
+            classes={{ dialogTitle: join(defaultClassName.dialogTitle, classes.dialogTitle) }}
+          />
+        )}
+        {withDividerTitle && <Divider className={join(defaultClassName.dividerTitle, classes.dividerTitle)} />}
+        {dialogContentChildren && (
+          <Box
+            className={join(defaultClassName.dialogContent, classes.dialogContent)}
+            style={dialogTitleChildren ? undefined : { height: '100%' }}
+          >
+            {dialogContentChildren}
+          </Box>
+        )}
+        {withClassNames(children)}
+      </Box>
+    </Dialog>
+  );
+}

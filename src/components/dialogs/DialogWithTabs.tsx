@@ -1,0 +1,98 @@
+import Tab from '@mui/material/Tab';
+import Tabs from '@mui/material/Tabs';
+import { cloneElement, type ReactElement, type ReactNode, useState } from 'react';
+import type { FrameClassNames } from './defaultClassName';
+import type { DialogTab } from './DialogTab';
+import { DialogWithSplitter, type DialogWithSplitterProps } from './DialogWithSplitter';
+import type { TabProps } from './TabProps';
+import { TabsMenu } from './TabsMenu';
+
+export interface DialogWithTabsProps extends Pick<
+  DialogWithSplitterProps,
+  | 'onClose'
+  | 'fullScreen'
+  | 'disableEnforceFocus'
+  | 'dialogProps'
+  | 'classes'
+  | 'isMobileScreen'
+  | 'isTabletScreen'
+  | 'isDesktopScreen'
+  | 'isWideScreen'
+> {
+  open: boolean;
+  tabs: readonly DialogTab[];
+  currentTabIndex?: number;
+  /** Drawn after the tab, such as a save button. */
+  children?: ReactNode;
+}
+
+/** Hands what the frame gives on to the tab's own element. */
+const CurrentTab = ({ tab, ...props }: TabProps & { tab: DialogTab }) =>
+  cloneElement(tab.renderElement as ReactElement<TabProps>, props);
+
+const Rest = ({ children }: { children: ReactNode; defaultClassName?: FrameClassNames }) => children;
+
+/** Tabs beside the content, or in a menu of its title bar where there is no room. */
+export function DialogWithTabs({ open, tabs, currentTabIndex = 0, onClose, children, ...frame }: DialogWithTabsProps) {
+  const atIndex = { index: currentTabIndex, id: tabs[currentTabIndex]!.id };
+  const [shown, setShown] = useState(atIndex);
+  // Tabs may be made anew for each drawing: only another index takes the user's choice back.
+  if (shown.index !== currentTabIndex) setShown(atIndex);
+  const current = tabs.find(({ id }) => id === shown.id) ?? tabs[0]!;
+
+  const choose = (id: string) => {
+    const chosen = tabs.find((tab) => tab.id === id);
+    if (!chosen) return;
+    if (chosen.id !== current.id) {
+      current.onClose?.();
+      chosen.onOpen?.();
+    }
+    setShown({ index: currentTabIndex, id });
+  };
+
+  const isNarrow = frame.isMobileScreen || frame.isTabletScreen;
+  const tabList = (
+    <Tabs
+      orientation="vertical"
+      variant="scrollable"
+      textColor="inherit"
+      value={current.id}
+      onChange={(_, id: string) => choose(id)}
+      sx={{ height: '100%', p: 2 }}
+    >
+      {tabs.map(({ id, label, uiTestId }) => (
+        <Tab
+          key={id}
+          value={id}
+          label={label}
+          data-ui-test={uiTestId}
+          sx={{
+            alignItems: 'flex-start',
+            maxWidth: 'none',
+            mb: 1,
+            border: '1px solid transparent',
+            textAlign: 'left',
+            '&.Mui-selected': { borderColor: 'divider' },
+          }}
+        />
+      ))}
+    </Tabs>
+  );
+
+  return (
+    <DialogWithSplitter
+      {...frame}
+      isOpen={open}
+      onClose={onClose}
+      onBack={onClose}
+      navigationBlockContent={isNarrow ? undefined : tabList}
+    >
+      <CurrentTab
+        key={`${current.id}-${current.label}`}
+        tab={current}
+        tabsMenuButton={isNarrow && <TabsMenu tabs={tabs} current={current} onChoose={choose} />}
+      />
+      <Rest>{children}</Rest>
+    </DialogWithSplitter>
+  );
+}

@@ -1,0 +1,81 @@
+import Box from '@mui/material/Box';
+import Divider from '@mui/material/Divider';
+import Typography from '@mui/material/Typography';
+import { useTexts } from '~/i18n/useTexts';
+import { DialogTitleContent } from './DialogTitleContent';
+import type { TabProps } from './TabProps';
+
+export interface InformationRow {
+  title: string;
+  value?: string | null;
+}
+
+interface Props extends TabProps {
+  data: readonly InformationRow[];
+  title?: string;
+}
+
+/** A tab that lists what is known; what isn't is left out. */
+export function InformationTab({
+  data,
+  title,
+  onClose,
+  isMobileScreen,
+  isTabletScreen,
+  tabsMenuButton,
+  defaultClassName,
+}: Props) {
+  const text = useTexts();
+  const isNarrow = isMobileScreen || isTabletScreen;
+  return (
+    <>
+      <DialogTitleContent
+        withBackIcon={isNarrow}
+        onBack={onClose}
+        withCloseIcon
+        onClose={onClose}
+        classes={{ dialogTitle: defaultClassName?.dialogTitle }}
+        dialogTitleChildren={
+          isNarrow ? (
+            tabsMenuButton
+          ) : (
+            <Typography variant="h6" component="h2" noWrap>
+              {title ?? text('common:common.tabs.information')}
+            </Typography>
+          )
+        }
+      />
+      <Divider className={defaultClassName?.dividerTitle} />
+      <Box className={defaultClassName?.dialogContent} sx={{ p: isNarrow ? 2 : 3 }}>
+        <Box
+          component="dl"
+          sx={{
+            display: 'grid',
+            gridTemplateColumns: 'minmax(106px, max-content) 1fr',
+            gap: 2,
+            m: 0,
+            p: 2,
+            border: 1,
+            borderColor: 'divider',
+            borderRadius: '5px',
+            bgcolor: 'background.paper',
+            '& dd': { m: 0, overflowWrap: 'anywhere' },
+          }}
+        >
+          {data
+            .filter(({ value }) => value)
+            .map((row) => (
+              <Box key={row.title} sx={{ display: 'contents' }}>
+                <Typography component="dt" variant="body2" sx={{ color: 'text.secondary' }}>
+                  {row.title}:
+                </Typography>
+                <Typography component="dd" variant="body2">
+                  {row.value}
+                </Typography>
+              </Box>
+            ))}
+        </Box>
+      </Box>
+    </>
+  );
+}

@@ -1,0 +1,32 @@
+import Box from '@mui/material/Box';
+
+interface Props {
+  title: string;
+  /** Only shown: the screen or the kit's dialog handles the key. */
+  hotKey?: string;
+}
+
+export const TooltipTitle = ({ title, hotKey }: Props) => (
+  <Box component="span" sx={{ display: 'flex', alignItems: 'center', gap: 1 }}>
+    {title}
+    {hotKey && (
+      <Box
+        component="kbd"
+        sx={{
+          minWidth: 24,
+          height: 24,
+          px: 0.5,
+          border: 1,
+          borderColor: 'divider',
+          borderRadius: '5px',
+          bgcolor: 'grey.100',
+          typography: 'caption',
+          lineHeight: '22px',
+          textAlign: 'center',
+        }}
+      >
+        {hotKey}
+      </Box>
+    )}
+  </Box>
+);

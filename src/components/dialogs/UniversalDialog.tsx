@@ -1,0 +1,120 @@
+import Box from '@mui/material/Box';
+import Dialog, { type DialogProps } from '@mui/material/Dialog';
+import DialogContent, { type DialogContentProps } from '@mui/material/DialogContent';
+import Divider from '@mui/material/Divider';
+import Typography from '@mui/material/Typography';
+import type { ReactNode, Ref } from 'react';
+import { Drawer } from '../root/Drawer';
+import { BackButton } from './BackButton';
+import type { DialogAction } from './DialogAction';
+import { DialogActionButtons } from './DialogActionButtons';
+import { DialogTitleContent } from './DialogTitleContent';
+import { hiddenScrollBar } from './hiddenScrollBar';
+
+export interface UniversalDialogProps {
+  isOpen: boolean;
+  title?: string;
+  actions?: readonly DialogAction[];
+  withBackIcon?: boolean;
+  disableBackButton?: boolean;
+  onBack?: () => void;
+  onClose?: () => void;
+  isWideScreen?: boolean;
+  classes?: { dialogPaper?: string; dialogContent?: string };
+  /** Of the window. */
+  dialogProps?: Partial<DialogProps>;
+  /** The sheet takes the reference only. */
+  dialogContentProps?: DialogContentProps & { ref?: Ref<HTMLDivElement> };
+  children?: ReactNode;
+}
+
+function WindowForm({
+  isOpen,
+  title,
+  actions = [],
+  withBackIcon,
+  disableBackButton,
+  onBack,
+  onClose,
+  classes = {},
+  dialogProps,
+  dialogContentProps,
+  children,
+}: UniversalDialogProps) {
+  return (
+    <Dialog
+      open={isOpen}
+      onClose={onClose}
+      maxWidth="sm"
+      fullWidth
+      slotProps={{ paper: { className: classes.dialogPaper, sx: { height: 500 } } }}
+      {...dialogProps}
+    >
+      <DialogTitleContent
+        withBackIcon={withBackIcon}
+        disableBackButton={disableBackButton}
+        onBack={onBack}
+        withCloseIcon
+        onClose={onClose}
+        disableTypography={false}
+        dialogTitleChildren={title}
+      />
+      <DialogContent
+        className={classes.dialogContent}
+        {...dialogContentProps}
+        sx={{ bgcolor: 'background.default', ...hiddenScrollBar }}
+      >
+        {children}
+      </DialogContent>
+      {actions.length > 0 && (
+        <>
+          <Divider />
+          <DialogActionButtons actions={actions} isWideScreen />
+        </>
+      )}
+    </Dialog>
+  );
+}
+
+function SheetForm({
+  isOpen,
+  title,
+  actions = [],
+  withBackIcon,
+  disableBackButton,
+  onBack,
+  onClose,
+  classes = {},
+  dialogContentProps,
+  children,
+}: UniversalDialogProps) {
+  return (
+    <Drawer
+      isOpen={isOpen}
+      onClose={onClose}
+      height="calc(100dvh - 56px)"
+      label={title}
+      className={classes.dialogPaper}
+    >
+      <Box sx={{ display: 'flex', flex: 'none', alignItems: 'center', minHeight: 56, px: 2 }}>
+        <Box sx={{ width: 40 }}>{withBackIcon && <BackButton disabled={disableBackButton} onClick={onBack} />}</Box>
+        <Typography variant="subtitle2" component="h2" noWrap sx={{ flex: 1, textAlign: 'center' }}>
+          {title}
+        </Typography>
+        <Box sx={{ width: 40 }} />
+      </Box>
+      <Box
+        ref={dialogContentProps?.ref}
+        className={classes.dialogContent}
+        sx={{ display: 'flex', flex: 1, flexDirection: 'column', minHeight: 0, overflowY: 'auto', px: 2 }}
+      >
+        {children}
+      </Box>
+      {actions.length > 0 && <DialogActionButtons actions={actions} />}
+    </Drawer>
+  );
+}
+
+/** A window on wide screens, a sheet from the bottom on narrow ones. */
+export const UniversalDialog = ({ isWideScreen = false, ...props }: UniversalDialogProps) =>
+  isWideScreen ? <WindowForm {...props} /> : <SheetForm {...props} />;

@@ -1,0 +1,6 @@
+/** Scrolls without showing a bar. */
+export const hiddenScrollBar = {
+  overflowY: 'auto',
+  scrollbarWidth: 'none',
+  '&::-webkit-scrollbar': { display: 'none' },
+} as const;

@@ -1,0 +1,72 @@
+import Box from '@mui/material/Box';
+import SwipeableDrawer, { type SwipeableDrawerProps } from '@mui/material/SwipeableDrawer';
+import type { CSSProperties, ReactNode, Ref } from 'react';
+import { Helper } from '~/kernel/Helper';
+import { translucentSurface } from '../theme/translucentSurface';
+
+export interface DrawerProps {
+  isOpen: boolean;
+  onClose?: () => void;
+  /** Opens the sheet by a swipe from the edge; without it only `isOpen` does. */
+  onOpen?: () => void;
+  anchor?: SwipeableDrawerProps['anchor'];
+  height?: CSSProperties['height'];
+  withDragBar?: boolean;
+  /** What the sheet is, for those who don't see it. */
+  label?: string;
+  className?: string;
+  ref?: Ref<HTMLDivElement>;
+  children?: ReactNode;
+}
+
+const ignore = () => {};
+
+/** A sheet that rises from the edge of the window and is swiped away. */
+export const Drawer = ({
+  isOpen,
+  onClose = ignore,
+  onOpen,
+  anchor = 'bottom',
+  height,
+  withDragBar = anchor === 'bottom',
+  label,
+  className,
+  ref,
+  children,
+}: DrawerProps) => (
+  <SwipeableDrawer
+    anchor={anchor}
+    open={isOpen}
+    onClose={onClose}
+    onOpen={onOpen ?? ignore}
+    disableSwipeToOpen={!onOpen}
+    disableDiscovery={Helper.isIOS}
+    disableBackdropTransition={!Helper.isIOS}
+    // Only a sheet that a swipe may open has to wait in the page.
+    ModalProps={{ keepMounted: Boolean(onOpen) }}
+    slotProps={{
+      paper: {
+        role: 'dialog',
+        'aria-modal': true,
+        'aria-label': label,
+        className,
+        sx: {
+          display: 'flex',
+          flexDirection: 'column',
+          height,
+          maxHeight: anchor === 'bottom' ? 'calc(100dvh - 56px)' : undefined,
+          pb: 'env(safe-area-inset-bottom)',
+          ...(anchor === 'bottom' && { borderRadius: '15px 15px 0 0' }),
+          ...translucentSurface(),
+        },
+      },
+    }}
+  >
+    {withDragBar && (
+      <Box sx={{ flex: 'none', width: 64, height: 4, my: 1, mx: 'auto', borderRadius: 1, bgcolor: 'grey.400' }} />
+    )}
+    <Box ref={ref} sx={{ display: 'flex', flex: 1, flexDirection: 'column', minHeight: 0, overflowY: 'auto' }}>
+      {children}
+    </Box>
+  </SwipeableDrawer>
+);

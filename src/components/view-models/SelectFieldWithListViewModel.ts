@@ -1,0 +1,25 @@
+import type { DialogParams } from './DialogViewModel';
+import { type DialogSelection, SelectDialogViewModel } from './SelectDialogViewModel';
+
+interface FieldSelection<Item> extends DialogSelection {
+  setSelectedIds(ids: readonly string[]): void;
+  setItems(items: readonly Item[]): void;
+}
+
+export interface FieldData<Item> {
+  items: readonly Item[];
+  selectedItemIds: readonly string[];
+}
+
+/** A select dialog that begins with the value of a form's field. */
+export class SelectFieldWithListViewModel<
+  Item,
+  Selection extends FieldSelection<Item> = FieldSelection<Item>,
+  Params extends DialogParams = DialogParams,
+> extends SelectDialogViewModel<Selection, Params> {
+  setFieldData({ items, selectedItemIds }: FieldData<Item>): void {
+    // The items are marked by the ids that are chosen already.
+    this.selectionPresenter.setSelectedIds(selectedItemIds);
+    this.selectionPresenter.setItems(items);
+  }
+}
