@@ -11,9 +11,17 @@ export const sections: Readonly<Record<string, Section>> = {
     title: ['Данные', 'Entities'],
     load: async () => (await import('./entities/EntitiesSection')).EntitiesSection,
   },
+  components: {
+    title: ['Компоненты', 'Components'],
+    load: async () => (await import('./components/ComponentsSection')).ComponentsSection,
+  },
   rights: {
     title: ['Мои права', 'My rights'],
     load: () => import('./rights/RightsSection').then((file) => file.RightsSection),
   },
   sheet: { title: ['План', 'Plan'], load: () => import('./sheet/SheetSection').then((file) => file.SheetSection) },
+  comments: {
+    title: ['Комментарии', 'Comments'],
+    load: () => import('./comments/CommentsSection').then((file) => file.CommentsSection),
+  },
 };

@@ -10,11 +10,15 @@ export type FieldsOf = (type: string) => Fields | undefined;
 const { CREATE, MOVE, ARCHIVE, CLONE, CONVERSION_FINISH, RESTORE, DELETE } = EventType;
 const WITH_ANCESTRY = new Set<EventType>([CREATE, MOVE, ARCHIVE, CLONE, CONVERSION_FINISH, RESTORE, DELETE]);
 
-/** Texts travel bare, so that one like "1.10" or "true" reads as something else. */
+/** A look costs far less than a parse that fails, and most texts travel bare. */
+const MAY_BE_JSON = /^\s*(["[{\d-]|true|false|null)/;
+/** "1.10", "2024" and "true" are texts where a text belongs. */
+const MAY_BE_JSON_TEXT = /^\s*("|null\s*$)/;
+
 function readValue(value: string, isText: boolean): unknown {
+  if (!(isText ? MAY_BE_JSON_TEXT : MAY_BE_JSON).test(value)) return value;
   try {
-    const read: unknown = JSON.parse(value);
-    return isText && read !== null && typeof read !== 'string' ? value : read;
+    return JSON.parse(value);
   } catch {
     return value;
   }
