@@ -30,5 +30,11 @@ export const kinds: readonly Kind[] = [
     describe: ({ description }: { description?: string }) => description,
     rename: (id, name) => DomainContextProvider.controllerByType(ObjectType.ORGANIZATION).update({ id, name }),
   },
+  {
+    type: ObjectType.PROJECT,
+    title: ['Объекты', 'Projects'],
+    describe: ({ objectAddress }: { objectAddress?: string }) => objectAddress,
+    rename: (id, name) => DomainContextProvider.controllerByType(ObjectType.PROJECT).update({ id, name }),
+  },
   { type: ObjectType.ROLE, title: ['Роли', 'Roles'] },
 ];

@@ -27,6 +27,7 @@ describe('mapping', () => {
   test('keeps what the class declares, and shares nothing with the record', () => {
     const task = EntityMapper.toDomainEntity(Task, { ...plain, projectId: 'p2', unknown: 1 });
     expect(EntityMapper.toPlainObject(task)).toEqual(plain);
+    expect(JSON.parse(JSON.stringify(task))).toEqual(plain);
     task.assignUsers!.push('u2');
     task.data!.floor = 3;
     expect(plain).toMatchObject({ assignUsers: ['u1'], data: { floor: { number: 2 } } });

@@ -1,4 +1,5 @@
 import type { ObjectType } from '~/vocabulary/ObjectType';
+import { EntityMapper } from './EntityMapper';
 import type { Fields, FieldValues } from './fields';
 import type { TypedIdentifiable } from './TypedIdentifiable';
 
@@ -16,10 +17,14 @@ export function entityClass<Type extends ObjectType, Base extends TypedIdentifia
   type: Type,
   base: EntityClass<Base>,
   ownFields: F,
-): EntityClass<Omit<Base, 'type'> & FieldValues<Omit<F, 'id' | 'type'>> & { readonly type: Type }> {
+): EntityClass<Base & FieldValues<Omit<F, 'id' | 'type'>> & { readonly type: Type }> {
   const fields = 'id' in ownFields ? ownFields : { ...base.fields, ...ownFields };
   class TypeBase extends (base as EntityClass) {
     static override readonly fields: Fields = fields;
+
+    toJSON(): object {
+      return EntityMapper.toPlainObject(this);
+    }
   }
   Object.defineProperty(TypeBase.prototype, 'type', { value: type, enumerable: true });
   return TypeBase as unknown as ReturnType<typeof entityClass<Type, Base, F>>;
