@@ -1,6 +1,6 @@
-/** Hears of a field of a plain object. `pos` is where a change inside a list begins. */
+/** Hears of the fields of a plain object. `pos` is where a change inside a list begins. */
 export interface FieldListener {
-  onField(value: unknown, former: unknown, pos?: number): void;
+  onField(name: string, value: unknown, former: unknown, pos?: number): void;
 }
 
 /** What a list offers as long as a page shows it. */
@@ -12,58 +12,40 @@ export interface WatchedList<Item> extends Array<Item> {
 
 const NOBODY: readonly FieldListener[] = [];
 
-class Field {
+function without(listeners: readonly FieldListener[], gone: FieldListener): readonly FieldListener[] {
+  const rest = listeners.length ? listeners.filter((listener) => listener !== gone) : NOBODY;
+  return rest.length ? rest : NOBODY;
+}
+
+/** The watched fields of one object: their values, and who hears of them. */
+class ObjectWatch {
+  readonly values: Record<string, unknown> = {};
   watchers = NOBODY;
   observers = NOBODY;
 
-  constructor(public value: unknown) {}
-
-  assign(value: unknown): void {
-    const former = this.value;
+  assign(name: string, value: unknown): void {
+    const former = this.values[name];
     if (Object.is(value, former)) return;
-    this.unfollowList();
-    this.value = value;
-    this.followList();
-    this.tell(former);
+    if (Array.isArray(former)) unfollowList(former, this, name);
+    this.values[name] = value;
+    if (Array.isArray(value) && this.isHeard()) followList(value, this, name);
+    this.tell(name, former);
   }
 
-  tell(former: unknown, pos?: number): void {
-    for (const watcher of this.watchers) watcher.onField(this.value, former, pos);
-    for (const observer of this.observers) observer.onField(this.value, former, pos);
+  tell(name: string, former: unknown, pos?: number): void {
+    const value = this.values[name];
+    for (const watcher of this.watchers) watcher.onField(name, value, former, pos);
+    for (const observer of this.observers) observer.onField(name, value, former, pos);
   }
 
-  add(listener: FieldListener, isObserver: boolean): void {
-    if (!this.isHeard()) this.followList();
-    if (isObserver) this.observers = [...this.observers, listener];
-    else this.watchers = [...this.watchers, listener];
-  }
-
-  remove(listener: FieldListener): void {
-    this.watchers = this.watchers.filter((other) => other !== listener);
-    this.observers = this.observers.filter((other) => other !== listener);
-    if (!this.isHeard()) this.unfollowList();
-  }
-
-  private isHeard(): boolean {
+  isHeard(): boolean {
     return this.watchers.length + this.observers.length > 0;
-  }
-
-  private followList(): void {
-    if (!Array.isArray(this.value)) return;
-    if (Object.getPrototypeOf(this.value) === Array.prototype) Reflect.setPrototypeOf(this.value, watchedList);
-    const fields = fieldsOfLists.get(this.value);
-    if (fields) fields.add(this);
-    else fieldsOfLists.set(this.value, new Set([this]));
-  }
-
-  private unfollowList(): void {
-    if (Array.isArray(this.value)) fieldsOfLists.get(this.value)?.delete(this);
   }
 }
 
 /** Beside the objects, not in them: whoever copies or compares an item sees its own fields only. */
-const fieldsOfObjects = new WeakMap<object, Map<string, Field>>();
-const fieldsOfLists = new WeakMap<readonly unknown[], Set<Field>>();
+const watches = new WeakMap<object, ObjectWatch>();
+const listOwners = new WeakMap<readonly unknown[], readonly { watch: ObjectWatch; name: string }[]>();
 
 /** One pair of functions a name, whatever the object: thousands of rows share them. */
 const accessors = new Map<string, PropertyDescriptor>();
@@ -71,24 +53,19 @@ const accessors = new Map<string, PropertyDescriptor>();
 function accessorOf(name: string): PropertyDescriptor {
   let accessor = accessors.get(name);
   if (!accessor) {
-    const fieldOf = (object: object) => fieldsOfObjects.get(object)!.get(name)!;
     accessor = {
       configurable: true,
       enumerable: true,
       get(this: object) {
-        return fieldOf(this).value;
+        return watches.get(this)!.values[name];
       },
       set(this: object, value: unknown) {
-        fieldOf(this).assign(value);
+        watches.get(this)!.assign(name, value);
       },
     };
     accessors.set(name, accessor);
   }
   return accessor;
-}
-
-function tellList(list: unknown[], pos: number): void {
-  for (const field of fieldsOfLists.get(list) ?? []) field.tell(list, pos);
 }
 
 /** Where a change made in place begins. Writing to an index (`list[2] = item`) goes unnoticed: use `splice`. */
@@ -130,26 +107,52 @@ const watchedList: object = Object.create(Array.prototype, {
   }),
 });
 
+function tellList(list: unknown[], pos: number): void {
+  for (const { watch, name } of listOwners.get(list) ?? []) watch.tell(name, list, pos);
+}
+
+function followList(list: unknown[], watch: ObjectWatch, name: string): void {
+  if (Object.getPrototypeOf(list) === Array.prototype) Reflect.setPrototypeOf(list, watchedList);
+  unfollowList(list, watch, name);
+  listOwners.set(list, [...(listOwners.get(list) ?? []), { watch, name }]);
+}
+
+function unfollowList(list: unknown[], watch: ObjectWatch, name: string): void {
+  const owners = listOwners.get(list)?.filter((owner) => owner.watch !== watch || owner.name !== name);
+  if (owners) listOwners.set(list, owners);
+}
+
 /** Turns fields of plain objects into accessors, so that an assignment is heard. */
 export const ScopeWatch = {
-  /** Observers hear of a change after the watchers, which draw it. */
-  add(object: object, name: string, listener: FieldListener, isObserver = false): void {
-    let fields = fieldsOfObjects.get(object);
-    if (!fields) fieldsOfObjects.set(object, (fields = new Map<string, Field>()));
-    let field = fields.get(name);
-    const accessor = accessorOf(name);
-    // A field that was deleted and set again is a plain one.
-    if (!field || Object.getOwnPropertyDescriptor(object, name)?.get !== accessor.get) {
-      const value = (object as Record<string, unknown>)[name];
-      if (field) field.value = value;
-      else fields.set(name, (field = new Field(value)));
-      // A frozen object stays as it is: it cannot change either.
-      Reflect.defineProperty(object, name, accessor);
+  /** A listener hears of every watched field of the object. Observers come after the watchers, which draw it. */
+  add(object: object, names: Iterable<string>, listener: FieldListener, isObserver = false): void {
+    let watch = watches.get(object);
+    if (!watch) watches.set(object, (watch = new ObjectWatch()));
+    if (isObserver) watch.observers = [...watch.observers, listener];
+    else watch.watchers = [...watch.watchers, listener];
+
+    for (const name of names) {
+      const accessor = accessorOf(name);
+      // A field that was deleted and set again is a plain one.
+      if (!(name in watch.values) || Object.getOwnPropertyDescriptor(object, name)?.get !== accessor.get) {
+        watch.values[name] = (object as Record<string, unknown>)[name];
+        // A frozen object stays as it is: it cannot change either.
+        Reflect.defineProperty(object, name, accessor);
+      }
+      const value = watch.values[name];
+      if (Array.isArray(value)) followList(value, watch, name);
     }
-    field.add(listener, isObserver);
   },
 
-  remove(object: object, name: string, listener: FieldListener): void {
-    fieldsOfObjects.get(object)?.get(name)?.remove(listener);
+  remove(object: object, listener: FieldListener): void {
+    const watch = watches.get(object);
+    if (!watch) return;
+    watch.watchers = without(watch.watchers, listener);
+    watch.observers = without(watch.observers, listener);
+    if (watch.isHeard()) return;
+    for (const name in watch.values) {
+      const value = watch.values[name];
+      if (Array.isArray(value)) unfollowList(value, watch, name);
+    }
   },
 };

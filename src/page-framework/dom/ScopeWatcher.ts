@@ -1,6 +1,6 @@
 import { EventBus } from '~/kernel/base/EventBus';
 import { guid } from '~/kernel/values/guid';
-import { type Binding, bindElements } from './bindElements';
+import { bindElements, type ElementsBinding } from './bindElements';
 import type { Elements } from './dom';
 import { resolvePath } from './resolvePath';
 import { type FieldListener, ScopeWatch } from './ScopeWatch';
@@ -28,17 +28,18 @@ class PathObserver implements FieldListener {
     private readonly path: string,
   ) {
     this.found = resolvePath(scope, path);
-    if (this.found) ScopeWatch.add(...this.found, this, true);
+    if (this.found) ScopeWatch.add(this.found[0], [this.found[1]], this, true);
   }
 
-  onField(val: unknown, old: unknown, pos?: number): void {
+  onField(name: string, val: unknown, old: unknown, pos?: number): void {
+    if (name !== this.found![1]) return;
     const change: ScopeChange = { path: this.path, val, old, pos };
     BindingBus.trig(this.meta.message('path') + this.path, change);
     BindingBus.trig(this.meta.message('change'), change);
   }
 
   end(): void {
-    if (this.found) ScopeWatch.remove(...this.found, this);
+    if (this.found) ScopeWatch.remove(this.found[0], this);
   }
 }
 
@@ -76,7 +77,7 @@ export class ScopeWatcher {
   private readonly parentId = guid();
   private readonly namespace = `.${this.parentId}`;
   private readonly meta: ScopeMeta;
-  private bindings: readonly Binding[] = [];
+  private binding?: ElementsBinding;
   private paths: readonly string[];
 
   constructor(
@@ -87,8 +88,8 @@ export class ScopeWatcher {
     this.meta = ScopeMeta.of(scope);
     if (typeof target === 'string') this.paths = callback ? [target] : [];
     else {
-      this.bindings = bindElements(target?.get() ?? [], scope);
-      this.paths = [...new Set(this.bindings.map(({ path }) => path))];
+      this.binding = bindElements(target?.get() ?? [], scope);
+      this.paths = this.binding.paths;
     }
     for (const path of this.paths) this.meta.follow(scope, path);
     if (typeof target === 'string' && callback) {
@@ -130,9 +131,9 @@ export class ScopeWatcher {
   /** Ends this binding and its listeners; others of the same scope go on. */
   destroy(): void {
     BindingBus.off(this.namespace);
-    for (const binding of this.bindings) binding.release();
+    this.binding?.release();
     for (const path of this.paths) this.meta.leave(path);
-    this.bindings = [];
+    this.binding = undefined;
     this.paths = [];
     this.target = undefined;
   }

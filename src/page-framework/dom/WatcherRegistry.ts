@@ -48,8 +48,8 @@ function listenToInput(element: HTMLElement, write: (value: unknown) => void): (
 }
 
 function swapClasses(element: HTMLElement, former: readonly string[], next: readonly string[]): void {
-  element.classList.remove(...former);
-  element.classList.add(...next);
+  if (former.length) element.classList.remove(...former);
+  if (next.length) element.classList.add(...next);
 }
 
 function drawPicture(element: HTMLElement, value: unknown): void {

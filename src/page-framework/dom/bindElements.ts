@@ -1,135 +1,138 @@
-import { makeLogger } from '~/kernel/base/makeLogger';
+import { type Expression, parseWatch } from './parseWatch';
 import { resolvePath } from './resolvePath';
 import { type FieldListener, ScopeWatch } from './ScopeWatch';
-import { type Watcher, WatcherRegistry } from './WatcherRegistry';
 
-/** A field that an element shows. */
-export interface Binding {
-  readonly path: string;
-  /** Stops; `isDropped` when the element goes, too. */
-  release(isDropped?: boolean): void;
-}
+type Fields = Record<string, unknown>;
 
-/** One piece of a `kv-watch` attribute; without a watcher it repeats the element's children. */
-interface Expression {
-  text: string;
-  path: string;
-  watcher?: Watcher;
-}
-
-type Item = object;
-
-const ATTRIBUTE = 'kv-watch';
-const REPEAT = 'repeat';
-
-const logger = makeLogger('parent-watch');
-
-function parseExpression(text: string): Expression | undefined {
-  const open = text.indexOf('(');
-  const comma = text.indexOf(',');
-  const close = text.lastIndexOf(')');
-  const name = text.slice(0, Math.max(open, 0)).trim();
-  const path = text.slice(open + 1, comma < 0 ? close : comma).trim();
-  if (!name || !path) {
-    logger.warn(`not correct expression "${text}"`);
-    return undefined;
-  }
-  if (path.includes(':')) logger.error('trying to define variable name with undeclared syntax');
-  if (name === REPEAT) return { text, path };
-  const kind = Object.hasOwn(WatcherRegistry, name) && WatcherRegistry[name];
-  if (!kind) {
-    logger.error(`not correct watcher name: "${name}"`);
-    return undefined;
-  }
-  try {
-    return { text, path, watcher: kind(comma < 0 ? '' : text.slice(comma + 1, close).trim()) };
-  } catch {
-    logger.warn(`not correct expression "${text}"`);
-    return undefined;
-  }
-}
-
-/** Templates are few and their rows are many: each attribute is read once. */
-const parsed = new Map<string, readonly Expression[]>();
-
-function expressionsOf(element: Element): readonly Expression[] {
-  const attribute = element.getAttribute(ATTRIBUTE) ?? '';
-  let expressions = parsed.get(attribute);
-  if (!expressions) {
-    const pieces = attribute.split(';').map((piece) => piece.trim());
-    expressions = pieces.filter(Boolean).flatMap((piece) => parseExpression(piece) ?? []);
-    parsed.set(attribute, expressions);
-  }
-  return expressions;
+/** One expression at work on an element. */
+interface Drawing {
+  name: string;
+  element: HTMLElement;
+  expression: Expression;
+  /** The value that the element shows. */
+  drawn: unknown;
+  rows?: Rows;
+  stopListening?: () => void;
 }
 
 /** What the expressions of an element drew last: a later binding of the same element takes those classes away. */
 const leftBehind = new WeakMap<Element, Map<string, unknown>>();
 
-class FieldBinding implements Binding, FieldListener {
-  readonly path: string;
-  private drawn: unknown;
-  private readonly stopListening?: () => void;
+/** Shows the fields of one object. */
+class ObjectBinding implements FieldListener {
+  private readonly drawings: Drawing[] = [];
 
-  constructor(
-    private readonly element: HTMLElement,
-    private readonly expression: Expression & { watcher: Watcher },
-    private readonly owner: Record<string, unknown>,
-    private readonly name: string,
-  ) {
-    this.path = expression.path;
-    this.drawn = leftBehind.get(element)?.get(expression.text);
-    ScopeWatch.add(owner, name, this);
-    this.draw(owner[name]);
-    this.stopListening = expression.watcher.listen?.(element, (value) => {
-      owner[name] = value;
-    });
+  constructor(private readonly fields: Fields) {}
+
+  draw(element: HTMLElement, expression: Expression, name: string): void {
+    const { watcher, text } = expression;
+    const value = this.fields[name];
+    const drawing: Drawing = { name, element, expression, drawn: value };
+    if (watcher) watcher.draw(element, value, leftBehind.get(element)?.get(text));
+    else drawing.rows = new Rows(element, value);
+    if (watcher?.listen) {
+      drawing.stopListening = watcher.listen(element, (entered) => {
+        this.fields[name] = entered;
+      });
+    }
+    this.drawings.push(drawing);
   }
 
-  /** Reads the field anew: a listener before this one may have changed it again. */
-  onField(): void {
-    const value = this.owner[this.name];
-    if (value !== this.drawn) this.draw(value);
+  get paths(): string[] {
+    return this.drawings.map(({ expression }) => expression.path);
   }
 
-  release(isDropped?: boolean): void {
-    ScopeWatch.remove(this.owner, this.name, this);
-    this.stopListening?.();
-    if (isDropped) return;
-    const left = leftBehind.get(this.element) ?? new Map<string, unknown>();
-    leftBehind.set(this.element, left.set(this.expression.text, this.drawn));
+  start(): void {
+    ScopeWatch.add(
+      this.fields,
+      this.drawings.map(({ name }) => name),
+      this,
+    );
   }
 
-  private draw(value: unknown): void {
-    this.expression.watcher.draw(this.element, value, this.drawn);
-    this.drawn = value;
+  onField(name: string): void {
+    for (const drawing of this.drawings) {
+      if (drawing.name !== name) continue;
+      // Read anew each time: whoever heard of the change first may have made another.
+      const value = this.fields[name];
+      const { drawn, element, expression, rows } = drawing;
+      drawing.drawn = value;
+      if (rows) rows.show(value);
+      else if (value !== drawn) expression.watcher!.draw(element, value, drawn);
+    }
+  }
+
+  /** `isDropped` when the elements go, too. */
+  release(isDropped: boolean): void {
+    ScopeWatch.remove(this.fields, this);
+    for (const { element, expression, drawn, rows, stopListening } of this.drawings) {
+      rows?.release();
+      stopListening?.();
+      if (isDropped) continue;
+      const left = leftBehind.get(element) ?? new Map<string, unknown>();
+      leftBehind.set(element, left.set(expression.text, drawn));
+    }
   }
 }
 
-function bindElement(element: HTMLElement, expressions: readonly Expression[], scope: object): Binding[] {
-  const bindings: Binding[] = [];
-  for (const { text, path, watcher } of expressions) {
-    const found = resolvePath(scope, path);
-    if (!found) continue;
-    const [owner, name] = found as [Record<string, unknown>, string];
-    bindings.push(
-      watcher
-        ? new FieldBinding(element, { text, path, watcher }, owner, name)
-        : new RepeatBinding(element, path, owner, name),
-    );
+/** Elements bound to a scope; a path may lead to the field of an object inside it. */
+class ElementsBinding {
+  private readonly objects: ObjectBinding[] = [];
+  private own?: ObjectBinding;
+
+  constructor(private readonly scope: object) {}
+
+  add(element: HTMLElement, expressions: readonly Expression[]): void {
+    for (const expression of expressions) {
+      const found = resolvePath(this.scope, expression.path);
+      if (!found) continue;
+      this.bindingOf(found[0]).draw(element, expression, found[1]);
+    }
   }
-  return bindings;
+
+  /** The paths in use, each once. */
+  get paths(): string[] {
+    return [...new Set(this.objects.flatMap((object) => object.paths))];
+  }
+
+  start(): this {
+    for (const object of this.objects) object.start();
+    return this;
+  }
+
+  release(isDropped = false): void {
+    for (const object of this.objects) object.release(isDropped);
+  }
+
+  private bindingOf(object: object): ObjectBinding {
+    if (object === this.scope && this.own) return this.own;
+    const binding = new ObjectBinding(object as Fields);
+    this.objects.push(binding);
+    if (object === this.scope) this.own = binding;
+    return binding;
+  }
+}
+
+const ATTRIBUTE = 'kv-watch';
+const REPEAT = 'repeat';
+
+const expressionsOf = (element: Element) => parseWatch(element.getAttribute(ATTRIBUTE) ?? '');
+const isRepeating = (element: Element) => element.getAttribute(ATTRIBUTE)!.trimStart().startsWith(REPEAT);
+
+/** The elements and those inside them that have expressions. What a repeating element holds belongs to its rows. */
+function watchedElements(roots: readonly Element[]): HTMLElement[] {
+  return roots
+    .flatMap((root) => [root, ...root.querySelectorAll(`[${ATTRIBUTE}]`)])
+    .filter(
+      (element): element is HTMLElement =>
+        element.hasAttribute(ATTRIBUTE) && !element.parentElement?.closest(`[${ATTRIBUTE}^=${REPEAT}]`),
+    );
 }
 
 interface Row {
-  item: Item;
+  item: unknown;
   nodes: readonly ChildNode[];
-  bindings: readonly Binding[];
-}
-
-function dropRow({ nodes, bindings }: Row): void {
-  for (const node of nodes) node.remove();
-  for (const binding of bindings) binding.release(true);
+  binding?: ElementsBinding;
 }
 
 /** What a repeating element holds in the template, taken out of it and ready to be copied. */
@@ -137,11 +140,7 @@ class RowTemplate {
   private static readonly known = new WeakMap<Element, RowTemplate>();
 
   private readonly content = document.createDocumentFragment();
-  private readonly bound: readonly {
-    steps: readonly number[];
-    expressions: readonly Expression[];
-    rows?: RowTemplate;
-  }[];
+  private readonly watched: readonly { expressions: readonly Expression[]; rows?: RowTemplate }[];
 
   static of(element: Element): RowTemplate {
     const known = RowTemplate.known.get(element);
@@ -152,76 +151,48 @@ class RowTemplate {
   }
 
   private constructor(element: Element) {
-    for (const child of [...element.childNodes]) {
-      if (child.nodeType === Node.ELEMENT_NODE || child.textContent?.trim()) this.content.append(child);
-      else child.remove();
-    }
-    this.bound = watchedElements([...this.content.children]).map((inner) => ({
-      steps: stepsTo(inner, this.content),
+    this.content.append(...element.childNodes);
+    this.watched = watchedElements([...this.content.children]).map((inner) => ({
       expressions: expressionsOf(inner),
       rows: isRepeating(inner) ? RowTemplate.of(inner) : undefined,
     }));
   }
 
-  make(item: Item): Row {
-    const content = this.content.cloneNode(true);
-    const elements = this.bound.map(({ steps }) => steps.reduce<Node>((node, step) => node.childNodes[step]!, content));
-    const nodes = [...content.childNodes];
-    const bindings = this.bound.flatMap(({ expressions, rows }, index) => {
-      const element = elements[index] as HTMLElement;
+  make(item: unknown): Row {
+    const content = this.content.cloneNode(true) as DocumentFragment;
+    const elements = content.querySelectorAll<HTMLElement>(`[${ATTRIBUTE}]`);
+    const binding = typeof item === 'object' && item ? new ElementsBinding(item) : undefined;
+    for (const [index, { expressions, rows }] of this.watched.entries()) {
+      const element = elements[index]!;
       if (rows) RowTemplate.known.set(element, rows);
-      return typeof item === 'object' && item ? bindElement(element, expressions, item) : [];
-    });
-    return { item, nodes, bindings };
+      binding?.add(element, expressions);
+    }
+    const { firstChild, lastChild, childNodes } = content;
+    return { item, nodes: firstChild === lastChild ? [firstChild!] : [...childNodes], binding: binding?.start() };
   }
-}
-
-const isRepeating = (element: Element) => element.getAttribute(ATTRIBUTE)?.trimStart().startsWith(REPEAT) ?? false;
-
-function stepsTo(element: Node, root: Node): number[] {
-  const steps: number[] = [];
-  for (let node = element; node !== root; node = node.parentNode!) {
-    steps.unshift([...node.parentNode!.childNodes].indexOf(node as ChildNode));
-  }
-  return steps;
-}
-
-/** The elements and those inside them that have expressions. What a repeating element holds belongs to its rows. */
-function watchedElements(roots: readonly Element[]): HTMLElement[] {
-  return roots
-    .flatMap((root) => [root, ...root.querySelectorAll(`[${ATTRIBUTE}]`)])
-    .filter(
-      (element) => element.hasAttribute(ATTRIBUTE) && !element.parentElement?.closest(`[${ATTRIBUTE}^=${REPEAT}]`),
-    )
-    .map((element) => element as HTMLElement);
 }
 
 /** Keeps one copy of the template for each item of a list. An item that stays keeps its copy. */
-class RepeatBinding implements Binding, FieldListener {
+class Rows {
   private readonly template: RowTemplate;
   private rows: readonly Row[] = [];
 
   constructor(
     private readonly element: HTMLElement,
-    readonly path: string,
-    private readonly owner: Record<string, unknown>,
-    private readonly name: string,
+    list: unknown,
   ) {
     this.template = RowTemplate.of(element);
     element.replaceChildren();
-    ScopeWatch.add(owner, name, this);
-    this.onField();
+    this.show(list);
   }
 
   release(): void {
-    ScopeWatch.remove(this.owner, this.name, this);
-    for (const { bindings } of this.rows) for (const binding of bindings) binding.release(true);
+    for (const { binding } of this.rows) binding?.release(true);
     this.rows = [];
   }
 
-  onField(): void {
-    const list = this.owner[this.name];
-    const items = Array.isArray(list) ? (list as Item[]) : [];
+  show(list: unknown): void {
+    const items: readonly unknown[] = Array.isArray(list) ? list : [];
     const { rows } = this;
 
     let start = 0;
@@ -240,7 +211,9 @@ class RepeatBinding implements Binding, FieldListener {
     });
     const shown = new Set(next);
     for (const row of rows.slice(start, end)) {
-      if (!shown.has(row)) dropRow(row);
+      if (shown.has(row)) continue;
+      for (const node of row.nodes) node.remove();
+      row.binding?.release(true);
     }
     this.place(next, rows[end]?.nodes[0] ?? null);
     this.rows = [...rows.slice(0, start), ...next, ...rows.slice(end)];
@@ -259,5 +232,10 @@ class RepeatBinding implements Binding, FieldListener {
 }
 
 /** Binds the elements and those inside them to the fields that the scope has; others stay as they are written. */
-export const bindElements = (elements: readonly Element[], scope: object): Binding[] =>
-  watchedElements(elements).flatMap((element) => bindElement(element, expressionsOf(element), scope));
+export function bindElements(elements: readonly Element[], scope: object): ElementsBinding {
+  const binding = new ElementsBinding(scope);
+  for (const element of watchedElements(elements)) binding.add(element, expressionsOf(element));
+  return binding.start();
+}
+
+export type { ElementsBinding };

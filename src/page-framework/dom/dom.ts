@@ -2,12 +2,16 @@ import $ from 'jquery';
 
 export type Elements = JQuery<HTMLElement>;
 
+/** How a template is broken into lines draws nothing; thousands of rows are made faster without it. */
+const LINE_BREAKS = />\s*\n\s*</g;
+
 /** Elements of the older pages. A text is a selector, never markup: that is what `parse` is for. */
 export const dom = Object.assign(
   (target: string | Element | Document | Window | Elements | readonly HTMLElement[]): Elements =>
     (typeof target === 'string' ? $(document).find(target) : $(target as HTMLElement)) as Elements,
   {
     /** Makes elements from a template's text. Scripts in it are left out. */
-    parse: (markup: string): Elements => $($.parseHTML(markup.trim(), document) as HTMLElement[]),
+    parse: (markup: string): Elements =>
+      $($.parseHTML(markup.trim().replace(LINE_BREAKS, '><'), document) as HTMLElement[]),
   },
 );

@@ -1,5 +1,6 @@
 /** The object and the field that a path leads to, when the field is there. */
 export function resolvePath(scope: object, path: string): [owner: object, name: string] | undefined {
+  if (!path.includes('.')) return Object.hasOwn(scope, path) ? [scope, path] : undefined;
   const names = path.split('.');
   const name = names.pop()!;
   let owner: unknown = scope;
