@@ -2,6 +2,7 @@ import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
 import { SlicedWork } from '../engine/SlicedWork';
 import type { BasePartClass } from '../parts/BasePartClass';
+import { getPaperContext } from '../view/getPaperContext';
 import { SheetTiles } from './SheetTiles';
 
 /** Turns the figures into the picture, in slices between which the page answers the user. */
@@ -174,7 +175,7 @@ export class DrawingCtrl {
   paintModel(zoom: number): HTMLCanvasElement {
     const { canvas, elements } = this.engine;
     const { minx, miny, w, h } = canvas.getModelBox();
-    const ctx = document.createElement('canvas').getContext('2d')!;
+    const ctx = getPaperContext();
     ctx.canvas.width = Math.max(1, Math.ceil(w * zoom));
     ctx.canvas.height = Math.max(1, Math.ceil(h * zoom));
     canvas.clear(ctx);

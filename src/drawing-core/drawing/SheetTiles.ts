@@ -2,6 +2,7 @@ import type { Engine } from '../engine/Engine';
 import type { BasePartClass } from '../parts/BasePartClass';
 import type { Box } from '../parts/Box';
 import type { DrawOptions, DrawParams } from '../parts/DrawOptions';
+import { getPaperContext } from '../view/getPaperContext';
 import { PaintBoxes } from './PaintBoxes';
 
 const TILE_PX = 512;
@@ -32,7 +33,6 @@ export class SheetTiles {
   private spare: CanvasRenderingContext2D[] = [];
   private zoom = 0;
   private boxes: PaintBoxes | undefined;
-  private readonly probe = new OffscreenCanvas(1, 1).getContext('2d')!;
 
   constructor(private readonly engine: Engine) {}
 
@@ -95,7 +95,7 @@ export class SheetTiles {
     const shown = { zoom, x: -left, y: -top };
     for (let from = 0; from < found.length; from += FIGURES_PER_PAINT) {
       this.engine.canvas.paintOn(ctx, shown, () => this.paintFigures(ctx, found, from, from + FIGURES_PER_PAINT));
-      this.probe.drawImage(ctx.canvas, 0, 0, 1, 1, 0, 0, 1, 1);
+      ctx.getImageData(0, 0, 1, 1);
       yield;
     }
   }
@@ -170,8 +170,8 @@ export class SheetTiles {
   }
 
   private makeContext(): CanvasRenderingContext2D {
-    const canvas = document.createElement('canvas');
-    canvas.width = canvas.height = TILE_PX;
-    return canvas.getContext('2d', { alpha: false })!;
+    const ctx = getPaperContext();
+    ctx.canvas.width = ctx.canvas.height = TILE_PX;
+    return ctx;
   }
 }

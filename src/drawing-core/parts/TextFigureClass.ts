@@ -3,7 +3,7 @@ import { AnnotationBaseClass } from './AnnotationBaseClass';
 import { BasePartClass } from './BasePartClass';
 import { type Box, emptyBox, widenBox } from './Box';
 import type { DrawOptions } from './DrawOptions';
-import { drawText } from './drawText';
+import { placeText } from './drawText';
 import type { Point, TextFigureData } from './FigureData';
 
 /** How much of the width lies left of the position, and of the height above it. */
@@ -21,9 +21,10 @@ export class TextFigureClass extends AnnotationBaseClass<TextFigureData> {
   }
 
   override draw(options: DrawOptions): void {
-    const ctx = this.engine.canvas.buffCtx;
-    ctx.fillStyle = BasePartClass.getStrokeStyle(this.drawParams, options);
-    drawText(ctx, this.engine.texts, this.figure);
+    const { canvas, texts } = this.engine;
+    canvas.buffCtx.fillStyle = BasePartClass.getStrokeStyle(this.drawParams, options);
+    placeText(canvas.buffCtx, texts, this.figure);
+    canvas.resetTransform();
   }
 
   /** Two corners, of the text as it lies without its rotation. */

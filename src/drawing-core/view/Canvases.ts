@@ -1,10 +1,9 @@
 import type { Clip } from '../elements/Clip';
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
+import { getPaperContext } from './getPaperContext';
 import { type Box, emptyBox } from '../parts/Box';
 import type { Point } from '../parts/FigureData';
-
-const makeContext = (): CanvasRenderingContext2D => document.createElement('canvas').getContext('2d')!;
 
 /**
  * The picture. Figures are painted on the buffer, in units of the plan; the background keeps the last finished drawing,
@@ -25,9 +24,9 @@ export class Canvases {
   constructor(private readonly engine: Engine) {}
 
   start(): void {
-    this.display = this.engine.dom.getCanvasElement().getContext('2d')!;
-    this.background = makeContext();
-    this.buffCtx = makeContext();
+    this.display = getPaperContext(this.engine.dom.getCanvasElement());
+    this.background = getPaperContext();
+    this.buffCtx = getPaperContext();
     this.resize();
     this.clear(this.background);
     this.engine.bus.on(EngineEvents.offset.resize, '.canvas', () => this.resize());
