@@ -25,3 +25,22 @@ test('the server hears of a logout after a long rest', async () => {
   await page.locator('input[value="James Clarke"]').waitFor();
   await expect.poll(async () => (await space.requests('POST /nrs/user/logout')).length).toBe(1);
 });
+
+test('a project renamed by one user changes before the eyes of another, also after a gap in the connection', async () => {
+  const { page, space } = await openApp({ as: 'admin', at: AT });
+  const other = await openApp({ as: 'orlova', at: AT, space });
+  for (const { page: window } of [{ page }, other]) await window.getByRole('button', { name: 'Projects' }).click();
+  const rename = async (from: string, to: string) => {
+    await page.locator(`input[value="${from}"]`).fill(to);
+    await page.getByRole('button', { name: 'Save' }).click();
+    await page.locator(`input[value="${to}"]`).waitFor();
+  };
+  await rename('Корпус 2', 'Корпус 2, север');
+  await other.page.locator('input[value="Корпус 2, север"]').waitFor();
+
+  await other.page.clock.install();
+  await space.setFaults({ match: '', closeSockets: true });
+  await rename('Корпус 2, север', 'Корпус 3');
+  await other.page.clock.fastForward(6000);
+  await other.page.locator('input[value="Корпус 3"]').waitFor();
+});

@@ -34,7 +34,10 @@ const toPolicy = (action: string) => action.replaceAll('.', POLICY_SEPARATOR);
 export class AclClass {
   constructor(
     private readonly permissions: Pick<typeof PermissionCollection, 'getResultPolicyByPath'> = PermissionCollection,
-    private readonly state: Pick<typeof ApplicationState, 'currentProject' | 'getCurrentProjectId'> = ApplicationState,
+    private readonly state: {
+      readonly currentProject: AccessEntity | null;
+      getCurrentProjectId(): string | null;
+    } = ApplicationState,
     private readonly entities: Pick<typeof EntityUtils, 'isOwn' | 'isOwnEntity' | 'isAssignEntity'> = EntityUtils,
   ) {}
 

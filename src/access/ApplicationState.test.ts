@@ -57,7 +57,7 @@ test('loads the project once the contexts stand, and follows its changes quietly
   await settle();
   asked.get('p1')!.resolve(Object.assign(entity('p1'), { owner: 'new' }));
   await settle();
-  expect([(state.currentProject as Entity).owner, announced]).toEqual(['new', ['p1']]);
+  expect([state.currentProject!.owner, announced]).toEqual(['new', ['p1']]);
 });
 
 test('the place chosen last holds, in whatever order the answers come', async () => {

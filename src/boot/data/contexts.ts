@@ -9,6 +9,7 @@ import { AssignmentContextClass } from '~/entities/assignment/AssignmentContextC
 import { CommentContextClass } from '~/entities/comment/CommentContextClass';
 import { OrganizationContextClass } from '~/entities/organization/OrganizationContextClass';
 import { PermissionContextClass } from '~/entities/permission/PermissionContextClass';
+import { ProjectContextClass } from '~/entities/project/ProjectContextClass';
 import { RoleContextClass } from '~/entities/role/RoleContextClass';
 import { UserContextClass } from '~/entities/user/UserContextClass';
 
@@ -32,6 +33,7 @@ const row = <E extends TypedIdentifiable, Api extends BaseApiService<PlainItem>,
 /** Of the main server, in the order in which they are made. */
 export const mainContexts: readonly ContextRow[] = [
   row(PermissionContextClass),
+  row(ProjectContextClass),
   row(UserContextClass),
   row(RoleContextClass),
   row(OrganizationContextClass),
