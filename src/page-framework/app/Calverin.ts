@@ -224,9 +224,10 @@ export class CalverinClass {
     Navigation.onDefaultPage(() => this.openDefaultPage());
     if (AppInfo.isSharedDomain()) return this.logout(true);
 
-    const [first = ''] = route.getAllKeys();
-    if (first === 'register' || first === 'start') this.endSession();
-    this.storeLoginParams();
+    // The end of a session opens the login page, which is to learn of the address that led here.
+    const params = this.readLoginParams();
+    if (params.pageId === 'register' || params.pageId === 'start') this.endSession();
+    KeyValueRegistry.set(LOGIN_PARAMS, params);
     this.announceLogin(true);
     bus.on(RouteEvents.started, () => {
       if (Navigation.getCurrentPage() || route.location().includes('checklists')) return;
@@ -235,17 +236,16 @@ export class CalverinClass {
     });
     bus.on(OpenAppByUrlEvents.onOpen, () => {
       if (!platform.isNative || !this.isLoggedIn() || route.getAllKeys()[0] !== 'start') return;
-      this.storeLoginParams();
+      KeyValueRegistry.set(LOGIN_PARAMS, this.readLoginParams());
       this.endSession(true);
     });
     this.openDefaultPage();
     globalThis.phoneBridge?.splashScreen?.hide();
   }
 
-  private storeLoginParams(): void {
+  private readLoginParams(): LoginPageParams {
     const routeParams = this.parts.route.getAllKeys();
-    const params = RouteCommander.getAll();
-    KeyValueRegistry.set<LoginPageParams>(LOGIN_PARAMS, { pageId: routeParams[0], routeParams, params });
+    return { pageId: routeParams[0], routeParams, params: RouteCommander.getAll() };
   }
 }
 

@@ -6,7 +6,7 @@ import { KeyValueRegistry } from '~/kernel/storage/KeyValueRegistry';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { Calverin, type LoginPageParams } from '~/page-framework/app/Calverin';
 import { TopDomElements } from '~/page-framework/core/TopDomElements';
-import type { Elements } from '~/page-framework/dom/dom';
+import { dom, type Elements } from '~/page-framework/dom/dom';
 import { SubnetBranding } from '~/page-framework/organisation/SubnetBranding';
 import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
@@ -28,10 +28,11 @@ export class LoginPageClass extends BasePageClass {
 
   override prepareDomContent(content: Elements): void {
     this.model.begin({ errorCode: AddressQuery.read().errorCode });
-    content.empty().addClass('page-login-keycloak');
+    const place = dom.parse('<div></div>');
+    content.empty().append(place).addClass('page-login-keycloak');
     // The rest of the app gets ready while the user types.
     content.one('focusin', () => void awaitStartContexts());
-    void this.drawScreen(content[0]!);
+    void this.drawScreen(place[0]!);
   }
 
   override onShow(): void {
