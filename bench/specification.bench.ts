@@ -3,17 +3,26 @@ import { SpecificationUtils } from '~/data/core/SpecificationUtils';
 import type { Bench } from './Bench.ts';
 
 /** One run is over before the browser has compiled either form. */
-const TIMES = 10;
+const TIMES = 5;
 const STATES = ['opened', 'completed', 'verified'];
 const tasks = Array.from({ length: 100_000 }, (_, index) => ({
   id: `t${index}`,
   ancestry: `/p${index % 7}:PROJECT/s${index % 50}:SHEET`,
   state: STATES[index % 3]!,
   dueDate: index % 5 ? index : null,
+  code: `${index}`,
   title: `Seal the joint of wall ${index % 1000}`,
 }));
 
-const specification = new SpecificationBuilder()
+const { createObjectSearchSpecification, getSatisfiedItems } = SpecificationUtils;
+const search = new SpecificationBuilder()
+  .field('state')
+  .equals('opened')
+  .addSpecification(createObjectSearchSpecification(['title', 'code'], 'wall 12'))
+  .asSpecification();
+const text = /wall 12/i;
+
+const filters = new SpecificationBuilder()
   .field('ancestry')
   .startWith('/p3:PROJECT')
   .field('state')
@@ -28,9 +37,21 @@ function repeat(filter: () => unknown): void {
   for (let time = 0; time < TIMES; time++) filter();
 }
 
-export const filter: Bench = {
-  name: `4 conditions over ${tasks.length} tasks, ${TIMES} times`,
-  run: () => repeat(() => SpecificationUtils.getSatisfiedItems(specification, tasks)),
+export const searching: Bench = {
+  name: `search ${tasks.length} tasks for a text, ${TIMES} times`,
+  run: () => repeat(() => getSatisfiedItems(search, tasks)),
+  baseline: {
+    name: 'a plain filter',
+    run: () =>
+      repeat(() =>
+        tasks.filter(({ state, title, code }) => state === 'opened' && (text.test(title) || text.test(code))),
+      ),
+  },
+};
+
+export const filtering: Bench = {
+  name: `filter ${tasks.length} tasks by 4 conditions, ${TIMES} times`,
+  run: () => repeat(() => getSatisfiedItems(filters, tasks)),
   baseline: {
     name: 'a plain filter',
     run: () =>

@@ -1,7 +1,7 @@
 import { Specification } from './Specification';
 
 export class AllSatisfiedSpecification extends Specification {
-  isSatisfiedBy(): boolean {
-    return true;
+  toTest(): () => boolean {
+    return () => true;
   }
 }

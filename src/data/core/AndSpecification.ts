@@ -1,8 +1,12 @@
 import { AbstractSpecificationContainer } from './AbstractSpecificationContainer';
+import type { Item } from './Operators';
 
 export class AndSpecification extends AbstractSpecificationContainer {
-  isSatisfiedBy(item: object): boolean {
-    for (const specification of this.specifications) if (!specification.isSatisfiedBy(item)) return false;
-    return true;
+  toTest(): (item: Item) => boolean {
+    const tests = this.specifications.map((specification) => specification.toTest());
+    return (item) => {
+      for (const test of tests) if (!test(item)) return false;
+      return true;
+    };
   }
 }

@@ -1,3 +1,4 @@
+import type { Item } from './Operators';
 import { Specification } from './Specification';
 
 /** Satisfied by items without a value in the field. Works in memory only. */
@@ -6,7 +7,7 @@ export class EmptyFieldSpecification extends Specification {
     super();
   }
 
-  isSatisfiedBy(item: object): boolean {
-    return !(item as Record<string, unknown>)[this.fieldName];
+  toTest(): (item: Item) => boolean {
+    return (item) => !item[this.fieldName];
   }
 }

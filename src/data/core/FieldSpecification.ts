@@ -1,4 +1,4 @@
-import type { Operator } from './Operators';
+import type { Item, Operator } from './Operators';
 import { Specification } from './Specification';
 import { SpecificationParam } from './SpecificationParam';
 
@@ -12,8 +12,8 @@ export class FieldSpecification extends Specification {
     super();
   }
 
-  isSatisfiedBy(item: object): boolean {
-    return this.operator.check((item as Record<string, unknown>)[this.fieldName], this.value);
+  toTest(): (item: Item) => boolean {
+    return this.operator.test(this.fieldName, this.value);
   }
 
   override getParams(): SpecificationParam {

@@ -1,7 +1,14 @@
+export type Item = Readonly<Record<string, unknown>>;
+
 export interface Operator {
   /** The name in queries; null when the operator works in memory only. */
   readonly type: string | null;
   check(value: unknown, argument: unknown): boolean;
+  /**
+   * The same for the field of an item. Each operator reads the field in a line of its own: browsers are quick at a line that
+   * mostly reads one field, and slow at one that reads them all.
+   */
+  test(field: string, argument: unknown): (item: Item) => boolean;
 }
 
 type Comparable = string | number;
@@ -10,25 +17,32 @@ type Check = (value: Comparable, argument: Comparable) => boolean;
 const isPresent = (value: unknown) => value !== null && value !== undefined;
 
 /** An absent value is neither before nor after anything; by itself JavaScript takes null for 0. */
-const ordered = (type: string, isOrdered: Check): Operator => ({
-  type,
-  check: (value, argument) => isPresent(value) && isOrdered(value as Comparable, argument as Comparable),
-});
+function ordered(type: string, isOrdered: Check): Operator {
+  const check = (value: unknown, argument: unknown) =>
+    isPresent(value) && isOrdered(value as Comparable, argument as Comparable);
+  return { type, check, test: (field, argument) => (item) => check(item[field], argument) };
+}
 
 /** Joins conditions in a query of the local database. */
-const joining = (type: string): Operator => ({ type, check: () => false });
+const joining = (type: string): Operator => ({ type, check: () => false, test: () => () => false });
 
-const EqualOperator: Operator = { type: 'eq', check: (value, argument) => value === argument };
+const EqualOperator: Operator = {
+  type: 'eq',
+  check: (value, argument) => value === argument,
+  test: (field, argument) => (item) => item[field] === argument,
+};
 
 const AnyOfOperator: Operator = {
   type: 'in',
   check: (value, argument) =>
     Array.isArray(argument) ? argument.includes(value) : argument instanceof Set && argument.has(value),
+  test: (field, argument) => (item) => AnyOfOperator.check(item[field], argument),
 };
 
 const StartsWithOperator: Operator = {
   type: 'startWith',
   check: (value, argument) => Boolean(value) && `${value as string}`.startsWith(argument as string),
+  test: (field, argument) => (item) => StartsWithOperator.check(item[field], argument),
 };
 
 const GreaterThanOrEqual = ordered('gte', (value, argument) => value >= argument);
@@ -45,11 +59,13 @@ const RegExpOperator: Operator = {
     expression.lastIndex = 0;
     return expression.test(value as string);
   },
+  test: (field, argument) => (item) => RegExpOperator.check(item[field], argument),
 };
 
 const ContainsOperator: Operator = {
   type: 'contains',
   check: (value, argument) => Boolean(value) && String(value).toLowerCase().includes(String(argument).toLowerCase()),
+  test: (field, argument) => (item) => ContainsOperator.check(item[field], argument),
 };
 
 const OrOperator = joining('or');

@@ -1,9 +1,14 @@
-import type { Operator } from './Operators';
+import type { Item, Operator } from './Operators';
 import type { SpecificationParam } from './SpecificationParam';
 
 /** A filter on entities, which a list, a server and the local database can each apply. */
 export abstract class Specification {
-  abstract isSatisfiedBy(item: object): boolean;
+  /** Makes the test for a list of items. */
+  abstract toTest(): (item: Item) => boolean;
+
+  isSatisfiedBy(item: object): boolean {
+    return this.toTest()(item as Item);
+  }
 
   getParams(): SpecificationParam | null {
     return null;

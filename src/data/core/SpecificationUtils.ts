@@ -17,7 +17,7 @@ function extractParamsFromSpecification(specification: Specification): Specifica
 
 export const SpecificationUtils = {
   getSatisfiedItems: <T extends object>(specification: Specification, items?: readonly T[] | null): T[] =>
-    items?.filter((item) => specification.isSatisfiedBy(item)) ?? [],
+    items?.filter(specification.toTest() as (item: T) => boolean) ?? [],
 
   /** The direct children of the entity with that path. */
   findByAncestry: (path: string): Specification => new FieldSpecification('ancestry', Operators.EQ, path),
