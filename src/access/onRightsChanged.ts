@@ -1,7 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
 
-const EVENTS = [PermissionEvents.onUpdated, PermissionEvents._onReady];
+const EVENTS = [PermissionEvents.onUpdated, PermissionEvents.onDeleted, PermissionEvents._onReady];
 
 /** Calls the listener whenever access checks may answer differently. Returns what ends it. */
 export function onRightsChanged(listener: () => void, bus = Broadcast): () => void {

@@ -1,4 +1,6 @@
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { Plan } from '~/entities/plan/Plan';
+import type { Sheet } from '~/entities/sheet/Sheet';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 export interface Item {
@@ -34,7 +36,24 @@ export const kinds: readonly Kind[] = [
     type: ObjectType.PROJECT,
     title: ['Объекты', 'Projects'],
     describe: ({ objectAddress }: { objectAddress?: string }) => objectAddress,
-    rename: (id, name) => DomainContextProvider.controllerByType(ObjectType.PROJECT).update({ id, name }),
+    rename: (id, name) => DomainContextProvider.controllerByType(ObjectType.PROJECT).update(id, { name }),
+  },
+  {
+    type: ObjectType.FOLDER,
+    title: ['Папки', 'Folders'],
+    rename: (id, name) => DomainContextProvider.controllerByType(ObjectType.FOLDER).updateFolder(id, name),
+  },
+  {
+    type: ObjectType.PLAN,
+    title: ['Планы', 'Plans'],
+    describe: ({ originalFileName }: Plan) => originalFileName,
+    rename: (id, name) => DomainContextProvider.controllerByType(ObjectType.PLAN).updatePlan(id, name),
+  },
+  {
+    type: ObjectType.SHEET,
+    title: ['Листы', 'Sheets'],
+    describe: ({ size }: Sheet) => size && `${size.width} × ${size.height}`,
+    rename: (id, name) => DomainContextProvider.controllerByType(ObjectType.SHEET).updateSheetName(id, name),
   },
   { type: ObjectType.ROLE, title: ['Роли', 'Roles'] },
 ];

@@ -7,10 +7,15 @@ import { type ContextGround, StandardContext } from '~/data/core/StandardContext
 import type { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
 import { AssignmentContextClass } from '~/entities/assignment/AssignmentContextClass';
 import { CommentContextClass } from '~/entities/comment/CommentContextClass';
+import { FavoriteContextClass } from '~/entities/favorite/FavoriteContextClass';
+import { FolderContextClass } from '~/entities/folder/FolderContextClass';
 import { OrganizationContextClass } from '~/entities/organization/OrganizationContextClass';
 import { PermissionContextClass } from '~/entities/permission/PermissionContextClass';
+import { PlanContextClass } from '~/entities/plan/PlanContextClass';
 import { ProjectContextClass } from '~/entities/project/ProjectContextClass';
 import { RoleContextClass } from '~/entities/role/RoleContextClass';
+import { SheetRelationContextClass } from '~/entities/sheet-relation/SheetRelationContextClass';
+import { SheetContextClass } from '~/entities/sheet/SheetContextClass';
 import { UserContextClass } from '~/entities/user/UserContextClass';
 
 interface ContextSettings {
@@ -34,11 +39,16 @@ const row = <E extends TypedIdentifiable, Api extends BaseApiService<PlainItem>,
 export const mainContexts: readonly ContextRow[] = [
   row(PermissionContextClass),
   row(ProjectContextClass),
+  row(FolderContextClass),
+  row(PlanContextClass),
+  row(SheetContextClass),
   row(UserContextClass),
   row(RoleContextClass),
-  row(OrganizationContextClass),
-  row(AssignmentContextClass),
   row(CommentContextClass),
+  row(OrganizationContextClass),
+  row(FavoriteContextClass),
+  row(AssignmentContextClass),
+  row(SheetRelationContextClass),
 ];
 
 /** Of the platform server. */

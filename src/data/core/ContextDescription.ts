@@ -49,6 +49,8 @@ export interface ContextDescription<
   hasPermission?: () => boolean;
   /** Items of the phone's database that the user may not see are left out. */
   canReadItem?: (item: PlainItem) => boolean;
+  /** On a phone, lists by conditions come from its database only when the server does not answer. */
+  asksServerFirst?: true;
   api?: new (restService: RestService, endpoint: string) => Api;
   reader?: new (api: Api) => ReadStrategy;
   query?: new (repository: CRUDRepository<E>) => Q;

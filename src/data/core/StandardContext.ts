@@ -19,7 +19,7 @@ import { type CacheEvents, RepositoryCache } from './RepositoryCache';
 import type { TypedIdentifiable } from './TypedIdentifiable';
 import type { WriteStrategy } from './WriteStrategy';
 
-type Description = Pick<ContextDescription, 'name' | 'writes' | 'canReadItem'>;
+type Description = Pick<ContextDescription, 'name' | 'writes' | 'canReadItem' | 'asksServerFirst'>;
 
 /** What a context stands on. The start chooses it by platform and server. */
 export interface ContextGround {

@@ -1,12 +1,15 @@
-import { describeContext } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
+import { Acl, type AccessEntity } from '~/access/Acl';
+import { describeContext, usualEvents } from '~/data/core/ContextDescription';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Project } from './Project';
+import { ProjectApiService } from './ProjectApiService';
+import { ProjectController } from './ProjectController';
+import { ProjectQuery } from './ProjectQuery';
 
 declare module '~/data/core/EntityContexts' {
   interface EntityContexts {
-    project: { query: Query<Project> };
+    project: { controller: ProjectController; query: ProjectQuery };
   }
 }
 
@@ -16,15 +19,16 @@ export const ProjectContextClass = describeContext({
   name: ObjectType.PROJECT,
   entity: Project,
   events: {
-    CREATE: onProjectUpdated,
-    UPDATE: onProjectUpdated,
-    RESTORE: onProjectUpdated,
+    ...usualEvents(onProjectUpdated, beforeRemove),
     MOVE: onProjectUpdated,
     IMPORT: onProjectUpdated,
     COPY: onProjectCopy,
     BULK_UPDATE: onProjectBulkUpdated,
-    ARCHIVE: beforeRemove,
-    DELETE: beforeRemove,
   },
   cache: true,
+  canReadItem: (item) => Acl.hasAccessByEntity('project:read', item as unknown as AccessEntity),
+  asksServerFirst: true,
+  api: ProjectApiService,
+  query: ProjectQuery,
+  controller: ProjectController,
 });

@@ -1,0 +1,10 @@
+import { Entity } from '~/data/core/Entity';
+import { entityClass } from '~/data/core/entityClass';
+import { text } from '~/data/core/fields';
+import { ObjectType } from '~/vocabulary/ObjectType';
+
+/** A user's mark on a project, plan or task. Its ancestry is the path of the marked entity itself. */
+export class Favorite extends entityClass(ObjectType.FAVORITE, Entity, {
+  /** Of the marked entity. */
+  entityType: text,
+}) {}

@@ -1,0 +1,20 @@
+import type { ContextParts } from '~/data/core/ContextDescription';
+import type { Favorite } from './Favorite';
+
+/** Marks and unmarks entities by their path. */
+export class FavoriteController {
+  private readonly service;
+
+  constructor({ service }: Pick<ContextParts<Favorite, unknown, unknown>, 'service'>) {
+    this.service = service;
+  }
+
+  addToFavorites(path: string): Promise<Favorite> {
+    return this.service.create({ ancestry: path });
+  }
+
+  /** The server expects the path where it takes ids of other types. */
+  remove(path: string): Promise<boolean> {
+    return this.service.remove([path]);
+  }
+}

@@ -1,0 +1,19 @@
+import { Query } from '~/data/core/Query';
+import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import type { Favorite } from './Favorite';
+
+/** Marks are asked for by the path of what they mark. */
+export class FavoriteQuery extends Query<Favorite> {
+  async isExist(path: string): Promise<boolean> {
+    return Boolean(await this.getByPath(path));
+  }
+
+  async getByPath(path: string): Promise<Favorite | undefined> {
+    const [favorite] = await this.getSelectionByAncestry(path).limit().getItems();
+    return favorite;
+  }
+
+  getAllByType(entityType: string): Promise<Favorite[]> {
+    return this.getWhere(new SpecificationBuilder().field('entityType').equals(entityType).asSpecification());
+  }
+}

@@ -1,0 +1,16 @@
+import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
+import { Entity } from '~/data/core/Entity';
+import { entityClass } from '~/data/core/entityClass';
+import { text } from '~/data/core/fields';
+import { ObjectType } from '~/vocabulary/ObjectType';
+
+/** Holds plans and further folders of a project. */
+export class Folder extends entityClass(ObjectType.FOLDER, Entity, { name: text }) {
+  override name = '';
+  /** A mark of the lists. The server knows nothing of it. */
+  isRemoved = 0;
+
+  get escapedName(): EscapedHtml {
+    return escapeHtml(this.name);
+  }
+}

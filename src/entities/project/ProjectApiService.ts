@@ -1,0 +1,26 @@
+import { BaseApiService } from '~/server/rest/BaseApiService';
+import type { UploadOptions } from '~/server/rest/RestService';
+import type { PlainItem } from '~/data/core/PlainItem';
+
+/** The server answers when it has read the whole schedule. */
+const IMPORT_TIMEOUT_MS = 60_000;
+
+export type ImportOptions = Pick<UploadOptions<Blob>, 'data' | 'onUploadProgress'>;
+
+export class ProjectApiService extends BaseApiService<PlainItem> {
+  importMpp(projectId: string, options: ImportOptions): Promise<unknown> {
+    return this.import(`/msproject/file/${projectId}`, options);
+  }
+
+  importXml(projectId: string, options: ImportOptions): Promise<unknown> {
+    return this.import(`/xml-project/${projectId}`, options);
+  }
+
+  cloneProjects(ids: readonly string[], withDocuments: boolean): Promise<unknown> {
+    return this.restService.post(`${this.resourcePath}/copy`, { data: { ids, withDocuments } }).asPromise();
+  }
+
+  private import(path: string, options: ImportOptions): Promise<unknown> {
+    return this.restService.upload(path, { ...options, timeout: IMPORT_TIMEOUT_MS }, 'post').asPromise();
+  }
+}

@@ -1,0 +1,99 @@
+import type { AxiosRequestConfig } from 'axios';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { notify } from '~/kernel/ports/notify';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { createPatch } from '~/server/rest/createPatch';
+import type { RequestFailure } from '~/server/rest/RequestFailure';
+import { RequestUtils } from '~/server/rest/RequestUtils';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import type { ContextParts } from '~/data/core/ContextDescription';
+import type { Changes } from '~/data/core/CRUDRepository';
+import { EntityUtils } from '~/data/core/EntityUtils';
+import { ApplicationState } from '~/access/ApplicationState';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { checkMoveError } from './checkMoveError';
+import type { Project } from './Project';
+import type { ProjectApiService } from './ProjectApiService';
+
+type OnProgress = AxiosRequestConfig['onUploadProgress'];
+type Items = readonly { id: string }[];
+
+const logger = makeLogger('project-controller');
+
+const showFailure = (failure: unknown) =>
+  RequestUtils.showRequestError(failure, (failure as RequestFailure | undefined)?.message);
+
+/** Changes projects, always on the server at once. Where nothing else is said, failures reach the caller, who shows them. */
+export class ProjectController {
+  private readonly service;
+  private readonly api;
+
+  constructor({ service, api }: Pick<ContextParts<Project, ProjectApiService, unknown>, 'service' | 'api'>) {
+    this.service = service;
+    this.api = api;
+  }
+
+  /** Creates a project below the current one, and shows a failure itself. */
+  async createItem(name: string): Promise<void> {
+    if (!name) return logger.error("The name can't be empty");
+    try {
+      const parentId = ApplicationState.getCurrentProjectId() ?? '';
+      await this.service.create({ name, parentId, parentType: ObjectType.PROJECT });
+    } catch (failure) {
+      logger.error('a project could not be created', failure);
+      showFailure(failure);
+    }
+  }
+
+  update(id: string, changes: Changes<Project>): Promise<Project> {
+    return this.service.update({ ...changes, id });
+  }
+
+  /** Without a target they move to the top. A move that is not allowed is refused with a notice. */
+  async moveItems(items: Items, target?: Pick<Project, 'id' | 'type' | 'ancestry'> | null): Promise<void> {
+    const refusal = checkMoveError(items, 'work');
+    if (refusal) return notify('error', refusal);
+    const patch = createPatch({ ancestry: '' }, { ancestry: PathUtils.getEntityPath(target) });
+    await this.api.patchItem(EntityUtils.getEntityIds(items), patch);
+  }
+
+  /** Shows a failure itself: nobody waits for the copies, which arrive with the server's event. */
+  async cloneItems(ids?: readonly string[] | null, withDocuments = false): Promise<void> {
+    if (!ids) return;
+    if (!OnlineCheck.isOnline()) return this.showOfflineErrorMessage();
+    try {
+      await this.api.cloneProjects(ids, withDocuments);
+    } catch (failure) {
+      showFailure(failure);
+    }
+  }
+
+  archiveItems(ids: readonly string[]): Promise<boolean> {
+    return this.service.remove(ids);
+  }
+
+  eraseItems(items: Items): Promise<unknown> {
+    return this.service.erase(EntityUtils.getEntityIds(items));
+  }
+
+  restoreItems(items: Items): Promise<unknown> {
+    return this.restoreProject(EntityUtils.getEntityIds(items));
+  }
+
+  restoreProject(ids: readonly string[]): Promise<unknown> {
+    return this.service.restore(ids);
+  }
+
+  /** Makes projects of an MS Project schedule. */
+  importMpp(projectId: string, file: Blob, onProgress?: OnProgress): Promise<unknown> {
+    return this.api.importMpp(projectId, { data: file, onUploadProgress: onProgress });
+  }
+
+  importXml(projectId: string, file: Blob, onProgress?: OnProgress): Promise<unknown> {
+    return this.api.importXml(projectId, { data: file, onUploadProgress: onProgress });
+  }
+
+  showOfflineErrorMessage(): void {
+    notify('error', 'system.checkServConn');
+  }
+}

@@ -1,0 +1,141 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
+import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+
+interface Place {
+  id: string;
+  ancestry?: string;
+}
+
+const { onProjectUpdated, onProjectCopy, onProjectBulkUpdated, onRootProjectsUpdated, beforeRemove } =
+  ProjectEntriesEvents;
+/** After these the user may see other projects than before. */
+const RIGHTS_EVENTS = [
+  PermissionEvents.onUpdated,
+  PermissionEvents.onDeleted,
+  AssignmentEvents.onUpdatedForMe,
+  AssignmentEvents.onDeletedForMe,
+];
+
+const logger = makeLogger('Root Projects');
+
+/**
+ * The topmost projects that the user can see: whoever works on one building has that building at the top. Read once, then
+ * kept current by events.
+ */
+export class RootProjects {
+  /** The ancestry of each root. */
+  private roots = new Map<string, string>();
+  private readonly loads = latestOnly();
+  private loading: Promise<void> | undefined;
+  /** Something has changed since the running load asked the server. */
+  private isOutdated = false;
+  private isFollowing = false;
+
+  constructor(
+    private readonly query: { getAll(): Promise<readonly Place[]> },
+    private readonly bus: EventBus = Broadcast,
+  ) {}
+
+  async getRootIds(): Promise<string[]> {
+    this.follow();
+    if (this.loading || !this.roots.size || isRestoreMode()) await this.updateRootProjects();
+    return [...this.roots.keys()];
+  }
+
+  /** Calls during a load share it. */
+  private updateRootProjects(): Promise<void> {
+    if (this.loading) return this.loading;
+    const isNewest = this.loads.next();
+    const loading = this.load(isNewest).finally(() => {
+      if (isNewest()) this.loading = undefined;
+    });
+    return (this.loading = loading);
+  }
+
+  private async load(isNewest: () => boolean): Promise<void> {
+    try {
+      let projects: readonly Place[];
+      do {
+        this.isOutdated = false;
+        projects = await this.query.getAll();
+        if (!isNewest()) return;
+      } while (this.isOutdated);
+      this.roots.clear();
+      this.add(projects);
+      logger.log('getRootProjects: ', this.roots.size);
+    } catch (error) {
+      logger.error('the projects could not be read', error);
+    }
+  }
+
+  /** Takes projects in, and keeps those that lie below no other. */
+  private add(projects: readonly Place[]): void {
+    for (const { id, ancestry } of projects) this.roots.set(id, ancestry ?? '');
+    const { roots } = this;
+    const isRoot = ([, ancestry]: [string, string]) => !PathUtils.parsePath(ancestry).some(([id]) => roots.has(id!));
+    this.roots = new Map([...roots].filter(isRoot));
+  }
+
+  /** An empty list is read anew when somebody asks for it; begun with what an event brings, it would pass for the whole. */
+  private addToKnown(projects: readonly Place[]): void {
+    if (this.roots.size) this.add(projects);
+  }
+
+  private follow(): void {
+    if (this.isFollowing) return;
+    this.isFollowing = true;
+    this.bus
+      .on([onProjectUpdated, onProjectCopy], (project?: Place) => this.onProjectUpdate(project))
+      .on(beforeRemove, (removed?: Readonly<Record<string, unknown>>) => this.onRemove(removed ?? {}))
+      .on(onProjectBulkUpdated, (projects?: readonly Place[]) => this.onBulkUpdate(projects ?? []))
+      .on(RIGHTS_EVENTS, () => void this.onRightsChange())
+      .on([PurgeCacheEvents.pleaseDropCollection, AppStoreModeEvents.onSet], () => this.drop())
+      .on(CalverinEvents.onLogout, () => {
+        // An answer for the former user must not reach the next one.
+        this.loads.drop();
+        this.loading = undefined;
+        this.drop();
+      });
+  }
+
+  private onProjectUpdate(project?: Place): void {
+    if (!project?.ancestry) return;
+    this.isOutdated = true;
+    this.addToKnown([project]);
+  }
+
+  private onRemove(removed: Readonly<Record<string, unknown>>): void {
+    this.isOutdated = true;
+    const gone = Object.keys(removed).filter((id) => this.roots.delete(id));
+    if (gone.length) this.bus.trig(onRootProjectsUpdated);
+  }
+
+  private onBulkUpdate(projects: readonly Place[]): void {
+    if (!projects.length) return;
+    this.isOutdated = true;
+    this.addToKnown(projects);
+    this.bus.trig(onRootProjectsUpdated);
+  }
+
+  private async onRightsChange(): Promise<void> {
+    this.isOutdated = true;
+    if (this.loading) return;
+    await this.updateRootProjects();
+    this.bus.trig(onRootProjectsUpdated);
+  }
+
+  private drop(): void {
+    this.isOutdated = true;
+    this.roots.clear();
+  }
+}

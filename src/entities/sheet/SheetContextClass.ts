@@ -1,0 +1,21 @@
+import { describeContext, usualEvents } from '~/data/core/ContextDescription';
+import type { Query } from '~/data/core/Query';
+import { SheetEvents } from '~/vocabulary/events/SheetEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { Sheet } from './Sheet';
+import { SheetController } from './SheetController';
+
+declare module '~/data/core/EntityContexts' {
+  interface EntityContexts {
+    sheet: { controller: SheetController; query: Query<Sheet> };
+  }
+}
+
+export const SheetContextClass = describeContext({
+  name: ObjectType.SHEET,
+  entity: Sheet,
+  events: usualEvents(SheetEvents.onUpdated, SheetEvents.onDeleted),
+  writes: 'queue',
+  cache: true,
+  controller: SheetController,
+});
