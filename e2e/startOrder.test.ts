@@ -14,7 +14,6 @@ const HOOKS = [
   'started keyboard',
   'started links',
   'started stream',
-  'started stream',
   'started address',
   'started pages',
   'started pages',

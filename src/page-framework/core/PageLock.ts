@@ -26,9 +26,10 @@ export class PageLock {
 
   hold(owner: object, hold: PageHold): void {
     if (this.holds.has(owner)) return;
+    const top = window.scrollY;
     // A pinned page keeps showing the part that it was scrolled to.
-    if (!this.isHeld) document.body.style.setProperty('--kv-page-top', `${-window.scrollY}px`);
-    this.holds.set(owner, { ...hold, top: hold.keepsPosition ? window.scrollY : undefined });
+    if (!this.isHeld) document.body.style.setProperty('--kv-page-top', `${-top}px`);
+    this.holds.set(owner, { ...hold, top: hold.keepsPosition ? top : undefined });
     hold.container?.classList.add(...(hold.classes ?? []));
     if (!hold.keys) return;
     document.removeEventListener('keydown', hold.keys);

@@ -132,6 +132,12 @@ export class NavigationClass {
     this.bus.on(NavigationEvents.onDefaultPage, callback);
   }
 
+  /** Notes where a page is scrolled to. One that slides, or is pinned under a popup, has been noted before. */
+  keepPosition(page: BasePageClass | undefined): void {
+    const isMoved = this.slide || this.container.hasClass('kv-container-page-popup');
+    if (page && !isMoved && this.settings.scrollToTopPage) page._storeTopPos();
+  }
+
   /** Slides one page out and another in, either of which may be missing, without opening the one that comes. */
   _slidePages(outgoing?: BasePageClass, incoming?: BasePageClass, isReverse = false, done?: () => void): void {
     if (!outgoing && !incoming) {
@@ -181,7 +187,7 @@ export class NavigationClass {
   }
 
   private replace(former: BasePageClass | undefined, page: BasePageClass): void {
-    this.storePosition(former);
+    this.keepPosition(former);
     if (this.slide) {
       this.endSlide(former, page)?.done?.();
       this.tell(NavigationEvents.onSlideStop);
@@ -204,7 +210,7 @@ export class NavigationClass {
     done?: () => void,
   ): void {
     if (!this.slide) this.tell(NavigationEvents.onSlideStart);
-    this.storePosition(outgoing);
+    this.keepPosition(outgoing);
     this.endSlide(outgoing, incoming)?.done?.();
 
     const slide: Slide = { outgoing, incoming, done, stopListening: () => {} };
@@ -218,6 +224,8 @@ export class NavigationClass {
       this.place(incoming, 'kv-in');
       if (incoming._isInternalScrolled()) this.restorePosition(incoming);
     }
+    const under = this.current;
+    if (under && under !== incoming && under !== outgoing) this.keepInView(under);
     slide.stopListening = this.awaitSlide((incoming ?? outgoing)!, () => {
       this.endSlide();
       this.tell(NavigationEvents.onSlideStop);
@@ -227,10 +235,14 @@ export class NavigationClass {
     this.container.addClass('kv-animate');
   }
 
-  /** The pages lie on top of each other while they slide; each keeps showing the part that it was scrolled to. */
   private place(page: BasePageClass, className: string): void {
     page.sliding = true;
     page.content?.addClass(className);
+    this.keepInView(page);
+  }
+
+  /** During a slide the window doesn't scroll: each page shows by itself the part that it was scrolled to. */
+  private keepInView(page: BasePageClass): void {
     if (!page._isInternalScrolled()) page.content?.scrollTop(page.topPos);
   }
 
@@ -299,11 +311,6 @@ export class NavigationClass {
     this.showPage(page);
     if (page._isInternalScrolled()) this.restorePosition(page);
     attempt(() => page.onSwitchEnd(true));
-  }
-
-  private storePosition(page: BasePageClass | undefined): void {
-    // A page that slides is not where the user left it.
-    if (page && !page.sliding && this.settings.scrollToTopPage) page._storeTopPos();
   }
 
   private restorePosition(page: BasePageClass): void {

@@ -17,6 +17,8 @@ export class PopupPageController {
   readonly parentPageIds: readonly string[];
   isShowCalled = false;
   private isOpen = false;
+  /** Slides out. */
+  private isLeaving = false;
   private cover: Overflow | undefined;
   private stopListening = () => {};
 
@@ -44,7 +46,7 @@ export class PopupPageController {
   }
 
   canShow(): boolean {
-    return !this.isOpen && this.popups.auth.check(this.id);
+    return (!this.isOpen || this.isLeaving) && this.popups.auth.check(this.id);
   }
 
   isOver(page: BasePageClass | undefined): boolean {
@@ -75,7 +77,10 @@ export class PopupPageController {
       logger.warn(auth.check(this.id) ? `popup "${this.id}" already working...` : `no access for "${this.id}"`);
       return;
     }
-    this.storeParentPosition();
+    if (this.isLeaving) this.comeBack();
+    navigation.keepPosition(this.shownParent());
+    // First: a slide takes the window's position away.
+    this.pinParent();
     if (this.page.options.slide) navigation._slidePages(undefined, this.page);
     else navigation.show(this.id);
     this.onShow();
@@ -85,19 +90,17 @@ export class PopupPageController {
     // A popup that still slides in from another one is on the screen before it counts as open.
     if (!this.isOpen && !this.page.shown) return;
     const { navigation } = this.popups;
-    if (this.page.options.slide && !isForced) return navigation._slidePages(this.page, undefined, true);
+    if (this.page.options.slide && !isForced) {
+      this.isLeaving = true;
+      navigation._slidePages(this.page, undefined, true);
+      return;
+    }
     navigation.close(this.id);
     this.onClose();
   }
 
-  /** The page under the popup is about to be pinned. */
-  storeParentPosition(): void {
-    if (this.popups.settings.scrollToTopPage) this.shownParent()?._storeTopPos();
-  }
-
   onShow(): void {
     if (!this.page.shown || this.isOpen) return;
-    const { fixAsChild } = this.page.options;
     const container = this.popups.navigation.getContainer();
     if (this.hasCover()) {
       this.cover ??= new Overflow(container, {
@@ -108,10 +111,7 @@ export class PopupPageController {
       });
       this.cover.enable(container);
     }
-    this.popups.lock.hold(this, {
-      container: container[0],
-      classes: ['kv-container-page-popup', fixAsChild ? 'kv-fix-child' : 'kv-fix-parent'],
-    });
+    this.pinParent();
     this.isOpen = true;
   }
 
@@ -120,8 +120,7 @@ export class PopupPageController {
     this.cover?.disable();
     this.popups.lock.release(this);
     if (this.popups.settings.scrollToTopPage) this.shownParent()?._restoreTopPos();
-    this.isOpen = false;
-    this.isShowCalled = false;
+    this.isOpen = this.isLeaving = this.isShowCalled = false;
   }
 
   destroy(): void {
@@ -129,6 +128,20 @@ export class PopupPageController {
     this.popups.remove(this);
     this.cover?.destroy();
     this.page.setPopupInstance(undefined);
+  }
+
+  /** Ends the way out at once: the popup is wanted again. */
+  private comeBack(): void {
+    const { isShowCalled } = this;
+    this.closePagePopup(true);
+    this.isShowCalled = isShowCalled;
+  }
+
+  private pinParent(): void {
+    this.popups.lock.hold(this, {
+      container: this.popups.navigation.getContainer()[0],
+      classes: ['kv-container-page-popup', this.page.options.fixAsChild ? 'kv-fix-child' : 'kv-fix-parent'],
+    });
   }
 
   private hasCover(): boolean {

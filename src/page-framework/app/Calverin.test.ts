@@ -1,0 +1,87 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import { LsStorage } from '~/kernel/storage/LsStorage';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { ServerCodesEvents } from '~/vocabulary/events/ServerCodesEvents';
+import { CalverinClass } from './Calverin';
+
+const formerUser = new LsStorage<string>('calverin-test');
+
+beforeEach(() => formerUser.clear());
+afterEach(() => formerUser.clear());
+
+function start() {
+  let id: string | null = null;
+  const purges: ((failed: boolean, code: number) => void)[] = [];
+  const heard: string[] = [];
+  const bus = new EventBus('calverin');
+  for (const [name, event] of Object.entries(CalverinEvents)) bus.on(event, () => void heard.push(`${name} ${id}`));
+  const calverin = new CalverinClass({
+    bus,
+    formerUser,
+    user: { isLoggedIn: () => id !== null, getUserId: () => id, dropUser: () => void (id = null) },
+    purge: { dropAll: (done) => void purges.push(done!) },
+    pages: { getPageById: (page) => (page === 'missing' ? undefined : ({} as never)) },
+    route: {
+      pushState: vi.fn(),
+      getFieldValueByIndex: () => 'editor',
+      getAllKeys: () => [],
+      location: () => '/editor',
+    },
+    remembered: { open: vi.fn() },
+  });
+  calverin.follow();
+  const logIn = (user: string) => {
+    id = user;
+    bus.trig(NavigationEvents.onChanged, {});
+  };
+  return { calverin, bus, heard, purges, logIn };
+}
+
+test('answers that say together that the session is over end it once', () => {
+  const { bus, heard, purges, logIn } = start();
+  logIn('anna');
+  for (const code of [106, 202, 106]) bus.trig(ServerCodesEvents.onCode, { code });
+  expect(purges).toHaveLength(1);
+  purges[0]!(false, 0);
+  expect(heard).toEqual(['onLogin anna', 'onLogout null']);
+});
+
+test.each([
+  ['the same user finds his unsent work', 'anna', 0, ['onLogin anna']],
+  ['another user begins on a purged device', 'boris', 1, ['onLogin boris']],
+])('after a session that ended without a purge %s', (_, next, count, expected) => {
+  const { calverin, heard, purges, logIn } = start();
+  logIn('anna');
+  calverin.endSession();
+  heard.length = 0;
+  logIn(next);
+  expect(purges).toHaveLength(count);
+  expect(heard).toEqual(count ? [] : expected);
+  purges[0]?.(false, 0);
+  expect(heard).toEqual(expected);
+});
+
+test('nobody works on with data of another user that could not be removed', () => {
+  const { calverin, heard, purges, logIn } = start();
+  logIn('anna');
+  calverin.endSession();
+  logIn('boris');
+  purges[0]!(true, 5);
+  expect(heard).toEqual(['onLogin anna', 'onLogout null', 'onLogout null']);
+  expect(formerUser.read()).toBe('anna');
+});
+
+test.each([
+  ['editor', 'login', 'editor'],
+  ['missing', 'login', 'dashboard-projects'],
+  ['login', 'login', 'dashboard-projects'],
+  ['project-no-data', 'login', 'project-no-data'],
+  ['', 'login', 'dashboard-projects'],
+])('"%s" opens %s without a user and %s with one', (page, without, withUser) => {
+  const { calverin, logIn } = start();
+  expect(calverin.resolvePage(page)).toBe(without);
+  logIn('anna');
+  expect(calverin.resolvePage(page)).toBe(withUser);
+});
