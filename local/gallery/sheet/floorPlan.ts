@@ -9,6 +9,8 @@ const DOOR: Color = [2, 119, 189];
 const FURNITURE: Color = [120, 100, 80];
 const AXIS: Color = [198, 40, 40];
 
+const PAPER: Color = [255, 255, 255];
+
 const ROOM = 120;
 const GAP = 6;
 const HATCH_STEP = 6;
@@ -79,7 +81,15 @@ function drawRoom(x: number, y: number, number: number): Figure[] {
   ];
 }
 
-/** A floor with so many rooms, each of some 30 figures, and its axes. */
+/** Two survey marks, 1000 units apart, whose colors nothing else has. */
+export const surveyMarks = [
+  { x: 2000, y: 2000, color: [255, 0, 255] },
+  { x: 3000, y: 2000, color: [0, 255, 0] },
+] as const;
+
+const MARK = 48;
+
+/** A floor with so many rooms, each of some 30 figures, its axes and the marks. */
 export function floorPlan(rooms: number): Figure[] {
   const columns = Math.ceil(Math.sqrt(rooms * 1.6));
   const rows = Math.ceil(rooms / columns);
@@ -96,5 +106,9 @@ export function floorPlan(rooms: number): Figure[] {
   const drawn = Array.from({ length: rooms }, (_, room) =>
     drawRoom((room % columns) * ROOM, Math.floor(room / columns) * ROOM, room + 101),
   );
-  return [...axes, ...drawn.flat()];
+  const marks = surveyMarks.flatMap(({ x, y, color }) => [
+    box(PAPER, x - MARK, y - MARK, 2 * MARK, 2 * MARK, true),
+    box(color, x - MARK / 2, y - MARK / 2, MARK, MARK, true),
+  ]);
+  return [...axes, ...drawn.flat(), ...marks];
 }

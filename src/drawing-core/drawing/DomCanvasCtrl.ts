@@ -43,6 +43,7 @@ export class DomCanvasCtrl {
   /** Takes hold of the plan, as a rule where the finger was put down. */
   doMoveStart(x?: number, y?: number): void {
     const { mouse, canvas } = this.engine;
+    this.takeHold();
     const pivot = mouse.down ? this.toPivot(x ?? mouse.tapStartX, y ?? mouse.tapStartY) : this.toPivot(x, y);
     this.isMoving = true;
     this.held = canvas.getTransformedPoint(pivot.x, pivot.y);
@@ -58,6 +59,7 @@ export class DomCanvasCtrl {
   }
 
   doScaleStart(): void {
+    this.takeHold();
     this.isScaling = true;
   }
 
@@ -101,7 +103,15 @@ export class DomCanvasCtrl {
   }
 
   private toPivot(x = this.engine.mouse.x, y = this.engine.mouse.y): Point {
-    return { x: Math.floor(x), y: Math.floor(y) };
+    return { x, y };
+  }
+
+  /** The picture lies on whole pixels, up to half a one beside the view. Enlarged, that would show. */
+  private takeHold(): void {
+    const { canvas, scale } = this.engine;
+    if (this.isSnapshot) return;
+    const { x, y } = canvas.getOrigin();
+    canvas.setView(scale.val, -x / scale.val, -y / scale.val);
   }
 
   private bring(point: Point, pivot: Point, zoom: number): void {
