@@ -48,11 +48,13 @@ test.each([
     throw new Error('a broken listener');
   });
   bus.on(PurgeCacheEvents.onPurged, (outcome) => void run.push(outcome));
-  const purge = new PurgeCacheClass(files, area, bus, () => {
+  const cover = () => {
     run.push('covered');
     return () => void run.push('uncovered');
-  });
-  purge.dropAll((...outcome) => run.push(outcome), clearAll);
-  expect(run).toEqual(['covered', 'stop', 'files', 'uncovered', { error: failed, code }, [failed, code]]);
+  };
+  const purge = new PurgeCacheClass(files, area, bus, cover, { clearStorage: () => run.push('commands') });
+  purge.dropAll((...told) => run.push(told), clearAll);
+  const outcome = ['uncovered', { error: failed, code }, [failed, code]];
+  expect(run).toEqual(['covered', 'stop', 'files', ...(failed ? [] : ['commands']), ...outcome]);
   expect(Object.keys(area)).toEqual(left);
 });

@@ -4,6 +4,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { FileApi, type FileApiClass } from '~/kernel/device/FileApi';
 import { coverScreen } from '~/kernel/ports/coverScreen';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { CommandStorage } from '../stream/CommandStorage';
 
 /** What belongs to the device and its organisation: local storage keeps it when the user leaves. */
 const KEPT_KEYS = new Set([
@@ -32,6 +33,7 @@ export class PurgeCacheClass {
     private readonly area: Storage = localStorage,
     private readonly bus: EventBus = Broadcast,
     private readonly cover: () => () => void = coverScreen,
+    private readonly commands: Pick<typeof CommandStorage, 'clearStorage'> = CommandStorage,
   ) {}
 
   /** Removes everything; with `clearAll` also what belongs to the device. */
@@ -41,7 +43,10 @@ export class PurgeCacheClass {
     this.files.cleanStartFolders((error, code) => {
       // A negative code means that there is no file storage, and so nothing to remove from it.
       const failed = error && code >= 0;
-      if (!failed) this.clearLocalStorage(clearAll);
+      if (!failed) {
+        this.clearLocalStorage(clearAll);
+        this.commands.clearStorage();
+      }
       uncover();
       this.tell(PurgeCacheEvents.onPurged, { error: failed, code });
       done?.(failed, code);

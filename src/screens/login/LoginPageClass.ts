@@ -4,6 +4,7 @@ import { AppInfo } from '~/kernel/config/AppInfo';
 import { notify } from '~/kernel/ports/notify';
 import { KeyValueRegistry } from '~/kernel/storage/KeyValueRegistry';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { Calverin, type LoginPageParams } from '~/page-framework/app/Calverin';
 import { TopDomElements } from '~/page-framework/core/TopDomElements';
 import { dom, type Elements } from '~/page-framework/dom/dom';
@@ -17,6 +18,16 @@ import { LoginViewModel } from './LoginViewModel';
 const BODY_CLASS = 'page-login-bg';
 const START_PARAMETERS = 'loginPageParams';
 
+/** Looks like the cover of the start until the screen is there. */
+const WAITING = `<div>
+  <div class="kv-loading kv-loading-no-animate">
+    <div class="subnet-logo subnet-logo-default"></div>
+    <div class="kv-loading-progress"></div>
+  </div>
+</div>`;
+const LOAD_AGAIN_AFTER_MS = 3000;
+
+const loadScreen = () => import('./drawLoginScreen');
 const logger = makeLogger('login-page');
 
 /** The page on which everybody without a session begins. */
@@ -24,11 +35,13 @@ export class LoginPageClass extends BasePageClass {
   constructor(private readonly model = new LoginViewModel()) {
     super({ id: 'login', alias: 'login', weight: 2 });
     model.install();
+    // Loads beside the start of the app when it is sure to be needed.
+    if (!CurrentUser.isLoggedIn()) loadScreen().catch(() => {});
   }
 
   override prepareDomContent(content: Elements): void {
     this.model.begin({ errorCode: AddressQuery.read().errorCode });
-    const place = dom.parse('<div></div>');
+    const place = dom.parse(WAITING);
     content.empty().append(place).addClass('page-login-keycloak');
     // The rest of the app gets ready while the user types.
     content.one('focusin', () => void awaitStartContexts());
@@ -63,13 +76,14 @@ export class LoginPageClass extends BasePageClass {
     this.model.onHide();
   }
 
-  private async drawScreen(element: HTMLElement): Promise<void> {
+  private async drawScreen(element: HTMLElement, isFirstTry = true): Promise<void> {
     try {
-      const { drawLoginScreen } = await import('./drawLoginScreen');
+      const { drawLoginScreen } = await loadScreen();
       drawLoginScreen(element, this.model);
     } catch (failure) {
       logger.error('the login screen could not be loaded', failure);
-      notify('error', 'system.checkServConn');
+      if (isFirstTry) notify('error', 'system.checkServConn');
+      setTimeout(() => void this.drawScreen(element, false), LOAD_AGAIN_AFTER_MS);
     }
   }
 
