@@ -124,14 +124,18 @@ function unfollowList(list: unknown[], watch: ObjectWatch, name: string): void {
 
 /** Turns fields of plain objects into accessors, so that an assignment is heard. */
 export const ScopeWatch = {
-  /** A listener hears of every watched field of the object. Observers come after the watchers, which draw it. */
-  add(object: object, names: Iterable<string>, listener: FieldListener, isObserver = false): void {
+  /**
+   * A listener hears of every watched field of the object, those of other listeners included. Names that the object lacks
+   * are passed over. Observers come after the watchers, which draw.
+   */
+  add(object: object, names: readonly string[], listener: FieldListener, isObserver = false): void {
     let watch = watches.get(object);
     if (!watch) watches.set(object, (watch = new ObjectWatch()));
     if (isObserver) watch.observers = [...watch.observers, listener];
     else watch.watchers = [...watch.watchers, listener];
 
     for (const name of names) {
+      if (!Object.hasOwn(object, name)) continue;
       const accessor = accessorOf(name);
       // A field that was deleted and set again is a plain one.
       if (!(name in watch.values) || Object.getOwnPropertyDescriptor(object, name)?.get !== accessor.get) {

@@ -1,6 +1,6 @@
 import { EventBus } from '~/kernel/base/EventBus';
 import { guid } from '~/kernel/values/guid';
-import { bindElements, type ElementsBinding } from './bindElements';
+import { bindElements } from './bindElements';
 import type { Elements } from './dom';
 import { resolvePath } from './resolvePath';
 import { type FieldListener, ScopeWatch } from './ScopeWatch';
@@ -77,7 +77,7 @@ export class ScopeWatcher {
   private readonly parentId = guid();
   private readonly namespace = `.${this.parentId}`;
   private readonly meta: ScopeMeta;
-  private binding?: ElementsBinding;
+  private binding?: ReturnType<typeof bindElements>;
   private paths: readonly string[];
 
   constructor(

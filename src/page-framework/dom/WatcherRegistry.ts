@@ -16,7 +16,12 @@ const INPUTS = 'input, textarea, select';
 
 const textOf = (value: unknown): string => (value === null || value === undefined ? '' : String(value as string));
 const wordOf = (value: unknown): string => translate.getTranslate(textOf(value));
-const classesOf = (text: string): string[] => text.split(/\s+/).filter(Boolean);
+const classesOf = (text: string, prefix = ''): string =>
+  text
+    .split(/\s+/)
+    .filter(Boolean)
+    .map((name) => prefix + name)
+    .join(' ');
 
 /** The same text again would move the caret. */
 function writeInput(element: TextInput, text: string): void {
@@ -47,9 +52,9 @@ function listenToInput(element: HTMLElement, write: (value: unknown) => void): (
   return () => element.removeEventListener('input', report);
 }
 
-function swapClasses(element: HTMLElement, former: readonly string[], next: readonly string[]): void {
-  if (former.length) element.classList.remove(...former);
-  if (next.length) element.classList.add(...next);
+function swapClasses(element: HTMLElement, former: string, next: string): void {
+  if (former) element.classList.remove(...former.split(' '));
+  if (next) element.className = element.className ? `${element.className} ${next}` : next;
 }
 
 function drawPicture(element: HTMLElement, value: unknown): void {
@@ -69,11 +74,11 @@ export const WatcherRegistry: Readonly<Record<string, (data: string) => Watcher>
     const classes = new Map(
       Object.entries(JSON.parse(data) as Record<string, string>).map(([value, names]) => [value, classesOf(names)]),
     );
-    const of = (value: unknown) => classes.get(String(value)) ?? [];
+    const of = (value: unknown) => classes.get(String(value)) ?? '';
     return { draw: (element, value, drawn) => swapClasses(element, of(drawn), of(value)) };
   },
   'css-class-name'(prefix) {
-    const of = (value: unknown) => classesOf(textOf(value)).map((name) => prefix + name);
+    const of = (value: unknown) => classesOf(textOf(value), prefix);
     return { draw: (element, value, drawn) => swapClasses(element, of(drawn), of(value)) };
   },
   html: () => ({ draw: (element, value) => void (element.innerHTML = textOf(value) as EscapedHtml) }),
@@ -81,7 +86,7 @@ export const WatcherRegistry: Readonly<Record<string, (data: string) => Watcher>
   translate: () => ({ draw: (element, value) => void (element.textContent = wordOf(value)) }),
   placeholder: () => ({ draw: (element, value) => element.setAttribute('placeholder', wordOf(value)) }),
   attr: (name) => ({ draw: (element, value) => setAttribute(element, name, value) }),
-  'data-attr': (name) => ({ draw: (element, value) => setAttribute(element, `data-${name}`, value) }),
+  'data-attr': (name) => WatcherRegistry.attr!(`data-${name}`),
   'a-href': () => ({ draw: (element, value) => setAttribute(element, 'href', value) }),
   'bg-img': () => ({ draw: drawPicture }),
   'border-color': () => ({ draw: (element, value) => void (element.style.borderColor = textOf(value)) }),

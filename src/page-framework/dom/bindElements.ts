@@ -4,120 +4,104 @@ import { type FieldListener, ScopeWatch } from './ScopeWatch';
 
 type Fields = Record<string, unknown>;
 
-/** One expression at work on an element. */
-interface Drawing {
-  name: string;
-  element: HTMLElement;
+const ATTRIBUTE = 'kv-watch';
+const REPEAT = 'repeat';
+
+const isObject = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
+const expressionsOf = (element: Element) => parseWatch(element.getAttribute(ATTRIBUTE) ?? '');
+const isRepeating = (element: Element) => element.getAttribute(ATTRIBUTE)!.trimStart().startsWith(REPEAT);
+
+/** One expression of a template: on which of its watched elements, and of which field. */
+interface Part {
+  element: number;
   expression: Expression;
-  /** The value that the element shows. */
-  drawn: unknown;
-  rows?: Rows;
-  stopListening?: () => void;
+  name: string;
+}
+
+/** What all copies of a template share. */
+interface Plan {
+  own: readonly Part[];
+  /** Their paths lead into other objects, which each copy has of its own. */
+  nested: readonly Part[];
+  names: readonly string[];
+}
+
+function planOf(elements: readonly Element[]): Plan {
+  const parts = elements.flatMap((element, index) =>
+    expressionsOf(element).map((expression): Part => ({ element: index, expression, name: expression.path })),
+  );
+  const own = parts.filter(({ name }) => !name.includes('.'));
+  const nested = parts.filter(({ name }) => name.includes('.'));
+  return { own, nested, names: [...new Set(own.map(({ name }) => name))] };
 }
 
 /** What the expressions of an element drew last: a later binding of the same element takes those classes away. */
 const leftBehind = new WeakMap<Element, Map<string, unknown>>();
 
-/** Shows the fields of one object. */
-class ObjectBinding implements FieldListener {
-  private readonly drawings: Drawing[] = [];
+/** Shows the fields of an object in the elements of a template. */
+class Binding implements FieldListener {
+  private readonly nested?: readonly Binding[];
+  private rows?: Map<Part, Rows>;
+  private stopListening?: (() => void)[];
 
-  constructor(private readonly fields: Fields) {}
-
-  draw(element: HTMLElement, expression: Expression, name: string): void {
-    const { watcher, text } = expression;
-    const value = this.fields[name];
-    const drawing: Drawing = { name, element, expression, drawn: value };
-    if (watcher) watcher.draw(element, value, leftBehind.get(element)?.get(text));
-    else drawing.rows = new Rows(element, value);
-    if (watcher?.listen) {
-      drawing.stopListening = watcher.listen(element, (entered) => {
-        this.fields[name] = entered;
-      });
+  constructor(
+    private readonly plan: Plan,
+    private readonly elements: readonly HTMLElement[],
+    private readonly fields: Fields,
+  ) {
+    for (const part of plan.own) {
+      if (Object.hasOwn(fields, part.name)) this.start(part);
     }
-    this.drawings.push(drawing);
+    ScopeWatch.add(fields, plan.names, this);
+    if (plan.nested.length) this.nested = plan.nested.flatMap((part) => this.bindNested(part));
   }
 
-  get paths(): string[] {
-    return this.drawings.map(({ expression }) => expression.path);
-  }
-
-  start(): void {
-    ScopeWatch.add(
-      this.fields,
-      this.drawings.map(({ name }) => name),
-      this,
-    );
-  }
-
-  onField(name: string): void {
-    for (const drawing of this.drawings) {
-      if (drawing.name !== name) continue;
+  onField(name: string, _value: unknown, former: unknown): void {
+    for (const part of this.plan.own) {
+      if (part.name !== name) continue;
       // Read anew each time: whoever heard of the change first may have made another.
       const value = this.fields[name];
-      const { drawn, element, expression, rows } = drawing;
-      drawing.drawn = value;
-      if (rows) rows.show(value);
-      else if (value !== drawn) expression.watcher!.draw(element, value, drawn);
+      if (part.expression.watcher) part.expression.watcher.draw(this.elements[part.element]!, value, former);
+      else this.rows?.get(part)?.show(value);
     }
   }
 
   /** `isDropped` when the elements go, too. */
-  release(isDropped: boolean): void {
-    ScopeWatch.remove(this.fields, this);
-    for (const { element, expression, drawn, rows, stopListening } of this.drawings) {
-      rows?.release();
-      stopListening?.();
-      if (isDropped) continue;
-      const left = leftBehind.get(element) ?? new Map<string, unknown>();
-      leftBehind.set(element, left.set(expression.text, drawn));
-    }
-  }
-}
-
-/** Elements bound to a scope; a path may lead to the field of an object inside it. */
-class ElementsBinding {
-  private readonly objects: ObjectBinding[] = [];
-  private own?: ObjectBinding;
-
-  constructor(private readonly scope: object) {}
-
-  add(element: HTMLElement, expressions: readonly Expression[]): void {
-    for (const expression of expressions) {
-      const found = resolvePath(this.scope, expression.path);
-      if (!found) continue;
-      this.bindingOf(found[0]).draw(element, expression, found[1]);
-    }
-  }
-
-  /** The paths in use, each once. */
-  get paths(): string[] {
-    return [...new Set(this.objects.flatMap((object) => object.paths))];
-  }
-
-  start(): this {
-    for (const object of this.objects) object.start();
-    return this;
-  }
-
   release(isDropped = false): void {
-    for (const object of this.objects) object.release(isDropped);
+    ScopeWatch.remove(this.fields, this);
+    this.rows?.forEach((rows) => rows.release());
+    this.stopListening?.forEach((stop) => stop());
+    this.nested?.forEach((binding) => binding.release(isDropped));
+    if (isDropped) return;
+    for (const { element, expression, name } of this.plan.own) {
+      const left = leftBehind.get(this.elements[element]!) ?? new Map<string, unknown>();
+      leftBehind.set(this.elements[element]!, left.set(expression.text, this.fields[name]));
+    }
   }
 
-  private bindingOf(object: object): ObjectBinding {
-    if (object === this.scope && this.own) return this.own;
-    const binding = new ObjectBinding(object as Fields);
-    this.objects.push(binding);
-    if (object === this.scope) this.own = binding;
-    return binding;
+  private start(part: Part): void {
+    const element = this.elements[part.element]!;
+    const { watcher, text } = part.expression;
+    const value = this.fields[part.name];
+    if (!watcher) {
+      (this.rows ??= new Map<Part, Rows>()).set(part, new Rows(element, value));
+      return;
+    }
+    watcher.draw(element, value, leftBehind.get(element)?.get(text));
+    if (!watcher.listen) return;
+    const stop = watcher.listen(element, (entered) => {
+      this.fields[part.name] = entered;
+    });
+    (this.stopListening ??= []).push(stop);
+  }
+
+  private bindNested(part: Part): Binding[] {
+    const found = resolvePath(this.fields, part.name);
+    if (!found) return [];
+    const [owner, name] = found;
+    return [new Binding({ own: [{ ...part, name }], nested: [], names: [name] }, this.elements, owner as Fields)];
   }
 }
-
-const ATTRIBUTE = 'kv-watch';
-const REPEAT = 'repeat';
-
-const expressionsOf = (element: Element) => parseWatch(element.getAttribute(ATTRIBUTE) ?? '');
-const isRepeating = (element: Element) => element.getAttribute(ATTRIBUTE)!.trimStart().startsWith(REPEAT);
 
 /** The elements and those inside them that have expressions. What a repeating element holds belongs to its rows. */
 function watchedElements(roots: readonly Element[]): HTMLElement[] {
@@ -132,7 +116,25 @@ function watchedElements(roots: readonly Element[]): HTMLElement[] {
 interface Row {
   item: unknown;
   nodes: readonly ChildNode[];
-  binding?: ElementsBinding;
+  binding?: Binding;
+}
+
+/** The way down from a node to one inside it: at each level, how many nodes stand before. */
+function stepsTo(inner: Node, root: Node): number[] {
+  const steps: number[] = [];
+  for (let node = inner; node !== root; node = node.parentNode!) {
+    steps.unshift([...node.parentNode!.childNodes].indexOf(node as ChildNode));
+  }
+  return steps;
+}
+
+function follow(steps: readonly number[], root: Node): HTMLElement {
+  let node = root;
+  for (const step of steps) {
+    node = node.firstChild!;
+    for (let passed = 0; passed < step; passed++) node = node.nextSibling!;
+  }
+  return node as HTMLElement;
 }
 
 /** What a repeating element holds in the template, taken out of it and ready to be copied. */
@@ -140,7 +142,8 @@ class RowTemplate {
   private static readonly known = new WeakMap<Element, RowTemplate>();
 
   private readonly content = document.createDocumentFragment();
-  private readonly watched: readonly { expressions: readonly Expression[]; rows?: RowTemplate }[];
+  private readonly plan: Plan;
+  private readonly watched: readonly { steps: readonly number[]; rows?: RowTemplate }[];
 
   static of(element: Element): RowTemplate {
     const known = RowTemplate.known.get(element);
@@ -152,23 +155,26 @@ class RowTemplate {
 
   private constructor(element: Element) {
     this.content.append(...element.childNodes);
-    this.watched = watchedElements([...this.content.children]).map((inner) => ({
-      expressions: expressionsOf(inner),
+    const watched = watchedElements([...this.content.children]);
+    this.plan = planOf(watched);
+    this.watched = watched.map((inner) => ({
+      steps: stepsTo(inner, this.content),
       rows: isRepeating(inner) ? RowTemplate.of(inner) : undefined,
     }));
+    // Thousands of copies do without.
+    for (const inner of this.content.querySelectorAll(`[${ATTRIBUTE}]`)) inner.removeAttribute(ATTRIBUTE);
   }
 
   make(item: unknown): Row {
     const content = this.content.cloneNode(true) as DocumentFragment;
-    const elements = content.querySelectorAll<HTMLElement>(`[${ATTRIBUTE}]`);
-    const binding = typeof item === 'object' && item ? new ElementsBinding(item) : undefined;
-    for (const [index, { expressions, rows }] of this.watched.entries()) {
-      const element = elements[index]!;
+    const elements = this.watched.map(({ steps, rows }) => {
+      const element = follow(steps, content);
       if (rows) RowTemplate.known.set(element, rows);
-      binding?.add(element, expressions);
-    }
+      return element;
+    });
+    const binding = isObject(item) ? new Binding(this.plan, elements, item) : undefined;
     const { firstChild, lastChild, childNodes } = content;
-    return { item, nodes: firstChild === lastChild ? [firstChild!] : [...childNodes], binding: binding?.start() };
+    return { item, nodes: firstChild === lastChild ? [firstChild!] : [...childNodes], binding };
   }
 }
 
@@ -232,10 +238,11 @@ class Rows {
 }
 
 /** Binds the elements and those inside them to the fields that the scope has; others stay as they are written. */
-export function bindElements(elements: readonly Element[], scope: object): ElementsBinding {
-  const binding = new ElementsBinding(scope);
-  for (const element of watchedElements(elements)) binding.add(element, expressionsOf(element));
-  return binding.start();
+export function bindElements(roots: readonly Element[], scope: object): { paths: string[]; release: () => void } {
+  const elements = watchedElements(roots);
+  const plan = planOf(elements);
+  const paths = [...plan.names, ...new Set(plan.nested.map(({ name }) => name))];
+  const bound = paths.filter((path) => resolvePath(scope, path));
+  const binding = new Binding(plan, elements, scope as Fields);
+  return { paths: bound, release: () => binding.release() };
 }
-
-export type { ElementsBinding };
