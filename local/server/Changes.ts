@@ -60,6 +60,8 @@ export class Changes {
   }
 
   announce(eventType: EventType, item: Item, fields: object = {}): void {
+    // Readers take the place of these from the changes alone.
+    if (eventType === EventType.COPY || eventType === EventType.IMPORT) fields = { ...fields, ancestry: item.ancestry };
     const personal = entityTypes.get(item.type)?.personal;
     const owner = personal && item[personal];
     this.space.feed.publish({

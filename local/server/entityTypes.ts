@@ -1,4 +1,5 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { entityPath } from './entityPath.ts';
 import type { Item } from './Item.ts';
 import type { ItemStore } from './ItemStore.ts';
 import { taskType } from './taskType.ts';
@@ -37,6 +38,12 @@ function orMove(policy: string): EntityType['changePolicies'] {
   return (before, after) => [before.ancestry === after.ancestry ? policy : 'ancestry:update'];
 }
 
+/** The topmost projects belong to the organisation that runs the deployment. */
+function belowOrganization(project: Item, _before: Item | undefined, items: ItemStore): Item {
+  const organization = items.ofType(ObjectType.ORGANIZATION).find(({ isMain }) => isMain);
+  return project.ancestry === '/' && organization ? { ...project, ancestry: entityPath(organization) } : project;
+}
+
 const ofPlans = { read: 'plan:read', create: 'plan:update', update: 'plan:update', delete: 'plan:update' };
 const ofRelations = { ...ofPlans, create: 'plan:relation:update', delete: 'plan:relation:update' };
 
@@ -46,6 +53,7 @@ export const mainTypes: EntityType[] = [
     type: ObjectType.PROJECT,
     policies: rights('project', 'read', 'create', 'update', 'delete', 'restore'),
     changePolicies: orMove('project:update'),
+    complete: belowOrganization,
   },
   {
     type: ObjectType.FOLDER,

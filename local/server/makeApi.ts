@@ -20,6 +20,10 @@ import { login } from './topics/login.ts';
 import { olderStream } from './topics/olderStream.ts';
 import { pages } from './topics/pages.ts';
 import { permission } from './topics/permission.ts';
+import { plan } from './topics/plan.ts';
+import { project } from './topics/project.ts';
+import { schedule } from './topics/schedule.ts';
+import { sheetRelation } from './topics/sheetRelation.ts';
 import { singleSignOn } from './topics/singleSignOn.ts';
 import { storage } from './topics/storage.ts';
 import { profile, user } from './topics/user.ts';
@@ -43,6 +47,11 @@ export function makeApi(spaces: Spaces): Hono<Env> {
     .route('/user', user)
     .route('/profile', profile)
     .route('/permission', permission)
+    .route('/project', project)
+    .route('/msproject/file', schedule)
+    .route('/xml-project', schedule)
+    .route('/plan', plan)
+    .route('/sheet-relation', sheetRelation)
     .route('/favorite', favorite)
     .route('/attachment', attachment)
     .route('/1c/jobtype', jobType)

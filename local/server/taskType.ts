@@ -74,7 +74,7 @@ function organizationOf(items: ItemStore, userId: unknown): unknown {
 
 /** Tasks are numbered within their topmost project. */
 function nextCode({ ancestry = '/' }: Item, items: ItemStore): string {
-  const root = /^\/[^/]+/.exec(ancestry)?.[0] ?? '/';
+  const root = /^.*?:PROJECT/.exec(ancestry)?.[0] ?? '/';
   const codes = items.ofType(ObjectType.TASK).filter((task) => isWithin(task.ancestry, root));
   return String(Math.max(0, ...codes.map(({ code }) => Number(code) || 0)) + 1);
 }

@@ -1,18 +1,17 @@
 import { entityPath } from '../entityPath.ts';
 import type { Item } from '../Item.ts';
 import { idOf } from './idOf.ts';
-import { users } from './people.ts';
+import { organizations, users } from './people.ts';
 
 const DAY_MS = 86_400_000;
 const created = { owner: users[1]!.id, createdDate: Date.UTC(2024, 2, 11, 6, 30) };
 
 /** Makes an element below another; the path of names gives it its lasting id. */
-function place(type: string, parent: Item | undefined, name: string, fields: object = {}): Item {
-  const ancestry = parent ? entityPath(parent) : '/';
-  return { id: idOf(`${type} ${parent?.id ?? ''} ${name}`), type, ancestry, name, ...created, ...fields };
+function place(type: string, parent: Item, name: string, fields: object = {}): Item {
+  return { id: idOf(`${type} ${parent.id} ${name}`), type, ancestry: entityPath(parent), name, ...created, ...fields };
 }
 
-const riverside = place('project', undefined, 'ЖК «Речной»', {
+const riverside = place('project', organizations[0], 'ЖК «Речной»', {
   objectName: 'Жилой комплекс «Речной», 1-я очередь',
   objectShortName: 'ЖК «Речной»',
   objectAddress: 'г. Приозёрск, Набережная ул., 40',
@@ -30,7 +29,7 @@ const sectionA = place('project', house1, 'Секция А');
 const sectionB = place('project', house1, 'Секция Б');
 const parking = place('project', riverside, 'Подземный паркинг');
 
-const quay = place('project', undefined, 'North Quay Business Centre', {
+const quay = place('project', organizations[0], 'North Quay Business Centre', {
   objectName: 'North Quay Business Centre, towers A and B',
   objectAddress: '7 Quayside Road',
   startDate: Date.UTC(2025, 0, 13),
@@ -38,7 +37,7 @@ const quay = place('project', undefined, 'North Quay Business Centre', {
 });
 const towerA = place('project', quay, 'Tower A');
 const floors = place('project', towerA, 'Floors 1–10');
-const school = place('project', undefined, 'Школа на 825 мест', { archivedDate: Date.now() - 40 * DAY_MS });
+const school = place('project', organizations[0], 'Школа на 825 мест', { archivedDate: Date.now() - 40 * DAY_MS });
 
 export const projects = { riverside, house1, house2, sectionA, sectionB, parking, quay, towerA, floors, school };
 

@@ -1,0 +1,82 @@
+import { Hono, type Context } from 'hono';
+import { EventType } from '~/vocabulary/EventType';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { copyTree } from '../copyTree.ts';
+import { entityPath } from '../entityPath.ts';
+import { entityTypes } from '../entityTypes.ts';
+import type { Env } from '../Env.ts';
+import type { Item } from '../Item.ts';
+import { newId } from '../newId.ts';
+import { Refusal } from '../Refusal.ts';
+import { changesOf, createItem, existingItems } from '../resource.ts';
+
+const { PROJECT, FOLDER, PLAN, SHEET, SHEET_RELATION } = ObjectType;
+const planType = entityTypes.get(PLAN)!;
+
+/** Long enough to see that a plan is being converted. */
+const CONVERSION_MS = 1500;
+
+/** A new plan is an uploaded file, whose sheets come a moment later. */
+export const plan = new Hono<Env>()
+  .post('/', async (c) => {
+    const form = await c.req.formData();
+    const file = [...form.values()].find((value) => value instanceof File);
+    const parent = findPlace(c, form.get('folderId') as string);
+    if (!file) throw Refusal.badRequest('No file');
+    const created = createItem(c, planType, {
+      name: file.name.replace(/\.\w+$/, ''),
+      originalFileName: file.name,
+      status: 'CREATE',
+      version: '1',
+      genplan: false,
+      parentId: parent.id,
+      parentType: parent.type,
+    });
+    setTimeout(() => convert(c, created.id, file.size > 0), CONVERSION_MS).unref();
+    return c.json(created);
+  })
+  .post('/copy', async (c) => {
+    const { source, destination } = await c.req.json<{ source: string[]; destination: string[] }>();
+    const { items } = c.var.space;
+    for (const each of existingItems(c, planType, 'read', source)) {
+      for (const parent of destination.map((id) => findPlace(c, id))) {
+        const [copy, ...below] = copyTree(items, each, entityPath(parent), [SHEET, SHEET_RELATION]);
+        if (!c.var.rights.can('create', planType, copy!)) throw Refusal.forbidden();
+        for (const item of below) items.put(item);
+        changesOf(c).create(copy!, EventType.CLONE);
+      }
+    }
+    return c.json(true);
+  });
+
+function findPlace(c: Context<Env>, id: string): Item {
+  const { items } = c.var.space;
+  const place = items.get(FOLDER, id) ?? items.get(PROJECT, id);
+  if (!place) throw Refusal.missing();
+  return place;
+}
+
+/** An empty file cannot be converted. */
+function convert(c: Context<Env>, id: string, isReadable: boolean): void {
+  const { items } = c.var.space;
+  const created = items.get(PLAN, id);
+  if (!created) return;
+  if (!isReadable) return void changesOf(c).update(created, { ...created, status: 'ERROR' });
+  const sheetId = newId();
+  items.put({
+    id: sheetId,
+    type: SHEET,
+    ancestry: entityPath(created),
+    name: created.name,
+    position: 1,
+    status: 'NORMAL',
+    size: { width: 3025, height: 2000 },
+    options: { displayUnits: 'm', planUnits: 'mm', scale: 1 },
+    urlConverted: `sheets/${sheetId}`,
+    version: created.version,
+    owner: created.owner,
+    createdDate: Date.now(),
+  });
+  items.put({ ...created, status: 'NORMAL' });
+  changesOf(c).announce(EventType.CONVERSION_FINISH, created, { status: 'NORMAL' });
+}

@@ -1,0 +1,28 @@
+import { Hono } from 'hono';
+import { EventType } from '~/vocabulary/EventType';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { copyTree } from '../copyTree.ts';
+import { entityTypes } from '../entityTypes.ts';
+import type { Env } from '../Env.ts';
+import { Refusal } from '../Refusal.ts';
+import { changesOf, existingItems } from '../resource.ts';
+
+const { PROJECT, FOLDER, PLAN, SHEET, SHEET_RELATION } = ObjectType;
+const projectType = entityTypes.get(PROJECT)!;
+
+/** Copies projects beside themselves, with those below them. One event tells of a copy and all that it holds. */
+export const project = new Hono<Env>().post('/copy', async (c) => {
+  const { items } = c.var.space;
+  const { ids, withDocuments } = await c.req.json<{ ids: string[]; withDocuments: boolean }>();
+  const types = withDocuments ? [PROJECT, FOLDER, PLAN, SHEET, SHEET_RELATION] : [PROJECT];
+  const sources = existingItems(c, projectType, 'read', ids);
+  if (!sources.every((source) => c.var.rights.can('create', projectType, { ...source, id: '' }))) {
+    throw Refusal.forbidden();
+  }
+  for (const source of sources) {
+    const [copy, ...below] = copyTree(items, source, source.ancestry ?? '/', types);
+    for (const item of below) items.put(item);
+    changesOf(c).create({ ...copy!, name: `${source.name as string} (копия)` }, EventType.COPY);
+  }
+  return c.json(true);
+});
