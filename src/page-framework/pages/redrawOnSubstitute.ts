@@ -1,0 +1,14 @@
+import { Templater } from '../dom/Templater';
+import { Navigation } from './Navigation';
+import { PageInstanceStorage } from './PageInstanceStorage';
+
+/** Draws pages anew whose template an organisation has replaced. */
+export function redrawOnSubstitute(templater = Templater, pages = PageInstanceStorage, navigation = Navigation): void {
+  templater.onChanged((names) => {
+    const changed: string[] = [];
+    pages.map((id, { viewId }) => {
+      if (names.has(viewId)) changed.push(id);
+    });
+    navigation.redraw(changed);
+  });
+}
