@@ -20,6 +20,7 @@ import { PermissionCollection } from '~/access/PermissionCollection';
 import { followUser } from '~/offline-store/stream/followUser';
 import { Stream } from '~/offline-store/stream/Stream';
 import { StreamWatcher } from '~/offline-store/stream/StreamWatcher';
+import { startDataMigration } from '~/offline-store/purge/startDataMigration';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { LoadingOverlay } from '~/page-framework/core/LoadingOverlay';
 import { dropGhostClicks } from '~/page-framework/dom/dropGhostClicks';
@@ -34,6 +35,7 @@ import { openByUrl } from '~/page-framework/pages/openByUrl';
 import { PageCatcher } from '~/page-framework/pages/PageCatcher';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { Popups } from '~/page-framework/pages/Popups';
+import { redrawOnSubstitute } from '~/page-framework/pages/redrawOnSubstitute';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { AddressQuery } from '~/screens/login/AddressQuery';
@@ -81,9 +83,11 @@ export const participants: readonly [name: string, install: () => void][] = [
       [new LoginPageClass(), new SuccessLoginPageClass()].forEach((page) => PageInstanceStorage.savePage(page))
     ),
   ],
+  ['upgrade', () => DeviceBridge.onReady(startDataMigration)],
   // The address is followed a moment after the app has chosen its first page.
   ['address', () => (Route.install(), RouteCommander.install())],
   ['pages', () => [Navigation, Popups, PageCatcher, BackClick, openByUrl].forEach((part) => part.install())],
+  ['substituted pages', () => redrawOnSubstitute()],
   // Announces who is logged in: all who act on a login stand above.
   ['application', () => Calverin.install()],
   // Last: whoever waits to be online is listening by now.
