@@ -11,7 +11,7 @@ const formerUser = new LsStorage<string>('calverin-test');
 beforeEach(() => formerUser.clear());
 afterEach(() => formerUser.clear());
 
-function start() {
+function start(isRevisionCorrect = true) {
   let id: string | null = null;
   const purges: ((failed: boolean, code: number) => void)[] = [];
   const heard: string[] = [];
@@ -22,6 +22,7 @@ function start() {
     formerUser,
     user: { isLoggedIn: () => id !== null, getUserId: () => id, dropUser: () => void (id = null) },
     purge: { dropAll: (done) => void purges.push(done!) },
+    revision: { isCorrect: () => isRevisionCorrect },
     pages: { getPageById: (page) => (page === 'missing' ? undefined : ({} as never)) },
     route: {
       pushState: vi.fn(),
@@ -84,4 +85,11 @@ test.each([
   expect(calverin.resolvePage(page)).toBe(without);
   logIn('anna');
   expect(calverin.resolvePage(page)).toBe(withUser);
+});
+
+test('an app too old for its server opens nothing but the settings', () => {
+  const { calverin, logIn } = start(false);
+  expect(calverin.resolvePage('editor')).toBe('login');
+  logIn('anna');
+  expect(['editor', 'app-settings'].map((page) => calverin.canOpenPage(page))).toEqual([false, true]);
 });

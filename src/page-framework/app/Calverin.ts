@@ -9,12 +9,12 @@ import { UseConfig } from '~/kernel/config/UseConfig';
 import { DeviceBridge } from '~/kernel/device/DeviceBridge';
 import { Helper } from '~/kernel/Helper';
 import { checkDevicePolicy } from '~/kernel/ports/checkDevicePolicy';
-import { isServerRevisionCorrect } from '~/kernel/ports/isServerRevisionCorrect';
 import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { KeyValueRegistry } from '~/kernel/storage/KeyValueRegistry';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { PurgeCache } from '~/offline-store/purge/PurgeCache';
+import { ServerApiRevision } from '~/offline-store/stream/ServerApiRevision';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
@@ -53,6 +53,7 @@ const real = {
   bus: Broadcast,
   user: CurrentUser as Pick<typeof CurrentUser, 'isLoggedIn' | 'getUserId' | 'dropUser'>,
   purge: PurgeCache as Pick<typeof PurgeCache, 'dropAll'>,
+  revision: ServerApiRevision as Pick<typeof ServerApiRevision, 'isCorrect'>,
   pages: PageInstanceStorage as Pick<typeof PageInstanceStorage, 'getPageById'>,
   route: Route as Pick<typeof Route, 'pushState' | 'getFieldValueByIndex' | 'getAllKeys' | 'location'>,
   remembered: rememberPage as Pick<typeof rememberPage, 'open'>,
@@ -105,7 +106,7 @@ export class CalverinClass {
   /** The page that opens when somebody asks for this one. */
   resolvePage(pageId?: string): string {
     const isLoggedIn = this.isLoggedIn();
-    if (!isServerRevisionCorrect()) return isLoggedIn ? 'app-settings' : 'login';
+    if (!this.parts.revision.isCorrect()) return isLoggedIn ? 'app-settings' : 'login';
     if (!isLoggedIn) return 'login';
     const asked = pageId || this.getDefaultPage();
     const page = this.parts.pages.getPageById(asked.split('/')[0]!) ? asked : USUAL_PAGE;
