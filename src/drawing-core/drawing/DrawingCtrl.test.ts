@@ -1,5 +1,7 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Engine } from '../engine/Engine';
+import type { BasePartClass } from '../parts/BasePartClass';
+import type { Point } from '../parts/FigureData';
 import { makeRandom, samplePlan } from '../samplePlan';
 import { startTestEngine } from '../testEngine';
 
@@ -56,4 +58,83 @@ test('after any pans and zooms, some in the middle of a drawing, the picture is 
   await redrawn(engine);
   expect(countDifferences(shown, readPixels(engine))).toBe(0);
   expect(new Set(shown).size).toBeGreaterThan(100);
+});
+
+/** A black square of 20 units. */
+function square(engine: Engine, { x, y }: Point, params = {}): BasePartClass {
+  const corners = [0, 20, 20, 0].map((dx, index) => ({ x: x + dx, y: y + (index < 2 ? 0 : 20) }));
+  const components = corners.map((point, index) => ({ type: index ? 'LINE_TO' : 'MOVE_TO', point }) as const);
+  return engine.parts.make('figure', { components, parameters: { color: 0, filled: true } } as object, params)!;
+}
+
+const isBlackAt = (engine: Engine, x: number, y: number) => readPixels(engine)[y * engine.canvas.w + x]! === 0xff000000;
+
+test('a figure that cannot be drawn is left out, on the sheet and above it', async () => {
+  const engine = startTestEngine();
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const [broken, whole, pin] = [10, 50, 90].map((x) => square(engine, { x, y: 10 }));
+  const fail = () => {
+    engine.canvas.buffCtx.translate(500, 500);
+    throw new Error('broken');
+  };
+  Object.assign(broken!, { draw: fail });
+  engine.elements.setElements([broken!, whole!]);
+  engine.elements.add([Object.assign(square(engine, { x: 10, y: 50 }), { draw: fail }), pin!]);
+  await redrawn(engine);
+  await redrawn(engine);
+  expect([20, 60, 100].map((x) => isBlackAt(engine, x, 20))).toEqual([false, true, true]);
+  expect(error).toHaveBeenCalledTimes(2);
+  error.mockRestore();
+});
+
+test.each<[string, (engine: Engine) => void, (engine: Engine) => void]>([
+  ['a pan', ({ drawing }) => drawing.doMoveStart(0, 0), ({ drawing }) => drawing.doMoveStop()],
+  ['a drawing', ({ drawing }) => drawing.redraw(), () => {}],
+  ['nothing', () => {}, () => {}],
+])('a figure added during %s is seen', async (_, begin, end) => {
+  const engine = startTestEngine();
+  openSheet(engine, 3000, 0);
+  await redrawn(engine);
+  begin(engine);
+  engine.elements.add(square(engine, { x: 50, y: 50 }));
+  end(engine);
+  await drawn(engine);
+  expect(isBlackAt(engine, 60, 60)).toBe(true);
+});
+
+test('a changed figure of the sheet leaves its old place', async () => {
+  const engine = startTestEngine();
+  const part = square(engine, { x: 10, y: 10 });
+  engine.elements.setElements([part]);
+  await redrawn(engine);
+  part.updateFigure = () => part.propVisible(false);
+  engine.api.updateElement(part.getId(), {});
+  await drawn(engine);
+  expect(isBlackAt(engine, 20, 20)).toBe(false);
+});
+
+test('who waits for a drawing hears nothing after a stop', async () => {
+  const engine = startTestEngine();
+  const done = vi.fn();
+  engine.drawing.redraw(done);
+  engine.stop();
+  engine.start({ el: document.body.lastElementChild as HTMLElement });
+  await redrawn(engine);
+  expect(done).not.toHaveBeenCalled();
+});
+
+test('of the hovered figures the first of the highest priority shows it, unless it is selected', async () => {
+  const engine = startTestEngine({ usePriorityHover: true });
+  const parts = [0, 5, 5].map((priorityHover) => square(engine, { x: 10, y: 10 }, { priorityHover }));
+  engine.elements.setElements(parts);
+  await redrawn(engine);
+  const shown: BasePartClass[] = [];
+  engine.drawing.controlHoverElement((part) => shown.push(part));
+  Object.assign(engine.mouse, { x: 20, y: 20 });
+  expect([engine.hover.hover(), engine.hover.hover()]).toEqual([true, false]);
+  engine.drawing.drawHover();
+  expect(shown).toEqual([parts[1]]);
+  engine.selection.selectElements(parts[1]!.getId());
+  engine.drawing.drawHover();
+  expect(shown).toHaveLength(1);
 });

@@ -138,7 +138,7 @@ export class PointerInput {
     this.tapStartY = this.y;
     this.raise(mouse.tapstart, event);
     this.holdTimer = window.setTimeout(() => this.raise(mouse.hold), HOLD_MS);
-    this.findDoubleTap(event.timeStamp);
+    this.findDoubleTap(Date.now());
   }
 
   private findDoubleTap(at: number): void {

@@ -1,0 +1,65 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { EngineEvents } from '../engine/EngineEvents';
+import { startTestEngine } from '../testEngine';
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] }));
+afterEach(() => void vi.useRealTimers());
+
+/** "down 1 100 100" is a finger, its id and its place; "wait 400" lets time pass. */
+function play(script: string): string {
+  const { bus, dom } = startTestEngine();
+  const raised: string[] = [];
+  for (const [name, event] of Object.entries(EngineEvents.mouse)) bus.on(event, () => void raised.push(name));
+  for (const step of script.split(', ')) {
+    const [what, first, x, y] = step.split(' ');
+    if (what === 'wait') {
+      vi.advanceTimersByTime(Number(first));
+      continue;
+    }
+    const event = new PointerEvent(`pointer${what}`, {
+      pointerId: Number(first),
+      pointerType: 'touch',
+      clientX: Number(x),
+      clientY: Number(y),
+      bubbles: true,
+      cancelable: true,
+    });
+    dom.getCanvasElement().dispatchEvent(event);
+  }
+  return raised.filter((name) => name !== 'move').join(' ');
+}
+
+const TAP = 'fingersChanged tapstart down fingersChanged tapend up';
+
+test.each([
+  ['a tap', 'down 1 50 50, up 1 50 50', TAP],
+  ['a hold', 'down 1 50 50, wait 400', 'fingersChanged tapstart down hold'],
+  ['a finger that trembles still holds', 'down 1 50 50, move 1 52 50, wait 400', 'fingersChanged tapstart down hold'],
+  ['a drag', 'down 1 50 50, move 1 53 50, wait 400, up 1 53 50', TAP.replace('down', 'down tapmove')],
+  [
+    'two near taps, and a third that begins anew',
+    'down 1 50 50, up 1 50 50, wait 500, down 1 58 50, up 1 58 50, wait 300, down 1 58 50, up 1 58 50',
+    `${TAP} ${TAP.replace('tapstart', 'tapstart dblTap')} ${TAP}`,
+  ],
+  ['two slow taps', 'down 1 50 50, up 1 50 50, wait 1000, down 1 50 50, up 1 50 50', `${TAP} ${TAP}`],
+  [
+    'a pinch, whose first finger ends it',
+    'down 1 50 50, down 2 90 50, move 2 120 50, move 2 100 50, up 1 50 50, up 2 100 50',
+    'fingersChanged tapstart down fingersChanged down pitchstart pitch pitchin tapmove pitch pitchout tapmove ' +
+      'fingersChanged pitchstop tapend up',
+  ],
+])('%s', (_, script, events) => expect(play(script)).toBe(events));
+
+test('a burst of the wheel ends once, whatever keys are held', () => {
+  const { bus, dom, mouse } = startTestEngine();
+  const raised: string[] = [];
+  const { wheelstart, wheel, wheelstop } = EngineEvents.mouse;
+  for (const event of [wheelstart, wheel, wheelstop]) bus.on(event, () => void raised.push(event));
+  for (const shiftKey of [false, true]) {
+    dom.getCanvasElement().dispatchEvent(new WheelEvent('wheel', { deltaY: 100, shiftKey, bubbles: true }));
+    vi.advanceTimersByTime(100);
+  }
+  expect(mouse.vector).toBe(-1);
+  vi.advanceTimersByTime(400);
+  expect(raised).toEqual([wheelstart, wheel, wheel, wheelstop]);
+});
