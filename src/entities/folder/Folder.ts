@@ -3,14 +3,19 @@ import { Entity } from '~/data/core/Entity';
 import { entityClass } from '~/data/core/entityClass';
 import { text } from '~/data/core/fields';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { setUsualValues } from '../setUsualValues';
 
 /** Holds plans and further folders of a project. */
 export class Folder extends entityClass(ObjectType.FOLDER, Entity, { name: text }) {
-  override name = '';
+  declare name: string;
   /** A mark of the lists. The server knows nothing of it. */
-  isRemoved = 0;
+  declare isRemoved: number;
+
+  static {
+    setUsualValues(this, { name: '', isRemoved: 0 });
+  }
 
   get escapedName(): EscapedHtml {
-    return escapeHtml(this.name);
+    return escapeHtml(this.name ?? '');
   }
 }

@@ -3,6 +3,7 @@ import { Entity } from '~/data/core/Entity';
 import { entityClass } from '~/data/core/entityClass';
 import { flag, text } from '~/data/core/fields';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { setUsualValues } from '../setUsualValues';
 import { PlanStatus } from './PlanStatus';
 import { PlanStatusMessages } from './PlanStatusMessages';
 
@@ -15,10 +16,15 @@ export class Plan extends entityClass(ObjectType.PLAN, Entity, {
   /** On its sheets, those of other plans are placed. */
   genplan: flag,
 }) {
-  override status: string = PlanStatus.NORMAL;
-  override genplan = false;
+  declare status: string;
+  declare genplan: boolean;
   /** A mark of the lists. The server knows nothing of it. */
-  isRemoved = 0;
+  declare isRemoved: number;
+
+  static {
+    setUsualValues(this, { status: PlanStatus.NORMAL, genplan: false, isRemoved: 0 });
+  }
+
   private fileName?: string;
 
   /** The plan's name, until the server knows the file's. */

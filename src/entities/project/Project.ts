@@ -3,6 +3,7 @@ import { Entity } from '~/data/core/Entity';
 import { entityClass } from '~/data/core/entityClass';
 import { integer, record, text, time } from '~/data/core/fields';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { setUsualValues } from '../setUsualValues';
 
 const HOUR_MS = 3_600_000;
 
@@ -40,15 +41,20 @@ export class Project extends entityClass(ObjectType.PROJECT, Entity, {
   startDayOfWeek: integer,
 }) {
   /** When its notices are sent, in milliseconds after midnight. */
-  override notifyTime = 8 * HOUR_MS;
+  declare notifyTime: number;
 
   // What lists show beside a project. The server knows nothing of it.
-  isRemoved = 0;
-  opened = 0;
-  completed = 0;
-  verified = 0;
-  hasDocuments = false;
-  hasSubElements = false;
+  declare isRemoved: number;
+  declare opened: number;
+  declare completed: number;
+  declare verified: number;
+  declare hasDocuments: boolean;
+  declare hasSubElements: boolean;
+
+  static {
+    const marks = { isRemoved: 0, opened: 0, completed: 0, verified: 0, hasDocuments: false, hasSubElements: false };
+    setUsualValues(this, { notifyTime: 8 * HOUR_MS, ...marks });
+  }
 
   private ownAttributes?: ProjectAttribute;
 

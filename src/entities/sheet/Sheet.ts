@@ -2,6 +2,7 @@ import { Entity } from '~/data/core/Entity';
 import { entityClass } from '~/data/core/entityClass';
 import { integer, record, text } from '~/data/core/fields';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { setUsualValues } from '../setUsualValues';
 import type { SheetOptions } from './SheetOptions';
 
 /** A page of a plan. */
@@ -18,7 +19,12 @@ export class Sheet extends entityClass(ObjectType.SHEET, Entity, {
   urlConverted: text,
 }) {
   /** A mark of the lists. The server knows nothing of it. */
-  isRemoved = false;
+  declare isRemoved: boolean;
+
+  static {
+    setUsualValues(this, { isRemoved: false });
+  }
+
   private ownOptions?: SheetOptions;
 
   override get options(): SheetOptions | undefined {

@@ -1,0 +1,122 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
+import { notify } from '~/kernel/ports/notify';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import { type ContextGround, StandardContext } from '~/data/core/StandardContext';
+import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
+import { RecordingRestService } from '~/data/rest/RecordingRestService';
+import { ApplicationState } from '~/access/ApplicationState';
+import { PermissionCollection } from '~/access/PermissionCollection';
+import { FavoriteContextClass } from './favorite/FavoriteContextClass';
+import { FolderContextClass } from './folder/FolderContextClass';
+import { Plan } from './plan/Plan';
+import { PlanContextClass } from './plan/PlanContextClass';
+import { Project } from './project/Project';
+import { ProjectContextClass } from './project/ProjectContextClass';
+import { Sheet } from './sheet/Sheet';
+import { SheetContextClass } from './sheet/SheetContextClass';
+
+let answer: () => unknown;
+let rest: RecordingRestService;
+let ground: ContextGround;
+let notices: string[];
+let restoreNotify: () => void;
+
+beforeEach(() => {
+  answer = () => [{ id: 'a', name: 'Old' }];
+  rest = new RecordingRestService(() => answer());
+  ground = { restService: rest, archive: new ArchiveServiceClass(rest), bus: new EventBus('places-test') };
+  notices = [];
+  restoreNotify = notify.fill((_, key) => void notices.push(key));
+});
+
+afterEach(() => {
+  restoreNotify();
+  vi.restoreAllMocks();
+});
+
+const projects = () => new StandardContext(ProjectContextClass, ground).controller();
+const folders = () => new StandardContext(FolderContextClass, ground).controller();
+const plans = () => new StandardContext(PlanContextClass, ground).controller();
+const sheets = () => new StandardContext(SheetContextClass, ground).controller();
+const favorites = () => new StandardContext(FavoriteContextClass, ground);
+const patchOf = (path: string, value: unknown, op = 'replace') => ({ ids: ['a'], patch: [{ op, path, value }] });
+
+test.each<[string, () => Promise<unknown>, string, unknown]>([
+  ['a renamed plan', () => plans().updatePlan('a', 'New'), 'PATCH /plan', patchOf('/name', 'New')],
+  ['a renamed folder', () => folders().updateFolder('a', 'New'), 'PATCH /folder', patchOf('/name', 'New')],
+  [
+    'the options of a sheet',
+    () => sheets().updateOptions('a', { scale: 100, planUnits: 'mm' }),
+    'PATCH /sheet',
+    patchOf('/options', { scale: 100, planUnits: 'mm' }, 'add'),
+  ],
+  ['a copied plan', () => plans().clonePlan('a', 'b'), 'POST /plan/copy', { destination: ['b'], source: ['a'] }],
+  [
+    'a favourite, removed by its path',
+    () => favorites().controller().remove('/a:PLAN'),
+    'DELETE /favorite',
+    ['/a:PLAN'],
+  ],
+  [
+    'a favourite, sought by its path',
+    () => favorites().query().isExist('/a:PLAN'),
+    'GET /favorite?ancestry=/a:PLAN&offset=0',
+    undefined,
+  ],
+])('%s', async (_, act, request, body) => {
+  await act();
+  expect([rest.requests.at(-1), rest.bodies.at(-1)]).toEqual([request, body]);
+});
+
+test.each([
+  ['goes to the server', ['ancestry:update'], ['a'], false, ['PATCH /project'], []],
+  ['needs a right', ['project:update'], ['a'], false, [], ['project.access.no-move']],
+  ['needs something to move', ['ancestry:update'], [], false, [], ['move.work.emptySelection']],
+  ['is refused in the archive', ['ancestry:update'], [], true, [], ['move.work.wrongMode']],
+])('a move %s', async (_, policies, ids, isArchiveShown, requests, expected) => {
+  vi.spyOn(PermissionCollection, 'getResultPolicyByPath').mockReturnValue(new Set(policies));
+  const restore = isRestoreMode.fill(() => isArchiveShown);
+  await projects().moveItems(ids.map((id) => ({ id })));
+  restore();
+  expect([rest.requests, notices]).toEqual([requests, expected]);
+  if (requests.length) expect(rest.bodies).toEqual([patchOf('/ancestry', '/')]);
+});
+
+test('what nobody waits for shows its failures itself', async () => {
+  answer = () => Promise.reject(Object.assign(new Error('Name is taken'), { code: 127 }));
+  const online = vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
+  await projects().createItem('');
+  await projects().createItem('Tower');
+  await projects().cloneItems(['a'], true);
+  online.mockReturnValue(false);
+  await projects().cloneItems(['a']);
+  expect(notices).toEqual(['Name is taken', 'Name is taken', 'system.checkServConn']);
+  expect(rest.requests).toEqual(['POST /project', 'POST /project/copy']);
+});
+
+test('a new folder lies where the user is', async () => {
+  await expect(folders().addNewFolder('Drawings')).rejects.toThrow("can't create folder in root level");
+  expect(rest.requests).toEqual([]);
+  vi.spyOn(ApplicationState, 'getCurrentParentId').mockReturnValue('f');
+  vi.spyOn(ApplicationState, 'getCurrentParentType').mockReturnValue('folder');
+  await folders().addNewFolder('Drawings');
+  expect(rest.bodies).toEqual([{ name: 'Drawings', parentId: 'f', parentType: 'folder' }]);
+});
+
+test('what the server leaves out has its usual value', () => {
+  const plan = EntityMapper.toDomainEntity(Plan, { id: 'a', name: 'Roof', ancestry: '/p:PROJECT/q:PROJECT/f:FOLDER' });
+  expect(plan).toMatchObject({ originalFileName: 'Roof', statusMessage: 'planStatus.normal', projectId: 'q' });
+  plan.status = 'TOO_MANY_SHEETS';
+  expect(plan.statusMessage).toBe('planStatus.tooManySheets');
+
+  const sheet = EntityMapper.toDomainEntity(Sheet, { id: 'a', options: { planUnits: 'mm' } });
+  expect(sheet.options).toEqual({ planUnits: 'mm', scale: 1 });
+
+  const project = EntityMapper.toDomainEntity(Project, { id: 'a', attributes: { name: 'x' } });
+  expect([project.notifyTime, project.attributes]).toEqual([28_800_000, { name: 'x' }]);
+  project.attributes = null;
+  expect(project.attributes).toEqual({});
+});
