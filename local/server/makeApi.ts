@@ -26,6 +26,7 @@ import { schedule } from './topics/schedule.ts';
 import { sheetRelation } from './topics/sheetRelation.ts';
 import { singleSignOn } from './topics/singleSignOn.ts';
 import { storage } from './topics/storage.ts';
+import { task } from './topics/task.ts';
 import { profile, user } from './topics/user.ts';
 import { withFaults } from './withFaults.ts';
 
@@ -54,6 +55,7 @@ export function makeApi(spaces: Spaces): Hono<Env> {
     .route('/sheet-relation', sheetRelation)
     .route('/favorite', favorite)
     .route('/attachment', attachment)
+    .route('/task', task)
     .route('/1c/jobtype', jobType)
     .route('/', resources(mainTypes, 'main'));
 

@@ -1,3 +1,4 @@
+import { AppConfig } from '~/kernel/config/AppConfig';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import type { AbstractContext } from '~/data/core/AbstractContext';
 import type { ContextDescription } from '~/data/core/ContextDescription';
@@ -5,10 +6,16 @@ import type { PlainItem } from '~/data/core/PlainItem';
 import type { Query } from '~/data/core/Query';
 import { type ContextGround, StandardContext } from '~/data/core/StandardContext';
 import type { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import { AnnotationContextClass } from '~/entities/annotation/AnnotationContextClass';
 import { AssignmentContextClass } from '~/entities/assignment/AssignmentContextClass';
+import { AttachmentContextClass } from '~/entities/attachment/AttachmentContextClass';
+import { CategoryContextClass } from '~/entities/category/CategoryContextClass';
 import { CommentContextClass } from '~/entities/comment/CommentContextClass';
+import { ContractContextClass } from '~/entities/contract/ContractContextClass';
 import { FavoriteContextClass } from '~/entities/favorite/FavoriteContextClass';
 import { FolderContextClass } from '~/entities/folder/FolderContextClass';
+import { NormativeGroupContextClass } from '~/entities/normative-group/NormativeGroupContextClass';
+import { NormativeContextClass } from '~/entities/normative/NormativeContextClass';
 import { OrganizationContextClass } from '~/entities/organization/OrganizationContextClass';
 import { PermissionContextClass } from '~/entities/permission/PermissionContextClass';
 import { PlanContextClass } from '~/entities/plan/PlanContextClass';
@@ -16,6 +23,7 @@ import { ProjectContextClass } from '~/entities/project/ProjectContextClass';
 import { RoleContextClass } from '~/entities/role/RoleContextClass';
 import { SheetRelationContextClass } from '~/entities/sheet-relation/SheetRelationContextClass';
 import { SheetContextClass } from '~/entities/sheet/SheetContextClass';
+import { TaskContextClass } from '~/entities/task/TaskContextClass';
 import { UserContextClass } from '~/entities/user/UserContextClass';
 
 interface ContextSettings {
@@ -42,13 +50,20 @@ export const mainContexts: readonly ContextRow[] = [
   row(FolderContextClass),
   row(PlanContextClass),
   row(SheetContextClass),
+  row(CategoryContextClass),
+  row(TaskContextClass),
   row(UserContextClass),
   row(RoleContextClass),
   row(CommentContextClass),
+  row(AttachmentContextClass),
   row(OrganizationContextClass),
+  row(AnnotationContextClass),
   row(FavoriteContextClass),
   row(AssignmentContextClass),
   row(SheetRelationContextClass),
+  row(NormativeContextClass),
+  row(NormativeGroupContextClass),
+  row(ContractContextClass, { isOn: () => Boolean(AppConfig.features.taskContract) }),
 ];
 
 /** Of the platform server. */

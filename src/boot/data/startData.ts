@@ -1,6 +1,7 @@
 import { ContainerModule, type ServiceIdentifier } from 'inversify';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { makeLogger } from '~/kernel/base/makeLogger';
+import { AppConfig } from '~/kernel/config/AppConfig';
 import { Helper } from '~/kernel/Helper';
 import { DiContainer } from '~/kernel/injection/DiContainer';
 import { endServerSession } from '~/kernel/ports/endServerSession';
@@ -19,6 +20,8 @@ import { ApplicationDiType } from '~/data/start/ApplicationDiType';
 import { ApplicationState } from '~/access/ApplicationState';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { AssignmentUtils } from '~/entities/assignment/AssignmentUtils';
+import { JobType } from '~/entities/job-type/JobType';
+import { JobTypeService } from '~/entities/job-type/JobTypeService';
 import { ProjectExtraInfoService } from '~/entities/project/ProjectExtraInfoService';
 import { TaskExtraInfoService } from '~/entities/task/TaskExtraInfoService';
 import { UserCollection } from '~/entities/user/UserCollection';
@@ -53,6 +56,7 @@ export async function startData(): Promise<void> {
         }),
       );
 
+  if (AppConfig.features.taskJobType) JobType.service = new JobTypeService(restService);
   const main = makeContexts(mainContexts, restService);
   const platform = makeContexts(platformContexts, platformRestService);
   const unsynced = makeContexts(unsyncedContexts, platformRestService);

@@ -73,6 +73,14 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
     return this.toEntities(await this.readStrategy.findWhere(specification, options));
   }
 
+  async findWhereWithParentPath(path: string, specification: Specification, options?: ReadOptions): Promise<E[]> {
+    return this.toEntities(await this.readStrategy.findWhereWithParentPath(path, specification, options));
+  }
+
+  getItemsForFilter(name: string, specification: Specification, options?: ReadOptions): Promise<PlainItem[]> {
+    return this.readStrategy.getItemsForFilter(name, specification, options);
+  }
+
   count(specification: Specification): Promise<number> {
     return this.readStrategy.count(specification);
   }

@@ -22,6 +22,15 @@ function getMappedFields(entityClass: EntityClass): readonly MappedField[] {
 
 const classOf = <E extends TypedIdentifiable>(entity: E) => entity.constructor as EntityClass<E>;
 
+/** Without what a new entity begins with: a patch would then replace what the server does not have. */
+function makeBlank<E extends TypedIdentifiable>(entityClass: EntityClass<E>): E {
+  const entity = new entityClass();
+  for (const [name] of getMappedFields(entityClass)) {
+    if (Object.hasOwn(entity, name)) (entity as unknown as Values)[name] = undefined;
+  }
+  return entity;
+}
+
 /** The phone's database gives an empty text for a list or a record that was never set. */
 const isMissing = (value: unknown, kind: Field['kind']) =>
   value === undefined ||
@@ -31,7 +40,7 @@ const isMissing = (value: unknown, kind: Field['kind']) =>
 /** Turns records into entities and back. Only what the entity's class declares takes part. */
 export const EntityMapper = {
   toDomainEntity<E extends TypedIdentifiable>(entityClass: EntityClass<E>, plain: object): E {
-    const entity = new entityClass();
+    const entity = makeBlank(entityClass);
     for (const [name, isNested, kind] of getMappedFields(entityClass)) {
       const value = (plain as Values)[name];
       if (!isMissing(value, kind)) (entity as unknown as Values)[name] = isNested ? deepCopy(value) : value;
@@ -59,7 +68,7 @@ export const EntityMapper = {
   /** With what a change has emptied. */
   cloneEntity<E extends TypedIdentifiable>(entity: E): E {
     const { type: _, ...fields } = EntityMapper.toPlainObject(entity);
-    return Object.assign(new (classOf(entity))(), fields);
+    return Object.assign(makeBlank(classOf(entity)), fields);
   },
 
   /** Changes the entity and answers a copy of it. */

@@ -12,5 +12,9 @@ export interface ReadStrategy {
   getWhere(specification: Specification, options?: ReadOptions): Promise<PlainItem[]>;
   /** Asks the server's search. */
   findWhere(specification: Specification, options?: ReadOptions): Promise<PlainItem[]>;
+  /** The same, below a path at any depth. */
+  findWhereWithParentPath(path: string, specification: Specification, options?: ReadOptions): Promise<PlainItem[]>;
+  /** The values that a filter of that name can take for the items; where a type has filters, its server knows them. */
+  getItemsForFilter(name: string, specification: Specification, options?: ReadOptions): Promise<PlainItem[]>;
   count(specification: Specification): Promise<number>;
 }

@@ -41,6 +41,22 @@ export class ApiReadStrategy<
     return this.api.find(this.withOptions(this.toParams(specification), options)).asPromise();
   }
 
+  async findWhereWithParentPath(
+    path: string,
+    specification: Specification,
+    options?: ReadOptions,
+  ): Promise<PlainItem[]> {
+    if (SpecificationUtils.isUnsatisfiable(specification)) return [];
+    return this.api.find(this.withOptions({ parentPath: path, ...this.toParams(specification) }, options)).asPromise();
+  }
+
+  /** Shown archived items add no values to a filter. */
+  async getItemsForFilter(name: string, specification: Specification, options?: ReadOptions): Promise<PlainItem[]> {
+    if (SpecificationUtils.isUnsatisfiable(specification)) return [];
+    const params = this.withOptions(this.toParams(specification), options);
+    return this.api.getItemsForFilter(name, { ...params, includeArchived: options?.includeArchived }).asPromise();
+  }
+
   async count(specification: Specification): Promise<number> {
     return (await this.getWhere(specification)).length;
   }

@@ -7,7 +7,13 @@ export const project: Words = {
       'no-move': ['У вас нет прав на перемещение', "You don't have permission to move"],
     },
     remarks: {
+      filter: { add: ['Добавить фильтр', 'Add filter'] },
       iAm: ['Я', 'Me'],
+      error: {
+        archiveError: ['Не удалось архивировать замечание', 'Error on archive issue'],
+        eraseError: ['Не удалось удалить замечание', 'Error on erase issue'],
+        restoreError: ['Не удалось восстановить замечание', 'Error on restore issue'],
+      },
     },
   },
 };

@@ -1,0 +1,21 @@
+import { describeContext, usualEvents } from '~/data/core/ContextDescription';
+import type { Query } from '~/data/core/Query';
+import { AnnotationEvents } from '~/vocabulary/events/AnnotationEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { Annotation } from './Annotation';
+import { AnnotationController } from './AnnotationController';
+
+declare module '~/data/core/EntityContexts' {
+  interface EntityContexts {
+    annotation: { controller: AnnotationController; query: Query<Annotation> };
+  }
+}
+
+export const AnnotationContextClass = describeContext({
+  name: ObjectType.ANNOTATION,
+  entity: Annotation,
+  events: usualEvents(AnnotationEvents.onUpdated, AnnotationEvents.onDeleted),
+  writes: 'queue',
+  cache: true,
+  controller: AnnotationController,
+});

@@ -1,0 +1,5 @@
+export class AnnotationStyle {
+  fillStyle = '';
+  lineWidth = 2;
+  strokeStyle = '';
+}

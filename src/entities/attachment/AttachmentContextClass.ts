@@ -1,0 +1,24 @@
+import { describeContext, usualEvents } from '~/data/core/ContextDescription';
+import type { Query } from '~/data/core/Query';
+import { AttachmentEvents } from '~/vocabulary/events/AttachmentEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { Attachment } from './Attachment';
+import { AttachmentController } from './AttachmentController';
+
+declare module '~/data/core/EntityContexts' {
+  interface EntityContexts {
+    attachment: { controller: AttachmentController; query: Query<Attachment> };
+  }
+}
+
+const { onCreated, onUpdated, onDeleted } = AttachmentEvents;
+
+export const AttachmentContextClass = describeContext({
+  name: ObjectType.ATTACHMENT,
+  entity: Attachment,
+  events: { ...usualEvents(onUpdated, onDeleted), CREATE: onCreated },
+  localEvents: { CREATE: onCreated, UPDATE: onUpdated, DELETE: onDeleted },
+  writes: 'queue',
+  cache: { update: [onCreated, onUpdated], remove: [onDeleted] },
+  controller: AttachmentController,
+});

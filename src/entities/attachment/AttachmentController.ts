@@ -1,0 +1,94 @@
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
+import { FileUtils } from '~/kernel/device/FileUtils';
+import { ObjectToUpload, type Uploadable } from '~/kernel/device/ObjectToUpload';
+import { MongoId } from '~/kernel/ids/MongoId';
+import { addUpload, type NewUpload } from '~/kernel/ports/addUpload';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import type { ContextParts } from '~/data/core/ContextDescription';
+import { UploadType } from '~/vocabulary/UploadType';
+import type { Attachment } from './Attachment';
+import { AttachmentStatus } from './AttachmentStatus';
+
+type Maybe<T> = T | null | undefined;
+
+interface Parent {
+  id: string;
+  type: string;
+  ancestry?: string;
+}
+
+/** What is uploaded, with the id and the place that the attachment will have. */
+type AttachmentStructure = NewUpload['data'] & { id: string };
+
+const PROCESSOR = 'task-file-attach';
+const MAX_SIZE_MB = 50;
+
+/** New files go into the upload queue; the server makes their attachments, which arrive by its events. */
+export class AttachmentController {
+  private readonly service;
+
+  constructor({ service }: Pick<ContextParts<Attachment, unknown, unknown>, 'service'>) {
+    this.service = service;
+  }
+
+  get maxAttachmentSize(): number {
+    return AppConfig.maxAttachmentSize || MAX_SIZE_MB;
+  }
+
+  createUploadObjectFromCanvas(picture: HTMLCanvasElement | string): ObjectToUpload {
+    const name = `photo-${TimeProcessor.format(Date.now(), 'dd.mm.yy-h.m')}.jpeg`;
+    return new ObjectToUpload(UploadType.TYPE_BASE64, picture, name);
+  }
+
+  createUploadObjectFromFile(file: File): ObjectToUpload {
+    return new ObjectToUpload(UploadType.TYPE_FILE_SELECT, file, file.name);
+  }
+
+  createUploadObjectFromURI(address: string): ObjectToUpload {
+    return new ObjectToUpload(UploadType.TYPE_NATIVE_UPLOAD, address, FileUtils.getFileName(address));
+  }
+
+  createAttachmentStructure(parent: Parent, upload: ObjectToUpload): AttachmentStructure {
+    const { type, object, originalName, latitude, longitude } = upload;
+    return {
+      id: MongoId.create(),
+      ancestry: PathUtils.getEntityPath(parent),
+      parentId: parent.id,
+      parentType: parent.type,
+      owner: CurrentUser.getUserId(),
+      ...{ type, object, originalName, latitude, longitude },
+    };
+  }
+
+  createNewAttachment(parent: Maybe<Parent>, upload: Maybe<ObjectToUpload>): void {
+    if (parent && upload) this.createAttachmentWithStructure(this.createAttachmentStructure(parent, upload), parent.id);
+  }
+
+  createNewAttachments(parent: Maybe<Parent>, uploads: readonly ObjectToUpload[]): void {
+    for (const upload of uploads) this.createNewAttachment(parent, upload);
+  }
+
+  createAttachmentWithStructure(structure: Maybe<AttachmentStructure>, parentId: Maybe<string>): void {
+    if (!structure || !parentId) return;
+    addUpload({ processor: PROCESSOR, entryId: parentId, data: structure, attachId: structure.id });
+  }
+
+  replaceAttachment(parent: Pick<Parent, 'id'>, attachment: Attachment, object: Uploadable, type: UploadType): void {
+    const { id, originalName } = attachment;
+    attachment.status = AttachmentStatus.RELOAD;
+    addUpload({ processor: PROCESSOR, entryId: parent.id, data: { id, attachId: id, type, object, originalName } });
+  }
+
+  /** True when the file is too large. What an address leads to is not measured. */
+  canUploadByFileSize(file: string | { size?: number }): boolean {
+    const size = typeof file === 'string' ? 0 : (file.size ?? 0);
+    return size > this.maxAttachmentSize * FileUtils.BYTES_IN_MEGABYTE;
+  }
+
+  /** Failures reach the caller, who shows them. */
+  removeAttachment(ids: readonly string[]): Promise<boolean> {
+    return this.service.remove(ids);
+  }
+}

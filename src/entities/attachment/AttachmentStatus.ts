@@ -1,0 +1,11 @@
+/** How far the server is with a file. */
+export const AttachmentStatus = {
+  CREATE: 'CREATE',
+  NORMAL: 'NORMAL',
+  BROKEN: 'BROKEN',
+  /** It is being replaced. */
+  RELOAD: 'RELOAD',
+  NONE: 'NONE',
+} as const;
+
+export type AttachmentStatus = (typeof AttachmentStatus)[keyof typeof AttachmentStatus];

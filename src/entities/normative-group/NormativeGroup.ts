@@ -1,0 +1,16 @@
+import { Entity } from '~/data/core/Entity';
+import { entityClass } from '~/data/core/entityClass';
+import { text } from '~/data/core/fields';
+import { ObjectType } from '~/vocabulary/ObjectType';
+
+/** A document of norms, or what groups documents. */
+export class NormativeGroup extends entityClass(ObjectType.NORMATIVE_GROUP, Entity, {
+  title: text,
+  titleMask: text,
+  descriptionMask: text,
+  requiredFlagMask: text,
+  documentNumber: text,
+  url: text,
+  /** Holds where there is no `documentNumber`. */
+  number: text,
+}) {}

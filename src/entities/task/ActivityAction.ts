@@ -1,0 +1,13 @@
+/** What a line of a task's history tells. */
+export const ActivityAction = {
+  ADD: 'ADD',
+  REMOVE: 'REMOVE',
+  UPDATE: 'UPDATE',
+  CLEAN: 'CLEAN',
+  CREATE: 'CREATE',
+  CLONE: 'CLONE',
+  ARCHIVE: 'ARCHIVE',
+  MOVE: 'MOVE',
+} as const;
+
+export type ActivityAction = (typeof ActivityAction)[keyof typeof ActivityAction];

@@ -1,0 +1,97 @@
+import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
+import { Entity } from '~/data/core/Entity';
+import { entityClass } from '~/data/core/entityClass';
+import { columnOnly, flag, list, text, time } from '~/data/core/fields';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { TaskState } from '~/vocabulary/TaskState';
+import type { Point } from './Point';
+
+const NO_CODE = '***';
+
+/** A finding on a building site, kept under a project or pinned to a sheet. */
+export class Task extends entityClass(ObjectType.TASK, Entity, {
+  /** The first is the pin. Null or missing while the task lies on no sheet. */
+  points: list<Point>(),
+  title: text,
+  description: text,
+  /** Its number. */
+  code: text,
+  state: text,
+  /** Of its pin, such as "#5dae4b". */
+  color: text,
+  dueDate: time,
+  completeDate: time,
+  clonedFromId: text,
+  /** Of the act that records the repair. */
+  actDate: time,
+  actNumber: text,
+  reportDate: time,
+  reportType: text,
+  /** Who is kept informed. */
+  mailingList: list(),
+  important: flag,
+  /** The BIM object that it is about. */
+  objectId: text,
+  projectId: columnOnly(text),
+  /** How to repair it. */
+  proposal: text,
+  location: text,
+  contractId: text,
+  jobTypeId: text,
+  categoryIds: list(),
+  lastModifiedDate: time,
+  /** The contractors. The first is the one who answers for it. */
+  assignUsers: list(),
+  isReopened: flag,
+  // What it cites of a norm.
+  docTitle: text,
+  docNumber: text,
+  docDescription: text,
+  docContent: text,
+  docURL: text,
+  /** The projects above it: lists sort by this to group tasks. */
+  projectsPath: text,
+}) {
+  override state: string = TaskState.OPENED;
+  override mailingList: string[] = [];
+  override important = false;
+  override categoryIds: string[] = [];
+  override isReopened = false;
+
+  // Known to the screen that sets them, and to nobody else.
+  declare mspTaskId?: string;
+  declare checklistId?: string;
+
+  private ownCode?: string | null;
+  private ownProject?: { id: string; ancestry: string | undefined };
+
+  override get code(): string {
+    return this.ownCode || NO_CODE;
+  }
+
+  override set code(code: string | null | undefined) {
+    this.ownCode = code;
+  }
+
+  /** The innermost project above it. One that was set holds until the task moves. */
+  get projectId(): string {
+    const isSet = this.ownProject?.ancestry === this.ancestry;
+    return (isSet && this.ownProject?.id) || this.ancestryParents.project || '';
+  }
+
+  set projectId(id: string) {
+    this.ownProject = { id, ancestry: this.ancestry };
+  }
+
+  get planId(): string | undefined {
+    return this.ancestryParents.plan;
+  }
+
+  get sheetId(): string | undefined {
+    return this.ancestryParents.sheet;
+  }
+
+  get escapedName(): EscapedHtml {
+    return escapeHtml(this.title ?? '');
+  }
+}

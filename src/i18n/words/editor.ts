@@ -1,0 +1,10 @@
+import type { Words } from '../Words';
+
+export const editor: Words = {
+  editor: {
+    error: {
+      createError: ['Не удалось создать элемент', 'Error creating the element'],
+      deleteError: ['Не удалось удалить элемент', 'Error deleting the element'],
+    },
+  },
+};
