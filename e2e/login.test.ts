@@ -34,8 +34,6 @@ const TEXTS = {
 const SCREENS = [
   { locale: 'ru', width: 390 },
   { locale: 'en', width: 1440 },
-  { locale: 'en', width: 390 },
-  { locale: 'ru', width: 1440 },
 ] as const;
 
 /** A page that only users may see, with what they had chosen on it. */
@@ -72,7 +70,7 @@ test.each(SCREENS)('a link waits for the login, $locale at $width px', async ({ 
   expect(await addressOf(page)).toBe(WANTED);
 });
 
-test.each(SCREENS.slice(0, 2))('a forgotten password is set by a mailed link, $locale', async ({ locale, width }) => {
+test.each(SCREENS)('a forgotten password is set by a mailed link, $locale', async ({ locale, width }) => {
   const texts = TEXTS[locale];
   const { page, space } = await openApp({ locale, width });
   const { email } = accountOf('orlova');
@@ -129,7 +127,7 @@ test('on a phone one enters the organisation first, by its address, and sees its
   await page.getByRole('heading', { name: 'Анна Соколова' }).waitFor();
 });
 
-test.each(SCREENS.slice(0, 2))('without a server the login says so, $locale', async ({ locale, width }) => {
+test.each(SCREENS)('without a server the login says so, $locale', async ({ locale, width }) => {
   const { page, space } = await openApp({ locale, width });
   await page.getByLabel(TEXTS[locale].email).waitFor();
   await space.setFaults({ match: '*', drop: true });

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { Validate } from '~/kernel/text/Validate';
+import { Validate } from '~/kernel/dom/Validate';
 import { LoginTextField } from './LoginTextField';
 import type { PaneProps } from './PaneProps';
 

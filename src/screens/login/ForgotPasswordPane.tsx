@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { Validate } from '~/kernel/text/Validate';
+import { Validate } from '~/kernel/dom/Validate';
 import { EmailField } from './EmailField';
 import { LoginPaneLayout } from './LoginPaneLayout';
 import type { PaneProps } from './PaneProps';

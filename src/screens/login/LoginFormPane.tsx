@@ -6,7 +6,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { DeviceOs } from '~/kernel/base/DeviceOs';
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { Validate } from '~/kernel/text/Validate';
+import { Validate } from '~/kernel/dom/Validate';
 import { EmailField } from './EmailField';
 import { LoginTextField } from './LoginTextField';
 import { LoginPaneLayout } from './LoginPaneLayout';

@@ -10,7 +10,7 @@ import { LinkUtils } from '~/kernel/device/LinkUtils';
 import { notify } from '~/kernel/ports/notify';
 import { localStore } from '~/kernel/storage/localStore';
 import { PasswordCheck } from '~/kernel/text/PasswordCheck';
-import { Validate } from '~/kernel/text/Validate';
+import { Validate } from '~/kernel/dom/Validate';
 import { isPlainObject } from '~/kernel/values/isPlainObject';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import type { RequestFailure } from '~/server/rest/RequestFailure';

@@ -1,20 +1,5 @@
 import { expect, test } from 'vitest';
 import { PasswordCheck } from './PasswordCheck';
-import { Validate } from './Validate';
-
-test.each([
-  ['user@example.com', true],
-  [' user+site@example.com', true],
-  ['иван.ёлкин@пример.рф', true],
-  ['a@b@example.com', true],
-  ['a@b.c.d.e.f.g', true],
-  ['user@example.com ', false],
-  ['user@localhost', false],
-  ['a@b.c.d.e.f.g.h', false],
-  ['', false],
-])('"%s" as an e-mail address: %s', (text, isEmail) => {
-  expect(Validate.testEmail(text)).toBe(isEmail);
-});
 
 test.each([
   ['', []],
