@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openApp, type Space } from './journey.ts';
+import { openApp, Space } from './journey.ts';
 
 const AT = '#gallery/comments';
 
@@ -16,21 +16,21 @@ async function sentTo(space: Space): Promise<string[]> {
 }
 
 test('comments outlive a lost server and a reload, and arrive once, in order', async () => {
-  const { page, space } = await openApp({ as: 'admin', at: AT });
-  const other = await openApp({ as: 'orlova', at: AT, space });
+  const space = new Space();
+  const [{ page }, other] = await Promise.all(['admin', 'orlova'].map((as) => openApp({ as, at: AT, space })));
   await other.page.getByRole('listitem').first().waitFor();
   await page.getByText('Online').waitFor();
-  await page.clock.install();
 
   await space.setFaults({ match: '/nrs/*', drop: true }, { match: '/rs/*', drop: true });
   const texts = ['Grout is missing', 'Tiles are on site', 'Nobody may read this', 'Done by Friday'];
   for (const text of texts) await write(page, text);
   await page.reload();
   await page.getByText('Offline').waitFor();
+  await page.clock.install();
 
   await space.clearFaults();
   await space.setFaults({ match: 'POST /nrs/comment', nth: 3, refuse: 129 });
-  await page.clock.fastForward(5000);
+  await page.evaluate(() => dispatchEvent(new Event('online')));
   await page.getByText('Online').waitFor();
   expect(await sentTo(space)).toEqual([]);
   await page.clock.fastForward(10_000);
