@@ -60,6 +60,25 @@ test('after any pans and zooms, some in the middle of a drawing, the picture is 
   expect(new Set(shown).size).toBeGreaterThan(100);
 });
 
+test('the picture is the one that painting each figure on its own would give', async () => {
+  const engine = startTestEngine({ width: 700, height: 500 });
+  const { canvas, elements, scale } = engine;
+  openSheet(engine, 6000, 300);
+  engine.zoomCtrl.centre({ x: 512, y: 300 }, 1.3);
+  await redrawn(engine);
+  const plain = document.createElement('canvas').getContext('2d', { willReadFrequently: true })!;
+  Object.assign(plain.canvas, { width: 700, height: 500 });
+  canvas.clear(plain);
+  canvas.paintOn(plain, { zoom: scale.val, ...canvas.getOrigin() }, () => {
+    for (const part of elements.getElements()) part.draw({});
+  });
+  const expected = plain.getImageData(0, 0, 700, 500).data;
+  const shown = new Uint8Array(readPixels(engine).buffer);
+  // Where lines of one color cross, joined ones are a little lighter. A missing or cut line would differ by 150 and more.
+  const difference = shown.reduce((most, value, index) => Math.max(most, Math.abs(value - expected[index]!)), 0);
+  expect(difference).toBeLessThan(100);
+});
+
 /** A black square of 20 units. */
 function square(engine: Engine, { x, y }: Point, params = {}): BasePartClass {
   const corners = [0, 20, 20, 0].map((dx, index) => ({ x: x + dx, y: y + (index < 2 ? 0 : 20) }));

@@ -7,14 +7,8 @@ const SLICE_MS = 8;
  */
 export class SlicedWork {
   private work: Iterator<unknown> | undefined;
-  // Timers would wait at least 4 ms between slices.
-  private readonly channel = new MessageChannel();
-
-  constructor() {
-    this.channel.port1.onmessage = ({ data }) => this.run(data as number);
-  }
-
-  private runs = 0;
+  /** Brings the next slice: timers would wait at least 4 ms for it. */
+  private channel: MessageChannel | undefined;
 
   isWorking(): boolean {
     return Boolean(this.work);
@@ -22,24 +16,25 @@ export class SlicedWork {
 
   /** Begins after the current code has finished, and drops what was under way. */
   start(work: Iterator<unknown>): void {
+    this.stop();
     this.work = work;
-    this.channel.port2.postMessage(++this.runs);
+    this.channel = new MessageChannel();
+    this.channel.port1.onmessage = () => this.run(work);
+    this.channel.port2.postMessage(0);
   }
 
   stop(): void {
-    this.work = undefined;
+    this.channel?.port1.close();
+    this.channel = this.work = undefined;
   }
 
-  private run(number: number): void {
-    const { work } = this;
-    if (!work || number !== this.runs) return;
+  private run(work: Iterator<unknown>): void {
     const endsAt = performance.now() + SLICE_MS;
-    do {
-      if (work.next().done) {
-        if (this.work === work) this.work = undefined;
-        return;
-      }
-    } while (this.work === work && performance.now() < endsAt);
-    if (this.work === work) this.channel.port2.postMessage(number);
+    while (this.work === work && performance.now() < endsAt) {
+      if (!work.next().done) continue;
+      if (this.work === work) this.stop();
+      return;
+    }
+    if (this.work === work) this.channel!.port2.postMessage(0);
   }
 }
