@@ -15,6 +15,18 @@ export const sections: Readonly<Record<string, Section>> = {
     title: ['Компоненты', 'Components'],
     load: async () => (await import('./components/ComponentsSection')).ComponentsSection,
   },
+  blocks: {
+    title: ['Блоки старых страниц', 'Blocks of the older pages'],
+    load: () => import('./blocks/BlocksSection').then((file) => file.BlocksSection),
+  },
+  places: {
+    title: ['Объекты и планы', 'Projects and plans'],
+    load: () => import('./places/PlacesSection').then((file) => file.PlacesSection),
+  },
+  tasks: {
+    title: ['Замечания', 'Issues'],
+    load: () => import('./tasks/TasksSection').then((file) => file.TasksSection),
+  },
   rights: {
     title: ['Мои права', 'My rights'],
     load: () => import('./rights/RightsSection').then((file) => file.RightsSection),

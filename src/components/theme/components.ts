@@ -13,7 +13,7 @@ import { WARNING_COLOR_HUES } from './WARNING_COLOR_HUES';
 const RADIUS = 5;
 const POPUP_RADIUS = 15;
 const LINE = `${DIVIDER_HEIGHT}px solid ${black(0.12)}`;
-const { surfaceHighEmphasis, surfaceMediumEmphasis, surfaceDisable, whiteSurface } = ADDITIONAL_COLOR;
+const { greySurface, surfaceHighEmphasis, surfaceMediumEmphasis, surfaceDisable, whiteSurface } = ADDITIONAL_COLOR;
 const primary = PRIMARY_COLOR_HUES[PRIMARY_COLOR_HUE_MAIN];
 
 const small = { fontSize: 12, lineHeight: '16px', fontWeight: 500 } as const;
@@ -43,7 +43,12 @@ export const components: Components<Theme> = {
       paper: { borderRadius: RADIUS, ...translucentSurface() },
       paperWidthSm: { maxWidth: 600 },
       paperWidthLg: { maxWidth: 1000 },
-      paperFullScreen: { borderRadius: 0, backdropFilter: 'none', WebkitBackdropFilter: 'none' },
+      paperFullScreen: {
+        borderRadius: 0,
+        backgroundColor: greySurface,
+        backdropFilter: 'none',
+        WebkitBackdropFilter: 'none',
+      },
     },
   },
   MuiDialogTitle: { styleOverrides: { root: { flex: 'none', height: 72, padding: '8px 24px' } } },
@@ -94,9 +99,10 @@ export const components: Components<Theme> = {
       root: {
         borderRadius: RADIUS,
         backgroundColor: whiteSurface,
-        'label + &': { marginTop: 24 },
+        '.MuiInputLabel-root + &': { marginTop: 24 },
         '&:hover .MuiOutlinedInput-notchedOutline': { borderColor: black(0.12) },
         '&.Mui-focused .MuiOutlinedInput-notchedOutline': { borderColor: WARNING_COLOR_HUES[500] },
+        '&.Mui-disabled .MuiOutlinedInput-notchedOutline': { borderColor: black(0.12) },
         '&.Mui-error .MuiOutlinedInput-notchedOutline': { borderColor: ERROR_COLOR_HUES[ERROR_COLOR_HUE_MAIN] },
       },
       adornedEnd: { paddingRight: 8 },
@@ -127,6 +133,9 @@ export const components: Components<Theme> = {
         '&:hover': { backgroundColor: black(0.08) },
         '&:active': { backgroundColor: black(0.16) },
         '&.Mui-disabled': { backgroundColor: whiteSurface },
+        // The whole tile takes the touch.
+        minHeight: 44,
+        '& .MuiCheckbox-root, & .MuiRadio-root': { padding: 0 },
       },
       label: { marginLeft: 8 },
     },

@@ -1,0 +1,21 @@
+import Box from '@mui/material/Box';
+import Typography from '@mui/material/Typography';
+import { CircleIcon } from '~/components/icons/CircleIcon';
+import { IconByValue } from '~/components/icons/IconByValue';
+import { VyxIcon } from '~/components/icons/VyxIcon';
+
+export const Icons = () => (
+  <Box sx={{ display: 'grid', gridTemplateColumns: 'repeat(auto-fill, minmax(96px, 1fr))', gap: 2 }}>
+    {Object.values(VyxIcon).map((value) => (
+      <Box key={value} sx={{ textAlign: 'center', color: 'text.secondary' }}>
+        <IconByValue value={value} />
+        <Typography variant="caption" component="div" noWrap>
+          {value}
+        </Typography>
+      </Box>
+    ))}
+    <Box sx={{ textAlign: 'center' }}>
+      <CircleIcon />
+    </Box>
+  </Box>
+);

@@ -1,0 +1,30 @@
+import { AvatarSize } from '~/components/icons/AvatarSize';
+import { CaptionBadge } from '~/components/icons/CaptionBadge';
+import { UserAvatar } from '~/components/icons/UserAvatar';
+import { t } from '../t';
+import { Row } from './Row';
+
+const SIZES = [
+  AvatarSize.ExtraExtraSmall,
+  AvatarSize.ExtraSmall,
+  AvatarSize.Small,
+  AvatarSize.Medium,
+  AvatarSize.Large,
+];
+
+export const People = () => (
+  <>
+    <Row>
+      {SIZES.map((size) => (
+        <UserAvatar key={size} name={t('Иван Петров', 'Anna Lee')} size={size} />
+      ))}
+    </Row>
+    <Row>
+      <UserAvatar name={t('Мария Соколова', 'Maria Sokolova')} />
+      <UserAvatar name={t('Олег Ким', 'Oleg Kim')} isArchivedUser />
+      <UserAvatar name={t('Ольга Белова', 'Olga Belova')} avatar="/mark.svg" />
+      <UserAvatar />
+      <CaptionBadge label={t('Архив', 'Archive')} />
+    </Row>
+  </>
+);
