@@ -18,6 +18,12 @@ import type { ProjectApiService } from './ProjectApiService';
 type OnProgress = AxiosRequestConfig['onUploadProgress'];
 type Items = readonly { id: string }[];
 
+interface Target {
+  id: string;
+  type: string;
+  ancestry?: string;
+}
+
 const logger = makeLogger('project-controller');
 
 const showFailure = (failure: unknown) =>
@@ -50,7 +56,7 @@ export class ProjectController {
   }
 
   /** Without a target they move to the top. A move that is not allowed is refused with a notice. */
-  async moveItems(items: Items, target?: Pick<Project, 'id' | 'type' | 'ancestry'> | null): Promise<void> {
+  async moveItems(items: Items, target?: Target | null): Promise<void> {
     const refusal = checkMoveError(items, 'work');
     if (refusal) return notify('error', refusal);
     const patch = createPatch({ ancestry: '' }, { ancestry: PathUtils.getEntityPath(target) });
