@@ -24,6 +24,8 @@ import { startDataMigration } from '~/offline-store/purge/startDataMigration';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { LoadingOverlay } from '~/page-framework/core/LoadingOverlay';
 import { dropGhostClicks } from '~/page-framework/dom/dropGhostClicks';
+import { FixClicks } from '~/page-framework/dom/FixClicks';
+import { KeyboardPopupHelper } from '~/page-framework/dom/KeyboardPopupHelper';
 import { kvclick } from '~/page-framework/dom/kvclick';
 import { registerTemplates } from '~/page-framework/dom/registerTemplates';
 import { substituteTemplates } from '~/page-framework/dom/substituteTemplates';
@@ -54,7 +56,7 @@ export const participants: readonly [name: string, install: () => void][] = [
   ['words', () => (registerWords(), translate._start())],
   // Pages take their templates when they are made.
   ['templates', () => (registerTemplates(TemplateIndex), substituteTemplates())],
-  ['taps', () => (kvclick.install(), dropGhostClicks())],
+  ['taps', () => (kvclick.install(), dropGhostClicks(), FixClicks.install())],
   // The configuration in force decides where the user is kept, which servers are asked and which words are used.
   ['configuration', () => UseConfig.install()],
   // An organisation's words are laid over the plain ones before anybody redraws.
@@ -65,7 +67,14 @@ export const participants: readonly [name: string, install: () => void][] = [
   // Knows of a change of rights before any screen asks again.
   ['rights', () => PermissionCollection.install()],
   ['device', () => DeviceBridge.install()],
-  ['keyboard', () => Helper.onStart(closeKeyboardOnPageHide)],
+  [
+    'keyboard',
+    () =>
+      Helper.onStart(() => {
+        closeKeyboardOnPageHide();
+        if (Helper.isNative || Helper.isMobile) KeyboardPopupHelper.install();
+      }),
+  ],
   ['links', () => Helper.onStart(openLinksOutside)],
   ['files', () => FileApi.install()],
   // Waits for the files on a phone: applying a configuration opens another root folder.
