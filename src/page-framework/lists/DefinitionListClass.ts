@@ -1,0 +1,76 @@
+import { dom, type Elements } from '../dom/dom';
+import { onTap } from '../dom/onTap';
+import { Templater } from '../dom/Templater';
+import { IncrementalListClass } from './IncrementalListClass';
+import type { ListItem } from './ItemStrategy';
+
+export interface InnerWidget<Data> {
+  prepareContent(element: Elements): void;
+  setData(item: Data): void;
+  destroy(): void;
+}
+
+export interface DefinitionListOptions<Data> {
+  /** The path of a template: each item gets one. */
+  template?: string;
+  innerClass?: new () => InnerWidget<Data>;
+  max?: number;
+}
+
+const PAGE_SIZE = 50;
+
+/** A list of widgets, one for each item. */
+export class DefinitionListClass<Data extends ListItem = ListItem> {
+  private readonly list: IncrementalListClass<Data, InnerWidget<Data> & ListItem>;
+  private readonly elements = new Map<InnerWidget<Data>, Elements>();
+  private container?: Elements;
+  private moreButton?: Elements;
+
+  constructor(private readonly options: DefinitionListOptions<Data> = {}) {
+    this.list = new IncrementalListClass<Data, InnerWidget<Data> & ListItem>({
+      max: options.max ?? PAGE_SIZE,
+      scopeList: [],
+      itemStrategy: {
+        createItem: (item) => this.createWidget(item),
+        updateItem: (widget, item) => widget.setData(item),
+        deleteItem: (widget) => this.dropWidget(widget),
+      },
+      onAllShown: (isAllShown) => void this.moreButton?.toggleClass('tq-hide', isAllShown),
+    });
+  }
+
+  /** Makes all widgets anew in another element. */
+  prepareContent(element: Elements): void {
+    const data = this.list.getData();
+    this.list.clear();
+    this.container = element.find('.def-list').first();
+    this.moreButton = element.find('.do-show-more');
+    onTap(this.moreButton, 'do-show-more', () => this.list.showMore());
+    this.list.setData(data);
+  }
+
+  setData(items: Data[]): void {
+    this.list.setData(items);
+  }
+
+  updateData(items: readonly Partial<Data>[]): void {
+    this.list.updateData(items);
+  }
+
+  private createWidget(item: Data): InnerWidget<Data> | undefined {
+    const { innerClass: Widget, template = '' } = this.options;
+    if (!Widget || !this.container?.length) return undefined;
+    const element = dom.parse(Templater.translate(Templater.get(template) ?? '')).appendTo(this.container);
+    const widget = new Widget();
+    widget.prepareContent(element);
+    widget.setData(item);
+    this.elements.set(widget, element);
+    return widget;
+  }
+
+  private dropWidget(widget: InnerWidget<Data>): void {
+    widget.destroy();
+    this.elements.get(widget)?.remove();
+    this.elements.delete(widget);
+  }
+}

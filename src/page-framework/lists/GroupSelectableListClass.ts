@@ -1,0 +1,4 @@
+import { SelectableListClass } from './SelectableListClass';
+
+/** One group of a grouped list. */
+export { SelectableListClass as GroupSelectableListClass };

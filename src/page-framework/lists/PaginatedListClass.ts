@@ -1,0 +1,97 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import type { Elements } from '../dom/dom';
+import { appendRows } from './appendRows';
+import { BaseListClass, type BaseListParams } from './BaseListClass';
+import type { ListItem } from './ItemStrategy';
+
+export interface PaginatedListParams<Item> extends BaseListParams {
+  /** Items of a page. */
+  max?: number;
+  updateEvsList?: readonly string[];
+  sortFunc?: (items: Item[]) => unknown;
+}
+
+const PAGE_SIZE = 50;
+
+/** Reads its items page by page, each when the user asks for more. */
+export class PaginatedListClass<
+  Item extends ListItem = ListItem,
+  Row extends ListItem = ListItem,
+  Params extends PaginatedListParams<Item> = PaginatedListParams<Item>,
+> extends BaseListClass<Item, Row, Params> {
+  private readonly pageSize = this.params.max ?? PAGE_SIZE;
+  private offset = 0;
+  private hasMore = false;
+  private readonly reads = latestOnly();
+  private moreButton?: Elements;
+
+  override init(): void {
+    const { updateEvsList } = this.params;
+    if (updateEvsList?.length) Broadcast.on(updateEvsList, () => this.updateList());
+    super.init();
+  }
+
+  override prepareContent(content: Elements): void {
+    super.prepareContent(content);
+    this.moreButton = content.find('.do-show-more');
+    this.moreButton.on('click', () => this.read(this.offset, (items) => this.addItems(items)));
+    this.showButton(this.hasMore);
+  }
+
+  /** Supplied by subclasses. Calls back with something else than a list after a failure, which it shows itself. */
+  getItems(_callback: (items: Item[] | undefined) => void, _limit: number, _offset: number): void {}
+
+  setItems(items: readonly Item[]): void {
+    this.offset = 0;
+    this.scope.items.splice(0);
+    this.addItems(items);
+  }
+
+  /** An item that moved to the next page while this one was read comes once. */
+  addItems(items: readonly Item[]): void {
+    const shown = new Set(this.scope.items.map(({ id }) => String(id)));
+    const added = items.filter(({ id }) => !shown.has(String(id)));
+    appendRows(
+      this.scope.items,
+      added.map((item) => this.createScopeItem(item)),
+    );
+  }
+
+  updateList(): void {
+    this.read(0, (items) => this.setItems(items));
+  }
+
+  updateItemList(): void {
+    this.updateList();
+  }
+
+  getItemFromScope(id: unknown): Row | undefined {
+    return this.scope.items.find((row) => row.id === id);
+  }
+
+  private read(offset: number, show: (items: Item[]) => void): void {
+    const isNewest = this.reads.next();
+    this.showButton(false);
+    this.getItems(
+      (received) => {
+        if (!isNewest()) return;
+        if (Array.isArray(received)) {
+          const items = [...received];
+          this.params.sortFunc?.(items);
+          show(items);
+          this.offset = offset + this.pageSize;
+          this.hasMore = items.length >= this.pageSize;
+        }
+        // After a failure the same page can be asked for again.
+        this.showButton(this.hasMore);
+      },
+      this.pageSize,
+      offset,
+    );
+  }
+
+  private showButton(isShown: boolean): void {
+    this.moreButton?.toggleClass('tq-hide', !isShown);
+  }
+}

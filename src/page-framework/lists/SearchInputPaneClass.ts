@@ -1,0 +1,73 @@
+import { ListenersCollectionClass } from '~/kernel/base/ListenersCollectionClass';
+import { debounce, type Debounced } from '~/kernel/values/debounce';
+import type { PaneOptions } from '../dom/BasePaneClass';
+import type { Elements } from '../dom/dom';
+import { BoundSearchPane, type SearchScope } from './BoundSearchPane';
+import { SEARCH_DELAY_MS } from './SEARCH_DELAY_MS';
+
+export interface SearchInputScope extends SearchScope {
+  isEmpty: boolean;
+}
+
+export interface SearchInputOptions extends PaneOptions<SearchInputScope> {
+  search?: { delay?: number };
+  onChange?: (text: string) => void;
+  onClean?: () => void;
+}
+
+/** A search field that tells its text when the user has stopped typing. */
+export class SearchInputPaneClass extends BoundSearchPane<SearchInputScope> {
+  private readonly listeners = new ListenersCollectionClass({ change: true, clean: true });
+  private report: Debounced<unknown, [string]> = this.makeReport();
+  private isUpdateEnabled = true;
+
+  override defineScope(): SearchInputScope {
+    return { ...super.defineScope(), isEmpty: true };
+  }
+
+  override init(options: SearchInputOptions = {}): void {
+    super.init(options);
+    this.report = this.makeReport(options.search?.delay);
+  }
+
+  override prepareContent(content?: Elements): void {
+    super.prepareContent(content);
+    this.onScopeFieldChanged('value', () => {
+      const text = this.getValue();
+      this.scope.isEmpty = !text;
+      if (this.isUpdateEnabled) this.report(text);
+    });
+  }
+
+  onChange(listener?: (text: string) => void): void {
+    this.listeners.add('change', listener);
+  }
+
+  onClean(listener?: () => void): void {
+    this.listeners.add('clean', listener);
+  }
+
+  /** Empties the field without telling anybody. */
+  softReset(): void {
+    this.disableUpdate();
+    this.report.stop();
+    this.reset();
+    this.enableUpdate();
+  }
+
+  enableUpdate(): void {
+    this.isUpdateEnabled = true;
+  }
+
+  disableUpdate(): void {
+    this.isUpdateEnabled = false;
+  }
+
+  protected override onCleaned(): void {
+    this.listeners.callAll('clean');
+  }
+
+  private makeReport(delayMs = SEARCH_DELAY_MS) {
+    return debounce((text: string) => this.listeners.callAll('change', text), delayMs);
+  }
+}

@@ -1,0 +1,46 @@
+import { ApplicationState } from '~/access/ApplicationState';
+import type { Elements } from '../dom/dom';
+import { SearchBlockClass, type SearchCallbacks } from './SearchBlockClass';
+
+export interface SearcherParams {
+  searchParams?: SearchCallbacks;
+  /** Where the user is: moving to another place empties the search. */
+  getCurrentParentId?: () => string | null | undefined;
+}
+
+/** The search of a list of one project or folder. */
+export class SearcherClass {
+  private readonly block = new SearchBlockClass();
+  private readonly callbacks: SearchCallbacks;
+  private text = '';
+  private parentId?: string | null;
+
+  constructor(private readonly params: SearcherParams = {}) {
+    const { onStart, onDone, onClear, onReset } = params.searchParams ?? {};
+    const told = (callback?: (text: string) => void) => (text?: string) => {
+      this.text = text ?? '';
+      callback?.(this.text);
+    };
+    this.callbacks = { onStart, onDone: told(onDone), onClear: told(onClear), onReset: told(onReset) };
+  }
+
+  prepareContent(content: Elements): void {
+    this.block.initContent(content.find('.search-block'), this.callbacks);
+  }
+
+  onRouteChanged(): void {
+    const { getCurrentParentId = () => ApplicationState.getCurrentParentId() } = this.params;
+    const parentId = getCurrentParentId();
+    if (parentId === this.parentId) return;
+    this.parentId = parentId;
+    this.resetSearch();
+  }
+
+  getSearchValue(): string {
+    return this.text;
+  }
+
+  resetSearch(): void {
+    this.block.resetSearch();
+  }
+}

@@ -1,0 +1,84 @@
+import { Helper } from '~/kernel/Helper';
+import { dom, type Elements } from '../dom/dom';
+import { Templater } from '../dom/Templater';
+
+export interface ContextMenuAction {
+  dataAction: string;
+  icon?: string;
+  /** Already translated. */
+  title: string;
+  onClick?: () => unknown;
+}
+
+const MARGIN_PX = 8;
+const ARROWS: Readonly<Record<string, number>> = { ArrowDown: 1, ArrowUp: -1 };
+
+const make = (template: string) => dom.parse(Templater.translate(Templater.get(template) ?? ''));
+
+/** A menu of what can be done with something. One is open at a time. */
+export class ContextMenuClass {
+  private parts?: Elements;
+  private opener?: HTMLElement;
+
+  constructor(private readonly isMobile: boolean = Helper.isMobile) {}
+
+  openContextMenu(
+    actions: readonly ContextMenuAction[],
+    position: { top: number; left: number },
+    onAction?: (dataAction: string) => unknown,
+  ): void {
+    this.closeContextMenu();
+    this.opener = document.activeElement as HTMLElement | undefined;
+    const backdrop = make('context-menu/context-menu-wrapper');
+    const menu = make('context-menu/context-menu');
+    const list = menu.find('.context-menu-options');
+    for (const action of actions) list.append(this.makeOption(action, onAction));
+    this.parts = backdrop.add(menu).appendTo(document.body);
+
+    backdrop.on('click', () => this.closeContextMenu());
+    menu.on('keydown', (event) => this.onKey(event.originalEvent as KeyboardEvent, list));
+    if (this.isMobile) {
+      backdrop.addClass('context-menu-wrapper-mobile');
+      menu.addClass('context-menu-mobile');
+      list.removeClass('context-menu-options').addClass('context-menu-options-mobile');
+    } else menu.css(insideWindow(menu[0]!, position));
+    list.children().first().trigger('focus');
+  }
+
+  closeContextMenu(): void {
+    if (!this.parts) return;
+    const hadFocus = this.parts.has(document.activeElement ?? document.body).length > 0;
+    this.parts.remove();
+    this.parts = undefined;
+    if (hadFocus) this.opener?.focus({ preventScroll: true });
+  }
+
+  private makeOption({ dataAction, icon, title, onClick }: ContextMenuAction, onAction?: (key: string) => unknown) {
+    const option = make('context-menu/context-menu-option').attr('data-action', dataAction);
+    option.find('.li-icon').addClass(icon ?? '');
+    option.find('.li-text').text(title);
+    return option.on('click', () => {
+      this.closeContextMenu();
+      onClick?.();
+      onAction?.(dataAction);
+    });
+  }
+
+  private onKey(event: KeyboardEvent, list: Elements): void {
+    if (event.key === 'Escape' || event.key === 'Tab') this.closeContextMenu();
+    else if (event.key in ARROWS) {
+      const options = list.children();
+      const next = options.index(document.activeElement ?? undefined) + ARROWS[event.key]!;
+      options.eq(next % options.length).trigger('focus');
+    } else return;
+    event.preventDefault();
+    event.stopPropagation();
+  }
+}
+
+/** Near the edges of the window the menu opens towards its middle. */
+function insideWindow(menu: HTMLElement, { top, left }: { top: number; left: number }): { top: number; left: number } {
+  const right = window.scrollX + document.documentElement.clientWidth - menu.offsetWidth - MARGIN_PX;
+  const bottom = window.scrollY + window.innerHeight - menu.offsetHeight - MARGIN_PX;
+  return { top: Math.max(MARGIN_PX, Math.min(top, bottom)), left: Math.max(MARGIN_PX, Math.min(left, right)) };
+}

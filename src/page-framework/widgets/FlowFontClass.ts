@@ -1,0 +1,35 @@
+import type { Elements } from '../dom/dom';
+
+export interface FlowFontOptions {
+  /** Lengths of text. */
+  min: number;
+  max: number;
+  /** Pixels. */
+  minFont: number;
+  maxFont: number;
+  /** Whose text counts; the element's own when absent. */
+  textEl?: Elements;
+}
+
+const within = (value: number, min: number, max: number) => Math.min(max, Math.max(min, value));
+
+/** Makes the letters of an element smaller as its text grows. */
+export class FlowFontClass {
+  private element?: Elements;
+  private options?: FlowFontOptions;
+
+  constructor(readonly name?: string) {}
+
+  setOptions(element: Elements, options: FlowFontOptions): void {
+    this.element = element;
+    this.options = options;
+  }
+
+  updateFontSize(): void {
+    if (!this.element || !this.options) return;
+    const { min, max, minFont, maxFont, textEl = this.element } = this.options;
+    const length = within(textEl.html()?.length ?? 0, min, max);
+    const size = maxFont - (length * (maxFont - minFont)) / (max - min);
+    this.element.css('font-size', `${within(size, minFont, maxFont)}px`);
+  }
+}

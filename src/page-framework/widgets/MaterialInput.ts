@@ -1,0 +1,19 @@
+import { dom, type Elements } from '../dom/dom';
+
+const FIELD = '.material-input-field';
+
+const mark = (field: HTMLElement) =>
+  dom(field)
+    .parent()
+    .toggleClass('empty', !(field as HTMLInputElement).value);
+
+/** Tells the style of a field's container whether it is empty, so that the label can float. */
+export const MaterialInput = {
+  install(): void {
+    dom(document).on('focusin focusout', FIELD, ({ target }) => void mark(target as HTMLElement));
+  },
+
+  processFields(container: Elements): void {
+    container.find(FIELD).each((_, field) => void mark(field));
+  },
+};

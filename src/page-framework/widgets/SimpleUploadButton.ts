@@ -1,0 +1,64 @@
+import { refuseInDemo } from '~/kernel/ports/refuseInDemo';
+import { dom, type Elements } from '../dom/dom';
+import { Templater } from '../dom/Templater';
+
+export const CODE_WRONG_TYPE = 'wrong type';
+export const CODE_NO_SELECT = 'no select';
+
+export interface UploadButtonOptions {
+  /** Parts of the media types that are taken; all when absent. */
+  types?: readonly string[];
+  /** What the file chooser offers; pictures when the key is absent, all files when it is empty. */
+  acceptTypes?: string;
+  /** False keeps the chooser closed. */
+  onBeforeSelect?: () => unknown;
+  onDone?: (file: File) => unknown;
+  onFail?: (code: string) => unknown;
+}
+
+const PICTURES = 'image/*';
+/** The chooser reports the same file again only when the input was emptied, which must wait for its own event. */
+const EMPTY_AFTER_MS = 100;
+const NAMESPACE = '.upload-button';
+
+/** Lets elements choose files. */
+export function SimpleUploadButton(elements: Elements, options: UploadButtonOptions): void {
+  elements.each((_, element) => {
+    const target = dom(element);
+    if (target.is('input')) return bindInput(target as JQuery<HTMLInputElement>, options);
+    const { acceptTypes } = { acceptTypes: PICTURES, ...options };
+    const markup = Templater.get('simple-upload-btn', { '{{acceptTypes}}': '' }) ?? '';
+    const button = dom.parse(Templater.translate(markup)).appendTo(target.addClass('btn-link-upload'));
+    const input = button.find('.input-file').addBack('.input-file') as JQuery<HTMLInputElement>;
+    if (acceptTypes) input.attr('accept', acceptTypes);
+    bindInput(input, options);
+  });
+}
+
+function bindInput(
+  input: JQuery<HTMLInputElement>,
+  { types = [], onBeforeSelect, onDone, onFail }: UploadButtonOptions,
+): void {
+  const isTaken = ({ type }: File) =>
+    !types.length || types.some((part) => type.toLowerCase().includes(part.toLowerCase()));
+  let isBusy = false;
+
+  input.off(NAMESPACE);
+  input.on(`click${NAMESPACE}`, (event) => {
+    if (onBeforeSelect?.() === false || refuseInDemo()) event.preventDefault();
+  });
+  input.on(`change${NAMESPACE}`, ({ currentTarget }) => {
+    if (isBusy) return;
+    isBusy = true;
+    const files = [...(currentTarget.files ?? [])];
+    for (const file of files) {
+      if (isTaken(file)) onDone?.(file);
+      else onFail?.(CODE_WRONG_TYPE);
+    }
+    if (!files.length) onFail?.(CODE_NO_SELECT);
+    setTimeout(() => {
+      input.val('');
+      isBusy = false;
+    }, EMPTY_AFTER_MS);
+  });
+}
