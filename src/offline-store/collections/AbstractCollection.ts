@@ -1,0 +1,131 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { Suspend } from '~/kernel/base/Suspend';
+import type { StoreItem } from '../storage/StoreItem';
+import { AppStore } from '../store/AppStore';
+import type { LoadKey } from '../store/LoadKey';
+import { MainCollections } from '../store/MainCollections';
+import { ProjectsLoading } from '../store/ProjectsLoading';
+import type { PullData } from '../store/PullData';
+import { pullProcessors } from '../store/PullDataProcessors';
+import { BaseCollectionStorage, type CollectionStorageOptions, type UpdateMarks } from './BaseCollectionStorage';
+
+export interface CollectionOptions<Item extends StoreItem> extends CollectionStorageOptions<Item> {
+  /** Of the stored list. */
+  name: string;
+  /** The kind of its items in commands, and in look-ups of the store. */
+  kind?: string;
+  /** Which list of the first load is meant for it. */
+  load?: LoadKey;
+  /** The field with the parent's id, and the types that the parent may have. */
+  parentField?: keyof Item & string;
+  parentType?: string | readonly string[];
+  /** Event names; both carry a map of ids. */
+  onUpdated?: string;
+  onDeleted?: string;
+}
+
+/** One of the older collections: its items, and the events that tell of their changes. */
+export class AbstractCollection<Item extends StoreItem = StoreItem> {
+  readonly items: BaseCollectionStorage<Item>;
+
+  constructor(
+    readonly options: CollectionOptions<Item>,
+    private readonly bus = Broadcast,
+    private readonly store: Pick<typeof AppStore, 'getEntitySync'> = AppStore,
+  ) {
+    this.items = new BaseCollectionStorage(options.name, options);
+  }
+
+  /** Enters it where the store looks for collections. */
+  install(): void {
+    const { kind, load } = this.options;
+    if (load) ProjectsLoading.addCollection(load, this);
+    if (!kind) return;
+    MainCollections.register(kind, this.items);
+    const processor = (record: PullData) => this.processData(record);
+    for (const processors of Object.values(pullProcessors)) processors.register({ type: kind, processor });
+  }
+
+  get count(): number {
+    return this.items.length;
+  }
+
+  isExist(id: string): boolean {
+    return this.items.has(id);
+  }
+
+  getItemById(id: string | null | undefined): Item | undefined {
+    return this.items.get(id);
+  }
+
+  getByParentId(parentId: string): Item[] {
+    return this.items.childrenOf(parentId);
+  }
+
+  /** The visitor ends the walk with false. */
+  walkInArray(visit: (item: Item) => unknown): void {
+    for (const item of this.items) if (visit(item) === false) return;
+  }
+
+  setNewList(records: readonly StoreItem[]): void {
+    this.items.setNewList(records);
+  }
+
+  addToNewList(records: readonly StoreItem[]): void {
+    this.items.addToNewList(records);
+  }
+
+  saveDataToStorage(): Suspend {
+    return this.items.flush();
+  }
+
+  clearCollection(): void {
+    this.items.clear();
+  }
+
+  pushNewItem(record: StoreItem): Item {
+    return this.items.pushNewItems([record])[0]!;
+  }
+
+  pushNewItems(records: readonly StoreItem[]): Item[] {
+    return this.items.pushNewItems(records);
+  }
+
+  /** Changes an item that it holds. */
+  updateItem(changes: Partial<Item> & { id: string }): void {
+    const item = this.items.get(changes.id);
+    if (item) this.items.save([this.items.change(item, changes)]);
+  }
+
+  removeItems(ids: Readonly<Record<string, true>>): void {
+    if (!Object.keys(ids).length) return;
+    this.items.remove(Object.keys(ids));
+    this.trigDeleted(ids);
+  }
+
+  /** Removes what has lost its parent. Without a parent field nothing can be lost. */
+  cleanRemoved(): void {
+    const { parentField, parentType = [] } = this.options;
+    if (!parentField) return;
+    const types = [parentType].flat();
+    this.items.removeWhere((item) => {
+      const id = item[parentField] as string;
+      return !types.some((type) => this.store.getEntitySync({ id, type }));
+    });
+  }
+
+  processData(record: PullData): void {
+    const updated = this.items.processUpdates(record);
+    const removed = this.items.processRemoves(record);
+    if (Object.keys(updated).length) this.trigUpdated(updated);
+    if (Object.keys(removed).length) this.trigDeleted(removed);
+  }
+
+  trigUpdated(marks: UpdateMarks): void {
+    if (this.options.onUpdated) this.bus.trig(this.options.onUpdated, marks);
+  }
+
+  trigDeleted(ids: Readonly<Record<string, true>>): void {
+    if (this.options.onDeleted) this.bus.trig(this.options.onDeleted, ids);
+  }
+}

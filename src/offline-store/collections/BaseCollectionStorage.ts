@@ -1,0 +1,105 @@
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { PersistedItems } from '../storage/PersistedItems';
+import { QueuesStorage } from '../storage/QueuesStorage';
+import type { StoreItem } from '../storage/StoreItem';
+import { withParent } from '../storage/withParent';
+import type { ItemChanges, PullData } from '../store/PullData';
+
+export interface CollectionStorageOptions<Item extends StoreItem> {
+  /** Its turn among the stored lists; without one it is not stored. */
+  priority?: number;
+  max?: number;
+  /** Makes an item of a record, which may hold no more than the changed fields: what it lacks stays undefined. */
+  createStructure?: (record: StoreItem) => Item;
+  /** The plain form in which an item is stored. */
+  itemSerializer?: (item: Item) => unknown;
+  /** Has stored items go through `createStructure`, too. */
+  alwaysCreateStruct?: boolean;
+  parentOf?: (item: Item) => string | null | undefined;
+}
+
+/** By id: 1 is new, 2 is changed. */
+export type UpdateMarks = Record<string, 1 | 2>;
+
+const USUAL_MAX = 40;
+
+const logger = makeLogger('base-collection-storage');
+
+/** The items of one collection; applies the changes that the server tells of. */
+export class BaseCollectionStorage<Item extends StoreItem = StoreItem> extends PersistedItems<Item> {
+  static readonly STATE_NEW = 1;
+  static readonly STATE_UPDATE = 2;
+  readonly createStructure: (record: StoreItem) => Item;
+
+  constructor(
+    readonly name: string,
+    {
+      createStructure,
+      itemSerializer,
+      priority,
+      max,
+      alwaysCreateStruct,
+      parentOf,
+    }: CollectionStorageOptions<Item> = {},
+  ) {
+    super({ parentOf, toStored: itemSerializer });
+    this.createStructure = createStructure ?? (withParent as (record: StoreItem) => Item);
+    if (priority === undefined) return;
+    const restoreItem = (stored: unknown) =>
+      alwaysCreateStruct ? this.createStructure(stored as StoreItem) : (stored as Item);
+    const onStarted = (stored: readonly unknown[]) => this.restore(stored.map(restoreItem));
+    this.useStorage(QueuesStorage.createQu(name, { priority, max: max ?? USUAL_MAX, onStarted }));
+  }
+
+  /** Puts these records in place of what it holds. Nothing is stored until `saveDataToStorage`. */
+  setNewList(records: readonly StoreItem[]): void {
+    this.startOver();
+    this.addToNewList(records);
+  }
+
+  /** A long list comes in several pieces. */
+  addToNewList(records: readonly StoreItem[]): void {
+    for (const record of records) this.put(this.createStructure(record));
+  }
+
+  /** Answers the items that are kept. */
+  pushNewItems(records: readonly StoreItem[]): Item[] {
+    const kept = records.map((record) => this.put(this.createStructure(record)));
+    this.save(kept);
+    return kept;
+  }
+
+  /** The path of its parents has changed, and with it whatever is read off the path. */
+  setAncestry(id: string, ancestry: string): void {
+    this.save([this.put(this.createStructure({ id, ancestry }))]);
+  }
+
+  /** Answers whether anything was removed. */
+  removeWhere(isRemoved: (item: Item) => boolean): boolean {
+    const ids = Array.from(this, (item) => (isRemoved(item) ? item.id : '')).filter(Boolean);
+    return this.remove(ids).length > 0;
+  }
+
+  /** Takes the changes out of the record. The filter decides about new items only. */
+  processUpdates(record: PullData, accepts?: (item: Item) => boolean): UpdateMarks {
+    const marks: UpdateMarks = {};
+    const kept: Item[] = [];
+    for (const id of record.indexes) {
+      const changes = record.update[id];
+      if (!changes) continue;
+      delete record.update[id];
+      const item = this.createStructure({ ...(changes as ItemChanges), id });
+      const isKnown = this.has(id);
+      if (!isKnown && accepts && !accepts(item)) continue;
+      marks[id] = isKnown ? BaseCollectionStorage.STATE_UPDATE : BaseCollectionStorage.STATE_NEW;
+      kept.push(this.put(item));
+    }
+    this.save(kept);
+    if (Object.keys(record.update).length) logger.warn('to update map is not empty');
+    return marks;
+  }
+
+  processRemoves({ remove }: PullData): Record<string, true> {
+    return Object.fromEntries(this.remove(Object.keys(remove)).map(({ id }) => [id, true]));
+  }
+}

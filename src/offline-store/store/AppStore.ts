@@ -1,0 +1,31 @@
+import { StoreMode } from '~/vocabulary/StoreMode';
+import type { DataProcessor } from './DataProcessor';
+import { StoreModeController } from './StoreModeController';
+import { StoreModelController } from './StoreModelController';
+
+type Request<Name extends Exclude<keyof DataProcessor, 'name'>> = Parameters<DataProcessor[Name]>[0];
+
+/** The one way into the older store. Everything follows its mode: whether archived items count. */
+export const AppStore = {
+  CONST: { MODE: StoreMode },
+
+  setMode: (mode: StoreMode) => StoreModeController.setMode(mode),
+  getMode: () => StoreModeController.getMode(),
+  isRestoreMode: () => StoreModeController.getMode() === StoreMode.RESTORE,
+  isMainMode: () => StoreModeController.getMode() === StoreMode.MAIN,
+
+  getProjects: (request: Request<'getProjects'>) => StoreModelController.execute('getProjects', [request]),
+  getProjectTasks: (request: Request<'getProjectTasks'>) => StoreModelController.execute('getProjectTasks', [request]),
+  getProjectAttachments: (request: Request<'getProjectAttachments'>) =>
+    StoreModelController.execute('getProjectAttachments', [request]),
+  getTaskAttachments: (request: Request<'getTaskAttachments'>) =>
+    StoreModelController.execute('getTaskAttachments', [request]),
+  getTaskComments: (request: Request<'getTaskComments'>) => StoreModelController.execute('getTaskComments', [request]),
+  getEntity: (request: Request<'getEntity'>) => StoreModelController.execute('getEntity', [request]),
+  /** At once, from what is in memory. */
+  getEntitySync: (request: Request<'getEntitySync'>) => StoreModelController.execute('getEntitySync', [request]),
+  walkInEntitiesSync: (request: Request<'walkInEntitiesSync'>) =>
+    StoreModelController.execute('walkInEntitiesSync', [request]),
+  /** Fetches archived items; in the usual mode there is nothing to fetch. */
+  loadData: (request: Request<'loadData'>) => StoreModelController.execute('loadData', [request]),
+};

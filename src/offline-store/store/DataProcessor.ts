@@ -1,0 +1,64 @@
+import type { StoreItem } from '../storage/StoreItem';
+import type { PullData } from './PullData';
+
+export interface EntityRequest {
+  id: string | null | undefined;
+  /** The kind. */
+  type: string;
+}
+
+export interface ProjectsRequest {
+  /** Without one: the root projects. */
+  parentId?: string | null;
+  parentType?: string;
+  types: Readonly<Record<string, boolean>>;
+  sort?: string;
+  filterParams?: { fields?: readonly string[]; filterValue?: string };
+  onLoaded?: (parent: StoreItem | undefined, items: StoreItem[]) => void;
+}
+
+export interface TasksRequest {
+  projectId: string;
+  filters?: unknown;
+  useIncludedFilter?: boolean;
+  sortParams?: { field: string; isReverse?: boolean };
+  onLoaded?: (tasks: StoreItem[]) => void;
+}
+
+export interface TaskPartsRequest {
+  taskId: string;
+  onLoaded?: (items: StoreItem[]) => void;
+}
+
+export interface WalkRequest {
+  type: string;
+  filterCb?: (item: StoreItem) => unknown;
+  /** Ends the walk with false. */
+  onEntity?: (item: StoreItem) => unknown;
+  onDone?: () => void;
+}
+
+/** Which archived items are wanted. */
+export interface ArchiveRequest {
+  id?: string;
+  type: string;
+  parentId?: string;
+  parentType?: string;
+  allDescendants?: boolean;
+  onLoaded?: (items?: StoreItem[]) => void;
+}
+
+/** How the store answers in one of its modes. */
+export interface DataProcessor {
+  readonly name: string;
+  getProjects(request: ProjectsRequest): void;
+  getProjectTasks(request: TasksRequest): void;
+  getProjectAttachments(request: { projectId: string }): void;
+  getTaskAttachments(request: TaskPartsRequest): void;
+  getTaskComments(request: TaskPartsRequest): void;
+  getEntity(request: EntityRequest & { onLoaded?: (item?: StoreItem) => void }): void;
+  getEntitySync(request: EntityRequest): StoreItem | undefined;
+  walkInEntitiesSync(request: WalkRequest): void;
+  loadData(request: ArchiveRequest): void;
+  processPullData(kind: string, record: PullData): void;
+}

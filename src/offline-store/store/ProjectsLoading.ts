@@ -1,0 +1,193 @@
+import { makePauses } from '~/kernel/async/makePauses';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import type { Suspend } from '~/kernel/base/Suspend';
+import { coverScreen } from '~/kernel/ports/coverScreen';
+import { app } from '~/kernel/start/app';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import type { ServerEvent } from '~/data/sync/ServerEvent';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
+import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { QueuesStorage } from '../storage/QueuesStorage';
+import { CommandStorage } from '../stream/CommandStorage';
+import { getProjects } from './getProjects';
+import type { LoadedData } from './LoadedData';
+import { LOAD_KEYS, type LoadKey } from './LoadKey';
+
+/** What the load fills. */
+export interface LoadedCollection {
+  /** Begins anew with these records. More of them may follow. */
+  setNewList(records: readonly never[]): void;
+  addToNewList(records: readonly never[]): void;
+  /** Stores what the load has brought. */
+  saveDataToStorage(): Suspend;
+  /** Forgets everything, on the device too. */
+  clearCollection(): void;
+}
+
+type Waiter = (isFailed: boolean) => void;
+type AnyList = readonly never[];
+
+/** So many records take less than a millisecond or two. */
+const PIECE = 500;
+
+const logger = makeLogger('p-load');
+
+const real = {
+  bus: Broadcast as EventBus,
+  user: CurrentUser as Pick<typeof CurrentUser, 'getUserId' | 'isLoggedIn'>,
+  read: getProjects as (userId: string) => Promise<LoadedData>,
+  restore: () => QueuesStorage.processQuLoading(),
+  setLastCmdId: (userId: string, id: string) => CommandStorage.setLastCmdId(userId, id),
+  cover: coverScreen as (messageKey?: string) => () => void,
+  isAppStarted: () => app.started,
+};
+
+/** Fills the older collections with the data of the user, once for each login. */
+export class ProjectsLoadingClass {
+  private readonly parts: typeof real;
+  private readonly collections = new Map<LoadKey, LoadedCollection>();
+  private readonly runs = latestOnly();
+  private waiters: Waiter[] = [];
+  private state: 'empty' | 'loading' | 'loaded' | 'failed' = 'empty';
+  private release = () => {};
+  private uncover = () => {};
+  /** Takes the commands that the lists don't reflect yet. */
+  private processCommands: (userId: string, commands: readonly ServerEvent[]) => void = () => {};
+
+  constructor(parts: Partial<typeof real> = {}) {
+    this.parts = { ...real, ...parts };
+  }
+
+  /** Loads for whoever is logged in. The start of the app waits for the first load. */
+  install(wait = (name: string): (() => void) => app.wait(name)): void {
+    const { bus, user } = this.parts;
+    bus.on(CalverinEvents.onLogin, () => {
+      if (this.state === 'empty') this.startLoad();
+    });
+    bus.on(CalverinEvents.onLogout, () => this.stop());
+    bus.on(PurgeCacheEvents.onBeforePurge, () => this.clear());
+    bus.on([PurgeCacheEvents.onPurged, PurgeCacheEvents.pleaseDropCollection], () => {
+      this.clear();
+      if (user.isLoggedIn()) this.startLoad();
+    });
+    bus.on(OnlineCheckEvents.online, () => {
+      if (this.state === 'failed' && user.isLoggedIn()) this.startLoad();
+    });
+    if (user.isLoggedIn()) this.startLoad(wait('projects'));
+  }
+
+  /** A collection takes part in every load from now on. */
+  addCollection(key: LoadKey, collection: LoadedCollection): void {
+    this.collections.set(key, collection);
+  }
+
+  bindCommands(process: typeof this.processCommands): void {
+    this.processCommands = process;
+  }
+
+  isLoaded(): boolean {
+    return this.state === 'loaded';
+  }
+
+  /** Calls back once, at once when the data is there, and with true when it could not be loaded. */
+  waitProjectsLoad(callback: Waiter): void {
+    if (this.isLoaded()) callback(false);
+    else this.waiters.push(callback);
+  }
+
+  /** `release` is called as soon as the collections are filled, or cannot be. */
+  startLoad(release = () => {}): void {
+    logger.log('startLoad');
+    this.leave();
+    this.release = release;
+    this.state = 'loading';
+    if (this.parts.isAppStarted()) this.uncover = this.parts.cover('project.loading-projects');
+    this.parts.bus.trig(ProjectsLoadEvents.onStarted);
+    void this.load(this.runs.next());
+  }
+
+  /** Ends the load under way and forgets what was loaded. */
+  stop(): void {
+    this.clear();
+    this.tellWaiters(true);
+    this.parts.bus.trig(ProjectsLoadEvents.onStopped);
+  }
+
+  /** Who waits goes on waiting: another load follows. */
+  private clear(): void {
+    this.runs.drop();
+    this.state = 'empty';
+    for (const collection of this.collections.values()) collection.clearCollection();
+    this.leave();
+  }
+
+  private async load(isNewest: () => boolean): Promise<void> {
+    const { user, read, restore, setLastCmdId } = this.parts;
+    const userId = user.getUserId() ?? '';
+    try {
+      if (await restore()) return isNewest() ? this.finish() : undefined;
+      const data = await read(userId);
+      if (!isNewest()) return;
+      await this.fill(data, isNewest);
+      if (!isNewest()) return;
+      setLastCmdId(userId, data.lastCommandId);
+      this.processCommands(userId, data.notProcessedCommands);
+      for (const collection of this.collections.values()) collection.saveDataToStorage();
+      this.finish();
+    } catch (failure) {
+      if (isNewest()) this.fail(failure);
+    }
+  }
+
+  /** Piece by piece: the page has to answer the user meanwhile, and he may leave. */
+  private async fill({ lists }: LoadedData, isNewest: () => boolean): Promise<void> {
+    const pause = makePauses();
+    for (const key of LOAD_KEYS) {
+      const collection = this.collections.get(key);
+      if (!collection) continue;
+      const list = (lists[key] ?? []) as AnyList;
+      collection.setNewList(list.slice(0, PIECE));
+      for (let start = PIECE; start < list.length; start += PIECE) {
+        await pause();
+        if (!isNewest()) return;
+        collection.addToNewList(list.slice(start, start + PIECE));
+      }
+    }
+  }
+
+  private finish(): void {
+    this.state = 'loaded';
+    this.leave();
+    this.tellWaiters(false);
+    this.parts.bus.trig(ProjectsLoadEvents._onLoaded);
+  }
+
+  private fail(failure: unknown): void {
+    logger.error('the data of the user could not be loaded', failure);
+    this.clear();
+    this.state = 'failed';
+    this.tellWaiters(true);
+    this.parts.bus.trig(ProjectsLoadEvents._onLoadError, 'cache.quLoadError');
+  }
+
+  /** Lets go of the start and of the screen. */
+  private leave(): void {
+    const { release, uncover } = this;
+    this.release = this.uncover = () => {};
+    release();
+    uncover();
+  }
+
+  private tellWaiters(isFailed: boolean): void {
+    const { waiters } = this;
+    this.waiters = [];
+    for (const waiter of waiters) waiter(isFailed);
+  }
+}
+
+export const ProjectsLoading = new ProjectsLoadingClass();

@@ -1,0 +1,72 @@
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { getOrCreate } from '~/kernel/values/getOrCreate';
+import type { ServerEvent } from '~/data/sync/ServerEvent';
+import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
+import type { SendOptions } from '~/server/older/Http';
+import type { HttpResult } from '~/server/older/HttpResult';
+import type { StoreItem } from '../storage/StoreItem';
+import type { LoadedData, ManifestChunk } from './LoadedData';
+import { splitStructuresByCollections } from './splitStructuresByCollections';
+
+interface Manifest {
+  id?: string;
+  firstChunkId?: string;
+  lastCommandId?: string;
+}
+
+interface CommandLog {
+  commands?: ServerEvent[];
+  lastCommandId?: string;
+}
+
+/** The server may have to collect the data first. */
+const MANIFEST: SendOptions = { resend: 2, timeout: 600_000 };
+const COMMANDS: SendOptions = { resend: 3 };
+
+/** The data of the user as the main server has it just now. Rejects with the failed answer. */
+export async function getProjects(
+  userId: string,
+  read: <T>(path: string, options: SendOptions) => Promise<T | null> = readOlder,
+): Promise<LoadedData> {
+  const manifest = await read<Manifest>('/manifest/', MANIFEST);
+  if (!manifest?.id) throw { error: true, message: 'system.serverError', response: manifest };
+
+  const structures: Record<string, StoreItem[]> = {};
+  const others: Record<string, unknown[]> = { assignments: [], users: [], roles: [], permissions: [] };
+  const favorites: Record<string, string[]> = {};
+  const notProcessedCommands: ServerEvent[] = [];
+  let lastCommandId = manifest.lastCommandId ?? '';
+
+  for (let chunkId = manifest.firstChunkId; chunkId;) {
+    const chunk = await read<ManifestChunk>(`/manifest/${manifest.id}/chunk/${chunkId}`, MANIFEST);
+    splitStructuresByCollections(chunk?.structures ?? [], structures);
+    for (const [key, list] of Object.entries(others)) append(list, chunk?.[key as 'users']);
+    for (const [type, ids] of Object.entries(chunk?.favorites ?? {})) append(getOrCreate(favorites, type, []), ids);
+    append(notProcessedCommands, chunk?.notProcessedCommands);
+    chunkId = chunk?.nextChunkId;
+  }
+
+  // The lists show how things stood when they were collected.
+  for (let isMore = true; isMore;) {
+    const query = lastCommandId && `?lastCommandId=${encodeURIComponent(lastCommandId)}`;
+    const log = await read<CommandLog>(`/commands/read/user/${userId}${query}`, COMMANDS);
+    append(notProcessedCommands, log?.commands);
+    const nextId = log?.lastCommandId || log?.commands?.at(-1)?.id;
+    isMore = Boolean(nextId && nextId !== lastCommandId);
+    lastCommandId = nextId || lastCommandId;
+  }
+  return { lists: { ...structures, ...others, favorites: [favorites] }, notProcessedCommands, lastCommandId };
+}
+
+/** One by one: a spread of a long list overflows the stack. */
+function append<T>(list: T[], more: readonly T[] | undefined): void {
+  for (const each of more ?? []) list.push(each);
+}
+
+function readOlder<T>(path: string, options: SendOptions): Promise<T | null> {
+  return new Promise((resolve, reject) => {
+    AuthorizedHttp.get(AppConfig.server.serviceUrl + path, options)
+      .done(({ response }: HttpResult<T>) => resolve(response))
+      .fail((result: HttpResult) => reject(result));
+  });
+}
