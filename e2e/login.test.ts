@@ -46,9 +46,11 @@ const storedUser = (page: Page) => page.evaluate(() => localStorage.getItem('kv-
 
 async function logIn(page: Page, name: string, { email, password, logIn: button }: (typeof TEXTS)['en'] = TEXTS.en) {
   const account = accountOf(name);
-  await page.getByLabel(email).fill(account.email);
-  await page.getByLabel(password).fill(account.password);
-  await page.getByRole('button', { name: button }).click();
+  // After a logout the former page is still sliding out.
+  const form = page.locator('.page-login');
+  await form.getByLabel(email).fill(account.email);
+  await form.getByLabel(password).fill(account.password);
+  await form.getByRole('button', { name: button }).click();
 }
 
 test.each(SCREENS)('a link waits for the login, $locale at $width px', async ({ locale, width }) => {
@@ -133,6 +135,24 @@ test.each(SCREENS)('without a server the login says so, $locale', async ({ local
   await space.setFaults({ match: '*', drop: true });
   await logIn(page, 'admin', TEXTS[locale]);
   await page.getByText(TEXTS[locale].gone).waitFor();
+});
+
+test('an organisation with single sign-on logs in inside the phone; whoever closes that page chooses again', async () => {
+  const space = new Space();
+  const { page } = await openApp({ space, phone: true });
+  const enter = async () => {
+    await page.getByLabel('URL-address').fill(`${space.url}/org/sso`);
+    await page.getByRole('button', { name: 'Continue' }).click();
+  };
+  await enter();
+  await page.getByRole('button', { name: 'Close' }).click();
+  await enter();
+  await page
+    .frameLocator('iframe')
+    .getByRole('button', { name: accountOf('clarke').email })
+    .click();
+  await page.getByRole('button', { name: 'Log out' }).waitFor();
+  await expect.poll(() => storedUser(page)).toContain('James Clarke');
 });
 
 test('the next user of a phone finds nothing of the former', async () => {
