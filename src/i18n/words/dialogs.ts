@@ -1,6 +1,7 @@
 import type { Words } from '../Words';
 
 export const dialogs: Words = {
+  dialog: { title: ['Подтверждение', 'Confirmation'] },
   confirm: {
     yes: ['Да', 'Yes'],
     no: ['Нет', 'No'],

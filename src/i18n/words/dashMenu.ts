@@ -1,0 +1,23 @@
+import type { Words } from '../Words';
+
+/** The side menu. */
+export const dashMenu: Words = {
+  'dash-menu': {
+    projects: ['Объекты', 'Projects'],
+    favorite: ['Избранное', 'Favorites'],
+    notify: ['Уведомления', 'Notifications'],
+    search: ['Поиск', 'Search'],
+    admin: ['Администрирование', 'Administration'],
+    settings: ['Настройки', 'Settings'],
+    user: ['Профиль', 'Profile'],
+    msproject: ['MS Project', 'MS Project'],
+    control: ['Контроль', 'Control'],
+    help: ['Помощь', 'Help'],
+    reports: ['Документооборот', 'Document Management'],
+    schedule: ['Календарь', 'Schedule'],
+    checkboard: ['Проверки', 'Checkboard'],
+    checklists: ['Чек-листы', 'Checklists'],
+    formInstance: ['Формы', 'Forms'],
+    view: ['Представления', 'Views'],
+  },
+};
