@@ -13,6 +13,7 @@ export const app: Words = {
     error: ['Ошибка загрузки', 'Loading error'],
     loadMore: ['Показать еще...', 'Show more...'],
   },
+  inputFieldDefault: ['Сохранить', 'Save'],
   closeBack: ['Закрыть приложение?', 'Close the app?'],
   'upgrade-message': [
     'Вышла новая версия Тарнелл.<br>Для корректной работы <a href="%s" target="_system" rel="noopener noreferrer">обновите приложение</a>. Ваша команда Тарнелл.',

@@ -3,7 +3,11 @@ import type { Words } from '../Words';
 export const project: Words = {
   project: {
     archiveNoun: ['Архив', 'Archive'],
+    archive: ['Архивировать', 'Archive'],
+    edit: ['Удалить', 'Delete'],
+    'back-edit': ['Вернуться к просмотру', 'Return to viewing mode'],
     access: {
+      'no-restore-remove': ['У вас нет прав на удаление элементов', "You don't have permission to remove items"],
       'no-move': ['У вас нет прав на перемещение', "You don't have permission to move"],
     },
     remarks: {
