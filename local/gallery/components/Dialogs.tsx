@@ -187,7 +187,7 @@ function OlderButton({ onTap }: { onTap: () => void }) {
     return () => void button.off('kvclick');
   });
   return (
-    <div ref={place} role="button" tabIndex={0} style={{ padding: 12, cursor: 'pointer' }}>
+    <div ref={place} role="button" tabIndex={0} style={{ marginLeft: 'auto', padding: 12, cursor: 'pointer' }}>
       {t('Из старой страницы', 'From an older page')}
     </div>
   );

@@ -1,6 +1,8 @@
+import { darken, getContrastRatio } from '@mui/material/styles';
 import Typography, { type TypographyProps } from '@mui/material/Typography';
 import { useMemo } from 'react';
 import { StringUtils } from '~/kernel/text/StringUtils';
+import { COMMON_COLOR } from '../theme/COMMON_COLOR';
 import { Avatar } from './Avatar';
 import { AvatarSize } from './AvatarSize';
 
@@ -23,14 +25,19 @@ const LETTERS: Readonly<Record<AvatarSize, TypographyProps>> = {
   [AvatarSize.Large]: letters(20, 24),
 };
 
+/** A name may give a light colour, on which white letters would be lost. */
+function darkenForText(color: string): string {
+  const steps = [0, 0.1, 0.2, 0.3, 0.4, 0.5, 0.6].map((share) => darken(color, share));
+  return steps.find((step) => getContrastRatio(COMMON_COLOR.WHITE, step) >= 4.5) ?? steps.at(-1)!;
+}
+
 /** A person without a photo: the initials on the colour of the name. */
 export function LetterUserAvatar({ name = '', size = AvatarSize.Medium, className, style }: Props) {
   const initials = useMemo(() => StringUtils.getFirstLetters(name).toUpperCase().slice(0, 2), [name]);
-  const backgroundColor = useMemo(() => StringUtils.toColor(name), [name]);
+  const backgroundColor = useMemo(() => darkenForText(StringUtils.toColor(name)), [name]);
   return (
     <Avatar size={size} className={className} style={{ backgroundColor, ...style }}>
-      {/* The colour may be a light one. */}
-      <Typography component="span" {...LETTERS[size]} sx={{ color: 'common.white', textShadow: '0 0 3px #000a' }}>
+      <Typography component="span" {...LETTERS[size]} sx={{ color: 'common.white' }}>
         {initials}
       </Typography>
     </Avatar>

@@ -17,8 +17,8 @@ interface Props {
 
 const POINT = 10;
 const RINGS = {
-  normal: { size: 32, border: 4, padding: 0, typography: 'body2' },
-  large: { size: 46, border: 5, padding: 0.5, typography: 'h6' },
+  normal: { size: 32, border: 4, padding: 0.5, typography: 'body2' },
+  large: { size: 46, border: 5, padding: 0.75, typography: 'h6' },
 } as const;
 
 function Light({

@@ -1,6 +1,7 @@
 import Backdrop from '@mui/material/Backdrop';
 import Box from '@mui/material/Box';
 import CircularProgress from '@mui/material/CircularProgress';
+import { translate } from '~/i18n/translate';
 
 interface Props {
   isVisible?: boolean;
@@ -13,13 +14,13 @@ export function Loader({ isVisible = false, isFullPage = false, className }: Pro
   if (isVisible && !isFullPage) {
     return (
       <Box className={className} sx={{ display: 'flex', justifyContent: 'center' }}>
-        <CircularProgress />
+        <CircularProgress aria-label={translate.getTranslate('loading.title')} />
       </Box>
     );
   }
   return (
     <Backdrop className={className} open={isVisible} unmountOnExit sx={{ zIndex: 'modal' }}>
-      <CircularProgress />
+      <CircularProgress aria-label={translate.getTranslate('loading.title')} />
     </Backdrop>
   );
 }

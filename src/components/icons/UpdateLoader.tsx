@@ -2,6 +2,7 @@ import Box from '@mui/material/Box';
 import CircularProgress from '@mui/material/CircularProgress';
 import IconButton from '@mui/material/IconButton';
 import type { ReactNode } from 'react';
+import { translate } from '~/i18n/translate';
 import { UpdateLoaderSize } from './UpdateLoaderSize';
 
 interface Props {
@@ -40,7 +41,13 @@ export const UpdateLoader = ({
       '& > *': { gridArea: '1 / 1' },
     }}
   >
-    <CircularProgress className={classes.progress} size={size} variant={variant} value={value} aria-label={label} />
+    <CircularProgress
+      className={classes.progress}
+      size={size}
+      variant={variant}
+      value={value}
+      aria-label={label ?? translate.getTranslate('loading.title')}
+    />
     {icon && (
       <IconButton
         className={classes.icon}

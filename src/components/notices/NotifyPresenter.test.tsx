@@ -9,7 +9,7 @@ const shown = () => [...document.querySelectorAll('.notistack-Snackbar')].map((n
 test('notices that follow quickly are all shown, in one area', async () => {
   const presenter = NotifyPresenter.getInstance();
   presenter.showNotification('first', { variant: 'success' });
-  presenter.showNotification('second', { variant: 'success' });
+  presenter.showNotification('sec<b>ond</b>', { variant: 'success' });
   Notify.info('third', { variant: 'error' } as object);
   await vi.waitFor(() => expect(shown()).toEqual(['first', 'second', 'third']));
   expect(presenter.notification).toMatchObject({ message: 'third', options: { variant: 'info' } });

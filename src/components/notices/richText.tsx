@@ -5,7 +5,7 @@ import parse, {
   Element,
   type HTMLReactParserOptions,
 } from 'html-react-parser';
-import { createElement, type ReactNode } from 'react';
+import { createElement, type ReactElement } from 'react';
 
 const STYLES = new Set(['b', 'strong', 'i', 'em']);
 const LINKS = new Set(['http:', 'https:', 'mailto:', 'tel:']);
@@ -37,4 +37,7 @@ const options: HTMLReactParserOptions = {
 };
 
 /** Draws the bold and italic parts, line breaks and links of a text. Whatever else looks like a tag is text. */
-export const richText = (text: string): ReactNode => parse(text.replace(OTHER_TAGS, '&lt;'), options);
+export function richText(text: string): string | ReactElement {
+  const drawn = parse(text.replace(OTHER_TAGS, '&lt;'), options);
+  return typeof drawn === 'string' ? drawn : <>{drawn}</>;
+}

@@ -5,6 +5,7 @@ import { ADDITIONAL_COLOR } from './ADDITIONAL_COLOR';
 import { DISABLE_OPACITY } from './DISABLE_OPACITY';
 import { DIVIDER_HEIGHT } from './DIVIDER_HEIGHT';
 import { ERROR_COLOR_HUES, ERROR_COLOR_HUE_MAIN } from './ERROR_COLOR_HUES';
+import { GREY_COLOR_HUES } from './GREY_COLOR_HUES';
 import { black } from './palette';
 import { PRIMARY_COLOR_HUES, PRIMARY_COLOR_HUE_MAIN } from './PRIMARY_COLOR_HUES';
 import { translucentSurface } from './translucentSurface';
@@ -66,6 +67,10 @@ export const components: Components<Theme> = {
         variants: [
           { props: { color: 'inherit' }, style: { color: surfaceMediumEmphasis } },
           { props: { variant: 'outlined' }, style: { border: LINE, '&:hover': { border: LINE } } },
+          {
+            props: { variant: 'contained', color: 'inherit' },
+            style: { backgroundColor: GREY_COLOR_HUES[200], '&:hover': { backgroundColor: GREY_COLOR_HUES[300] } },
+          },
           {
             props: { variant: 'contained' },
             style: { '&.Mui-disabled': { color: whiteSurface, opacity: DISABLE_OPACITY } },
