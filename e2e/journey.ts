@@ -56,7 +56,12 @@ afterAll(() => browser.close());
 
 /** A server of its own for one test, behind the app's back. */
 export class Space {
-  readonly url = `${inject('url')}/s/${randomUUID()}`;
+  readonly url: string;
+
+  /** A busy one has thousands of tasks. */
+  constructor({ isBusy = false } = {}) {
+    this.url = `${inject('url')}/s/${isBusy ? 'busy-' : ''}${randomUUID()}`;
+  }
 
   /** Spoils answers: `{ match: 'POST /nrs/task', nth: 2, drop: true }`. */
   async setFaults(...faults: Fault[]): Promise<void> {

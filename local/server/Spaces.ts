@@ -6,6 +6,8 @@ import { makeSample } from './sample/makeSample.ts';
 import { Space, type SpaceData } from './Space.ts';
 
 const SAVE_DELAY_MS = 300;
+/** The space of `npm start`, and those that ask for it: tests mostly want few tasks that they know. */
+const BUSY_SPACE = /^(main$|busy-)/;
 
 /** The spaces by name, each made from the sample when first asked for. With a folder they outlive the process. */
 export class Spaces {
@@ -22,7 +24,7 @@ export class Spaces {
     let space = this.spaces.get(name);
     if (!space) {
       const files = new FileStore(this.folder && join(this.folder, `${name}-files`));
-      this.spaces.set(name, (space = new Space(this.read(name) ?? makeSample(), files)));
+      this.spaces.set(name, (space = new Space(this.read(name) ?? makeSample(BUSY_SPACE.test(name)), files)));
     }
     return space;
   }

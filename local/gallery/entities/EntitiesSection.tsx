@@ -2,7 +2,7 @@ import { type FormEvent, useState } from 'react';
 import type { RequestFailure } from '~/server/rest/RequestFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { t } from '../t';
-import { type Item, type Kind, kinds } from './kinds';
+import { type Item, type Kind, kinds, nameOf } from './kinds';
 import { useItems } from './useItems';
 import '../gallery.css';
 import './entities.css';
@@ -10,7 +10,7 @@ import './entities.css';
 /** Shows the entities of a type as screens get them, and takes edits. */
 export function EntitiesSection() {
   const [kind, setKind] = useState(kinds[0]!);
-  const items = useItems(kind.type);
+  const items = useItems(kind);
 
   return (
     <div className="gallery entities">
@@ -27,7 +27,7 @@ export function EntitiesSection() {
       <section aria-label={t(...kind.title)} aria-busy={!items}>
         <ul>
           {items?.map((item) => (
-            <Row key={`${item.id} ${item.name}`} item={item} kind={kind} />
+            <Row key={`${item.id} ${nameOf(item, kind)}`} item={item} kind={kind} />
           ))}
         </ul>
       </section>
@@ -37,8 +37,9 @@ export function EntitiesSection() {
 
 /** Made anew when the name has changed: what the server says replaces what was typed. */
 function Row({ item, kind }: { item: Item; kind: Kind }) {
-  const [name, setName] = useState(item.name ?? '');
-  const isChanged = name !== item.name;
+  const savedName = nameOf(item, kind);
+  const [name, setName] = useState(savedName);
+  const isChanged = name !== savedName;
 
   async function save(event: FormEvent): Promise<void> {
     event.preventDefault();

@@ -6,12 +6,15 @@ import type { RequestFailure } from '~/server/rest/RequestFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
-import type { Item } from './kinds';
+import type { Item, Kind } from './kinds';
 
 const NAMESPACE = '.gallery-entities';
 
+/** There can be thousands of a type. */
+const SHOWN = { pagination: { limit: 200 } };
+
 /** The items of a type, read again whenever one changes. */
-export function useItems(type: string): readonly Item[] | undefined {
+export function useItems({ type, nameField = 'name' }: Kind): readonly Item[] | undefined {
   const [found, setFound] = useState<{ type: string; items: readonly Item[] }>();
   const [loads] = useState(latestOnly);
 
@@ -19,13 +22,13 @@ export function useItems(type: string): readonly Item[] | undefined {
     const isNewest = loads.next();
     try {
       await awaitStartContexts();
-      const items: Item[] = await DomainContextProvider.queryByType(type).getAll();
-      NaturalSort(items, 'name');
+      const items: Item[] = await DomainContextProvider.queryByType<string>(type).getAll(SHOWN);
+      NaturalSort(items, nameField as 'name');
       if (isNewest()) setFound({ type, items });
     } catch (failure) {
       if (isNewest()) RequestUtils.showRequestError(failure, (failure as RequestFailure).message);
     }
-  }, [loads, type]);
+  }, [loads, type, nameField]);
 
   useEffect(() => {
     void load();

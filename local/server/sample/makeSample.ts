@@ -4,6 +4,7 @@ import type { StoredEvent } from '../EventFeed.ts';
 import type { Item } from '../Item.ts';
 import type { SpaceData } from '../Space.ts';
 import { idOf } from './idOf.ts';
+import { makeManyTasks } from './makeManyTasks.ts';
 import { organizations, roles, users } from './people.ts';
 import { places, projects } from './places.ts';
 import { allPolicies, commonPolicies } from './policies.ts';
@@ -79,8 +80,12 @@ function historyOf(item: Item): StoredEvent[] {
   return [made, event(EventType.UPDATE, completeDate as number, [{ field: 'state', value: state as string }])];
 }
 
-/** A building site as the app meets it: two running projects, their people, plans and tasks. */
-export function makeSample(): SpaceData {
+/**
+ * A building site as the app meets it: two running projects, their people, plans and tasks. A busy one has thousands of tasks
+ * more.
+ */
+export function makeSample(isBusy = false): SpaceData {
+  const allTasks = isBusy ? [...tasks, ...makeManyTasks(tasks.length)] : tasks;
   const items = [
     ...organizations,
     ...users,
@@ -89,8 +94,8 @@ export function makeSample(): SpaceData {
     ...permissions,
     ...places,
     ...references,
-    ...tasks,
+    ...allTasks,
     ...favorites,
   ];
-  return { items, events: tasks.flatMap(historyOf).toSorted((a, b) => a.createDate - b.createDate) };
+  return { items, events: allTasks.flatMap(historyOf).toSorted((a, b) => a.createDate - b.createDate) };
 }

@@ -6,11 +6,12 @@ import { projects, sheets } from './places.ts';
 import { categories } from './references.ts';
 
 const DAY_MS = 86_400_000;
+const MINUTES_OF_WORK = 480;
 const [admin, orlova, petrov, clarke, , nair] = users.map(({ id }) => id);
 const { sectionA, sectionB, house2, parking, floors, quay } = projects;
 const { firstFloor, typicalFloor, slab, lighting } = sheets;
 
-interface Sketch {
+export interface Sketch {
   at: Item;
   title: string;
   state?: 'opened' | 'completed' | 'verified';
@@ -20,6 +21,7 @@ interface Sketch {
   /** Days from today; a date before today is overdue while the task is open. */
   due?: number;
   madeDaysAgo?: number;
+  doneAfterDays?: number;
   point?: [number, number];
   comments?: [author: string | undefined, text: string][];
   photos?: string[];
@@ -147,11 +149,23 @@ const sketches: Sketch[] = [
 
 const today = new Date().setHours(9, 0, 0, 0);
 
-function makeTask(sketch: Sketch, index: number): Item[] {
-  const { at, title, state = 'opened', owner = orlova, category, due, madeDaysAgo = 7, point, more } = sketch;
+/** A task with its comments and photos. */
+export function makeTask(sketch: Sketch, index: number): Item[] {
+  const {
+    at,
+    title,
+    state = 'opened',
+    owner = orlova,
+    category,
+    due,
+    madeDaysAgo = 7,
+    doneAfterDays = 2,
+    point,
+    more,
+  } = sketch;
   // Minutes keep tasks of one day in their order.
-  const createdDate = today - madeDaysAgo * DAY_MS + index * 60_000;
-  const finished = state === 'opened' ? undefined : Math.min(createdDate + 2 * DAY_MS, today);
+  const createdDate = today - madeDaysAgo * DAY_MS + (index % MINUTES_OF_WORK) * 60_000;
+  const finished = state === 'opened' ? undefined : Math.min(createdDate + doneAfterDays * DAY_MS, today);
   const ancestry = entityPath(at);
   const task: Item = {
     id: idOf(`task ${index}`),

@@ -1,0 +1,210 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import { addUpload, type NewUpload } from '~/kernel/ports/addUpload';
+import { currentSheetPath } from '~/kernel/ports/currentSheetPath';
+import { notify } from '~/kernel/ports/notify';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import { type ContextGround, StandardContext } from '~/data/core/StandardContext';
+import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
+import { RecordingRestService } from '~/data/rest/RecordingRestService';
+import { TaskFilterType } from '~/vocabulary/TaskFilterType';
+import { UploadType } from '~/vocabulary/UploadType';
+import { AnnotationContent } from './annotation/AnnotationContent';
+import { AnnotationContextClass } from './annotation/AnnotationContextClass';
+import { Attachment } from './attachment/Attachment';
+import { AttachmentContextClass } from './attachment/AttachmentContextClass';
+import { CategoryContextClass } from './category/CategoryContextClass';
+import { JobTypeService } from './job-type/JobTypeService';
+import { NormativeUtils } from './normative-group/NormativeUtils';
+import { Organization } from './organization/Organization';
+import { HasCategoriesInTask } from './task/HasCategoriesInTask';
+import { makeTaskClone } from './task/makeTaskClone';
+import { Task } from './task/Task';
+import { TaskContextClass } from './task/TaskContextClass';
+
+const SHEET = { id: 's', type: 'sheet', ancestry: '/o:ORGANIZATION/p1:PROJECT/p2:PROJECT/pl:PLAN' };
+const ON_SHEET = `${SHEET.ancestry}/s:SHEET`;
+
+let answer: (request: string) => unknown;
+let rest: RecordingRestService;
+let ground: ContextGround;
+let notices: string[];
+let uploads: NewUpload[];
+let restorePorts: (() => void)[];
+
+beforeEach(() => {
+  answer = () => [{ id: 'a', title: 'Crack', ancestry: '/p1:PROJECT' }];
+  rest = new RecordingRestService((request) => answer(request));
+  ground = { restService: rest, archive: new ArchiveServiceClass(rest), bus: new EventBus('tasks-test') };
+  notices = [];
+  uploads = [];
+  restorePorts = [
+    notify.fill((_, key) => void notices.push(key)),
+    addUpload.fill((upload) => void uploads.push(upload)),
+    currentSheetPath.fill(() => ON_SHEET),
+  ];
+});
+
+afterEach(() => {
+  for (const restore of restorePorts) restore();
+  vi.restoreAllMocks();
+});
+
+const tasks = () => new StandardContext(TaskContextClass, ground);
+const files = () => new StandardContext(AttachmentContextClass, ground).controller();
+const annotations = () => new StandardContext(AnnotationContextClass, ground).controller();
+const opened = new SpecificationBuilder().field('state').equals('opened').asSpecification();
+const { AUTHOR_ORGANIZATION } = TaskFilterType;
+
+test.each<[string, () => Promise<unknown>, string, unknown?]>([
+  [
+    'a pin on a sheet takes the task there',
+    () =>
+      tasks()
+        .controller()
+        .addTaskToSheet({ id: 'a' }, [{ x: 1, y: 2 }], SHEET),
+    'PATCH /task',
+    {
+      ids: ['a'],
+      patch: [
+        { op: 'replace', path: '/ancestry', value: ON_SHEET },
+        { op: 'add', path: '/points', value: [{ x: 1, y: 2 }] },
+        { op: 'add', path: '/projectsPath', value: '/p1:PROJECT/p2:PROJECT' },
+      ],
+    },
+  ],
+  [
+    'what the server does not have is added to it, and not replaced there',
+    () => tasks().controller().updateTask('a', { important: true }),
+    'PATCH /task',
+    { ids: ['a'], patch: [{ op: 'add', path: '/important', value: true }] },
+  ],
+  [
+    'a search below a path',
+    () =>
+      tasks()
+        .query()
+        .findWhereWithParentPath('/p1:PROJECT', opened, { pagination: { limit: 50 } }),
+    'GET /task/find?parentPath=/p1:PROJECT&state=opened&limit=50',
+  ],
+  [
+    'the values of a filter',
+    () => tasks().query().getItemsForFilter(AUTHOR_ORGANIZATION, opened),
+    'GET /task/filter/authorOrganization?state=opened',
+  ],
+  [
+    'job types',
+    () => new JobTypeService(rest).get(['c1', 'c2'], '', undefined, 0),
+    'GET /1c/jobtype?contracts=c1,c2&offset=0',
+  ],
+  [
+    'job types by a text',
+    () => new JobTypeService(rest).get(['c1'], 'wall', 20),
+    'GET /1c/jobtype/search?contracts=c1&limit=20&text=wall',
+  ],
+])('%s', async (_, act, request, body) => {
+  await act();
+  expect([rest.requests.at(-1), rest.bodies.at(-1)]).toEqual([request, body]);
+});
+
+test('the values of a filter are entities where the app knows their type', async () => {
+  const [organization] = await tasks().query().getItemsForFilter(AUTHOR_ORGANIZATION, opened);
+  const [other] = await tasks().query().getItemsForFilter('floor', opened);
+  expect([organization instanceof Organization, other instanceof Organization]).toEqual([true, false]);
+});
+
+test.each<[string, object, object]>([
+  ['on a sheet', { ancestry: ON_SHEET }, { projectId: 'p2', planId: 'pl', sheetId: 's', parentId: 's' }],
+  ['at the top, without a number', { ancestry: '/', code: '' }, { projectId: '', planId: undefined, code: '***' }],
+  ['whose project is told apart from its place', { ancestry: ON_SHEET, projectId: 'x' }, { projectId: 'p2' }],
+])('a task %s', (_, plain, expected) => {
+  expect(EntityMapper.toDomainEntity(Task, plain)).toMatchObject(expected);
+});
+
+test('a clone takes all but what the server gives anew', () => {
+  const plain = { id: 'a', code: '7', title: 'Crack', clonedFromId: 'b', categoryIds: ['c'] };
+  const clone = makeTaskClone(EntityMapper.toDomainEntity(Task, plain));
+  expect(clone).toEqual({ type: 'task', title: 'Crack', clonedFromId: 'a', categoryIds: ['c'] });
+});
+
+const refusal = Object.assign(new Error('No'), { status: 403 });
+
+test('a refused archive, restore or drawing tells why and goes no further', async () => {
+  answer = () => {
+    throw refusal;
+  };
+  const controller = tasks().controller();
+  expect(await controller.archiveTasks([])).toBe(false);
+  expect(await controller.archiveTasks(['a'])).toBe(false);
+  expect(await controller.restoreTasks([{ id: 'a' }])).toBe(false);
+  await annotations().addAnnotation(new AnnotationContent(), 's');
+  await expect(controller.updateTask('a', { title: 'New' })).rejects.toBe(refusal);
+  const errors = [
+    'project.remarks.error.archiveError',
+    'project.remarks.error.restoreError',
+    'editor.error.createError',
+  ];
+  expect(notices).toEqual(errors);
+});
+
+test('a drawing lands on the open sheet under the id of its figure', async () => {
+  const figure = Object.assign(new AnnotationContent(), { id: 'f', points: [{ x: 1, y: 1 }] });
+  await annotations().addAnnotation(figure, 's');
+  expect(rest.bodies.at(-1)).toMatchObject({ id: 'f', ancestry: ON_SHEET, sheetId: 's', content: figure });
+});
+
+test.each<[string, boolean, Parameters<ReturnType<typeof files>['canUploadByFileSize']>[0]]>([
+  ['a file at the limit', false, { size: 50 * 1024 * 1024 }],
+  ['a larger file', true, { size: 50 * 1024 * 1024 + 1 }],
+  ['an address', false, 'file:///photo.jpeg'],
+])('too large: %s, %s', (_, isTooLarge, file) => {
+  expect(files().canUploadByFileSize(file)).toBe(isTooLarge);
+});
+
+test('a new file waits for its upload with the id and place that it will have; a replaced one keeps its id', () => {
+  const task = { id: 'a', type: 'task', ancestry: '/p1:PROJECT' };
+  const file = new File(['x'], 'wall.png');
+  files().createNewAttachments(task, [files().createUploadObjectFromFile(file)]);
+  files().createNewAttachment(null, files().createUploadObjectFromURI('file:///photo.jpeg'));
+  const attachment = EntityMapper.toDomainEntity(Attachment, { id: 'f', fileName: 'wall.png', urlToFile: 'files/f' });
+  files().replaceAttachment(task, attachment, 'data:', UploadType.TYPE_BASE64);
+
+  const [added, replaced] = uploads;
+  const data = {
+    ancestry: '/p1:PROJECT/a:TASK',
+    parentId: 'a',
+    object: file,
+    originalName: 'wall.png',
+    type: 'fileSelect',
+  };
+  expect(added).toMatchObject({ processor: 'task-file-attach', entryId: 'a', attachId: added!.data.id, data });
+  expect(replaced!.data).toEqual({ id: 'f', attachId: 'f', type: 'base64', object: 'data:', originalName: 'wall.png' });
+  expect([uploads.length, attachment.status]).toEqual([2, 'RELOAD']);
+  expect(EntityMapper.cloneEntity(attachment).urlToFile).toBe(attachment.urlToFile);
+});
+
+test.each([
+  ['an archived category alone', false, { archivedDate: 1 }, [false, true]],
+  ['a category', false, {}, [true, true]],
+  ['categories that cannot be read', true, {}, [false, false]],
+])('whether a task has categories: %s', async (_, isRefused, category, expected) => {
+  answer = (request) => {
+    if (request.startsWith('GET /task')) return [{ id: 'a', categoryIds: ['c'] }];
+    if (isRefused) throw refusal;
+    return [{ id: 'c', ...category }];
+  };
+  const contexts = [new StandardContext(TaskContextClass, ground), new StandardContext(CategoryContextClass, ground)];
+  const byType = (name: string) => contexts.find((context) => context.name === name);
+  vi.spyOn(DomainContextProvider, 'byType').mockImplementation(byType as typeof DomainContextProvider.byType);
+  expect([await HasCategoriesInTask('a'), await HasCategoriesInTask('a', true)]).toEqual(expected);
+});
+
+test.each([
+  [undefined, '/'],
+  [{ id: 'd', ancestry: '/' }, '/d:NORMATIVE_GROUP'],
+  [{ id: 'e', ancestry: '/d:NORMATIVE_GROUP' }, '/d:NORMATIVE_GROUP/e:NORMATIVE_GROUP'],
+])('the children of the group %j lie below %s', (group, path) => {
+  expect(NormativeUtils.createNormativeAncestry(group)).toBe(path);
+});
