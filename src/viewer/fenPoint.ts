@@ -27,4 +27,8 @@ export const {
   hover: FenpointHoverManager,
   drawing: FenpointDrawingCtrl,
   gesture: FenpointDomCanvasCtrl,
+  files: FenpointRequester,
+  requests: FenpointSheetRequester,
+  chunks: FenpointChunkManager,
+  loader: FenpointSheetLoader,
 } = FenpointEngine;

@@ -16,6 +16,10 @@ import type { FigureLooks } from '../parts/FigureLooks';
 import type { PartRegistry } from '../parts/PartRegistry';
 import type { SelectionLook } from '../parts/SelectionLook';
 import type { TextRuler } from '../parts/TextRuler';
+import type { ChunkManager } from '../sheet/ChunkManager';
+import type { FileRequester } from '../sheet/FileRequester';
+import type { SheetLoader } from '../sheet/SheetLoader';
+import type { SheetRequester } from '../sheet/SheetRequester';
 import type { Canvases } from '../view/Canvases';
 import type { MiniMap } from '../view/MiniMap';
 import type { Offset } from '../view/Offset';
@@ -58,6 +62,10 @@ export interface EngineComponents {
   styles: DrawingStyles;
   zoomCtrl: ZoomCtrl;
   miniMap: MiniMap;
+  files: FileRequester;
+  requests: SheetRequester;
+  chunks: ChunkManager;
+  loader: SheetLoader;
 }
 
 /**

@@ -51,7 +51,7 @@ export const EngineEvents = {
   toolsSelect: events('tools-select', { stateChanged: 'sc' }),
   /** A tooltip was drawn (the figure's data). */
   tooltip: events('tooltip', ['onDraw']),
-  /** The sheet loader. */
+  /** The sheet loader (`error`: the code, `progress`: percent, `scaled`: the length of a unit of the drawing, and its unit). */
   requester: events('sheet-requester', { onAllLoaded: 'oal' }),
-  loader: events('sheet-loader', ['started', 'loaded', 'error', 'progress']),
+  loader: events('sheet-loader', ['started', 'loaded', 'error', 'progress', 'scaled']),
 } as const;

@@ -1,4 +1,5 @@
 import type { Engine, EngineComponents } from './Engine';
+import type { SheetRules } from '../sheet/SheetRules';
 import type { PartClass } from '../parts/PartClass';
 
 export type ComponentMakers = {
@@ -13,6 +14,8 @@ export interface EngineProfile {
   readonly components: Partial<ComponentMakers>;
   /** The classes of figures by the name that a figure's data or a tool carries. */
   readonly parts: Readonly<Record<string, PartClass>>;
+  /** How converted sheets are loaded, where it differs from `usualSheetRules`. */
+  readonly sheets?: SheetRules;
   /** The path of the sheet in view, which new figures take as their parents. */
   readonly sheetPath: () => string;
 }

@@ -194,6 +194,15 @@ export class PublicApi {
     return this.engine.elements.reindexPosition(position);
   }
 
+  /** The place of the sheet's first object among the figures. */
+  getPosStartObjects(): number {
+    return this.engine.chunks.getPosStartObjects();
+  }
+
+  getPosEndObjects(): number {
+    return this.engine.chunks.getPosEndObjects();
+  }
+
   reindex(): void {
     if (!this.isStopped()) this.engine.elements.reindex();
   }

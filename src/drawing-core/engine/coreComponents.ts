@@ -14,6 +14,10 @@ import { FigureLooks } from '../parts/FigureLooks';
 import { PartRegistry } from '../parts/PartRegistry';
 import { SelectionLook } from '../parts/SelectionLook';
 import { TextRuler } from '../parts/TextRuler';
+import { ChunkManager } from '../sheet/ChunkManager';
+import { FileRequester } from '../sheet/FileRequester';
+import { SheetLoader } from '../sheet/SheetLoader';
+import { SheetRequester } from '../sheet/SheetRequester';
 import { Canvases } from '../view/Canvases';
 import { MiniMap } from '../view/MiniMap';
 import { Offset } from '../view/Offset';
@@ -48,4 +52,8 @@ export const coreComponents = {
   styles: (engine) => new DrawingStyles(engine),
   zoomCtrl: (engine) => new ZoomCtrl(engine),
   miniMap: (engine) => new MiniMap(engine),
+  files: (engine) => new FileRequester(engine),
+  requests: (engine) => new SheetRequester(engine),
+  chunks: (engine) => new ChunkManager(engine),
+  loader: (engine) => new SheetLoader(engine),
 } satisfies Partial<ComponentMakers>;

@@ -1,9 +1,4 @@
-/** Loads pictures for the app. */
-export const ImageLoaderEngine = {
-  load(address: string, callback: (failed: boolean, image: HTMLImageElement) => void): void {
-    const image = new Image();
-    image.onload = () => callback(false, image);
-    image.onerror = () => callback(true, image);
-    image.src = address;
-  },
-};
+import { ImageLoader } from './ImageLoader';
+
+/** Loads pictures for the app: logos, and previews of sheets. */
+export const ImageLoaderEngine = new ImageLoader({ name: 'app' });

@@ -1,0 +1,122 @@
+import { ClientException } from '~/kernel/base/ClientException';
+import { type Download, download, DownloadFailure } from '~/kernel/downloads/download';
+import type { Engine } from '../engine/Engine';
+import { inSlices } from '../engine/inSlices';
+import { readJson } from './readJson';
+
+export const FileRequestCodes = { OK: 0, TIMEOUT: 101, NOT_JSON: 102, FAILED: 103 } as const;
+
+const TIMEOUT_MS = 40_000;
+const RETRY_PAUSE_MS = 10;
+
+export interface JsonRequest {
+  url: string;
+  /** How often the file is asked for, at most. */
+  resend?: number;
+  /** Whether this is what the file should hold, and not some message in its place. */
+  isUsable?: (value: unknown) => boolean;
+  onProgress?: (total: number, loaded: number) => void;
+  onComplete: (error: boolean, code: number, result: unknown) => void;
+}
+
+class FileFailure extends ClientException {
+  constructor(
+    readonly code: number,
+    message: string,
+  ) {
+    super(message);
+  }
+}
+
+const messageOf = (failure: unknown) => (failure as Error).message || 'Error JSON Parse';
+
+/** Reads JSON files: the copy on the device, else the server's, of which a copy is kept. */
+export class FileRequester {
+  private readonly logger;
+
+  constructor(
+    private readonly engine: Engine,
+    private readonly get: Download = download,
+  ) {
+    this.logger = engine.log('requester');
+  }
+
+  /** After `stop` nothing is heard of the request any more. */
+  getJSON(request: JsonRequest): { stop(): void } {
+    const stopping = new AbortController();
+    void this.run(request, stopping.signal);
+    return { stop: () => stopping.abort() };
+  }
+
+  private async run(request: JsonRequest, signal: AbortSignal): Promise<void> {
+    let outcome: Parameters<JsonRequest['onComplete']>;
+    try {
+      const copy = await this.readCopy(request);
+      if (signal.aborted) return;
+      outcome = [false, FileRequestCodes.OK, copy ? copy.value : await this.readRemote(request, signal)];
+    } catch (failure) {
+      outcome = [true, (failure as FileFailure).code, messageOf(failure)];
+    }
+    if (!signal.aborted) request.onComplete(...outcome);
+  }
+
+  /** A copy that can't be read, or holds something else, is as good as none: the next one takes its place. */
+  private async readCopy(request: JsonRequest): Promise<{ value: unknown } | undefined> {
+    const cache = this.engine.profile.sheets?.cache;
+    if (!cache?.enable()) return undefined;
+    const text = await new Promise<string | undefined>((resolve) =>
+      cache.getFile(request.url, (error, code, content) => {
+        this.logger.log('cache: read done;', request.url, error, code);
+        resolve(error ? undefined : content);
+      }),
+    );
+    if (text === undefined) return undefined;
+    try {
+      return { value: await this.parse(text, request) };
+    } catch (failure) {
+      this.logger.error('the copy on the device is broken', request.url, messageOf(failure));
+      return undefined;
+    }
+  }
+
+  private async readRemote(request: JsonRequest, signal: AbortSignal): Promise<unknown> {
+    const text = await this.fetch(request, signal);
+    const value = await this.parse(text, request);
+    if (!signal.aborted) this.engine.profile.sheets?.cache?.saveDataToFile(request.url, text);
+    return value;
+  }
+
+  private async fetch({ url, resend = 1, onProgress }: JsonRequest, signal: AbortSignal): Promise<string> {
+    const options = {
+      signal,
+      timeoutMs: TIMEOUT_MS,
+      onProgress: (loaded: number, total: number) => total && onProgress?.(total, loaded),
+    };
+    for (let left = resend; ; left--) {
+      try {
+        return await this.get(url, 'text', options);
+      } catch (failure) {
+        if (left <= 1 || signal.aborted) throw this.explain(failure, url);
+        await new Promise((resolve) => setTimeout(resolve, RETRY_PAUSE_MS));
+      }
+    }
+  }
+
+  private explain(failure: unknown, url: string): FileFailure {
+    const isTimeout = failure instanceof DownloadFailure && failure.isTimeout;
+    return isTimeout
+      ? new FileFailure(FileRequestCodes.TIMEOUT, failure.message)
+      : new FileFailure(FileRequestCodes.FAILED, `Error happens when trying to load ${url}`);
+  }
+
+  private async parse(text: string, { isUsable }: JsonRequest): Promise<unknown> {
+    let value: unknown;
+    try {
+      value = await inSlices(readJson(text));
+    } catch (failure) {
+      throw new FileFailure(FileRequestCodes.NOT_JSON, messageOf(failure));
+    }
+    if (isUsable && !isUsable(value)) throw new FileFailure(FileRequestCodes.NOT_JSON, 'Unexpected content');
+    return value;
+  }
+}

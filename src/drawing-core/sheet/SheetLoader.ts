@@ -1,0 +1,242 @@
+import { latestOnly } from '~/kernel/values/latestOnly';
+import type { Engine } from '../engine/Engine';
+import { EngineEvents } from '../engine/EngineEvents';
+import { HoldOver } from '../engine/HoldOver';
+import type { BasePartClass } from '../parts/BasePartClass';
+import { FileRequestCodes } from './FileRequester';
+import type { ChunkRecord, SheetManifest } from './SheetManifest';
+import { usualSheetRules } from './SheetRules';
+
+const CODES = {
+  NO_MANIFEST: 50,
+  NO_PUBLISH: 51,
+  NO_CHUNK: 52,
+  NO_IMAGE: 53,
+  NO_SHEET: FileRequestCodes.FAILED,
+} as const;
+
+/** Where each stage begins and ends, in percent of the whole. */
+const STAGES = { manifest: [0, 10], chunks: [10, 70], images: [70, 100] } as const;
+
+export interface SheetLoadOptions {
+  /** The address of the sheet's folder, without a "/" at the end. */
+  url: string;
+  loadPublish?: boolean;
+  loadObjectChunk?: boolean;
+  loadObjectChunkFirst?: boolean;
+  /** Every chunk in place of those that `loadLayersAndGroups` asks for; the visible layers stay as they are. */
+  loadAllChunks?: boolean;
+  /** False: the files are only wanted on the device. */
+  canCreateElements?: boolean;
+  drawAfterAddFigures?: boolean;
+  useUnitScaleFromManifest?: boolean;
+  onManifestLoaded?: (error: boolean, manifest: unknown) => void;
+  /** Time to say which layers are wanted. */
+  onPrepared?: (error: boolean, code: number) => void;
+  onProgress?: (percent: number) => void;
+  onError?: (code: number, message: string) => void;
+  onBeforeSetFigures?: (figures: BasePartClass[]) => void;
+  onFiguresAdded?: () => void;
+  onDrawn?: () => void;
+}
+
+/** Turns a folder of converted files into the engine's figures. Of a load that is stopped nothing is heard any more. */
+export class SheetLoader {
+  private manifest: SheetManifest | null = null;
+  private options: Required<Pick<SheetLoadOptions, 'url' | 'loadAllChunks'>> & SheetLoadOptions;
+  private isFirstHandOver = true;
+  /** The chunks whose figures are being made. */
+  private building: Promise<void>[] = [];
+  private readonly loads = latestOnly();
+  private isCurrent = this.loads.next();
+  private readonly logger;
+
+  constructor(private readonly engine: Engine) {
+    this.logger = engine.log('sheet-loader');
+    this.options = { url: '', loadAllChunks: false };
+  }
+
+  stop(): void {
+    this.stopLoad();
+  }
+
+  startLoad(given: SheetLoadOptions): this {
+    this.stopLoad();
+    const { profile, bus, chunks, requests } = this.engine;
+    const { loadsAllChunks } = profile.sheets ?? usualSheetRules;
+    const { url, loadPublish = true, loadAllChunks = loadsAllChunks } = given;
+    this.options = { ...given, loadAllChunks };
+    this.isFirstHandOver = true;
+    bus.trig(EngineEvents.loader.started);
+    chunks.setOptions({
+      url,
+      loadObjectChunk: given.loadObjectChunk !== false,
+      loadObjectChunkFirst: given.loadObjectChunkFirst !== false,
+      canCreateElements: given.canCreateElements !== false,
+    });
+    requests.onSheetProgress(this.progressOf('manifest'));
+    requests.onAllLoaded((error, code) => {
+      requests.stopProgress();
+      given.onPrepared?.(error, code);
+    });
+    if (loadPublish) {
+      const onDone = (error: boolean) => error && this.onError(CODES.NO_PUBLISH, 'No publish file');
+      requests.getJson(`${url}/publish.json`, { onDone });
+    }
+    requests.getJson(`${url}/manifest.json`, {
+      isUsable: (value) => chunks.isManifestCorrect(value),
+      onDone: (error, manifest) => this.takeManifest(error, manifest),
+    });
+    requests.startRequests();
+    return this;
+  }
+
+  /** Loads what belongs to these names. Resolves when the figures are there, rejects with a code. */
+  loadLayersAndGroups(
+    layers?: readonly string[] | null,
+    groups?: readonly string[] | null,
+    objectIds?: readonly string[] | null,
+  ): HoldOver {
+    const { bus, chunks, requests } = this.engine;
+    const { manifest, isCurrent } = this;
+    const loaded = new HoldOver();
+    if (!manifest) {
+      this.onError(CODES.NO_MANIFEST, 'Trying load layers and groups without manifest');
+      return loaded.reject(CODES.NO_MANIFEST);
+    }
+    const files = this.options.loadAllChunks
+      ? chunks.getAllChunks(manifest)
+      : chunks.processChunks(manifest, layers, groups, objectIds);
+    const finish = () => {
+      this.handOver();
+      loaded.resolve();
+    };
+    if (!files.length) {
+      finish();
+      return loaded;
+    }
+    bus.trig(EngineEvents.loader.started);
+    requests.onSheetProgress(this.progressOf('chunks'));
+    requests.onAllLoaded(() => {
+      void Promise.all(this.building).then(() => {
+        if (!isCurrent()) return;
+        this.building = [];
+        const showProgress = this.progressOf('images');
+        chunks.waitImageLoader((loaded) => showProgress({ loaded, total: 100 }), finish);
+      });
+    });
+    for (const file of files) this.loadChunk(file, loaded);
+    requests.startRequests();
+    return loaded;
+  }
+
+  stopLoad(): this {
+    const { requests, chunks } = this.engine;
+    this.isCurrent = this.loads.next();
+    this.manifest = null;
+    this.building = [];
+    requests.dropCbs();
+    requests.abortGets();
+    chunks.dropData();
+    chunks.dropOnAllImagesLoaded();
+    return this;
+  }
+
+  getManifestData(): SheetManifest | null {
+    return this.manifest;
+  }
+
+  getCodes(): typeof CODES {
+    return CODES;
+  }
+
+  dropObjects(objectIds?: readonly string[], groups?: readonly string[]): void {
+    const { requests, chunks } = this.engine;
+    requests.abortGets(chunks.TYPE_OBJECT);
+    chunks.dropObjects(objectIds, groups);
+  }
+
+  dropDrawings(layers?: readonly string[]): void {
+    const { requests, chunks } = this.engine;
+    requests.abortGets(chunks.TYPE_DRAWN);
+    chunks.dropDrawings(layers);
+  }
+
+  onError(code: number, message = ''): void {
+    this.logger.error(code, message);
+    this.options.onError?.(code, message);
+    this.engine.bus.trig(EngineEvents.loader.error, code);
+  }
+
+  private takeManifest(error: boolean, manifest: unknown): void {
+    const { useUnitScaleFromManifest = true, onManifestLoaded } = this.options;
+    if (error) this.onError(CODES.NO_MANIFEST, 'No manifest file');
+    else {
+      this.manifest = this.engine.chunks.processManifest(manifest as SheetManifest);
+      const { 'units-scale': scale, units } = this.manifest.info ?? {};
+      if (useUnitScaleFromManifest && scale) this.engine.bus.trig(EngineEvents.loader.scaled, scale, units);
+    }
+    onManifestLoaded?.(error, manifest);
+  }
+
+  private loadChunk(file: string, loaded: HoldOver): void {
+    const { requests, chunks, profile } = this.engine;
+    const fail = (code: number, message?: string) => {
+      this.onError(code, message);
+      loaded.reject(code);
+    };
+    requests.getJson(`${this.options.url}/html5/${file}`, {
+      fileType: chunks.getTypeByFileName(file),
+      isUsable: Array.isArray,
+      onDone: (error, records) => {
+        if (!error) {
+          const report = (code: number, message?: string) => code && fail(code, message);
+          this.building.push(chunks.addLoadedChunk(file, records as ChunkRecord[], report));
+          return;
+        }
+        // A plan without some of its walls would mislead: unless the engine allows it, there is none.
+        if (!(profile.sheets ?? usualSheetRules).showsIncomplete) requests.dropCbs();
+        requests.abortGets();
+        fail(CODES.NO_CHUNK, file);
+      },
+    });
+  }
+
+  private progressOf(stage: keyof typeof STAGES): (progress: { loaded: number; total: number }) => void {
+    const [from, to] = STAGES[stage];
+    return ({ loaded, total }) => {
+      const percent = from + ((to - from) * loaded) / total;
+      this.engine.bus.trig(EngineEvents.loader.progress, percent);
+      this.options.onProgress?.(percent);
+    };
+  }
+
+  private handOver(): void {
+    const { api, bus, chunks, layers, requests } = this.engine;
+    const { loadAllChunks, drawAfterAddFigures = true, onBeforeSetFigures, onFiguresAdded, onDrawn } = this.options;
+    requests.stopProgress();
+    const figures = chunks.getProcessedFigures();
+    api.silentMode(true);
+    onBeforeSetFigures?.(figures);
+    api.elements(figures);
+    api.reindexPosition(figures.length);
+    if (drawAfterAddFigures) {
+      if (this.isFirstHandOver) api.fitToScreen();
+      this.isFirstHandOver = false;
+    }
+    if (!loadAllChunks) {
+      layers.hide(chunks.TYPE_DRAWN);
+      layers.show(chunks.TYPE_DRAWN, chunks.getLayersNames());
+    }
+    onFiguresAdded?.();
+    api.silentMode(false);
+    const announce = () => void bus.trig(EngineEvents.loader.loaded);
+    if (!drawAfterAddFigures) return announce();
+    const { isCurrent } = this;
+    api.redraw(() => {
+      if (!isCurrent()) return;
+      onDrawn?.();
+      announce();
+    });
+  }
+}

@@ -1,0 +1,120 @@
+import type { Engine } from '../engine/Engine';
+import { EngineEvents } from '../engine/EngineEvents';
+import type { JsonRequest } from './FileRequester';
+import { usualSheetRules } from './SheetRules';
+
+const ATTEMPTS = 3;
+const LISTENERS = '.sheet-requester';
+
+interface SheetRequest extends Pick<JsonRequest, 'resend' | 'isUsable'> {
+  /** Names requests that are cancelled together. */
+  fileType?: string;
+  onDone?: (error: boolean, result: unknown) => void;
+}
+
+interface Job extends SheetRequest {
+  readonly url: string;
+  percent: number;
+  stop?: () => void;
+}
+
+/** In percent, added up: 100 for each request. */
+export interface SheetProgress {
+  total: number;
+  loaded: number;
+}
+
+/** Gets the files of a sheet, a few at a time. */
+export class SheetRequester {
+  private waiting: Job[] = [];
+  private readonly running = new Set<Job>();
+  private batch: readonly Job[] = [];
+  private onProgress: ((progress: SheetProgress) => void) | undefined;
+  private last = { error: false, code: 0 };
+
+  constructor(private readonly engine: Engine) {}
+
+  /** False when the address is already asked for: then `onDone` is never called. Starts with `startRequests`. */
+  getJson(url: string, request: SheetRequest): boolean {
+    if ([...this.waiting, ...this.running].some((job) => job.url === url)) return false;
+    this.waiting.push({ ...request, url, percent: 0 });
+    return true;
+  }
+
+  startRequests(): void {
+    this.batch = [...this.running, ...this.waiting];
+    for (const job of this.batch) job.percent = 0;
+    this.next();
+  }
+
+  /** Goes on with what waits, or announces that all is loaded. */
+  next(): void {
+    const { parallelRequests } = this.engine.profile.sheets ?? usualSheetRules;
+    while (this.waiting.length && this.running.size < parallelRequests) this.run(this.waiting.shift()!);
+    if (!this.isLoaded()) return;
+    const { error, code } = this.last;
+    this.last = { error: false, code: 0 };
+    this.engine.bus.trig(EngineEvents.requester.onAllLoaded, error, code);
+  }
+
+  /** Runs once, with the error and the code of the request that ended last. */
+  onAllLoaded(callback: (error: boolean, code: number) => void): void {
+    this.engine.bus.one(EngineEvents.requester.onAllLoaded, LISTENERS, (error: boolean, code: number) => {
+      callback(error, code);
+    });
+  }
+
+  onSheetProgress(callback: (progress: SheetProgress) => void): void {
+    this.onProgress = callback;
+  }
+
+  stopProgress(): void {
+    this.onProgress = undefined;
+  }
+
+  dropCbs(): void {
+    this.stopProgress();
+    this.engine.bus.off(LISTENERS);
+  }
+
+  /** Cancels the requests of a type, or all, in silence. */
+  abortGets(fileType?: string): void {
+    const isMeant = (job: Job) => !fileType || job.fileType === fileType;
+    this.waiting = this.waiting.filter((job) => !isMeant(job));
+    for (const job of [...this.running].filter(isMeant)) {
+      this.running.delete(job);
+      job.stop?.();
+    }
+    if (!this.running.size) this.last = { error: false, code: 0 };
+    this.next();
+  }
+
+  isLoaded(): boolean {
+    return !this.waiting.length && !this.running.size;
+  }
+
+  private run(job: Job): void {
+    const { url, resend = ATTEMPTS, isUsable, onDone } = job;
+    this.running.add(job);
+    const { stop } = this.engine.files.getJSON({
+      url,
+      resend,
+      isUsable,
+      onProgress: (total, loaded) => this.showProgress(job, (loaded / total) * 100),
+      onComplete: (error, code, result) => {
+        this.showProgress(job, 100);
+        this.running.delete(job);
+        this.last = { error, code };
+        onDone?.(error, result);
+        this.next();
+      },
+    });
+    job.stop = stop;
+  }
+
+  private showProgress(job: Job, percent: number): void {
+    job.percent = percent;
+    const loaded = this.batch.reduce((sum, each) => sum + each.percent, 0);
+    this.onProgress?.({ total: 100 * this.batch.length, loaded });
+  }
+}
