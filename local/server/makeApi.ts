@@ -17,6 +17,7 @@ import { faults } from './topics/faults.ts';
 import { favorite } from './topics/favorite.ts';
 import { jobType } from './topics/jobType.ts';
 import { login } from './topics/login.ts';
+import { manifest } from './topics/manifest.ts';
 import { olderStream } from './topics/olderStream.ts';
 import { pages } from './topics/pages.ts';
 import { permission } from './topics/permission.ts';
@@ -65,7 +66,7 @@ export function makeApi(spaces: Spaces): Hono<Env> {
     .route('/archive', archive('platform'))
     .route('/', resources(platformTypes, 'platform'));
 
-  const older = new Hono<Env>().use(loggedIn).route('/commands', olderStream);
+  const older = new Hono<Env>().use(loggedIn).route('/commands', olderStream).route('/', manifest);
 
   const space = new Hono<Env>()
     .route('/faults', faults)

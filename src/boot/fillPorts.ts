@@ -2,11 +2,15 @@ import { confirmAction } from '~/kernel/ports/confirmAction';
 import { currentLanguage } from '~/kernel/ports/currentLanguage';
 import { coverScreen } from '~/kernel/ports/coverScreen';
 import { endSession } from '~/kernel/ports/endSession';
+import { getKnownAncestors } from '~/kernel/ports/getKnownAncestors';
+import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
 import { onReadyToSend } from '~/kernel/ports/onReadyToSend';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { translate } from '~/i18n/translate';
+import { AppStore } from '~/offline-store/store/AppStore';
+import { findAncestors } from '~/offline-store/store/findAncestors';
 import { StreamWatcher } from '~/offline-store/stream/StreamWatcher';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { Overflow } from '~/page-framework/pages/Overflow';
@@ -25,10 +29,12 @@ export function fillPorts(): void {
     ),
   );
   endSession.fill(() => Calverin.logout());
-  coverScreen.fill(() => {
-    Overflow.disableScreen();
+  coverScreen.fill((messageKey) => {
+    Overflow.disableScreen(messageKey);
     return () => Overflow.enableScreen();
   });
+  isRestoreMode.fill(AppStore.isRestoreMode);
+  getKnownAncestors.fill((id, type) => findAncestors(id, type));
   onReadyToSend.fill(StreamWatcher.onReadyToSend);
   startDataSide.fill(async () => (await import('./data/startData')).startData());
 }

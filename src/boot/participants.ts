@@ -1,3 +1,4 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { TimersHolder } from '~/kernel/collections/TimersHolder';
 import { closeKeyboardOnPageHide } from '~/kernel/device/closeKeyboardOnPageHide';
 import { DeviceBridge } from '~/kernel/device/DeviceBridge';
@@ -17,6 +18,7 @@ import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { PresencePing } from '~/server/session/PresencePing';
 import { SessionGuard } from '~/server/session/SessionGuard';
 import { PermissionCollection } from '~/access/PermissionCollection';
+import { installOlderStore } from '~/offline-store/installOlderStore';
 import { followUser } from '~/offline-store/stream/followUser';
 import { Stream } from '~/offline-store/stream/Stream';
 import { StreamWatcher } from '~/offline-store/stream/StreamWatcher';
@@ -43,7 +45,8 @@ import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { AddressQuery } from '~/screens/login/AddressQuery';
 import { LoginPageClass } from '~/screens/login/LoginPageClass';
 import { SuccessLoginPageClass } from '~/screens/login/SuccessLoginPageClass';
-import { TemplateIndex } from '~/templates/TemplateIndex';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { loadIcons, TemplateIndex } from '~/templates/TemplateIndex';
 
 /**
  * Who takes part in the start, in the order in which it matters: each may read what those above it have set up, and its
@@ -55,7 +58,14 @@ export const participants: readonly [name: string, install: () => void][] = [
   // Texts stand before anybody shows one.
   ['words', () => (registerWords(), translate._start())],
   // Pages take their templates when they are made.
-  ['templates', () => (registerTemplates(TemplateIndex), substituteTemplates())],
+  [
+    'templates',
+    () => {
+      registerTemplates(TemplateIndex);
+      substituteTemplates();
+      Broadcast.one(CalverinEvents.onLogin, () => void loadIcons());
+    },
+  ],
   ['taps', () => (kvclick.install(), dropGhostClicks(), FixClicks.install())],
   // The configuration in force decides where the user is kept, which servers are asked and which words are used.
   ['configuration', () => UseConfig.install()],
@@ -82,6 +92,8 @@ export const participants: readonly [name: string, install: () => void][] = [
   ['session guard', () => SessionGuard.install()],
   // Before whatever asks whether it may send.
   ['stream', () => (Stream.install(), StreamWatcher.install(), followUser())],
+  // Before the entity contexts: when they announce a change, the older screens find it here.
+  ['older store', installOlderStore],
   ['presence', () => PresencePing.install()],
   ['error reporter', () => Helper.onStartEnd(() => void ErrorReporterModule.init())],
   // Takes the tokens of single sign-on out of the address before it is followed.

@@ -1,6 +1,10 @@
-import { Hono } from 'hono';
+import { Hono, type Context } from 'hono';
+import { EventType } from '~/vocabulary/EventType';
+import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
 import { Refusal } from '../Refusal.ts';
+import { changesOf, createItem, existingItems, patchItems } from '../resource.ts';
+import type { ServerEvent } from '../ServerEvent.ts';
 import type { StreamCommand } from '../Space.ts';
 
 interface PollCommand {
@@ -8,23 +12,59 @@ interface PollCommand {
   data: { command?: string; content?: { id?: string } };
 }
 
-const DUPLICATE = 192;
+/** What a command asks for, in the words of the event that it leads to. */
+type Wish = Pick<ServerEvent, 'eventType' | 'objectType' | 'objectId'> & Partial<Pick<ServerEvent, 'changes'>>;
 
-/** The older command stream: takes commands one by one and hands them out to those who poll. */
-export const olderStream = new Hono<Env>().post('/', async (c) => {
-  const { commands } = c.var.space;
-  const command = await c.req.json<StreamCommand | PollCommand>();
-  if (!('id' in command)) return c.json(envelope({ content: commandsAfter(commands, command) }));
-  if (commands.some(({ id }) => id === command.id)) throw new Refusal(400, DUPLICATE, 'Duplicate rejected');
-  commands.push(command);
-  return c.json(envelope(null));
-});
+const DUPLICATE = 192;
+const LOG_LENGTH = 500;
+
+/** The older command stream: carries commands out one by one, and tells what has happened to those who ask. */
+export const olderStream = new Hono<Env>()
+  .get('/read/user/:id', (c) => {
+    const after = c.req.query('lastCommandId') ?? '';
+    const commands = eventsAfter(c, after).slice(0, LOG_LENGTH);
+    return c.json(envelope({ commands, lastCommandId: commands.at(-1)?.id ?? after }));
+  })
+  .post('/', async (c) => {
+    const { commands } = c.var.space;
+    const command = await c.req.json<StreamCommand | PollCommand>();
+    if (!('id' in command)) return c.json(envelope({ content: eventsAfter(c, command.data.content?.id ?? '') }));
+    if (commands.some(({ id }) => id === command.id)) throw new Refusal(400, DUPLICATE, 'Duplicate rejected');
+    carryOut(c, command.data as Wish);
+    commands.push(command);
+    return c.json(envelope(null));
+  });
 
 export function envelope(response: unknown): object {
   return { code: 0, message: 'OK', time: Date.now(), response };
 }
 
-function commandsAfter(commands: StreamCommand[], { userId, data }: PollCommand): StreamCommand[] {
-  const own = commands.filter((command) => command.userId === userId);
-  return own.slice(own.findIndex(({ id }) => id === data.content?.id) + 1);
+/** Without an id, or with one that is forgotten by now: all that are kept. */
+function eventsAfter(c: Context<Env>, lastId: string): ServerEvent[] {
+  const events = c.var.space.feed.visibleTo(c.var.rights.userId, 'main');
+  return events.slice(events.findIndex(({ id }) => id === lastId) + 1);
+}
+
+function carryOut(c: Context<Env>, { eventType, objectType, objectId: id, changes = [] }: Wish): void {
+  const type = entityTypes.get(objectType);
+  if (!type) throw Refusal.badRequest('Unsupported object type');
+  const fields = changes.map(({ field, value }) => [field, readValue(value)] as const);
+  const write = changesOf(c);
+  if (eventType === EventType.CREATE) createItem(c, type, { ...Object.fromEntries(fields), id });
+  else if (eventType === EventType.ARCHIVE)
+    existingItems(c, type, 'delete', [id]).forEach((item) => write.remove(item));
+  else if (eventType === EventType.RESTORE)
+    existingItems(c, type, 'restore', [id]).forEach((item) => write.restore(item));
+  else if (eventType === EventType.UPDATE || eventType === EventType.MOVE) {
+    const patch = fields.map(([field, value]) => ({ op: 'replace', path: `/${field}`, value }));
+    patchItems(c, type, [id], patch);
+  } else throw Refusal.badRequest('Unsupported command');
+}
+
+function readValue(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return text;
+  }
 }

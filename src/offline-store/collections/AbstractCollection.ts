@@ -115,7 +115,7 @@ export class AbstractCollection<Item extends StoreItem = StoreItem> {
   }
 
   processData(record: PullData): void {
-    const updated = this.items.processUpdates(record);
+    const updated = { ...this.items.processUpdates(record), ...this.items.processMoves(record) };
     const removed = this.items.processRemoves(record);
     if (Object.keys(updated).length) this.trigUpdated(updated);
     if (Object.keys(removed).length) this.trigDeleted(removed);

@@ -99,6 +99,13 @@ export class BaseCollectionStorage<Item extends StoreItem = StoreItem> extends P
     return marks;
   }
 
+  /** Moves of items that it does not hold are left alone. */
+  processMoves({ moveIndexes, move }: PullData): UpdateMarks {
+    const moved = moveIndexes.filter((id) => move[id]?.parentPath && this.has(id));
+    for (const id of moved) this.setAncestry(id, move[id]!.parentPath!);
+    return Object.fromEntries(moved.map((id) => [id, BaseCollectionStorage.STATE_UPDATE]));
+  }
+
   processRemoves({ remove }: PullData): Record<string, true> {
     return Object.fromEntries(this.remove(Object.keys(remove)).map(({ id }) => [id, true]));
   }

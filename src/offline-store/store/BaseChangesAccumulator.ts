@@ -62,9 +62,9 @@ export class BaseChangesAccumulator {
 
   moveItems({ ids, parentId, parentType, ...from }: MoveRequest): void {
     if (!parentId || !parentType) return;
-    const { move, moveIndexes } = this.data;
+    const { move, moveIndexes, remove } = this.data;
     for (const id of ids) {
-      if (!id) continue;
+      if (!id || remove[id]) continue;
       if (!moveIndexes.includes(id)) moveIndexes.push(id);
       move[id] = { parentId, parentType, ...from };
     }
@@ -85,6 +85,11 @@ export class BaseChangesAccumulator {
       const changes = update[id];
       if (changes && visit(changes, id) === false) return;
     }
+  }
+
+  isEmpty(): boolean {
+    const { indexes: _ids, moveIndexes: _movedIds, ...maps } = this.data;
+    return Object.values(maps).every((map) => !Object.keys(map).length);
   }
 
   clear(): void {

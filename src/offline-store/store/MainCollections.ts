@@ -22,6 +22,10 @@ export class MainCollectionsClass {
     this.kinds.set(kind, items);
   }
 
+  has(kind: string): boolean {
+    return this.kinds.has(kind);
+  }
+
   getEntity(id: string | null | undefined, kind: string): StoreItem | undefined {
     if (!id) return undefined;
     const items = this.kinds.get(kind);

@@ -57,7 +57,7 @@ export class ProjectsLoadingClass {
   private release = () => {};
   private uncover = () => {};
   /** Takes the commands that the lists don't reflect yet. */
-  private processCommands: (userId: string, commands: readonly ServerEvent[]) => void = () => {};
+  private processCommands: (commands: readonly ServerEvent[]) => Promise<void> = async () => {};
 
   constructor(parts: Partial<typeof real> = {}) {
     this.parts = { ...real, ...parts };
@@ -130,13 +130,18 @@ export class ProjectsLoadingClass {
     const { user, read, restore, setLastCmdId } = this.parts;
     const userId = user.getUserId() ?? '';
     try {
-      if (await restore()) return isNewest() ? this.finish() : undefined;
+      const isRestored = await restore();
+      if (!isNewest()) return;
+      if (isRestored) return this.finish();
       const data = await read(userId);
       if (!isNewest()) return;
       await this.fill(data, isNewest);
       if (!isNewest()) return;
       setLastCmdId(userId, data.lastCommandId);
-      this.processCommands(userId, data.notProcessedCommands);
+      // Those who know how to read the commands may themselves wait for the app's start.
+      this.letAppStart();
+      await this.processCommands(data.notProcessedCommands);
+      if (!isNewest()) return;
       for (const collection of this.collections.values()) collection.saveDataToStorage();
       this.finish();
     } catch (failure) {
@@ -177,10 +182,14 @@ export class ProjectsLoadingClass {
 
   /** Lets go of the start and of the screen. */
   private leave(): void {
-    const { release, uncover } = this;
-    this.release = this.uncover = () => {};
-    release();
-    uncover();
+    this.letAppStart();
+    this.uncover();
+    this.uncover = () => {};
+  }
+
+  private letAppStart(): void {
+    this.release();
+    this.release = () => {};
   }
 
   private tellWaiters(isFailed: boolean): void {

@@ -19,6 +19,10 @@ export class PullDataProcessors {
     this.processors.set(type, processor);
   }
 
+  has(type: string): boolean {
+    return this.processors.has(type);
+  }
+
   process(type: string, record: PullData): void {
     const processor = this.processors.get(type);
     if (!processor) return logger.error(`no processor to handle data of type ${type}`);

@@ -1,0 +1,79 @@
+import { Hono, type Context } from 'hono';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { entityTypes } from '../entityTypes.ts';
+import type { Env } from '../Env.ts';
+import type { Item } from '../Item.ts';
+import { newId } from '../newId.ts';
+import { Refusal } from '../Refusal.ts';
+import { envelope } from './olderStream.ts';
+
+/** Small enough for the app to read one without a halt. */
+const CHUNK = 2000;
+
+/** Types that come in lists of their own; all others are structures. */
+const LISTS: Readonly<Record<string, string>> = {
+  [ObjectType.USER]: 'users',
+  [ObjectType.ROLE]: 'roles',
+  [ObjectType.PERMISSION]: 'permissions',
+  [ObjectType.ASSIGNMENT]: 'assignments',
+};
+
+const STRUCTURES = [
+  ObjectType.ORGANIZATION,
+  ObjectType.PROJECT,
+  ObjectType.FOLDER,
+  ObjectType.PLAN,
+  ObjectType.SHEET,
+  ObjectType.SHEET_RELATION,
+  ObjectType.CONTRACT,
+  ObjectType.CATEGORY,
+  ObjectType.ANNOTATION,
+  ObjectType.BIM_OBJECT,
+  ObjectType.TASK,
+  ObjectType.COMMENT,
+  ObjectType.ATTACHMENT,
+];
+
+/** Everything that the user may see, for the older part of the app: a manifest, and its chunks one after another. */
+export const manifest = new Hono<Env>()
+  .get('/manifest/', (c) => {
+    const { manifests, feed } = c.var.space;
+    const { userId } = c.var.rights;
+    const id = newId();
+    // Only the newest of each user: the app reads one at a time.
+    manifests.set(userId, { id, items: visibleItems(c) });
+    const lastCommandId = feed.visibleTo(userId, 'main').at(-1)?.id;
+    return c.json(envelope({ id, firstChunkId: '0', lastCommandId }));
+  })
+  .get('/manifest/:id/chunk/:chunk', (c) => {
+    const made = c.var.space.manifests.get(c.var.rights.userId);
+    const start = Number(c.req.param('chunk'));
+    if (made?.id !== c.req.param('id') || !(start >= 0)) throw Refusal.missing();
+    const isLast = start + CHUNK >= made.items.length;
+    return c.json(
+      envelope({ ...sort(made.items.slice(start, start + CHUNK)), nextChunkId: isLast ? '' : `${start + CHUNK}` }),
+    );
+  });
+
+function visibleItems(c: Context<Env>): Item[] {
+  const { items } = c.var.space;
+  return [...Object.keys(LISTS), ObjectType.FAVORITE, ...STRUCTURES].flatMap((name) => {
+    const type = entityTypes.get(name)!;
+    return items.ofType(name).filter((item) => !items.isArchived(item) && c.var.rights.can('read', type, item));
+  });
+}
+
+function sort(items: Item[]): object {
+  const lists: Record<string, Item[]> = { structures: [] };
+  const favorites: Record<string, string[]> = {};
+  for (const item of items) {
+    if (item.type === ObjectType.FAVORITE) (favorites[item.entityType as string] ??= []).push(markedId(item));
+    else (lists[LISTS[item.type] ?? 'structures'] ??= []).push(item);
+  }
+  return { ...lists, favorites };
+}
+
+/** The last of the path. */
+function markedId({ ancestry = '' }: Item): string {
+  return ancestry.slice(ancestry.lastIndexOf('/') + 1).split(':')[0]!;
+}

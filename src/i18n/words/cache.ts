@@ -1,0 +1,7 @@
+import type { Words } from '../Words';
+
+export const cache: Words = {
+  cache: {
+    quLoadError: ['Не удалось загрузить проекты', 'The projects could not be loaded'],
+  },
+};

@@ -1,0 +1,47 @@
+import { ClientException } from '../base/ClientException';
+
+/** The file did not come, or an error page came in its place. */
+export class DownloadFailure extends ClientException {
+  constructor(
+    message: string,
+    readonly isTimeout = false,
+  ) {
+    super(message);
+  }
+}
+
+interface Contents {
+  text: string;
+  blob: Blob;
+}
+
+export interface DownloadOptions {
+  signal?: AbortSignal;
+  timeoutMs?: number;
+  /** The total is 0 when nobody tells it. */
+  onProgress?: (loaded: number, total: number) => void;
+}
+
+export type Download = <Type extends keyof Contents>(
+  address: string,
+  type: Type,
+  options?: DownloadOptions,
+) => Promise<Contents[Type]>;
+
+/** Gets a file, once. Files of the phone answer with the status 0. */
+export const download: Download = (address, type, { signal, timeoutMs = 0, onProgress } = {}) =>
+  new Promise((resolve, reject) => {
+    const request = new XMLHttpRequest();
+    const fail = (reason: string, isTimeout?: boolean) => reject(new DownloadFailure(reason, isTimeout));
+    request.onload = () => (request.status < 400 ? resolve(request.response) : fail(`status ${request.status}`));
+    request.onerror = () => fail('no answer');
+    request.onabort = () => fail('aborted');
+    request.ontimeout = () => fail('timeout abort', true);
+    request.onprogress = ({ loaded, total, lengthComputable }) =>
+      onProgress?.(loaded, lengthComputable ? total : Number(request.getResponseHeader('Content-Length')));
+    request.open('GET', address);
+    request.responseType = type;
+    request.timeout = timeoutMs;
+    signal?.addEventListener('abort', () => request.abort());
+    request.send();
+  });

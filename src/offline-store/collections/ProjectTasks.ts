@@ -1,0 +1,50 @@
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { EventType } from '~/vocabulary/EventType';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { StoreItem } from '../storage/StoreItem';
+import { withParent } from '../storage/withParent';
+import { Stream } from '../stream/Stream';
+import { AbstractCollection } from './AbstractCollection';
+
+export interface OlderTask extends StoreItem {
+  /** The innermost project and the plan above it. */
+  projectId?: string;
+  planId?: string | null;
+}
+
+function makeTask(record: StoreItem): OlderTask {
+  const task: OlderTask = withParent(record);
+  if (!record.ancestry) return task;
+  const { project, plan } = PathUtils.getLastIdsByTypes(record.ancestry);
+  // A task that leaves its sheet has no plan any more.
+  return { ...task, projectId: project, planId: plan ?? null };
+}
+
+/** The tasks of the older screens. */
+export class ProjectTasksClass extends AbstractCollection<OlderTask> {
+  readonly PARENT_TYPES = { project: ObjectType.PROJECT, sheet: ObjectType.SHEET };
+
+  constructor(private readonly stream: Pick<typeof Stream, 'send'> = Stream) {
+    super({
+      name: 'tasks',
+      kind: ObjectType.TASK,
+      load: 'tasks',
+      priority: 2,
+      createStructure: makeTask,
+      parentField: 'parentId',
+      parentType: [ObjectType.SHEET, ObjectType.PROJECT],
+    });
+  }
+
+  walkInTasks(visit: (task: OlderTask) => unknown): void {
+    this.walkInArray(visit);
+  }
+
+  /** Archives a task, now or when the server can be reached. It leaves when the server says so. */
+  sendRemoveTask(id: string): void {
+    const change = { eventType: EventType.ARCHIVE, objectType: ObjectType.TASK, objectId: id };
+    this.stream.send({ type: ObjectType.TASK, data: change }, id);
+  }
+}
+
+export const ProjectTasks = new ProjectTasksClass();

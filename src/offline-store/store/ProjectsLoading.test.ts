@@ -1,0 +1,102 @@
+import { expect, test, vi } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
+import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { BaseCollectionStorage } from '../collections/BaseCollectionStorage';
+import type { LoadedData } from './LoadedData';
+import { ProjectsLoadingClass } from './ProjectsLoading';
+
+const COUNT = 1200;
+
+const dataOf = (user: string): LoadedData => ({
+  lists: { tasks: Array.from({ length: COUNT }, (_, index) => ({ id: `${user}${index}` })) },
+  notProcessedCommands: [],
+  lastCommandId: 'last',
+});
+
+function open(isLoggedIn = true) {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const bus = new EventBus('load-test');
+  const reads: { resolve(data: LoadedData): void; reject(failure: unknown): void }[] = [];
+  const session = { isLoggedIn, covers: 0 };
+  const tasks = new BaseCollectionStorage('load-test');
+  const loading = new ProjectsLoadingClass({
+    bus,
+    user: { getUserId: () => 'user', isLoggedIn: () => session.isLoggedIn },
+    read: () => new Promise((resolve, reject) => reads.push({ resolve, reject })),
+    setLastCmdId() {},
+    isAppStarted: () => true,
+    cover() {
+      session.covers++;
+      return () => void session.covers--;
+    },
+  });
+  loading.addCollection('tasks', {
+    setNewList: (records) => tasks.setNewList(records),
+    addToNewList: (records) => tasks.addToNewList(records),
+    saveDataToStorage: () => tasks.flush(),
+    clearCollection: () => tasks.clear(),
+  });
+  const told: string[] = [];
+  bus.on(ProjectsLoadEvents._onLoaded, () => void told.push(`loaded ${tasks.length}`));
+  bus.on(ProjectsLoadEvents._onLoadError, (message: string) => void told.push(message));
+  const release = vi.fn();
+  loading.install(() => release);
+  const nthRead = (index: number) => vi.waitUntil(() => reads[index]);
+  return { bus, nthRead, session, tasks, loading, told, release };
+}
+
+test('the load ends, and the app starts, when the data is there', async () => {
+  const { nthRead, session, loading, told, release } = open();
+  const waiter = vi.fn();
+  loading.waitProjectsLoad(waiter);
+  const read = await nthRead(0);
+  expect([release.mock.calls.length, session.covers, told]).toEqual([0, 1, []]);
+  read.resolve(dataOf('a'));
+  await vi.waitFor(() => expect(told).toEqual([`loaded ${COUNT}`]));
+  expect([release.mock.calls.length, session.covers, waiter.mock.calls]).toEqual([1, 0, [[false]]]);
+});
+
+test('a failed load lets the app start, tells each waiter once, and is made up for when the server is back', async () => {
+  const { bus, nthRead, loading, told, release } = open();
+  const waiter = vi.fn();
+  loading.waitProjectsLoad(waiter);
+  (await nthRead(0)).reject({ error: true });
+  await vi.waitFor(() => expect(told).toEqual(['cache.quLoadError']));
+  bus.trig(OnlineCheckEvents.online);
+  (await nthRead(1)).resolve(dataOf('a'));
+  await vi.waitFor(() => expect(told[1]).toBe(`loaded ${COUNT}`));
+  expect([release.mock.calls.length, waiter.mock.calls]).toEqual([1, [[true]]]);
+});
+
+test('nothing of a former user stays or arrives late', async () => {
+  const { bus, nthRead, session, tasks, told } = open();
+  const logOut = () => {
+    session.isLoggedIn = false;
+    bus.trig(PurgeCacheEvents.onBeforePurge).trig(PurgeCacheEvents.onPurged).trig(CalverinEvents.onLogout);
+  };
+  const late = await nthRead(0);
+  logOut();
+  late.resolve(dataOf('late'));
+  session.isLoggedIn = true;
+  bus.trig(CalverinEvents.onLogin);
+  (await nthRead(1)).resolve(dataOf('b'));
+  await vi.waitFor(() => expect(told).toHaveLength(1));
+  expect([tasks.length, tasks.has('b0'), tasks.has('late0')]).toEqual([COUNT, true, false]);
+  logOut();
+  expect(tasks.length).toBe(0);
+});
+
+test('a purge has everything loaded again, and who waits goes on waiting', async () => {
+  const { bus, nthRead, loading, told } = open();
+  const waiter = vi.fn();
+  loading.waitProjectsLoad(waiter);
+  const old = await nthRead(0);
+  bus.trig(PurgeCacheEvents.pleaseDropCollection);
+  old.resolve(dataOf('old'));
+  (await nthRead(1)).resolve(dataOf('new'));
+  await vi.waitFor(() => expect(told).toHaveLength(1));
+  expect(waiter.mock.calls).toEqual([[false]]);
+});
