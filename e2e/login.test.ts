@@ -166,6 +166,8 @@ test('the next user of a phone finds nothing of the former', async () => {
     localStorage.setItem('kv-draft', 'secret');
   }, FILE);
 
+  // A tap right after a change of pages is not taken.
+  await page.waitForTimeout(500);
   await page.getByRole('button', { name: 'Log out' }).click();
   await logIn(page, 'admin');
   await page.getByRole('heading', { name: 'Анна Соколова' }).waitFor();

@@ -19,6 +19,10 @@ export const sections: Readonly<Record<string, Section>> = {
     title: ['Блоки старых страниц', 'Blocks of the older pages'],
     load: () => import('./blocks/BlocksSection').then((file) => file.BlocksSection),
   },
+  'older-lists': {
+    title: ['Списки старых страниц', 'Lists of the older pages'],
+    load: () => import('./older-lists/OlderListsSection').then((file) => file.OlderListsSection),
+  },
   places: {
     title: ['Объекты и планы', 'Projects and plans'],
     load: () => import('./places/PlacesSection').then((file) => file.PlacesSection),

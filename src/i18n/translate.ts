@@ -87,6 +87,7 @@ export class TranslateClass {
     document.body.classList.remove(`kv-lang-${this.language}`);
     this.language = language;
     document.body.classList.add(`kv-lang-${language}`);
+    document.documentElement.lang = language;
     this.setDefined();
     this.bus.trig(TranslateEvents.onLangSet, language);
   }

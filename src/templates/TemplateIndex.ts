@@ -1,8 +1,9 @@
 import './base.css';
-import './icons.css';
 
 /** The markup of the older pages by file: "./panes/search-block.html". */
 export const TemplateIndex = import.meta.glob<string>('./**/*.html', { query: '?raw', import: 'default', eager: true });
 
-// The styles of each group of templates; later files may rely on the two above.
-import.meta.glob('./**/*.css', { eager: true });
+// The styles of each group of templates. Nobody needs the icons before the login.
+import.meta.glob(['./**/*.css', '!./icons.css'], { eager: true });
+
+export const loadIcons = (): Promise<unknown> => import('./icons.css');

@@ -8,6 +8,7 @@ import { onTap } from '~/page-framework/dom/onTap';
 import { Templater } from '~/page-framework/dom/Templater';
 import { watchScope } from '~/page-framework/dom/watchScope';
 import { t } from '../t';
+import '~/templates/icons.css';
 import './blocks.css';
 
 const STATES: [id: string, title: [string, string], color: string, count: number][] = [

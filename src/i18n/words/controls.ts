@@ -10,6 +10,7 @@ export const controls: Words = {
     clear: ['Очистить', 'Clear'],
     add: ['Добавить', 'Add'],
     remove: ['Убрать', 'Remove'],
+    select: ['Выбрать', 'Select'],
     selectAll: ['Выбрать все', 'Select all'],
     favorite: ['В избранное', 'Favourite'],
     important: ['Важное', 'Important'],

@@ -2,6 +2,7 @@ import type { Words } from '../Words';
 
 export const project: Words = {
   project: {
+    'loading-projects': ['Загрузка проектов...', 'Loading projects...'],
     archiveNoun: ['Архив', 'Archive'],
     archive: ['Архивировать', 'Archive'],
     edit: ['Удалить', 'Delete'],

@@ -34,9 +34,9 @@ export const SubnetBranding = {
       setLogoClass(each, isClass ? logo.slice(1) : '');
     }
     if (!logo || isClass) return;
-    ImageLoaderEngine.load(logo, (failed, image) => {
+    ImageLoaderEngine.load(logo, (failed, { src }) => {
       // Another organisation may have come into force while the picture was loading.
-      if (logo === currentLogo()) setPicture(elements, failed ? '' : `url("${image.src}")`);
+      if (logo === currentLogo()) setPicture(elements, failed ? '' : `url("${src}")`);
     });
   },
 
