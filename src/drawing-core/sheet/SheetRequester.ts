@@ -15,7 +15,7 @@ interface SheetRequest extends Pick<JsonRequest, 'resend' | 'isUsable'> {
 interface Job extends SheetRequest {
   readonly url: string;
   percent: number;
-  stop?: () => void;
+  request?: { stop(): void };
 }
 
 /** In percent, added up: 100 for each request. */
@@ -83,7 +83,7 @@ export class SheetRequester {
     this.waiting = this.waiting.filter((job) => !isMeant(job));
     for (const job of [...this.running].filter(isMeant)) {
       this.running.delete(job);
-      job.stop?.();
+      job.request?.stop();
     }
     if (!this.running.size) this.last = { error: false, code: 0 };
     this.next();
@@ -96,7 +96,7 @@ export class SheetRequester {
   private run(job: Job): void {
     const { url, resend = ATTEMPTS, isUsable, onDone } = job;
     this.running.add(job);
-    const { stop } = this.engine.files.getJSON({
+    job.request = this.engine.files.getJSON({
       url,
       resend,
       isUsable,
@@ -109,7 +109,6 @@ export class SheetRequester {
         this.next();
       },
     });
-    job.stop = stop;
   }
 
   private showProgress(job: Job, percent: number): void {

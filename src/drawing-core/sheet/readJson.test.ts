@@ -36,7 +36,8 @@ test('pauses after each piece', () => {
 test('refuses what is cut off or no JSON', () => {
   const text = JSON.stringify(document);
   for (let length = 0; length < text.length; length += 13) expect(() => read(text.slice(0, length), 60)).toThrow();
-  for (const wrong of ['<html>', `${text}]`, text.replace(']', '}'), text.replace(':', ' ')]) {
-    expect(() => read(wrong, 60), wrong.slice(0, 40)).toThrow();
+  const open = text.slice(0, -1);
+  for (const wrong of ['<html>', `${text}]`, `${open}}`, `${open},]`, text.replace(':', ' ')]) {
+    expect(() => read(wrong, 60), wrong.slice(-40)).toThrow();
   }
 });

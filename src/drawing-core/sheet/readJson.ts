@@ -44,9 +44,18 @@ export function* readJson(text: string, pieceLength = PIECE_LENGTH): Generator<v
     const list: unknown[] | undefined = open === '[' ? [] : undefined;
     const record: Record<string, unknown> = {};
     const close = list ? ']' : '}';
-    let from = ++at;
+    at++;
+    skipSpace();
+    if (text[at] === close) {
+      at++;
+      return list ?? record;
+    }
+    let from = at;
     const parse = (to: number) => {
-      const members = JSON.parse(open + text.slice(from, to) + close) as unknown[];
+      const piece = text.slice(from, to);
+      // Nothing between two commas would pass for an empty list.
+      if (!piece.trim()) throw unexpected(to);
+      const members = JSON.parse(open + piece + close) as unknown[];
       if (list) for (const member of members) list.push(member);
       else Object.assign(record, members);
     };
