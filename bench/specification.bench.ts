@@ -14,11 +14,10 @@ const tasks = Array.from({ length: 100_000 }, (_, index) => ({
   title: `Seal the joint of wall ${index % 1000}`,
 }));
 
-const { createObjectSearchSpecification, getSatisfiedItems } = SpecificationUtils;
 const search = new SpecificationBuilder()
   .field('state')
   .equals('opened')
-  .addSpecification(createObjectSearchSpecification(['title', 'code'], 'wall 12'))
+  .addSpecification(SpecificationUtils.createObjectSearchSpecification(['title', 'code'], 'wall 12'))
   .asSpecification();
 const text = /wall 12/i;
 
@@ -39,7 +38,7 @@ function repeat(filter: () => unknown): void {
 
 export const searching: Bench = {
   name: `search ${tasks.length} tasks for a text, ${TIMES} times`,
-  run: () => repeat(() => getSatisfiedItems(search, tasks)),
+  run: () => repeat(() => SpecificationUtils.getSatisfiedItems(search, tasks)),
   baseline: {
     name: 'a plain filter',
     run: () =>
@@ -51,7 +50,7 @@ export const searching: Bench = {
 
 export const filtering: Bench = {
   name: `filter ${tasks.length} tasks by 4 conditions, ${TIMES} times`,
-  run: () => repeat(() => getSatisfiedItems(filters, tasks)),
+  run: () => repeat(() => SpecificationUtils.getSatisfiedItems(filters, tasks)),
   baseline: {
     name: 'a plain filter',
     run: () =>

@@ -128,3 +128,8 @@ export async function openApp({
   await page.goto(`${space.url}/${phone ? '?phone' : ''}${at}`);
   return { page, space, errors };
 }
+
+/** A phone takes no tap in the first moments of a page. Waits them out by the page's own clock, which a busy machine slows. */
+export async function waitOutTapGuard(page: Page): Promise<void> {
+  await page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 700)));
+}

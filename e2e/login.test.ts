@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { accounts } from '../local/server/sample/accounts.ts';
 import { connect } from '../local/server/connect.ts';
-import { openApp, Space } from './journey.ts';
+import { openApp, Space, waitOutTapGuard } from './journey.ts';
 
 const TEXTS = {
   en: {
@@ -50,7 +50,7 @@ async function logIn(page: Page, name: string, { email, password, logIn: button 
   const form = page.locator('.page-login');
   await form.getByLabel(email).fill(account.email);
   await form.getByLabel(password).fill(account.password);
-  await form.getByRole('button', { name: button }).click();
+  await form.getByRole('button', { name: button }).press('Enter');
 }
 
 test.each(SCREENS)('a link waits for the login, $locale at $width px', async ({ locale, width }) => {
@@ -123,6 +123,7 @@ test('on a phone one enters the organisation first, by its address, and sees its
   await page.keyboard.press('Enter');
   await page.getByText('Invalid url').waitFor();
   await page.getByLabel('URL-address').fill(`${space.url}/org/stroygrad`);
+  await waitOutTapGuard(page);
   await page.getByRole('button', { name: 'Continue' }).click();
   await page.getByRole('img', { name: 'СтройГрад' }).waitFor();
   await logIn(page, 'admin');
@@ -142,6 +143,7 @@ test('an organisation with single sign-on logs in inside the phone; whoever clos
   const { page } = await openApp({ space, phone: true });
   const enter = async () => {
     await page.getByLabel('URL-address').fill(`${space.url}/org/sso`);
+    await waitOutTapGuard(page);
     await page.getByRole('button', { name: 'Continue' }).click();
   };
   await enter();
@@ -166,8 +168,7 @@ test('the next user of a phone finds nothing of the former', async () => {
     localStorage.setItem('kv-draft', 'secret');
   }, FILE);
 
-  // A tap right after a change of pages is not taken.
-  await page.waitForTimeout(500);
+  await waitOutTapGuard(page);
   await page.getByRole('button', { name: 'Log out' }).click();
   await logIn(page, 'admin');
   await page.getByRole('heading', { name: 'Анна Соколова' }).waitFor();

@@ -35,9 +35,9 @@ export class FixClicksClass {
     this.taps.imPrevent(this.isPhone() ? GUARD_MS.phone : GUARD_MS.browser);
   }
 
-  /** What code clicks by itself, such as the field that asks for a file, goes through. */
+  /** What no finger has clicked goes through: the Enter key, and code that opens the field for a file. */
   private onClick(event: MouseEvent): void {
-    if (!event.isTrusted || !this.taps.isPrevent() || !(event.target as Element).closest(GUARDED)) return;
+    if (event.detail === 0 || !this.taps.isPrevent() || !(event.target as Element).closest(GUARDED)) return;
     this.prevent();
     event.stopPropagation();
     event.preventDefault();

@@ -52,6 +52,10 @@ export class TemplaterClass {
     }
   }
 
+  has(name: string): boolean {
+    return this.defined.has(name);
+  }
+
   /** The text with its includes and arguments, not yet translated. */
   get(name: string, args?: TemplateArguments): string | undefined {
     if (!this.compiled.has(name)) this.compile(name);

@@ -22,7 +22,7 @@ afterEach(() => {
   document.querySelector('.kv-keyboard-popup-helper')?.remove();
 });
 
-test('a page switch swallows the clicks that follow, but not those of code', async () => {
+test('a page switch swallows the clicks that follow, but not those of code and keys', async () => {
   const bus = new EventBus('guards');
   const taps = new TapEventsClass();
   end = new FixClicksClass(taps, bus, () => true).install();
@@ -38,10 +38,12 @@ test('a page switch swallows the clicks that follow, but not those of code', asy
   expect([clicked.mock.calls.length, box.checked]).toEqual([0, false]);
   // As a widget does that lets the user choose a file.
   box.click();
-  expect(clicked).toHaveBeenCalledTimes(1);
+  box.focus();
+  await userEvent.keyboard(' ');
+  expect(clicked).toHaveBeenCalledTimes(2);
   await expect.poll(() => taps.isPrevent()).toBe(false);
   await userEvent.click(box);
-  expect(clicked).toHaveBeenCalledTimes(2);
+  expect(clicked).toHaveBeenCalledTimes(3);
 });
 
 test('the keyboard stays up between two fields, and the field in use stands below the header', async () => {

@@ -1,14 +1,11 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { UseConfig } from '~/kernel/config/UseConfig';
 import { Templater } from './Templater';
 
-/** Shows other templates where the organisation's configuration names them. */
-export function substituteTemplates(useConfig: Pick<UseConfig, 'on'> = UseConfig, templater = Templater): void {
-  useConfig.on(() => {
-    const texts = Object.entries(AppConfig.scheme?.tpl ?? {}).flatMap(([name, other]) => {
-      const text = templater.getDefined(other);
-      return text === undefined ? [] : [[name, text]];
-    });
-    templater.setSubstitute(Object.fromEntries(texts) as Record<string, string>);
+/** Shows other templates where the organisation's configuration names them, as far as the templates have arrived. */
+export function substituteTemplates(templater = Templater): void {
+  const texts = Object.entries(AppConfig.scheme?.tpl ?? {}).flatMap(([name, other]) => {
+    const text = templater.has(name) ? templater.getDefined(other) : undefined;
+    return text === undefined ? [] : [[name, text]];
   });
+  templater.setSubstitute(Object.fromEntries(texts) as Record<string, string>);
 }
