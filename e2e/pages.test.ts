@@ -14,7 +14,7 @@ const shown = (page: Page) =>
 const addressOf = (page: Page) => new URL(page.url()).hash;
 
 /** A second tap right after the first is taken for a slip of the finger. */
-const restFinger = (page: Page) => page.waitForTimeout(450);
+const restFinger = (page: Page) => page.waitForTimeout(550);
 
 async function tap(page: Page, name: string): Promise<void> {
   await restFinger(page);

@@ -1,6 +1,7 @@
 import { createElement } from 'react';
 import type { Root } from 'react-dom/client';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { loadPages } from '~/kernel/ports/loadPages';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { Elements } from '~/page-framework/dom/dom';
 import { Templater } from '~/page-framework/dom/Templater';
@@ -30,11 +31,13 @@ export class GalleryPage extends BasePageClass {
 
   override prepareDomContent(content: Elements): void {
     this.root?.unmount();
-    void Promise.all([import('react-dom/client'), import('./Gallery')]).then(([{ createRoot }, { Gallery }]) => {
-      if (this.content !== content) return;
-      this.root = createRoot(content[0]!);
-      this.root.render(createElement(Gallery));
-    });
+    void Promise.all([import('react-dom/client'), import('./Gallery'), loadPages()]).then(
+      ([{ createRoot }, { Gallery }]) => {
+        if (this.content !== content) return;
+        this.root = createRoot(content[0]!);
+        this.root.render(createElement(Gallery));
+      },
+    );
   }
 
   /** Sections are open to all, the page itself to users, as soon as there is a page to log in on. */

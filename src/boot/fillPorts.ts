@@ -4,6 +4,7 @@ import { coverScreen } from '~/kernel/ports/coverScreen';
 import { endSession } from '~/kernel/ports/endSession';
 import { getKnownAncestors } from '~/kernel/ports/getKnownAncestors';
 import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
+import { loadPages } from '~/kernel/ports/loadPages';
 import { onReadyToSend } from '~/kernel/ports/onReadyToSend';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { notify } from '~/kernel/ports/notify';
@@ -16,6 +17,7 @@ import { Calverin } from '~/page-framework/app/Calverin';
 import { Overflow } from '~/page-framework/pages/Overflow';
 import { ConfirmDialog } from '~/components/dialogs/ConfirmDialog';
 import { Notify } from '~/components/notices/Notify';
+import { LatePages } from './pages/LatePages';
 
 /** Gives the upper rooms what they need of the lower ones. What is missing here keeps its own answer for the time being. */
 export function fillPorts(): void {
@@ -36,5 +38,6 @@ export function fillPorts(): void {
   isRestoreMode.fill(AppStore.isRestoreMode);
   getKnownAncestors.fill((id, type) => findAncestors(id, type));
   onReadyToSend.fill(StreamWatcher.onReadyToSend);
+  loadPages.fill(LatePages.load);
   startDataSide.fill(async () => (await import('./data/startData')).startData());
 }

@@ -1,4 +1,3 @@
-import { Broadcast } from '~/kernel/base/Broadcast';
 import { TimersHolder } from '~/kernel/collections/TimersHolder';
 import { closeKeyboardOnPageHide } from '~/kernel/device/closeKeyboardOnPageHide';
 import { DeviceBridge } from '~/kernel/device/DeviceBridge';
@@ -45,8 +44,8 @@ import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { AddressQuery } from '~/screens/login/AddressQuery';
 import { LoginPageClass } from '~/screens/login/LoginPageClass';
 import { SuccessLoginPageClass } from '~/screens/login/SuccessLoginPageClass';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
-import { loadIcons, TemplateIndex } from '~/templates/TemplateIndex';
+import { StartTemplates } from '~/templates/StartTemplates';
+import { LatePages } from './pages/LatePages';
 
 /**
  * Who takes part in the start, in the order in which it matters: each may read what those above it have set up, and its
@@ -58,14 +57,7 @@ export const participants: readonly [name: string, install: () => void][] = [
   // Texts stand before anybody shows one.
   ['words', () => (registerWords(), translate._start())],
   // Pages take their templates when they are made.
-  [
-    'templates',
-    () => {
-      registerTemplates(TemplateIndex);
-      substituteTemplates();
-      Broadcast.one(CalverinEvents.onLogin, () => void loadIcons());
-    },
-  ],
+  ['templates', () => (registerTemplates(StartTemplates), UseConfig.on(() => substituteTemplates()))],
   ['taps', () => (kvclick.install(), dropGhostClicks(), FixClicks.install())],
   // The configuration in force decides where the user is kept, which servers are asked and which words are used.
   ['configuration', () => UseConfig.install()],
@@ -108,6 +100,8 @@ export const participants: readonly [name: string, install: () => void][] = [
   // The address is followed a moment after the app has chosen its first page.
   ['address', () => (Route.install(), RouteCommander.install())],
   ['pages', () => [Navigation, Popups, PageCatcher, BackClick, openByUrl].forEach((part) => part.install())],
+  // Holds the start for somebody who is logged in.
+  ['late pages', () => LatePages.install()],
   ['substituted pages', () => redrawOnSubstitute()],
   // Announces who is logged in: all who act on a login stand above.
   ['application', () => Calverin.install()],

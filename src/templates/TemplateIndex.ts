@@ -1,9 +1,7 @@
 import './base.css';
 
-/** The markup of the older pages by file: "./panes/search-block.html". */
+/** The markup of the older pages by file: "./panes/search-block.html". Comes with the pages behind the login. */
 export const TemplateIndex = import.meta.glob<string>('./**/*.html', { query: '?raw', import: 'default', eager: true });
 
-// The styles of each group of templates. Nobody needs the icons before the login.
-import.meta.glob(['./**/*.css', '!./icons.css'], { eager: true });
-
-export const loadIcons = (): Promise<unknown> => import('./icons.css');
+// The styles of each group of templates.
+import.meta.glob('./**/*.css', { eager: true });

@@ -54,7 +54,7 @@ const real = {
   user: CurrentUser as Pick<typeof CurrentUser, 'isLoggedIn' | 'getUserId' | 'dropUser'>,
   purge: PurgeCache as Pick<typeof PurgeCache, 'dropAll'>,
   revision: ServerApiRevision as Pick<typeof ServerApiRevision, 'isCorrect'>,
-  pages: PageInstanceStorage as Pick<typeof PageInstanceStorage, 'getPageById'>,
+  pages: PageInstanceStorage as Pick<typeof PageInstanceStorage, 'getPageById'> & { hasMoreToCome?: boolean },
   route: Route as Pick<typeof Route, 'pushState' | 'getFieldValueByIndex' | 'getAllKeys' | 'location'>,
   remembered: rememberPage as Pick<typeof rememberPage, 'open'>,
   /** Whose data the device still holds after a session that ended without a purge. */
@@ -109,7 +109,8 @@ export class CalverinClass {
     if (!this.parts.revision.isCorrect()) return isLoggedIn ? 'app-settings' : 'login';
     if (!isLoggedIn) return 'login';
     const asked = pageId || this.getDefaultPage();
-    const page = this.parts.pages.getPageById(asked.split('/')[0]!) ? asked : USUAL_PAGE;
+    const { pages } = this.parts;
+    const page = pages.hasMoreToCome || pages.getPageById(asked.split('/')[0]!) ? asked : USUAL_PAGE;
     if (page === 'project-no-data') return this.areProjectsLoaded ? USUAL_PAGE : page;
     return page === 'login' || page === 'successLogin' ? this.getDefaultPage() : page;
   }

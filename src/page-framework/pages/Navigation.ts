@@ -94,6 +94,11 @@ export class NavigationClass {
     return this;
   }
 
+  /** Opens the page of the address, which was not there when the address was written. */
+  followAddressAgain(): void {
+    this.followAddress(this.route.getFieldValueByIndex(0) ?? '');
+  }
+
   /** Shows a page beside the open one. */
   show(pageId: string): this {
     const page = this.pages.getPageById(pageId);

@@ -1,6 +1,8 @@
 import type { BasePageClass } from './BasePageClass';
 
 export class PageInstanceStorageClass {
+  /** While the pages behind the login are on their way, an unknown id may be one of theirs. */
+  hasMoreToCome = false;
   private readonly pages = new Map<string, BasePageClass>();
 
   /** A later page takes the place of the former one with its id. */

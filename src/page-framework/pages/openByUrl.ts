@@ -20,7 +20,8 @@ function open(url: string): void {
   setTimeout(() => {
     const [first, second] = address.split('/');
     const pageId = first || second || '';
-    const isKnown = pageId === 'start' || Boolean(PageInstanceStorage.getPageById(pageId));
+    const isKnown =
+      pageId === 'start' || PageInstanceStorage.hasMoreToCome || Boolean(PageInstanceStorage.getPageById(pageId));
     const pushed = isKnown && CheckAuth.check(pageId);
     if (pushed) Route.pushState(address);
     Broadcast.trig(OpenAppByUrlEvents.onOpen, { url: address, pageId, pushed });

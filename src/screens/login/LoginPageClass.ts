@@ -1,6 +1,7 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { AppInfo } from '~/kernel/config/AppInfo';
+import { loadPages } from '~/kernel/ports/loadPages';
 import { notify } from '~/kernel/ports/notify';
 import { KeyValueRegistry } from '~/kernel/storage/KeyValueRegistry';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
@@ -44,7 +45,7 @@ export class LoginPageClass extends BasePageClass {
     const place = dom.parse(WAITING);
     content.empty().append(place).addClass('page-login-keycloak');
     // The rest of the app gets ready while the user types.
-    content.one('focusin', () => void awaitStartContexts());
+    content.one('focusin', () => void Promise.all([awaitStartContexts(), loadPages()]));
     void this.drawScreen(place[0]!);
   }
 

@@ -1,0 +1,50 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { CommonLogger } from '~/kernel/base/CommonLogger';
+import { notify } from '~/kernel/ports/notify';
+import { app } from '~/kernel/start/app';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { Calverin } from '~/page-framework/app/Calverin';
+import { Navigation } from '~/page-framework/pages/Navigation';
+import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
+import { Route } from '~/page-framework/router/Route';
+import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+
+const LOAD_AGAIN_AFTER_MS = 3000;
+
+let loading: Promise<void> | undefined;
+
+async function download(isFirstTry = true) {
+  try {
+    return (await import('./lateParticipants')).lateParticipants;
+  } catch (failure) {
+    CommonLogger.error('the pages could not be loaded', failure);
+    if (isFirstTry) notify('error', 'system.checkServConn');
+    await new Promise((resolve) => setTimeout(resolve, LOAD_AGAIN_AFTER_MS));
+    return download(false);
+  }
+}
+
+async function installAll(): Promise<void> {
+  for (const [, install] of await download()) install();
+  PageInstanceStorage.hasMoreToCome = false;
+}
+
+/** A login may be over before the pages are there: its address waits for them. */
+async function followAddress(): Promise<void> {
+  if (!PageInstanceStorage.hasMoreToCome || !CurrentUser.isLoggedIn()) return;
+  if (PageInstanceStorage.getPageById(Route.getFieldValueByIndex(0) ?? '')) return void LatePages.load();
+  await LatePages.load();
+  Calverin.openMainPage();
+  Navigation.followAddressAgain();
+}
+
+/** The pages behind the login with their templates, styles and words: no part of the first download. */
+export const LatePages = {
+  install(): void {
+    PageInstanceStorage.hasMoreToCome = true;
+    Broadcast.on(RouteEvents.changed, () => void followAddress());
+    if (CurrentUser.isLoggedIn()) void LatePages.load().finally(app.wait('pages'));
+  },
+
+  load: (): Promise<void> => (loading ??= installAll()),
+};

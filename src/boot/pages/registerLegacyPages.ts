@@ -1,0 +1,11 @@
+import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
+import { PAGE_IDS } from './PAGE_IDS';
+import { pageMakers } from './pageMakers';
+
+/** Makes the older pages. The two of the login are there already. */
+export function registerLegacyPages(): void {
+  for (const id of PAGE_IDS) {
+    const page = pageMakers[id]?.();
+    if (page) PageInstanceStorage.savePage(page);
+  }
+}
