@@ -17,6 +17,7 @@ export { default as CellIcon } from '@mui/icons-material/CropSquareOutlined';
 export { default as CheckboardIcon } from '@mui/icons-material/GridOnOutlined';
 export { default as CheckboxOnIcon } from '@mui/icons-material/CheckBoxOutlined';
 export { default as CheckedOffIcon } from '@mui/icons-material/CheckBoxOutlineBlankOutlined';
+export { default as CheckedOnIcon } from '@mui/icons-material/CheckBox';
 export { default as ChecklistIcon } from '@mui/icons-material/ChecklistOutlined';
 export { default as ClockIcon } from '@mui/icons-material/AccessTimeOutlined';
 export { default as CloseWithBorderIcon } from '@mui/icons-material/DisabledByDefaultOutlined';

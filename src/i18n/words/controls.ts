@@ -16,5 +16,6 @@ export const controls: Words = {
     important: ['Важное', 'Important'],
     dashboard: ['Панель показателей', 'Dashboard'],
     reload: ['Обновить', 'Reload'],
+    showMore: ['Показать ещё', 'Show more'],
   },
 };

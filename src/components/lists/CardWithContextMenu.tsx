@@ -1,0 +1,87 @@
+import type { PopoverPosition } from '@mui/material/Popover';
+import { observer } from 'mobx-react-lite';
+import { type MouseEvent, type ReactElement, type ReactNode, type TouchEvent, useState } from 'react';
+import { LongPressEventType, useLongPress } from 'use-long-press';
+import { useTexts } from '~/i18n/useTexts';
+import { AdaptiveMenu } from '../menus/AdaptiveMenu';
+import { getScreenType } from '../root/getScreenType';
+
+interface Props {
+  children: ReactElement;
+  /** As a rule an `ActionMenuList`. */
+  menuItems: ReactNode;
+  disabled?: boolean;
+  onOpenMenu?: () => void;
+}
+
+interface Menu {
+  variant: 'popover' | 'drawer';
+  at: PopoverPosition;
+  isOpen: boolean;
+}
+
+const LONG_PRESS_MS = 500;
+/** A finger that holds still drifts this far; beyond it the user scrolls. */
+const DRIFT_PX = 10;
+const NOT_SELECTED = { userSelect: 'none', WebkitUserSelect: 'none', WebkitTouchCallout: 'none' } as const;
+const PAPER = { sx: { borderRadius: '15px' } };
+
+/** Some browsers report a held finger as a secondary click, too. */
+const isByFinger = ({ nativeEvent }: MouseEvent) => (nativeEvent as PointerEvent).pointerType === 'touch';
+
+/** A card with a menu: at the pointer after a secondary click or a long press, and on narrow screens a sheet after the latter. */
+export const CardWithContextMenu = observer(({ children, menuItems, disabled, onOpenMenu }: Props) => {
+  const text = useTexts();
+  // Nothing of the menu is drawn before its first opening: a page has hundreds of cards.
+  const [menu, setMenu] = useState<Menu>();
+  const close = () => setMenu((shown) => shown && { ...shown, isOpen: false });
+
+  function open(variant: Menu['variant'], { clientX, clientY }: Pick<MouseEvent, 'clientX' | 'clientY'>): void {
+    onOpenMenu?.();
+    setMenu({ variant, at: { left: clientX, top: clientY }, isOpen: true });
+  }
+
+  const press = useLongPress(
+    (event) => open(getScreenType().isWideScreen ? 'popover' : 'drawer', (event as TouchEvent).touches[0]!),
+    {
+      detect: LongPressEventType.Touch,
+      threshold: LONG_PRESS_MS,
+      cancelOnMovement: DRIFT_PX,
+      // Or the lifted finger would tap what has appeared under it.
+      onFinish: ({ nativeEvent }) => nativeEvent.cancelable && nativeEvent.preventDefault(),
+    },
+  )();
+
+  const bySecondaryClick = (act: (event: MouseEvent) => void) => (event: MouseEvent) => {
+    event.preventDefault();
+    if (!isByFinger(event)) act(event);
+  };
+  const gestures = {
+    ...press,
+    onTouchCancel: press.onTouchEnd,
+    onContextMenu: bySecondaryClick((event) => open('popover', event)),
+  };
+
+  return (
+    <>
+      <div
+        {...(!disabled && gestures)}
+        style={{ display: 'contents', ...(!disabled && navigator.maxTouchPoints > 0 && NOT_SELECTED) }}
+      >
+        {children}
+      </div>
+      {menu && (
+        <AdaptiveMenu
+          variant={menu.variant}
+          isOpen={menu.isOpen}
+          onClose={close}
+          label={text('common.actions')}
+          anchorPosition={menu.at}
+          popoverProps={{ onContextMenu: bySecondaryClick(close), slotProps: { paper: PAPER } }}
+        >
+          <div onClick={close}>{menuItems}</div>
+        </AdaptiveMenu>
+      )}
+    </>
+  );
+});

@@ -1,0 +1,22 @@
+import KitIconButton, { type IconButtonProps } from '@mui/material/IconButton';
+import { IconButtonSize } from './IconButtonSize';
+
+interface Props extends Omit<IconButtonProps, 'size' | 'sx'> {
+  size?: IconButtonSize;
+}
+
+const TOUCH_AREA_PX = 44;
+
+export const IconButton = ({ size = IconButtonSize.Medium, ...props }: Props) => (
+  <KitIconButton
+    {...props}
+    sx={{
+      flex: 'none',
+      width: size,
+      height: size,
+      p: 0,
+      borderRadius: size < IconButtonSize.Medium ? '5px' : '10px',
+      '&::after': { inset: Math.min(0, (size - TOUCH_AREA_PX) / 2) },
+    }}
+  />
+);

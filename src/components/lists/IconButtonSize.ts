@@ -1,0 +1,7 @@
+/** px. */
+export enum IconButtonSize {
+  ExtraSmall = 24,
+  Small = 32,
+  Medium = 40,
+  Large = 48,
+}

@@ -1,0 +1,2 @@
+/** px. */
+export const SEARCH_COMPONENT_HEIGHT = 56;

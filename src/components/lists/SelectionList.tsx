@@ -1,0 +1,107 @@
+import Box from '@mui/material/Box';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useRef } from 'react';
+import { useTexts } from '~/i18n/useTexts';
+import { KeyboardUtils } from '~/kernel/dom/KeyboardUtils';
+import { Skeletons } from '../icons/Skeletons';
+import { EmptyList } from './EmptyList';
+import { moveThroughRows } from './moveThroughRows';
+import { OutlinedCard } from './OutlinedCard';
+import { SearchWithCancelButton } from './SearchWithCancelButton';
+import type { Styled } from './Styled';
+
+export interface SearchModel {
+  readonly searchValue: string;
+  onChangeSearchValue(text: string): void;
+}
+
+export interface SelectionListProps extends Styled {
+  searchViewModel?: SearchModel;
+  autofocus?: boolean;
+  isWideScreen?: boolean;
+  /** The rows draw their own ticks: the list looks the same either way. */
+  isMultiSelect?: boolean;
+  isLoading?: boolean;
+  isEmptyList?: boolean;
+  /** In place of "nothing found". */
+  emptyList?: ReactNode;
+  children?: ReactNode;
+}
+
+const FRAME = {
+  border: 1,
+  borderColor: 'divider',
+  borderRadius: '5px',
+  bgcolor: 'background.paper',
+  '&.Mui-focused': { borderColor: 'warning.500' },
+};
+
+/** An observer of its own, so that a typed letter draws no rows. */
+const SearchField = observer(({ model, autofocus }: { model: SearchModel; autofocus?: boolean }) => {
+  const text = useTexts();
+  const input = useRef<HTMLInputElement>(null);
+  return (
+    <SearchWithCancelButton
+      value={model.searchValue}
+      placeholder={text('common.search')}
+      startIcon
+      autoFocus={autofocus}
+      inputRef={input}
+      onChange={(typed) => model.onChangeSearchValue(typed)}
+      onKeyPress={(event) => KeyboardUtils.handleEnter(event, input)}
+      sx={FRAME}
+    />
+  );
+});
+
+/** The body of a selection dialog: a search field over the rows, or over what stands in for them. */
+export const SelectionList = observer(
+  ({
+    searchViewModel,
+    autofocus,
+    isWideScreen,
+    isLoading,
+    isEmptyList,
+    emptyList,
+    children,
+    className,
+    style,
+  }: SelectionListProps) => {
+    const text = useTexts();
+    const rows = useRef<HTMLDivElement>(null);
+
+    function drawBody() {
+      if (isLoading)
+        return (
+          <div>
+            <Skeletons />
+          </div>
+        );
+      if (isEmptyList) {
+        return (
+          <Box role="status" sx={{ display: 'grid', flex: 1, py: 2 }}>
+            {emptyList ?? <EmptyList title={text('common.nothingFound')} />}
+          </Box>
+        );
+      }
+      return (
+        <OutlinedCard ref={rows} sx={{ mt: isWideScreen ? 2 : 1, p: 0, overflow: 'clip' }}>
+          {children}
+        </OutlinedCard>
+      );
+    }
+
+    return (
+      <Box
+        className={className}
+        style={style}
+        aria-busy={isLoading}
+        onKeyDown={(event) => moveThroughRows(event, rows.current)}
+        sx={{ display: 'flex', flex: 'none', flexDirection: 'column', minHeight: 'calc(100% - 16px)', mb: 2 }}
+      >
+        {searchViewModel && <SearchField model={searchViewModel} autofocus={autofocus} />}
+        {drawBody()}
+      </Box>
+    );
+  },
+);
