@@ -6,8 +6,10 @@ import { t } from '../t';
 import { useAppState } from '../useAppState';
 import { Controls } from './Controls';
 import { Dialogs } from './Dialogs';
+import { Header } from './Header';
 import { Icons } from './Icons';
 import { Indicators } from './Indicators';
+import { Menus } from './Menus';
 import { Notices } from './Notices';
 import { People } from './People';
 import { Theme } from './Theme';
@@ -32,6 +34,12 @@ export function ComponentsSection() {
         </Typography>
         <Group title={t('Диалоги', 'Dialogs')}>
           <Dialogs />
+        </Group>
+        <Group title={t('Шапка и боковое меню', 'Header and side menu')}>
+          <Header />
+        </Group>
+        <Group title={t('Меню и фильтры', 'Menus and chips')}>
+          <Menus />
         </Group>
         <Group title={t('Уведомления', 'Notices')}>
           <Notices />

@@ -14,6 +14,7 @@ import { CommentContextClass } from '~/entities/comment/CommentContextClass';
 import { ContractContextClass } from '~/entities/contract/ContractContextClass';
 import { FavoriteContextClass } from '~/entities/favorite/FavoriteContextClass';
 import { FolderContextClass } from '~/entities/folder/FolderContextClass';
+import { MenuItemContextClass } from '~/entities/menu-item/MenuItemContextClass';
 import { NormativeGroupContextClass } from '~/entities/normative-group/NormativeGroupContextClass';
 import { NormativeContextClass } from '~/entities/normative/NormativeContextClass';
 import { OrganizationContextClass } from '~/entities/organization/OrganizationContextClass';
@@ -67,7 +68,7 @@ export const mainContexts: readonly ContextRow[] = [
 ];
 
 /** Of the platform server. */
-export const platformContexts: readonly ContextRow[] = [];
+export const platformContexts: readonly ContextRow[] = [row(MenuItemContextClass)];
 
 /** Of the platform server too, but kept current by themselves and not by its events. */
 export const unsyncedContexts: readonly ContextRow[] = [];

@@ -3,6 +3,7 @@ import { registerTemplates } from '~/page-framework/dom/registerTemplates';
 import { substituteTemplates } from '~/page-framework/dom/substituteTemplates';
 import { StartTemplates } from '~/templates/StartTemplates';
 import { TemplateIndex } from '~/templates/TemplateIndex';
+import { installHeaders } from './installHeaders';
 import { registerLegacyPages } from './registerLegacyPages';
 
 /**
@@ -19,6 +20,7 @@ export const lateParticipants: readonly [name: string, install: () => void][] = 
       substituteTemplates();
     },
   ],
+  ['headers', installHeaders],
   // Last: pages take their templates when they are made.
   ['pages', registerLegacyPages],
 ];

@@ -1,6 +1,7 @@
 import { Calverin } from '~/page-framework/app/Calverin';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
+import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
 import { BasePageClass, type PageOptions } from '~/page-framework/pages/BasePageClass';
 
 export interface ProjectsStore {
@@ -15,6 +16,7 @@ const RELOAD_AFTER_MS = 200;
 
 /** Stands in for all others while the projects cannot be loaded. */
 export class ProjectNoDataPageClass extends BasePageClass<PageOptions & { store: ProjectsStore }> {
+  private readonly header = new MenuHelperClass('no-data');
   private isReloading = false;
 
   constructor(
@@ -25,6 +27,7 @@ export class ProjectNoDataPageClass extends BasePageClass<PageOptions & { store:
   }
 
   override prepareDomContent(content: Elements): void {
+    this.header.prepareContent(content, { title: 'noData.title' });
     onTap(content, 'reload-data-btn', () => void this.reload());
   }
 

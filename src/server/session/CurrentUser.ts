@@ -15,6 +15,9 @@ import { parseToken, type TokenClaims } from './parseToken';
 interface UserFields {
   id?: string;
   email?: string;
+  name?: string;
+  avatar?: string;
+  organizationId?: string;
   lang?: string;
   settings?: Record<string, unknown>;
   /** The server's user record carries more, which other rooms read. */

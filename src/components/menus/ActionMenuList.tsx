@@ -1,0 +1,52 @@
+import ListItemIcon from '@mui/material/ListItemIcon';
+import MenuItem from '@mui/material/MenuItem';
+import MenuList from '@mui/material/MenuList';
+import Typography from '@mui/material/Typography';
+import type { MouseEvent, ReactNode, Ref, RefObject } from 'react';
+
+export interface MenuAction<Item = undefined> {
+  title: string;
+  icon?: ReactNode;
+  /** Of icon and title. */
+  color?: string;
+  disabled?: boolean;
+  onClick?: (event: MouseEvent<HTMLElement>, item: Item, buttonRef?: RefObject<HTMLElement | null>) => unknown;
+}
+
+interface Props<Item> {
+  actions: readonly MenuAction<Item>[];
+  /** What the actions act on. */
+  item?: Item;
+  /** What the menu was opened from. */
+  buttonRef?: RefObject<HTMLElement | null>;
+  /** Hears of an action before it acts. */
+  onClickActionMenuItem?: (event: MouseEvent<HTMLElement>, action: MenuAction<Item>) => void;
+  className?: string;
+  ref?: Ref<HTMLUListElement>;
+}
+
+/** The content of a menu. It takes the focus, so that the arrow keys work at once. */
+export const ActionMenuList = <Item,>({ actions, item, buttonRef, onClickActionMenuItem, ...list }: Props<Item>) => (
+  <MenuList {...list} autoFocusItem disablePadding sx={{ flex: 'none', borderRadius: '10px', bgcolor: 'common.white' }}>
+    {actions.map((action) => (
+      <MenuItem
+        key={action.title}
+        disabled={action.disabled}
+        onClick={(event) => {
+          onClickActionMenuItem?.(event, action);
+          action.onClick?.(event, item as Item, buttonRef);
+        }}
+        sx={{ gap: 2, borderRadius: 'inherit' }}
+      >
+        {action.icon && (
+          <ListItemIcon sx={{ '&&': { minWidth: 20 }, color: action.color ?? 'text.secondary' }}>
+            {action.icon}
+          </ListItemIcon>
+        )}
+        <Typography component="span" sx={{ flex: 1, color: action.color ?? 'text.primary' }}>
+          {action.title}
+        </Typography>
+      </MenuItem>
+    ))}
+  </MenuList>
+);

@@ -1,0 +1,123 @@
+import Box from '@mui/material/Box';
+import ClickAwayListener from '@mui/material/ClickAwayListener';
+import Paper from '@mui/material/Paper';
+import Popover, { type PopoverPosition, type PopoverProps } from '@mui/material/Popover';
+import Popper, { type PopperPlacementType } from '@mui/material/Popper';
+import FocusTrap from '@mui/material/Unstable_TrapFocus';
+import { mergeSlotProps } from '@mui/material/utils';
+import type { KeyboardEvent, ReactNode, SyntheticEvent } from 'react';
+import { Drawer, type DrawerProps } from '../root/Drawer';
+
+export interface AdaptiveMenuProps {
+  /** A popper leaves the page usable, a popover covers it. Anything else is a sheet. */
+  variant: 'popper' | 'popover' | 'drawer' | (string & {});
+  isOpen: boolean;
+  onClose: () => void;
+  /** Lets a swipe from the edge open the sheet. */
+  onOpen?: () => void;
+  /** What the menu is, for those who don't see it. */
+  label?: string;
+  anchorEl?: Element | null;
+  /** Hangs the popover from a point instead. */
+  anchorPosition?: PopoverPosition;
+  popperPlacement?: PopperPlacementType;
+  popoverProps?: Partial<PopoverProps>;
+  drawerAnchor?: DrawerProps['anchor'];
+  children?: ReactNode;
+}
+
+const ELEVATION = 8;
+/** Fixed, since it takes the focus before it has its place, which would scroll the page to the top. */
+const POPPER = { strategy: 'fixed' as const };
+const KEPT_INSIDE = [{ name: 'preventOverflow', options: { padding: 8, altAxis: true } }];
+
+const stop = (event: SyntheticEvent) => event.stopPropagation();
+
+function PopperFrame({ isOpen, onClose, label, anchorEl, popperPlacement, children }: AdaptiveMenuProps) {
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.key !== 'Escape') return;
+    event.stopPropagation();
+    onClose();
+  };
+  return (
+    <Popper
+      open={isOpen}
+      anchorEl={anchorEl}
+      placement={popperPlacement}
+      popperOptions={POPPER}
+      modifiers={KEPT_INSIDE}
+      role="presentation"
+      sx={{ zIndex: 'modal' }}
+    >
+      {/* The press, not the click: the buttons of other menus keep their clicks to themselves. */}
+      <ClickAwayListener
+        mouseEvent="onPointerDown"
+        touchEvent={false}
+        disableReactTree
+        onClickAway={({ target }) => anchorEl?.contains(target as Node) || onClose()}
+      >
+        <div>
+          <FocusTrap open>
+            <Paper
+              elevation={ELEVATION}
+              role="dialog"
+              aria-label={label}
+              tabIndex={-1}
+              onKeyDown={onKeyDown}
+              sx={{ maxHeight: 'calc(100dvh - 16px)', overflowY: 'auto', borderRadius: '10px', outline: 0 }}
+            >
+              {children}
+            </Paper>
+          </FocusTrap>
+        </div>
+      </ClickAwayListener>
+    </Popper>
+  );
+}
+
+const PopoverFrame = ({
+  isOpen,
+  onClose,
+  label,
+  anchorEl,
+  anchorPosition,
+  popoverProps,
+  children,
+}: AdaptiveMenuProps) => (
+  <Popover
+    elevation={ELEVATION}
+    anchorEl={anchorEl}
+    anchorPosition={anchorPosition}
+    anchorReference={anchorPosition ? 'anchorPosition' : 'anchorEl'}
+    {...popoverProps}
+    slotProps={{
+      ...popoverProps?.slotProps,
+      paper: mergeSlotProps(popoverProps?.slotProps?.paper, {
+        role: 'dialog',
+        'aria-label': label,
+        sx: { borderRadius: '10px' },
+      }),
+    }}
+    open={isOpen}
+    onClose={onClose}
+  >
+    {children}
+  </Popover>
+);
+
+const DrawerFrame = ({ isOpen, onClose, onOpen, label, drawerAnchor, children }: AdaptiveMenuProps) => (
+  <Drawer isOpen={isOpen} onClose={onClose} onOpen={onOpen} label={label} anchor={drawerAnchor}>
+    {children}
+  </Drawer>
+);
+
+/** The frame of every menu: beside what opened it where there is room, else a sheet from the edge of the window. */
+export function AdaptiveMenu(props: AdaptiveMenuProps) {
+  const Frame = props.variant === 'popper' ? PopperFrame : props.variant === 'popover' ? PopoverFrame : DrawerFrame;
+  return (
+    // Events rise through portals: the card that owns the menu would take them for its own.
+    <Box component="span" sx={{ display: 'contents' }} onClick={stop} onDoubleClick={stop} onMouseDown={stop}>
+      <Frame {...props} />
+    </Box>
+  );
+}

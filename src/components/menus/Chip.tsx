@@ -1,0 +1,68 @@
+import Close from '@mui/icons-material/Close';
+import KitChip, { type ChipProps as KitChipProps } from '@mui/material/Chip';
+import { ChipSize } from './ChipSize';
+
+export interface ChipProps<Item = undefined> extends Omit<KitChipProps, 'size' | 'onClick' | 'onDelete' | 'sx'> {
+  /** What clicks report. */
+  item?: Item;
+  size?: ChipSize;
+  withDeleteIcon?: boolean;
+  onClick?: (item: Item) => void;
+  onDelete?: (item: Item) => void;
+}
+
+const TOUCH = 44;
+
+/** Takes touches around an element as if it had the size of a finger. */
+const touchArea = (height: number, sides: number) => ({
+  position: 'relative',
+  '&::after': { content: '""', position: 'absolute', inset: `${Math.min(0, (height - TOUCH) / 2)}px ${sides}px` },
+});
+
+/** A white label that may be pressed and taken away; from the keyboard by Delete. */
+export function Chip<Item>({
+  item,
+  size = ChipSize.Small,
+  withDeleteIcon = true,
+  onClick,
+  onDelete,
+  ...props
+}: ChipProps<Item>) {
+  const isTiny = size === ChipSize.ExtraSmall;
+  const box = isTiny ? 20 : 24;
+  return (
+    <KitChip
+      {...props}
+      onClick={onClick && (() => onClick(item as Item))}
+      onDelete={withDeleteIcon ? () => onDelete?.(item as Item) : undefined}
+      deleteIcon={
+        <span>
+          <Close />
+        </span>
+      }
+      sx={{
+        ...touchArea(size, 0),
+        height: size,
+        borderRadius: '5px',
+        color: 'text.primary',
+        '&, &:hover, &.Mui-focusVisible': { bgcolor: 'common.white' },
+        '& .MuiChip-label': { typography: isTiny ? 'body2' : 'body1' },
+        '& .MuiChip-icon': { ml: 1, mr: -0.5, color: 'text.secondary', fontSize: box },
+        '& .MuiChip-deleteIcon': {
+          ...touchArea(box, (box - TOUCH) / 2),
+          zIndex: 1,
+          display: 'grid',
+          flex: 'none',
+          placeItems: 'center',
+          width: box,
+          height: box,
+          m: '0 8px 0 -4px',
+          borderRadius: '5px',
+          color: 'text.secondary',
+          '&:hover': { bgcolor: 'grey.200', color: 'text.secondary' },
+          '& svg': { fontSize: 16 },
+        },
+      }}
+    />
+  );
+}

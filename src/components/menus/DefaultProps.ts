@@ -1,0 +1,3 @@
+export const DefaultProps = {
+  disableRippleProps: { disableRipple: true, disableTouchRipple: true, disableFocusRipple: true },
+} as const;

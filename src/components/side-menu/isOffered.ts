@@ -1,0 +1,15 @@
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { hasAccessInAnyProject } from './hasAccessInAnyProject';
+import { PAGE_ID } from './PAGE_ID';
+
+const CONDITIONS: Readonly<Record<string, () => unknown>> = {
+  [PAGE_ID.MS_PROJECT]: () => AppConfig.features.msproject && hasAccessInAnyProject('mspTask.read'),
+  [PAGE_ID.SCHEDULE]: () => AppConfig.features.schedule,
+  [PAGE_ID.CHECKBOARD]: () => AppConfig.features.checkboard,
+  [PAGE_ID.CHECKLIST]: () => AppConfig.features.checklists,
+  [PAGE_ID.FORM_INSTANCE]: () => AppConfig.features.formInstance,
+  [PAGE_ID.VIEW_LIST]: () => AppConfig.features.view,
+};
+
+/** Whether the organisation's switches and the user's rights give him a page. Both side menus ask it. */
+export const isOffered = (pageId: string): boolean => !CONDITIONS[pageId] || Boolean(CONDITIONS[pageId]());
