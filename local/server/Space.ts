@@ -44,6 +44,8 @@ export class Space {
   readonly mails: Mail[] = [];
   /** Whose password a mailed token may set. */
   readonly resetTokens = new Map<string, string>();
+  /** The plan that each token lets a browser download. */
+  readonly downloads = new Map<string, Item>();
 
   constructor(
     { items, events, sessions, passwords = {}, commands = [] }: SpaceData,

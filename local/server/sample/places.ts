@@ -1,3 +1,4 @@
+import { SHEET_SIZE, type SheetKind, sheetKinds } from '../../sheets/sheetKinds.ts';
 import { entityPath } from '../entityPath.ts';
 import type { Item } from '../Item.ts';
 import { idOf } from './idOf.ts';
@@ -16,7 +17,7 @@ const riverside = place('project', organizations[0], 'ЖК «Речной»', {
   objectShortName: 'ЖК «Речной»',
   objectAddress: 'г. Приозёрск, Набережная ул., 40',
   reportCity: 'Приозёрск',
-  code: 'RV',
+  code: 'RV-[CODE]',
   startDate: Date.UTC(2024, 2, 1),
   endDate: Date.UTC(2027, 5, 30),
   notifyTime: 8 * 3_600_000,
@@ -65,24 +66,24 @@ const sitePlan = plan(riverside, 'Генплан', { genplan: true });
 const lighting = plan(electrical, 'Lighting, floor 3');
 const oldPlan = plan(oldIssue, 'План 1 этажа (2023)');
 
-const sheet = (parent: Item, name: string, position: number) =>
+const sheet = (parent: Item, name: string, position: number, kind: SheetKind) =>
   place('sheet', parent, name, {
     position,
     status: 'NORMAL',
-    size: { width: 3025, height: 2000 },
-    options: { displayUnits: 'm', planUnits: 'mm', scale: 1 },
-    urlConverted: `sheets/${idOf(`sheet files ${parent.id} ${name}`)}`,
+    size: SHEET_SIZE,
+    options: { displayUnits: 'm', planUnits: 'mm', scale: sheetKinds[kind].mmPerUnit },
+    urlConverted: `sheets/${kind}-${idOf(`sheet files ${parent.id} ${name}`)}`,
     version: parent.version,
   });
 
 export const sheets = {
-  firstFloor: sheet(firstFloor, 'План на отм. 0.000', 1),
-  firstFloorDoors: sheet(firstFloor, 'Ведомость дверей', 2),
-  typicalFloor: sheet(typicalFloor, 'План на отм. +6.000', 1),
-  facade: sheet(facade, 'Фасад в осях 1–12', 1),
-  slab: sheet(slab, 'Опалубочный чертёж', 1),
-  site: sheet(sitePlan, 'Генплан 1:500', 1),
-  lighting: sheet(lighting, 'Lighting layout', 1),
+  firstFloor: sheet(firstFloor, 'План на отм. 0.000', 1, 'offices'),
+  firstFloorDoors: sheet(firstFloor, 'Ведомость дверей', 2, 'doors'),
+  typicalFloor: sheet(typicalFloor, 'План на отм. +6.000', 1, 'flats'),
+  facade: sheet(facade, 'Фасад в осях 1–12', 1, 'facade'),
+  slab: sheet(slab, 'Опалубочный чертёж', 1, 'slab'),
+  site: sheet(sitePlan, 'Генплан 1:500', 1, 'site'),
+  lighting: sheet(lighting, 'Lighting layout', 1, 'lighting'),
 };
 
 const relation: Item = {

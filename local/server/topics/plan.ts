@@ -1,6 +1,7 @@
 import { Hono, type Context } from 'hono';
 import { EventType } from '~/vocabulary/EventType';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { SHEET_SIZE, sheetKinds } from '../../sheets/sheetKinds.ts';
 import { copyTree } from '../copyTree.ts';
 import { entityPath } from '../entityPath.ts';
 import { entityTypes } from '../entityTypes.ts';
@@ -23,15 +24,18 @@ export const plan = new Hono<Env>()
     const file = [...form.values()].find((value) => value instanceof File);
     const parent = findPlace(c, form.get('folderId') as string);
     if (!file) throw Refusal.badRequest('No file');
+    const source = `plans/${newId()}`;
     const created = createItem(c, planType, {
       name: file.name.replace(/\.\w+$/, ''),
       originalFileName: file.name,
+      source,
       status: 'CREATE',
       version: '1',
       genplan: false,
       parentId: parent.id,
       parentType: parent.type,
     });
+    await c.var.space.files.put(source, file);
     setTimeout(() => convert(c, created.id, file.size > 0), CONVERSION_MS).unref();
     return c.json(created);
   })
@@ -70,8 +74,8 @@ function convert(c: Context<Env>, id: string, isReadable: boolean): void {
     name: created.name,
     position: 1,
     status: 'NORMAL',
-    size: { width: 3025, height: 2000 },
-    options: { displayUnits: 'm', planUnits: 'mm', scale: 1 },
+    size: SHEET_SIZE,
+    options: { displayUnits: 'm', planUnits: 'mm', scale: sheetKinds.offices.mmPerUnit },
     urlConverted: `sheets/${sheetId}`,
     version: created.version,
     owner: created.owner,

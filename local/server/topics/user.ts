@@ -5,9 +5,12 @@ import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
 import type { Item } from '../Item.ts';
 import { digestPassword } from '../passwords.ts';
+import { Refusal } from '../Refusal.ts';
 import { changesOf, createItem, existingItems, patchItems } from '../resource.ts';
 
 const userType = entityTypes.get(ObjectType.USER)!;
+/** A line of an imported list: an e-mail address and, after a comma or a semicolon, a name. */
+const IMPORTED_USER = /^([^\s,;@]+@[^\s,;]+)(?:[,;] *([^\r\n]+))?/gm;
 
 /** What can be done to users beside the common resource. */
 export const user = new Hono<Env>()
@@ -24,10 +27,19 @@ export const user = new Hono<Env>()
     c.var.space.sessions.close(c.var.token);
     return c.json(true);
   })
+  .put('/import', async (c) => {
+    if (!c.var.rights.has('user:import', c.var.space.items.get(ObjectType.USER, c.var.rights.userId)!)) {
+      throw Refusal.forbidden();
+    }
+    const list = await ((await c.req.formData()).get('file') as File).text();
+    const lines = [...list.matchAll(IMPORTED_USER)];
+    if (!lines.length) throw Refusal.badRequest('No users');
+    for (const [, email, name] of lines) findOrCreate(c, email!, name);
+    return c.json(true);
+  })
   .post('/invite', async (c) => {
     const { email } = await c.req.json<{ email: string }>();
-    const present = c.var.space.items.ofType(ObjectType.USER).find((item) => item.email === email);
-    return c.json({ response: present ?? createItem(c, userType, { email, name: email.split('@')[0] }) });
+    return c.json({ response: findOrCreate(c, email) });
   });
 
 export const profile = new Hono<Env>()
@@ -37,6 +49,11 @@ export const profile = new Hono<Env>()
     return c.json(setAvatar(c, avatar));
   })
   .delete('/avatar', (c) => c.json(setAvatar(c, '')));
+
+function findOrCreate(c: Context<Env>, email: string, name = email.split('@')[0]): Item {
+  const present = c.var.space.items.ofType(ObjectType.USER).find((item) => item.email === email);
+  return present ?? createItem(c, userType, { email, name });
+}
 
 function setAvatar(c: Context<Env>, avatar: string): Item {
   const me = c.var.space.items.get(ObjectType.USER, c.var.rights.userId)!;

@@ -1,8 +1,7 @@
+import { escapeRegExp } from '~/kernel/text/escapeRegExp';
 import { FieldSpecification } from './FieldSpecification';
 import { type Operator, Operators } from './Operators';
 import type { SpecificationBuilder } from './SpecificationBuilder';
-
-const SPECIAL_CHARACTERS = /[-[\]/{}()*+?.\\^$|]/g;
 
 /** A condition in the making; each method completes it and gives the builder back. */
 export class SpecificationClause {
@@ -29,7 +28,7 @@ export class SpecificationClause {
 
   /** The text is found anywhere in the value, in either case. */
   regExp(text: string): SpecificationBuilder {
-    return this.add(Operators.REG_EXP, new RegExp(text.replace(SPECIAL_CHARACTERS, '\\$&'), 'ig'));
+    return this.add(Operators.REG_EXP, new RegExp(escapeRegExp(text), 'ig'));
   }
 
   startWith(text: string): SpecificationBuilder {

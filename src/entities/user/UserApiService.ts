@@ -1,8 +1,21 @@
 import { BaseApiService } from '~/server/rest/BaseApiService';
-import { createPatch } from '~/server/rest/createPatch';
+import { createPatch, type PatchOperation } from '~/server/rest/createPatch';
+import { HttpRequest } from '~/server/rest/HttpRequest';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import type { PlainItem } from '~/data/core/PlainItem';
 
 export class UserApiService extends BaseApiService<PlainItem> {
+  /** A change of the user's own record may be answered with a new token, which ends the former one. */
+  override patchItem(ids: readonly string[], patch: readonly PatchOperation[]): HttpRequest<PlainItem[]> {
+    const request = super.patchItem(ids, patch);
+    const items = request.then((answer: PlainItem[] | string) => {
+      if (typeof answer !== 'string') return answer;
+      if (answer && ids.some((id) => CurrentUser.itsMe(id))) CurrentUser.updateUserFields({ accessToken: answer });
+      return [];
+    });
+    return new HttpRequest(items, request.cancel);
+  }
+
   invite(invitation: { groupId: string; email: string }): Promise<unknown> {
     return this.post('invite', invitation);
   }

@@ -1,0 +1,41 @@
+import { randomUUID } from 'node:crypto';
+import { Hono } from 'hono';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { Env } from '../Env.ts';
+import { Refusal } from '../Refusal.ts';
+
+/** The sample's plans were never uploaded: they are handed out as a page with a frame. */
+const SAMPLE_FILE = `%PDF-1.1
+1 0 obj <</Type /Catalog /Pages 2 0 R>> endobj
+2 0 obj <</Type /Pages /Kids [3 0 R] /Count 1>> endobj
+3 0 obj <</Type /Page /Parent 2 0 R /MediaBox [0 0 842 595] /Contents 4 0 R>> endobj
+4 0 obj <</Length 18>> stream
+57 14 771 567 re S
+endstream endobj
+trailer <</Root 1 0 R>>
+%%EOF`;
+
+/** The browser that downloads has no session: the app asks for a token first. */
+export const downloadToken = new Hono<Env>().get('/', (c) => {
+  const { type, ids = '' } = c.req.query();
+  const { space, rights } = c.var;
+  if (type !== ObjectType.PLAN) throw Refusal.badRequest('Unsupported object type');
+  const plan = space.items.get(type, ids);
+  if (!plan) throw Refusal.missing();
+  if (!rights.has('plan:download', plan)) throw Refusal.forbidden();
+  const token = randomUUID();
+  space.downloads.set(token, plan);
+  return c.json({ token });
+});
+
+export const download = new Hono<Env>().get('/:token', (c) => {
+  const { downloads, files } = c.var.space;
+  const plan = downloads.get(c.req.param('token'));
+  if (!plan) throw Refusal.missing();
+  const file = typeof plan.source === 'string' ? files.get(plan.source) : undefined;
+  const name = file ? String(plan.originalFileName) : `${String(plan.name)}.pdf`;
+  return c.body(file?.content ?? SAMPLE_FILE, 200, {
+    'Content-Type': 'application/octet-stream',
+    'Content-Disposition': `attachment; filename*=UTF-8''${encodeURIComponent(name)}`,
+  });
+});

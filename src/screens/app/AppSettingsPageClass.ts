@@ -1,0 +1,180 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { LOG_LEVEL_PROD, LoggerLevel } from '~/kernel/base/LoggerLevel';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { UseConfig } from '~/kernel/config/UseConfig';
+import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
+import { Helper } from '~/kernel/Helper';
+import { notify } from '~/kernel/ports/notify';
+import { LanguageSwitcher } from '~/i18n/LanguageSwitcher';
+import type { RequestFailure } from '~/server/rest/RequestFailure';
+import { RequestUtils } from '~/server/rest/RequestUtils';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import { PurgeCache } from '~/offline-store/purge/PurgeCache';
+import { ServerApiRevision } from '~/offline-store/stream/ServerApiRevision';
+import { Calverin } from '~/page-framework/app/Calverin';
+import type { Elements } from '~/page-framework/dom/dom';
+import { onTap } from '~/page-framework/dom/onTap';
+import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
+import { BasePageClass } from '~/page-framework/pages/BasePageClass';
+import { makeSavingCover } from '~/page-framework/pages/makeSavingCover';
+import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { SimpleUploadButton } from '~/page-framework/widgets/SimpleUploadButton';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
+import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { findHiddenBlocks } from './findHiddenBlocks';
+import { settingRows } from './settingRows';
+
+const ID = 'app-settings';
+const WEIGHT = 8;
+
+/** What the link in a mail may switch off. Anybody can write such a link, so it reaches no other setting. */
+const ROWS_OF_LINKS = new Map([
+  ['pushNotify', 'enable-push'],
+  ['emailNotify', 'enable-email'],
+  ['geolocation', 'enable-geolocation'],
+]);
+
+const logger = makeLogger(ID);
+
+async function getUserController() {
+  await awaitStartContexts();
+  return DomainContextProvider.controllerByType(ObjectType.USER);
+}
+
+function askOnline(question: string, act: () => unknown): void {
+  if (OnlineCheck.isOnline()) ConfirmPlugin.confirm(question, act);
+}
+
+/** The user's settings, each saved as he changes it. An app that is too old for the server shows no other page. */
+export class AppSettingsPageClass extends BasePageClass {
+  private readonly header = new MenuHelperClass(ID);
+  private readonly cover = makeSavingCover();
+  private isImporting = false;
+
+  constructor() {
+    super({ id: ID, weight: WEIGHT });
+    UseConfig.on(() => this.showConfiguration());
+    Broadcast.on(OnlineCheckEvents.changed, () => this.showDatabaseButtons());
+    Broadcast.on(UserEntriesEvents.onUserUpdated, (user?: { id?: string }) => {
+      if (this.shown && CurrentUser.itsMe(user?.id)) this.showSettings();
+    });
+  }
+
+  /** The user may have chosen another language on another device. */
+  override _draw(): void {
+    const language = CurrentUser.getCurrentLanguage();
+    if (language && !this.drawn) LanguageSwitcher.setLang(language);
+    super._draw();
+  }
+
+  override prepareDomContent(content: Elements): void {
+    this.header.prepareContent(content, { title: 'app-settings.title', onBackClick: () => this.leave() });
+    content.on('change', '[data-type]', ({ currentTarget, target }) => {
+      void this.change((currentTarget as HTMLElement).dataset.type!, (target as HTMLInputElement).checked);
+    });
+    onTap(content, 'purge-cache-item', () =>
+      askOnline('{{app-settings.reloadData}}', () => PurgeCache.dropCollections()),
+    );
+    onTap(content, 'send-data-item', () =>
+      askOnline('{{app-settings.sendData}}', () => Broadcast.trig(SyncServiceEvents.sendCommands)),
+    );
+    onTap(content, 'do-logout', () => {
+      const dropsData = AppConfig.features.offline && Helper.isNative;
+      const question = dropsData ? '{{app-settings.logoutConfirmDropCache}}' : '{{app-settings.logoutConfirm}}';
+      ConfirmPlugin.confirm(question, () => void this.logOut());
+    });
+    SimpleUploadButton(content.find('.import-users-block'), {
+      acceptTypes: '',
+      onDone: (file) => this.importUsers(file),
+    });
+    this.showConfiguration();
+  }
+
+  override onShow(): void {
+    this.showSettings();
+  }
+
+  override onSwitchEnd(isIn: boolean): void {
+    if (!isIn) return;
+    this.followLink();
+    if (!ServerApiRevision.isCorrect()) ConfirmPlugin.alert('{{need-update}}');
+  }
+
+  private leave(): void {
+    if (ServerApiRevision.isCorrect()) Calverin.processBackClick(ID);
+    else ConfirmPlugin.alert('{{need-update}}');
+  }
+
+  private followLink(): void {
+    if (!RouteCommander.isExist('disable')) return;
+    const type = ROWS_OF_LINKS.get(RouteCommander.getKey('disable') ?? '');
+    RouteCommander.removeKey('disable');
+    if (type) void this.change(type, false);
+  }
+
+  private async change(type: string, isOn: boolean): Promise<void> {
+    const saving = settingRows[type]?.change(isOn);
+    if (saving) {
+      this.cover.enable();
+      await saving.finally(() => this.cover.disable());
+    }
+    this.showSettings();
+  }
+
+  private showSettings(): void {
+    for (const [type, row] of Object.entries(settingRows)) {
+      this.content?.find(`[data-type="${type}"] input`).prop('checked', row.isOn());
+    }
+  }
+
+  private showConfiguration(): void {
+    for (const name of findHiddenBlocks(AppConfig, Helper.isNative)) this.content?.find(`.${name}`).addClass('tq-hide');
+    this.showDatabaseButtons();
+
+    const { nServiceUrl, serviceUrl } = AppConfig.server;
+    const server = LoggerLevel.logLevel === LOG_LEVEL_PROD ? '' : `\n${nServiceUrl || serviceUrl || ''}`;
+    this.content?.find('.app-version').text(Calverin.getBuildVersionFull() + server);
+  }
+
+  private showDatabaseButtons(): void {
+    const hasDatabase = Helper.isNative && Boolean(AppConfig.fileApi.enable);
+    this.content
+      ?.toggleClass('hide-database-buttons', !hasDatabase)
+      .toggleClass('disable-database-buttons', hasDatabase && !OnlineCheck.isOnline());
+  }
+
+  /** Ends here whatever the server says. */
+  private async logOut(): Promise<void> {
+    this.cover.enable();
+    try {
+      await (await getUserController()).logout();
+    } catch (failure) {
+      logger.error('the server has not heard of the logout', failure);
+    }
+    Calverin.logout();
+    this.cover.disable();
+  }
+
+  private async importUsers(file: File): Promise<void> {
+    if (this.isImporting) return notify('error', 'app-settings.wait-upload');
+    this.setImporting(true);
+    try {
+      await (await getUserController()).importUsers(file);
+      notify('info', 'app-settings.import-done');
+    } catch (failure) {
+      RequestUtils.showRequestError(failure, (failure as RequestFailure | undefined)?.message);
+    }
+    this.setImporting(false);
+  }
+
+  private setImporting(isImporting: boolean): void {
+    this.isImporting = isImporting;
+    this.content?.find('.import-users-block').toggleClass('progress', isImporting);
+  }
+}

@@ -1,0 +1,13 @@
+import { CurrentUser } from '~/server/session/CurrentUser';
+import type { Changes } from '~/data/core/CRUDRepository';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import type { User } from '~/entities/user/User';
+import { ObjectType } from '~/vocabulary/ObjectType';
+
+/** Changes the record of the user who is logged in. A failure reaches the caller, who shows it. */
+export async function saveMyUser(changes: Changes<User>): Promise<void> {
+  await awaitStartContexts();
+  const id = CurrentUser.getUserId() ?? undefined;
+  await DomainContextProvider.controllerByType(ObjectType.USER).updateUser({ ...changes, id });
+}

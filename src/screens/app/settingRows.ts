@@ -1,0 +1,92 @@
+import { CAMERA_SIZE, CameraClass } from '~/kernel/device/CameraClass';
+import { notify } from '~/kernel/ports/notify';
+import { LanguageSwitcher } from '~/i18n/LanguageSwitcher';
+import { translate } from '~/i18n/translate';
+import type { RequestFailure } from '~/server/rest/RequestFailure';
+import { RequestUtils } from '~/server/rest/RequestUtils';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { UserNotifyType } from '~/entities/user/UserNotifyType';
+import type { UserSettings } from '~/entities/user/UserSettings';
+import { AppStore } from '~/offline-store/store/AppStore';
+import { StoreMode } from '~/vocabulary/StoreMode';
+import { PushCommandRegistry } from '../login/PushCommandRegistry';
+import { saveMyUser } from './saveMyUser';
+
+/** A row shows what holds, before and after its change: one that has failed leaves nothing to take back. */
+interface SettingRow {
+  isOn(): boolean;
+  /** Tells the user of a failure itself. */
+  change(isOn: boolean): Promise<unknown> | void;
+}
+
+async function saveSettings(changed: Partial<UserSettings>): Promise<boolean> {
+  try {
+    await saveMyUser({ settings: { ...CurrentUser.getUserSettings(), ...changed } as UserSettings });
+    CurrentUser.updateUserFields({ settings: changed });
+    return true;
+  } catch (failure) {
+    RequestUtils.showRequestError(failure, (failure as RequestFailure | undefined)?.message);
+    return false;
+  }
+}
+
+const toggle = (name: 'pushNotify' | 'emailNotify' | 'geolocation') => ({
+  isOn: () => Boolean(CurrentUser.getUserSettings()[name]),
+  change: (isOn: boolean) => saveSettings({ [name]: isOn }),
+});
+
+const noticeType = (notifyType: UserNotifyType): SettingRow => ({
+  isOn: () =>
+    (CurrentUser.getUserSettings().notifyType === UserNotifyType.IMPORTANT) ===
+    (notifyType === UserNotifyType.IMPORTANT),
+  change: () => saveSettings({ notifyType }),
+});
+
+const photoSize = (size: number): SettingRow => ({
+  isOn: () => (CameraClass.targetSize() === CAMERA_SIZE.minimum) === (size === CAMERA_SIZE.minimum),
+  change: () => void CameraClass.targetSize(size),
+});
+
+const language = (lang: string): SettingRow => ({
+  isOn: () => (CurrentUser.getCurrentLanguage() ?? translate.getCurrLang()) === lang,
+  async change() {
+    try {
+      await saveMyUser({ lang });
+    } catch {
+      return notify('error', 'system.checkServConn');
+    }
+    CurrentUser.updateUserFields({ lang });
+    LanguageSwitcher.setLang(lang);
+  },
+});
+
+const push = toggle('pushNotify');
+
+/** What each row of the settings page shows and does, by its type. */
+export const settingRows: Readonly<Record<string, SettingRow>> = {
+  'enable-push': {
+    ...push,
+    async change(isOn) {
+      PushCommandRegistry.setSubscription(isOn);
+      if (!(await push.change(isOn))) PushCommandRegistry.setSubscription(push.isOn());
+    },
+  },
+  'enable-email': toggle('emailNotify'),
+  'all-notify': noticeType(UserNotifyType.ALL),
+  'important-only-notify': noticeType(UserNotifyType.IMPORTANT),
+  'show-archived': {
+    isOn: () => AppStore.isRestoreMode(),
+    change(isOn) {
+      // The archive is on the server only.
+      if (!OnlineCheck.isOnline()) notify('error', 'system.checkServConn');
+      AppStore.setMode(isOn && OnlineCheck.isOnline() ? StoreMode.RESTORE : StoreMode.MAIN);
+    },
+  },
+  'enable-geolocation': toggle('geolocation'),
+  'photo-original': photoSize(CAMERA_SIZE.none),
+  'photo-minimum': photoSize(CAMERA_SIZE.minimum),
+  'language-en': language('en'),
+  'language-ru': language('ru'),
+  'language-he': language('he'),
+};

@@ -1,0 +1,69 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { notify } from '~/kernel/ports/notify';
+import { translate } from '~/i18n/translate';
+import { Acl } from '~/access/Acl';
+import { ApplicationState } from '~/access/ApplicationState';
+import type { Elements } from '~/page-framework/dom/dom';
+import { PlanCreateEvents } from '~/vocabulary/events/PlanCreateEvents';
+import { UploadPlanClass } from './upload/UploadPlanClass';
+
+const getParentId = () => ApplicationState.getCurrentParentId() ?? '';
+
+/** Makes plans of uploaded files, in the folder or project where the user is. */
+export class PlanCreateClass {
+  private readonly directive = new UploadPlanClass();
+  /** By the name of its page: a button that is drawn anew takes the place of the former one. */
+  private readonly buttons = new Map<string, UploadPlanClass>();
+
+  /** Knows the uploads of all buttons. */
+  getUploadDirective(): UploadPlanClass {
+    return this.directive;
+  }
+
+  canCreatePlan(): boolean {
+    return Acl.hasAccessByEntity('plan:create');
+  }
+
+  showCantCreatePlan(): void {
+    notify('error', 'project.access.no-create');
+  }
+
+  initUploadBtn(btn: Elements, name: string): void {
+    if (!btn.length) return;
+    const upload = this.buttons.get(name) ?? new UploadPlanClass();
+    this.buttons.set(name, upload);
+    upload.defineParams({
+      btn,
+      name,
+      getParentId,
+      onStart: (event, data) => this.onStart(event, data),
+      onDone: () => void Broadcast.trig(PlanCreateEvents.uploadDone),
+      onFail: (message) => this.onFail(message),
+    });
+  }
+
+  disableUploadBtn(): void {
+    for (const upload of this.buttons.values()) upload.disable();
+  }
+
+  enableUploadBtn(name: string): void {
+    for (const upload of this.buttons.values()) upload.enable(name);
+  }
+
+  private onStart(event: Event, data: { files: File[] }): void {
+    if (!this.canCreatePlan()) {
+      event.preventDefault();
+      data.files = [];
+      return this.showCantCreatePlan();
+    }
+    this.directive.createNewEntry(getParentId(), data.files);
+    Broadcast.trig(PlanCreateEvents.uploadStart);
+  }
+
+  private onFail(message = 'system.errorHttpParse'): void {
+    notify('error', `${translate.getTranslate('upload.fail')} - ${translate.getTranslate(message)}`);
+    Broadcast.trig(PlanCreateEvents.uploadFail);
+  }
+}
+
+export const PlanCreate = new PlanCreateClass();

@@ -1,0 +1,52 @@
+import type { Elements } from '~/page-framework/dom/dom';
+
+const hasFiles = ({ dataTransfer }: DragEvent) => Boolean(dataTransfer?.types.includes('Files'));
+
+/** Takes the files that are chosen with a button's file field, or dropped anywhere on the page that it stands on. */
+export class FileButton {
+  private readonly listeners = new AbortController();
+  private readonly input: HTMLInputElement | undefined;
+  private isEnabled = true;
+
+  constructor(
+    private readonly button: Elements,
+    onFiles: (event: Event, files: File[]) => void,
+  ) {
+    const options = { signal: this.listeners.signal };
+    const input = button.find('input[type=file]').addBack('input')[0] as HTMLInputElement | undefined;
+    const zone = button.closest('.kv-page')[0] ?? button[0];
+    this.input = input;
+
+    input?.addEventListener(
+      'change',
+      (event) => {
+        const files = [...(input.files ?? [])];
+        // Or the same file, chosen again, would be no change.
+        input.value = '';
+        if (this.isEnabled) onFiles(event, files);
+      },
+      options,
+    );
+    // Left alone, the browser would show a dropped file in place of the app.
+    zone?.addEventListener('dragover', (event) => hasFiles(event) && event.preventDefault(), options);
+    zone?.addEventListener(
+      'drop',
+      (event) => {
+        if (!hasFiles(event)) return;
+        event.preventDefault();
+        if (this.isEnabled) onFiles(event, [...event.dataTransfer!.files]);
+      },
+      options,
+    );
+  }
+
+  setEnabled(isEnabled: boolean): void {
+    this.isEnabled = isEnabled;
+    if (this.input) this.input.disabled = !isEnabled;
+    this.button.toggleClass('disabled', !isEnabled);
+  }
+
+  destroy(): void {
+    this.listeners.abort();
+  }
+}

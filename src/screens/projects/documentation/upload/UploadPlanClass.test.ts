@@ -1,0 +1,118 @@
+import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { refuseInDemo } from '~/kernel/ports/refuseInDemo';
+import { guid } from '~/kernel/values/guid';
+import { speakInTests } from '~/i18n/speakInTests';
+import type { transfer } from '~/server/older/transfer';
+import { dom } from '~/page-framework/dom/dom';
+import { checkPlanFiles } from './checkPlanFiles';
+import { UploadPlanClass } from './UploadPlanClass';
+
+const LIMIT = 104_857_600;
+
+beforeAll(() => speakInTests('en'));
+
+afterEach(() => void (AppConfig.features.disableDwgConvert = false));
+
+function listOf(names: readonly string[]): DataTransfer {
+  const list = new DataTransfer();
+  for (const name of names) list.items.add(new File(['drawing'], name));
+  return list;
+}
+
+function makeButton() {
+  const page = dom.parse('<div class="kv-page"><label><input type="file" multiple /></label></div>');
+  const folderId = guid();
+  const requests: Parameters<typeof transfer>[] = [];
+  const abort = vi.fn();
+  const upload = new UploadPlanClass((...request) => (requests.push(request), abort));
+  const [onDone, onFail] = [vi.fn(), vi.fn()];
+  const bind = () =>
+    upload.defineParams({
+      btn: page.find('label'),
+      name: 'test',
+      getParentId: () => folderId,
+      onStart: (_, { files }) => upload.createNewEntry(folderId, files),
+      onDone,
+      onFail,
+    });
+  bind();
+  const choose = (...names: string[]) => {
+    const input = page.find('input')[0] as HTMLInputElement;
+    input.files = listOf(names).files;
+    input.dispatchEvent(new Event('change'));
+  };
+  const drop = (...names: string[]) => page[0]!.dispatchEvent(new DragEvent('drop', { dataTransfer: listOf(names) }));
+  const shown = () =>
+    new UploadPlanClass().getUploadsById(folderId)?.map(({ name, progress }) => `${name} ${progress}`);
+  return { upload, folderId, requests, abort, onDone, onFail, bind, choose, drop, shown };
+}
+
+test.each([
+  ['a.TBIM', LIMIT, false, []],
+  ['a.vizu', 1, false, []],
+  ['a.dwg', 1, false, []],
+  ['a.dwg', 1, true, [/^Only PDF, DWF.* - a\.dwg$/]],
+  ['pdf', 1, false, [/^Only PDF, DWG/]],
+  ['$&%q.pdf', LIMIT + 1, false, [/^File "\$&amp;%q\.pdf" exceeds the maximum of 100 MB$/]],
+  ['<b>.exe', LIMIT + 1, false, [/ - &lt;b&gt;\.exe$/, /exceeds/]],
+])('%s of %i bytes, without DWG: %s', (name, size, isDwgOff, refusals) => {
+  AppConfig.features.disableDwgConvert = isDwgOff;
+  const { accepted, messages } = checkPlanFiles([{ name, size }]);
+  expect(messages).toEqual(refusals.map((refusal) => expect.stringMatching(refusal)));
+  expect(accepted).toHaveLength(refusals.length ? 0 : 1);
+});
+
+test('each good file goes by itself and is listed until its answer; five of the others are complained of', () => {
+  const { folderId, requests, onDone, onFail, choose, shown } = makeButton();
+  expect(shown()).toBeUndefined();
+  choose('a.pdf', ...'1234567'.split(''), 'b.png');
+  expect(onFail).toHaveBeenCalledTimes(5);
+
+  const [[options, progress, end], [, , endOther]] = requests as [(typeof requests)[0], (typeof requests)[0]];
+  expect([...(options.data as FormData).values()]).toMatchObject([folderId, { name: 'a.pdf' }]);
+  expect(Object.keys(options.headers!)).toEqual(['x-auth-token']);
+  expect(options.timeout).toBe(0);
+  progress(3, 2);
+  expect(shown()).toEqual(['a.pdf 66', 'b.png 0']);
+
+  end({ status: 200, statusText: '', responseText: '{"id":"p"}' });
+  expect(shown()).toEqual(['b.png 0']);
+  endOther({ status: 200, statusText: '', responseText: '{"id":"q"}' });
+  expect(shown()).toEqual([]);
+  expect(onDone.mock.calls).toEqual([[{ id: 'p' }], [{ id: 'q' }]]);
+});
+
+test.each([
+  [0, '', 'system.checkServConn'],
+  [403, '{"status":403,"message":"no"}', 'system.forbiddenError'],
+  [502, '<html>Bad gateway', undefined],
+  [200, '<html>Log in to this network', undefined],
+])('an answer %i "%s" is a failure: %s', (status, responseText, message) => {
+  const { requests, onDone, onFail, choose, shown } = makeButton();
+  choose('a.pdf');
+  requests[0]![2]({ status, statusText: '', responseText });
+  expect(onFail.mock.calls).toEqual([[message]]);
+  expect(onDone).not.toHaveBeenCalled();
+  expect(shown()).toEqual([]);
+});
+
+test('a file dropped on the page is sent once, unless the button is off or this is a demonstration', () => {
+  const { upload, requests, bind, drop } = makeButton();
+  bind();
+  upload.disable();
+  drop('off.pdf');
+  upload.enable('test');
+  drop('a.pdf');
+  onTestFinished(refuseInDemo.fill(() => true));
+  drop('demo.pdf');
+  expect(requests.map(([{ data }]) => (data as FormData).get('file'))).toMatchObject([{ name: 'a.pdf' }]);
+});
+
+test('an aborted upload stops and leaves the list', () => {
+  const { upload, folderId, abort, choose, shown } = makeButton();
+  choose('a.pdf');
+  upload.abortItem(upload.getUploadsById(folderId)![0]!.id);
+  expect(abort).toHaveBeenCalledOnce();
+  expect(shown()).toEqual([]);
+});

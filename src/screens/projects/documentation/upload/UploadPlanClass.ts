@@ -1,0 +1,118 @@
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { refuseInDemo } from '~/kernel/ports/refuseInDemo';
+import { guid } from '~/kernel/values/guid';
+import { explainFailure } from '~/server/older/explainFailure';
+import type { HttpAnswer } from '~/server/older/HttpResult';
+import { transfer } from '~/server/older/transfer';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import type { Elements } from '~/page-framework/dom/dom';
+import { checkPlanFiles } from './checkPlanFiles';
+import { FileButton } from './FileButton';
+import { type PlanUploadEntry, PlanUploads } from './PlanUploads';
+
+export interface UploadPlanParams {
+  btn: Elements;
+  /** For the log. */
+  name: string;
+  getParentId(): string;
+  /** Makes the entries of the files. What it leaves in the list is sent. */
+  onStart(event: Event, data: { files: File[] }): void;
+  onDone(answer: unknown): void;
+  /** A text or a key. */
+  onFail(message?: string): void;
+}
+
+/** A large drawing over a building site's network takes as long as it takes. */
+const NO_TIMEOUT = 0;
+
+const logger = makeLogger('upload plans');
+
+function readJson(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch (error) {
+    return logger.error('the answer to an upload is no JSON', error);
+  }
+}
+
+/** Sends the files of one button to the server, which makes plans of them: at once, each by itself, and never again. */
+export class UploadPlanClass {
+  private params?: UploadPlanParams;
+  private button?: FileButton;
+
+  constructor(private readonly transmit = transfer) {}
+
+  getUploadsById(parentId: string): PlanUploadEntry[] | undefined {
+    return PlanUploads.ofParent(parentId);
+  }
+
+  getItemById(id: string): PlanUploadEntry | undefined {
+    return PlanUploads.ofId(id)?.entry;
+  }
+
+  createNewEntry(parentId: string, files: readonly (File | string)[]): void {
+    for (const file of files) PlanUploads.add(parentId, file);
+  }
+
+  abortItem(id: string): void {
+    const upload = PlanUploads.ofId(id);
+    if (!upload) return;
+    upload.abort?.();
+    PlanUploads.end(upload, false);
+  }
+
+  defineParams(params: UploadPlanParams): void {
+    this.button?.destroy();
+    this.params = params;
+    this.button = new FileButton(params.btn, (event, files) => this.start(params, event, files));
+  }
+
+  disable(): void {
+    if (!this.params) return;
+    this.button?.setEnabled(false);
+    logger.log(`upload button disabled: ${this.params.name}`);
+  }
+
+  enable(name: string): void {
+    if (!this.params) return;
+    this.params.name = name;
+    this.button?.setEnabled(true);
+    logger.log(`upload button enabled: ${name}`);
+  }
+
+  private start(params: UploadPlanParams, event: Event, picked: readonly File[]): void {
+    const { accepted, messages } = checkPlanFiles(picked);
+    for (const message of messages) params.onFail(message);
+    if (!accepted.length || refuseInDemo()) return;
+    const parentId = params.getParentId();
+    const data = { files: accepted };
+    params.onStart(event, data);
+    for (const file of data.files) this.send(params, parentId, file);
+  }
+
+  private send(params: UploadPlanParams, parentId: string, file: File): void {
+    const upload = PlanUploads.ofFile(file);
+    const data = new FormData();
+    data.append('folderId', parentId);
+    data.append('file', file);
+
+    const onProgress = (total: number, done: number) => {
+      if (upload && total) PlanUploads.advance(upload, Math.min(100, Math.floor((done * 100) / total)));
+    };
+    const onEnd = (answer: HttpAnswer) => {
+      const isAccepted = answer.status >= 200 && answer.status < 300;
+      const refusal = explainFailure(answer);
+      const plan = isAccepted && !refusal && readJson(answer.responseText);
+      if (upload) PlanUploads.end(upload, Boolean(plan));
+      if (plan) params.onDone(plan);
+      else params.onFail(refusal);
+    };
+    const url = `${AppConfig.server.nServiceUrl}/plan`;
+    const headers = { 'x-auth-token': CurrentUser.getToken() };
+    const abort = this.transmit({ url, headers, data, timeout: NO_TIMEOUT }, onProgress, onEnd);
+    if (!upload) return;
+    upload.abort = abort;
+    upload.entry.reqId = guid();
+  }
+}

@@ -1,0 +1,116 @@
+import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
+import { notify } from '~/kernel/ports/notify';
+import type { EscapedHtml } from '~/kernel/text/escapeHtml';
+import { markWords } from '~/kernel/text/markWords';
+import { pluralForm } from '~/i18n/pluralForm';
+import { translate } from '~/i18n/translate';
+import { Acl } from '~/access/Acl';
+import type { Project } from '~/entities/project/Project';
+import type { Elements } from '~/page-framework/dom/dom';
+import { IncompleteListClass } from '~/page-framework/lists/IncompleteListClass';
+import { Route } from '~/page-framework/router/Route';
+
+type Work = Pick<Project, 'id' | 'type' | 'ancestry' | 'name' | 'startDate' | 'endDate'>;
+
+interface ResultRow {
+  id: string;
+  title: EscapedHtml;
+  subTitle: string;
+}
+
+const NAME = 'search-projects';
+const MOST_RESULTS = 25;
+
+const sortKeyOf = ({ startDate, name }: Work) => `${startDate || 'z'}.z.${name}`;
+const inOrder = (a: Work, b: Work) => Number(sortKeyOf(a) > sortKeyOf(b)) - Number(sortKeyOf(a) < sortKeyOf(b));
+const dayOf = (time?: number) => TimeProcessor.format(time || null, 'dd.mm.yyyy');
+
+/** After "of" Russian takes the next form: "из 21 элемента", "из 22 элементов". */
+function fillCounts(key: string, count: number, total: number): string {
+  const word = (form: string) => translate.getTranslate(`${NAME}.numbers.${form}`);
+  const [nom, gen, plu] = [word('nom'), word('gen'), word('plu')];
+  return translate
+    .getTranslate(`${NAME}.${key}`)
+    .replace('%ds', String(count))
+    .replace('%d', `${count} ${pluralForm(count, { nom, gen, plu })}`)
+    .replace('%t', `${total} ${pluralForm(total, { nom: gen, gen: plu, plu })}`);
+}
+
+/** The works that a search has found: the first few, or all that it keeps. */
+export class SearchProjectsListClass extends IncompleteListClass<Work, ResultRow> {
+  private items: Work[] = [];
+  private totalCount = 0;
+  private searchWords: readonly string[] = [];
+  private readonly counter: { showedItems: string };
+
+  constructor(
+    private shownMax: number,
+    override readonly onViewAllClick: () => void,
+  ) {
+    super({ name: NAME, max: shownMax, sortFunc: (items) => items.sort(inOrder) });
+    this.counter = Object.assign(this.scope, { showedItems: '' });
+  }
+
+  setSearchResult(items: readonly Work[], words: readonly string[] = []): void {
+    this.totalCount = items.length;
+    this.items = items.slice(0, MOST_RESULTS);
+    this.searchWords = words;
+    this.updateCounter();
+    this.updateList();
+  }
+
+  override prepareContent(content: Elements): void {
+    super.prepareContent(content);
+    this.updateCounter();
+  }
+
+  override onShow(): void {
+    super.onShow();
+    this.updateCounter();
+    this.updateList();
+  }
+
+  override onHide(): void {
+    this.setSearchResult([]);
+    super.onHide();
+  }
+
+  override setMax(max: number): void {
+    this.shownMax = max;
+    super.setMax(max);
+    this.updateCounter();
+  }
+
+  override getItems(callback: (items: Work[]) => void): void {
+    callback([...this.items]);
+  }
+
+  override createScopeItem({ id, name = '', startDate, endDate }: Work): ResultRow {
+    const subTitle = dayOf(startDate) + (endDate ? ` - ${dayOf(endDate)}` : '');
+    return { id, title: markWords(name, this.searchWords), subTitle };
+  }
+
+  /** The same work looks different for other words. */
+  override isItemsEqual(): boolean {
+    return false;
+  }
+
+  override getTotalItemsTitle(rest: number): string {
+    const isCut = rest + this.shownMax < this.totalCount;
+    return isCut ? fillCounts('seeAllSubDetailed', rest, this.totalCount) : super.getTotalItemsTitle(rest);
+  }
+
+  override onItemClick(id: string | undefined): void {
+    const work = this.items.find((item) => item.id === id);
+    if (!work) return;
+    if (Acl.hasAccessByEntity('project.read', work)) Route.pushState(`/project-works/pj=${work.id}`);
+    else notify('error', 'project.access.no-read');
+  }
+
+  private updateCounter(): void {
+    const { length } = this.items;
+    const isShown = !this.shownMax && length < this.totalCount;
+    this.counter.showedItems = isShown ? fillCounts('showedItemsCounter', length, this.totalCount) : '';
+    this.content?.find('.showed-items-counter').toggleClass('tq-hide', !isShown);
+  }
+}
