@@ -51,7 +51,8 @@ export const EngineEvents = {
   toolsSelect: events('tools-select', { stateChanged: 'sc' }),
   /** A tooltip was drawn (the figure's data). */
   tooltip: events('tooltip', ['onDraw']),
+  /** No file of the sheet is awaited any more (whether the last one failed, and its code). */
+  requester: events('sheet-requester', { _onAllLoaded: 'oal' }),
   /** The sheet loader (`error`: the code, `progress`: percent, `scaled`: the length of a unit of the drawing, and its unit). */
-  requester: events('sheet-requester', { onAllLoaded: 'oal' }),
   loader: events('sheet-loader', ['started', 'loaded', 'error', 'progress', 'scaled']),
 } as const;

@@ -1,11 +1,16 @@
 import { SlicedWork } from './SlicedWork';
 
-/** Does long work in slices and gives what it returns. */
-export const inSlices = <Result>(work: Generator<unknown, Result>): Promise<Result> =>
+/** Does long work in slices and gives what it returns. Work that is aborted ends at its next `yield`, and rejects. */
+export const inSlices = <Result>(work: Generator<unknown, Result>, signal?: AbortSignal): Promise<Result> =>
   new Promise((resolve, reject) => {
     function* guarded() {
       try {
-        resolve(yield* work);
+        for (;;) {
+          signal?.throwIfAborted();
+          const step = work.next();
+          if (step.done) return resolve(step.value);
+          yield;
+        }
       } catch (failure) {
         reject(failure as Error);
       }

@@ -39,7 +39,9 @@ export class FigureClass extends BasePartClass<PathFigureData> {
 
   /** Subclasses that draw in another way return nothing here. */
   override getLineLook(): DrawParams | undefined {
-    return (this.drawParams as FigureLook).isPlainLine ? this.drawParams : undefined;
+    // Joined, a path that doesn't begin with a move would begin where its neighbour ends.
+    const isOwnStart = this.figure.components[0]?.type === 'MOVE_TO';
+    return isOwnStart && (this.drawParams as FigureLook).isPlainLine ? this.drawParams : undefined;
   }
 
   /** Adds the shape to a path, in units of the plan. */
@@ -63,7 +65,9 @@ export class FigureClass extends BasePartClass<PathFigureData> {
     for (const component of this.figure.components) {
       if (component.type === 'LINE_TO' || component.type === 'MOVE_TO') widenBox(this.bbox, component.point);
       else if (component.type === 'CURVE_TO' || component.type === 'CUBIC_CURVE_TO') {
-        for (const point of component.points) widenBox(this.bbox, point);
+        // A missing point throws here, where the figure can still be left out.
+        const count = component.type === 'CURVE_TO' ? 2 : 3;
+        for (let index = 0; index < count; index++) widenBox(this.bbox, component.points[index]!);
       }
     }
     this.engine.canvas.processModelBbox(this.bbox);

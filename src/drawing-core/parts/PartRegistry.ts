@@ -19,6 +19,10 @@ export class PartRegistry {
     return found;
   }
 
+  has(name: string): boolean {
+    return this.classes.has(name);
+  }
+
   make(name: string, data: PartData, params?: PartParams): BasePartClass | undefined {
     const Part = this.define(name);
     return Part && new Part(this.engine, data as never, params);

@@ -14,8 +14,7 @@ const getBaselineRatio = (baseline: CanvasTextBaseline | undefined) =>
 /** One line of text. */
 export class TextFigureClass extends AnnotationBaseClass<TextFigureData> {
   override init(figure: TextFigureData): void {
-    const { color } = figure.font;
-    this.drawParams = { ...this.drawParams, strokeStyle: color === undefined ? '#000' : colorToStr(color) };
+    this.drawParams = { ...this.drawParams, strokeStyle: colorToStr(figure.font.color ?? '#000') };
     this.pointType = 'text';
     this.updateHelper();
   }

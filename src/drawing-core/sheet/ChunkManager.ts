@@ -1,12 +1,12 @@
 import { ImageLoader } from '~/kernel/images/ImageLoader';
-import { latestOnly } from '~/kernel/values/latestOnly';
 import { LayerNames } from '../elements/LayerNames';
 import type { Engine } from '../engine/Engine';
 import { inSlices } from '../engine/inSlices';
 import type { BasePartClass } from '../parts/BasePartClass';
-import type { ImageFigureData, PartData } from '../parts/FigureData';
-import type { PartParams } from '../parts/PartClass';
-import type { ChunkRecord, ManifestEntry, SheetManifest } from './SheetManifest';
+import type { ImageFigureData } from '../parts/FigureData';
+import type { PartClass, PartParams } from '../parts/PartClass';
+import { NameTable } from './NameTable';
+import type { ChunkRecord, ObjectRecord, SheetManifest } from './SheetManifest';
 import { usualSheetRules } from './SheetRules';
 
 export const ChunkCodes = { OK: 0, NO_IMAGE: 53, UNKNOWN_CHUNK: 117 } as const;
@@ -23,26 +23,15 @@ type Figures = (BasePartClass | undefined)[];
 type Report = (code: number, message?: string) => void;
 type Names = readonly string[] | null;
 
-/** The names of layers, groups or objects by their numbers, and the other way round. */
-class NameTable {
-  readonly names = new Map<string, string>();
-  readonly numbers = new Map<string, string>();
-
-  fill(entries: SheetManifest['layers'] = [], key: 'name' | 'id' = 'name'): void {
-    this.names.clear();
-    this.numbers.clear();
-    for (const entry of Object.values<ManifestEntry>(entries)) {
-      const [number, name] = [String(entry.index), String(entry[key])];
-      this.names.set(number, name);
-      this.numbers.set(name, number);
-    }
-  }
-}
-
 const DRAWINGS = 'drawings';
 const OBJECTS = 'objects';
 
-const indexOf = (names: readonly string[] = []) => new Map(names.map((name, index) => [name, index]));
+/** The names under which the classes of a sheet's figures are registered. */
+const PARTS = { path: 'figure', text: 'text', image: 'image', object: 'defObject' } as const;
+
+const indexOf = (names: unknown) =>
+  new Map<string, number>(Array.isArray(names) ? names.map((name, index) => [String(name), index]) : []);
+const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null;
 const isFilled = (record: object | undefined) => Boolean(record && Object.keys(record).length);
 
 /** Knows what the loaded sheet consists of, and makes the figures out of its chunks. */
@@ -70,8 +59,8 @@ export class ChunkManager {
     canCreateElements: true,
   };
   private readonly images: ImageLoader;
-  private readonly sheets = latestOnly();
-  private isOfThisSheet = this.sheets.next();
+  /** Ends the work on a sheet that is dropped. */
+  private sheet = new AbortController();
   /** Chunks are read one after the other, so that their slices leave room for the user's gestures. */
   private work = Promise.resolve();
   private readonly logger;
@@ -79,6 +68,22 @@ export class ChunkManager {
   constructor(private readonly engine: Engine) {
     this.logger = engine.log('chunk-manager');
     this.images = new ImageLoader({ name: 'canvas', cacheModule: engine.profile.sheets?.cache });
+  }
+
+  setPathFigureClass(partClass: PartClass): void {
+    this.engine.parts.define(PARTS.path, partClass);
+  }
+
+  setTextFigureClass(partClass: PartClass): void {
+    this.engine.parts.define(PARTS.text, partClass);
+  }
+
+  setImageFigureClass(partClass: PartClass): void {
+    this.engine.parts.define(PARTS.image, partClass);
+  }
+
+  setObjectFigureClass(partClass: PartClass): void {
+    this.engine.parts.define(PARTS.object, partClass);
   }
 
   setOptions({ url, loadObjectChunk, loadObjectChunkFirst, canCreateElements }: ChunkOptions): void {
@@ -100,8 +105,8 @@ export class ChunkManager {
     return manifest;
   }
 
-  getAllChunks(manifest: SheetManifest): string[] {
-    this.registerLayers(manifest);
+  getAllChunks(_manifest?: SheetManifest): string[] {
+    this.registerLayers();
     return [...this.drawingSlots.keys(), ...this.objectSlots.keys()];
   }
 
@@ -110,16 +115,16 @@ export class ChunkManager {
     const choose = (
       slots: ReadonlyMap<string, number>,
       map: SheetManifest['object-chunks-to-groups'],
-      { numbers }: NameTable,
+      { nameToIndex }: NameTable,
       names: Names | undefined,
       loaded: Set<string>,
     ): string[] => {
       if (!names?.length || !isFilled(map)) return [];
       for (const name of names) loaded.add(name);
-      const wanted = new Set(names.map((name) => numbers.get(name)));
+      const wanted = new Set(names.map((name) => nameToIndex.get(name)));
       return [...slots.keys()].filter((file) => map![file]?.some((number) => wanted.has(String(number))));
     };
-    this.registerLayers(manifest, layers ?? []);
+    this.registerLayers(layers ?? []);
     this.loadedLayers.add(LayerNames.CONST_UNDEFINED_LAYER);
     const { 'drawing-chunks-to-layers-map': byLayer, 'object-chunks-to-groups': byGroup } = manifest;
     const byObject = manifest['object-chunks-to-objects-map'];
@@ -138,7 +143,7 @@ export class ChunkManager {
   }
 
   getLayerNameByIndex(index: number | string): string | undefined {
-    return this.layers.names.get(String(index));
+    return this.layers.indexToName.get(String(index));
   }
 
   getLayersNames(): string[] {
@@ -168,10 +173,12 @@ export class ChunkManager {
     const figures: Figures = [];
     (isObjects ? this.objectFigures : this.drawings)[slot] = figures;
 
-    const isCurrent = this.isOfThisSheet;
-    this.work = this.work.then(() => inSlices(this.build(records, isObjects, figures, isCurrent, report)));
+    const { signal } = this.sheet;
+    this.work = this.work
+      .then(() => inSlices(this.build(records, isObjects, figures, report), signal))
+      .catch((failure: unknown) => void (signal.aborted || this.logger.error('a chunk is broken', name, failure)));
     await this.work;
-    if (isCurrent()) report(ChunkCodes.OK);
+    if (!signal.aborted) report(ChunkCodes.OK);
   }
 
   /** All figures in the order of their chunks, whatever the order in which these arrived. */
@@ -185,12 +192,19 @@ export class ChunkManager {
   }
 
   waitImageLoader(onProgress: (percent: number) => void, onAllLoaded: () => void): void {
-    if (this.images.isLoading()) this.images.setProcessors({ onProgress, onAllLoaded });
-    else onAllLoaded();
+    if (!this.images.isLoading()) return onAllLoaded();
+    this.images.setProcessors({
+      onProgress,
+      onAllLoaded: () => {
+        this.dropOnAllImagesLoaded();
+        onAllLoaded();
+      },
+    });
   }
 
+  /** The progress goes too: it would be told in the middle of the next load. */
   dropOnAllImagesLoaded(): void {
-    this.images.dropProcessors({ onAllLoaded: true });
+    this.images.dropProcessors({ onAllLoaded: true, onProgress: true });
   }
 
   /** The place of the first object among the engine's figures. */
@@ -211,7 +225,8 @@ export class ChunkManager {
 
   dropData(): void {
     const { api } = this.engine;
-    this.isOfThisSheet = this.sheets.next();
+    this.sheet.abort();
+    this.sheet = new AbortController();
     api.dropElements();
     api.clearSelection();
     api.hoverElements();
@@ -231,7 +246,7 @@ export class ChunkManager {
     }
     for (const name of names) {
       this.loadedLayers.delete(name);
-      this.layerNumbers.delete(this.layers.numbers.get(name) ?? '');
+      this.layerNumbers.delete(this.layers.nameToIndex.get(name) ?? '');
     }
   }
 
@@ -241,12 +256,12 @@ export class ChunkManager {
     for (const id of objectIds ?? [...this.loadedObjects]) this.loadedObjects.delete(id);
   }
 
-  private registerLayers({ layers = [] }: SheetManifest, asked?: readonly string[]): void {
+  private registerLayers(asked?: readonly string[]): void {
     const { registersAllLayers } = this.engine.profile.sheets ?? usualSheetRules;
-    for (const { name = '', index } of Object.values<ManifestEntry>(layers)) {
+    for (const [index, name] of this.layers.indexToName) {
       if (asked && !registersAllLayers && !asked.includes(name)) continue;
       this.loadedLayers.add(name);
-      this.layerNumbers.set(String(index), name);
+      this.layerNumbers.set(index, name);
     }
   }
 
@@ -254,34 +269,28 @@ export class ChunkManager {
     records: readonly ChunkRecord[],
     isObjects: boolean,
     figures: Figures,
-    isCurrent: () => boolean,
     report: Report,
   ): Generator<void, void> {
     const layerGroup = isObjects ? OBJECTS : DRAWINGS;
     for (const record of records) {
-      if (!record) continue;
-      if ('figures' in record) {
+      if (!isRecord(record)) continue;
+      if ('figures' in record && Array.isArray(record.figures)) {
         const params = { layerGroup, layerName: record.layerName, hover: false };
-        for (const figure of record.figures ?? []) {
-          this.add(figure, params, isObjects, figures, report);
-          yield;
-          if (!isCurrent()) return;
-        }
+        for (const figure of record.figures as unknown[]) yield this.add(figure, params, figures, report);
       } else if (isObjects) {
-        const layerName = this.layerNumbers.get(String(record.layerIndex));
-        this.add(record, { layerGroup, layerName, hover: true }, isObjects, figures, report);
-        yield;
-        if (!isCurrent()) return;
+        const layerName = this.layerNumbers.get(String((record as ObjectRecord).layerIndex));
+        yield this.add(record, { layerGroup, layerName, hover: true }, figures, report);
       }
     }
   }
 
-  private add(figure: PartData | null, params: PartParams, isObject: boolean, figures: Figures, report: Report): void {
-    if (!figure) this.logger.info('no figure');
-    else if (isObject) {
-      if ('components' in figure) figures.push(this.make('defObject', figure, params));
-    } else if ('components' in figure) figures.push(this.make('figure', figure, params));
-    else if ('font' in figure) figures.push(this.make('text', figure, params));
+  private add(figure: unknown, params: PartParams, figures: Figures, report: Report): void {
+    if (!isRecord(figure)) this.logger.info('no figure');
+    else if (params.layerGroup === OBJECTS) {
+      const isWanted = 'components' in figure && this.engine.parts.has(PARTS.object);
+      if (isWanted) figures.push(this.make(PARTS.object, figure, params));
+    } else if ('components' in figure) figures.push(this.make(PARTS.path, figure, params));
+    else if ('font' in figure) figures.push(this.make(PARTS.text, figure, params));
     else if ('image-url' in figure) this.addImage(figure as ImageFigureData, params, figures, report);
     else this.logger.error('trying to create undefined part', figure);
   }
@@ -289,13 +298,13 @@ export class ChunkManager {
   private addImage(figure: ImageFigureData, params: PartParams, figures: Figures, report: Report): void {
     const place = figures.push(undefined) - 1;
     this.images.load(`${this.options.url}${figure['image-url']}`, (failed, { img, message }) => {
-      figures[place] = this.make('image', figure, { ...params, image: img });
+      figures[place] = this.make(PARTS.image, figure, { ...params, image: img });
       if (failed) report(ChunkCodes.NO_IMAGE, message);
     });
   }
 
   /** One broken figure is left out; the others make the sheet. */
-  private make(name: string, figure: PartData, params: PartParams): BasePartClass | undefined {
+  private make(name: string, figure: object, params: PartParams): BasePartClass | undefined {
     // A load for the copies on the device only runs without a view.
     if (!this.options.canCreateElements || this.engine.isStopped()) return undefined;
     try {

@@ -1,4 +1,5 @@
 import { ClientException } from '~/kernel/base/ClientException';
+import { formatElapsed } from '~/kernel/base/formatElapsed';
 import { type Download, download, DownloadFailure } from '~/kernel/downloads/download';
 import type { Engine } from '../engine/Engine';
 import { inSlices } from '../engine/inSlices';
@@ -41,17 +42,18 @@ export class FileRequester {
     this.logger = engine.log('requester');
   }
 
-  /** After `stop` nothing is heard of the request any more. */
-  getJSON(request: JsonRequest): { stop(): void } {
+  /** After any of the three ways to end it, nothing is heard of the request any more. */
+  getJSON(request: JsonRequest): Record<'stop' | 'abort' | 'destroy', () => void> {
     const stopping = new AbortController();
+    const stop = () => stopping.abort();
     void this.run(request, stopping.signal);
-    return { stop: () => stopping.abort() };
+    return { stop, abort: stop, destroy: stop };
   }
 
   private async run(request: JsonRequest, signal: AbortSignal): Promise<void> {
     let outcome: Parameters<JsonRequest['onComplete']>;
     try {
-      const copy = await this.readCopy(request);
+      const copy = await this.readCopy(request, signal);
       if (signal.aborted) return;
       outcome = [false, FileRequestCodes.OK, copy ? copy.value : await this.readRemote(request, signal)];
     } catch (failure) {
@@ -61,27 +63,33 @@ export class FileRequester {
   }
 
   /** A copy that can't be read, or holds something else, is as good as none: the next one takes its place. */
-  private async readCopy(request: JsonRequest): Promise<{ value: unknown } | undefined> {
+  private async readCopy(request: JsonRequest, signal: AbortSignal): Promise<{ value: unknown } | undefined> {
     const cache = this.engine.profile.sheets?.cache;
     if (!cache?.enable()) return undefined;
+    const name = request.url.split('/').at(-1);
+    const startedAt = Date.now();
+    this.logger.log('read start:', name);
     const text = await new Promise<string | undefined>((resolve) =>
       cache.getFile(request.url, (error, code, content) => {
-        this.logger.log('cache: read done;', request.url, error, code);
+        this.logger.log('cache: read done;', name, formatElapsed(Date.now() - startedAt), error, code);
+        if (error && code === cache.getCodes().NOT_EXISTS)
+          this.logger.log('cache: read error: ', name, '; file NOT EXIST');
+        this.logger.log('cache: read end -----------');
         resolve(error ? undefined : content);
       }),
     );
     if (text === undefined) return undefined;
     try {
-      return { value: await this.parse(text, request) };
+      return { value: await this.parse(text, request, signal) };
     } catch (failure) {
-      this.logger.error('the copy on the device is broken', request.url, messageOf(failure));
+      if (!signal.aborted) this.logger.error('the copy on the device is broken', request.url, messageOf(failure));
       return undefined;
     }
   }
 
   private async readRemote(request: JsonRequest, signal: AbortSignal): Promise<unknown> {
     const text = await this.fetch(request, signal);
-    const value = await this.parse(text, request);
+    const value = await this.parse(text, request, signal);
     if (!signal.aborted) this.engine.profile.sheets?.cache?.saveDataToFile(request.url, text);
     return value;
   }
@@ -96,6 +104,7 @@ export class FileRequester {
       try {
         return await this.get(url, 'text', options);
       } catch (failure) {
+        if (!signal.aborted) this.logger.error(url, String(failure));
         if (left <= 1 || signal.aborted) throw this.explain(failure, url);
         await new Promise((resolve) => setTimeout(resolve, RETRY_PAUSE_MS));
       }
@@ -109,10 +118,10 @@ export class FileRequester {
       : new FileFailure(FileRequestCodes.FAILED, `Error happens when trying to load ${url}`);
   }
 
-  private async parse(text: string, { isUsable }: JsonRequest): Promise<unknown> {
+  private async parse(text: string, { isUsable }: JsonRequest, signal: AbortSignal): Promise<unknown> {
     let value: unknown;
     try {
-      value = await inSlices(readJson(text));
+      value = await inSlices(readJson(text), signal);
     } catch (failure) {
       throw new FileFailure(FileRequestCodes.NOT_JSON, messageOf(failure));
     }

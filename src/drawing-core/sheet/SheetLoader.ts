@@ -1,6 +1,7 @@
 import { latestOnly } from '~/kernel/values/latestOnly';
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
+import { ExternalCodes } from '../engine/ExternalCodes';
 import { HoldOver } from '../engine/HoldOver';
 import type { BasePartClass } from '../parts/BasePartClass';
 import { FileRequestCodes } from './FileRequester';
@@ -56,7 +57,9 @@ export class SheetLoader {
     this.options = { url: '', loadAllChunks: false };
   }
 
+  /** A large sheet must not stay in memory until the next is opened. */
   stop(): void {
+    if (this.manifest) this.engine.elements.drop();
     this.stopLoad();
   }
 
@@ -163,12 +166,13 @@ export class SheetLoader {
   }
 
   onError(code: number, message = ''): void {
-    this.logger.error(code, message);
+    this.logger.error(code, ExternalCodes[code] ?? '%s', message);
     this.options.onError?.(code, message);
     this.engine.bus.trig(EngineEvents.loader.error, code);
   }
 
   private takeManifest(error: boolean, manifest: unknown): void {
+    const { isCurrent } = this;
     const { useUnitScaleFromManifest = true, onManifestLoaded } = this.options;
     if (error) this.onError(CODES.NO_MANIFEST, 'No manifest file');
     else {
@@ -176,7 +180,7 @@ export class SheetLoader {
       const { 'units-scale': scale, units } = this.manifest.info ?? {};
       if (useUnitScaleFromManifest && scale) this.engine.bus.trig(EngineEvents.loader.scaled, scale, units);
     }
-    onManifestLoaded?.(error, manifest);
+    if (isCurrent()) onManifestLoaded?.(error, manifest);
   }
 
   private loadChunk(file: string, loaded: HoldOver): void {
@@ -212,8 +216,9 @@ export class SheetLoader {
   }
 
   private handOver(): void {
-    const { api, bus, chunks, layers, requests } = this.engine;
+    const { api, bus, canvas, chunks, layers, requests } = this.engine;
     const { loadAllChunks, drawAfterAddFigures = true, onBeforeSetFigures, onFiguresAdded, onDrawn } = this.options;
+    const { isCurrent } = this;
     requests.stopProgress();
     const figures = chunks.getProcessedFigures();
     api.silentMode(true);
@@ -230,9 +235,9 @@ export class SheetLoader {
     }
     onFiguresAdded?.();
     api.silentMode(false);
+    canvas.updateScreenRatio();
     const announce = () => void bus.trig(EngineEvents.loader.loaded);
     if (!drawAfterAddFigures) return announce();
-    const { isCurrent } = this;
     api.redraw(() => {
       if (!isCurrent()) return;
       onDrawn?.();

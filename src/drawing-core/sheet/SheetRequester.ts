@@ -10,6 +10,7 @@ interface SheetRequest extends Pick<JsonRequest, 'resend' | 'isUsable'> {
   /** Names requests that are cancelled together. */
   fileType?: string;
   onDone?: (error: boolean, result: unknown) => void;
+  onProgress?: (progressData: SheetProgress) => void;
 }
 
 interface Job extends SheetRequest {
@@ -35,7 +36,8 @@ export class SheetRequester {
   constructor(private readonly engine: Engine) {}
 
   /** False when the address is already asked for: then `onDone` is never called. Starts with `startRequests`. */
-  getJson(url: string, request: SheetRequest): boolean {
+  getJson(url: string, options: SheetRequest | SheetRequest['onDone']): boolean {
+    const request = typeof options === 'function' ? { onDone: options } : options;
     if ([...this.waiting, ...this.running].some((job) => job.url === url)) return false;
     this.waiting.push({ ...request, url, percent: 0 });
     return true;
@@ -54,12 +56,12 @@ export class SheetRequester {
     if (!this.isLoaded()) return;
     const { error, code } = this.last;
     this.last = { error: false, code: 0 };
-    this.engine.bus.trig(EngineEvents.requester.onAllLoaded, error, code);
+    this.engine.bus.trig(EngineEvents.requester._onAllLoaded, error, code);
   }
 
   /** Runs once, with the error and the code of the request that ended last. */
   onAllLoaded(callback: (error: boolean, code: number) => void): void {
-    this.engine.bus.one(EngineEvents.requester.onAllLoaded, LISTENERS, (error: boolean, code: number) => {
+    this.engine.bus.one(EngineEvents.requester._onAllLoaded, LISTENERS, (error: boolean, code: number) => {
       callback(error, code);
     });
   }
@@ -86,7 +88,7 @@ export class SheetRequester {
       job.request?.stop();
     }
     if (!this.running.size) this.last = { error: false, code: 0 };
-    this.next();
+    if (!this.isLoaded()) this.next();
   }
 
   isLoaded(): boolean {
@@ -103,7 +105,8 @@ export class SheetRequester {
       onProgress: (total, loaded) => this.showProgress(job, (loaded / total) * 100),
       onComplete: (error, code, result) => {
         this.showProgress(job, 100);
-        this.running.delete(job);
+        // Who hears of the progress may cancel.
+        if (!this.running.delete(job)) return;
         this.last = { error, code };
         onDone?.(error, result);
         this.next();
@@ -114,6 +117,8 @@ export class SheetRequester {
   private showProgress(job: Job, percent: number): void {
     job.percent = percent;
     const loaded = this.batch.reduce((sum, each) => sum + each.percent, 0);
-    this.onProgress?.({ total: 100 * this.batch.length, loaded });
+    const progressData = { total: 100 * this.batch.length, loaded };
+    this.onProgress?.(progressData);
+    job.onProgress?.(progressData);
   }
 }

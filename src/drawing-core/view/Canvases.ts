@@ -14,6 +14,8 @@ export class Canvases {
   buffCtx!: CanvasRenderingContext2D;
   w = 0;
   h = 0;
+  /** The zoom at which the whole model fits the device's screen. */
+  screenRatio = 0;
   /** What of the plan is in view. */
   readonly bbox = emptyBox();
   private display!: CanvasRenderingContext2D;
@@ -57,6 +59,10 @@ export class Canvases {
     Object.assign(this.bbox, { minx, miny, maxx: end.x, maxy: end.y, w: end.x - minx, h: end.y - miny });
     this.updateMouseOffsetPos();
     this.applyView();
+  }
+
+  updateScreenRatio(): void {
+    this.screenRatio = this.engine.scale.calcMinScale(screen.width, screen.height, this.model.w, this.model.h);
   }
 
   /** Where the plan's origin is drawn, in whole pixels, so that a picture can be moved instead of drawn again. */
@@ -190,6 +196,7 @@ export class Canvases {
     this.h = height;
     for (const { canvas } of [this.display, this.background, this.buffCtx]) Object.assign(canvas, { width, height });
     this.updateBbox();
+    this.updateScreenRatio();
   }
 
   private copy(from: CanvasRenderingContext2D, to: CanvasRenderingContext2D): void {

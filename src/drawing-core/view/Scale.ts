@@ -25,8 +25,7 @@ export class Scale {
 
   stop(): void {
     this.engine.bus.off('.scale');
-    this.val = 1;
-    this.announce();
+    this.setScale(1);
   }
 
   /** The zoom at which a model fits a view. */

@@ -42,6 +42,10 @@ export const download: Download = (address, type, { signal, timeoutMs = 0, onPro
     request.open('GET', address);
     request.responseType = type;
     request.timeout = timeoutMs;
-    signal?.addEventListener('abort', () => request.abort());
+    if (signal?.aborted) return fail('aborted');
+    // A signal that outlives the request would keep its answer in memory.
+    const abort = () => request.abort();
+    signal?.addEventListener('abort', abort);
+    request.onloadend = () => signal?.removeEventListener('abort', abort);
     request.send();
   });

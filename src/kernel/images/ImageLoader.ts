@@ -18,6 +18,7 @@ export interface ImageNode {
   src: string;
   loading: boolean;
   progress: number;
+  readonly total: number;
   error: boolean;
   message: string;
 }
@@ -39,9 +40,14 @@ interface ImageLoaderOptions {
 const addressOf = (path: StoredPath) =>
   typeof path === 'string' ? path : StorageHelper.toStorageUrl(path.getRelative());
 
-function decode(img: HTMLImageElement, address: string): Promise<void> {
-  img.src = address;
-  return img.decode();
+/** Browsers refuse to decode very large pictures ahead, and draw them all the same. */
+async function decode(img: HTMLImageElement, address: string): Promise<void> {
+  await new Promise((resolve, reject) => {
+    img.onload = resolve;
+    img.onerror = () => reject(new Error('no picture'));
+    img.src = address;
+  });
+  await img.decode().catch(() => {});
 }
 
 /** Loads pictures, each once for all who ask meanwhile. */
@@ -68,7 +74,7 @@ export class ImageLoader {
     else {
       const img = new Image();
       img.crossOrigin = 'anonymous';
-      const node: ImageNode = { id, img, src: '', loading: true, progress: 0, error: false, message: 'OK' };
+      const node: ImageNode = { id, img, src: '', loading: true, progress: 0, total: 100, error: false, message: 'OK' };
       this.nodes.set(id, node);
       this.waiting.set(node, [callback]);
       void this.fetch(path, node);
@@ -115,6 +121,7 @@ export class ImageLoader {
       node.src = this.cache.enable() ? await this.store(path, node) : node.id;
       if (this.loadsData && this.waiting.has(node)) await this.show(node);
     } catch (failure) {
+      if (!this.waiting.has(node)) return;
       this.logger.error('error: ', node.src || node.id, String(failure));
       Object.assign(node, { error: true, message: FAILURE });
     }
@@ -157,9 +164,11 @@ export class ImageLoader {
   }
 
   private finish(node: ImageNode): void {
+    if (!node.error) this.setProgress(node, node.total);
+    // Who hears of the progress may abort.
     const callbacks = this.waiting.get(node);
     if (!callbacks) return;
-    if (!node.error) this.setProgress(node, 100);
+    if (!node.error) this.logger.log('load: ', node.src);
     node.loading = false;
     this.waiting.delete(node);
     for (const callback of callbacks) callback(node.error, node);

@@ -1,0 +1,11 @@
+/** What the engine's result codes mean; "%s" takes the detail. */
+export const ExternalCodes: Readonly<Record<number, string>> = {
+  0: 'ok',
+  10: ' - %s',
+  11: "Doesn't have start callback for .bindStartStop()",
+  50: 'manifest file is not exist. %s',
+  51: 'publish file is not exist. %s',
+  52: 'chunk "%s" is not exist',
+  53: 'image "%s" is not exist',
+  117: 'cannot detect type of "%s" chunk',
+};

@@ -1,0 +1,201 @@
+import { expect, test, vi } from 'vitest';
+import type { Engine } from '../engine/Engine';
+import type { SheetLoadOptions } from './SheetLoader';
+import { startSheetEngine, type TestFiles } from './testSheet';
+
+/** The pictures of a sheet are really loaded, and the tests' server has "/mark.svg". */
+const FOLDER = '';
+
+const line = (id: string, x = 100) => ({
+  id,
+  components: [
+    { type: 'MOVE_TO', point: { x: 0, y: 0 } },
+    { type: 'LINE_TO', point: { x, y: 100 } },
+  ],
+  parameters: { color: 0 },
+});
+const picture = (id: string, path: string) => ({
+  id,
+  'image-url': path,
+  bounds: { 'left-top': { x: 0, y: 0 }, 'right-bottom': { x: 50, y: 50 } },
+});
+const layer = (layerName: string, ...figures: unknown[]) => ({ layerName, figures });
+
+/** Chunks whose names begin with "drawing" hold drawings. */
+function folder(chunks: TestFiles, manifest: object = {}, url = FOLDER): TestFiles {
+  const names = Object.keys(chunks);
+  const html5 = {
+    'drawing-chunks': names.filter((name) => name.startsWith('drawing')),
+    'object-chunks': names.filter((name) => !name.startsWith('drawing')),
+  };
+  return {
+    [`${url}/manifest.json`]: { formats: { html5 }, ...manifest },
+    ...Object.fromEntries(names.map((name) => [`${url}/html5/${name}`, chunks[name]])),
+  };
+}
+
+function later() {
+  let answer!: (content: unknown) => void;
+  return Object.assign(new Promise((resolve) => (answer = resolve)), { answer });
+}
+
+/** Loads a sheet as hosts do, and lists what they are told. */
+function open({ loader }: Engine, options: Partial<SheetLoadOptions> = {}, ...wanted: string[][]) {
+  const told: unknown[] = [];
+  const percents: number[] = [];
+  loader.startLoad({
+    url: FOLDER,
+    loadPublish: false,
+    loadAllChunks: !wanted.length,
+    onPrepared: (error) => error || loader.loadLayersAndGroups(...wanted),
+    onProgress: (percent) => percents.push(percent),
+    onError: (code) => told.push(code),
+    onDrawn: () => told.push('drawn'),
+    ...options,
+  });
+  return {
+    told,
+    percents,
+    hasTold: (...expected: unknown[]) => vi.waitFor(() => expect(told).toEqual(expected), 5000),
+  };
+}
+
+const idsOf = ({ elements }: Engine) => elements.getElements().map((part) => part.getId());
+const pause = () => new Promise((resolve) => setTimeout(resolve, 50));
+
+test.each([
+  [true, ['room', 'a', 'logo', 'b', 'c'], [0, 0]],
+  [false, ['a', 'logo', 'b', 'c', 'room'], [4, 4]],
+])(
+  'figures follow the order of the manifest, not that of their arrival; objects first: %s',
+  async (isFirst, ids, range) => {
+    const first = later();
+    const { engine } = startSheetEngine(
+      folder({
+        'drawing-0': first,
+        'drawing-1': [layer('Doors', line('c'))],
+        objects: [line('room'), { id: 'no outline' }],
+      }),
+    );
+    const { hasTold, percents } = open(engine, { loadObjectChunkFirst: isFirst });
+    await vi.waitFor(() => expect(percents.at(-1)).toBe(50));
+    first.answer([layer('Walls', line('a'), picture('logo', '/mark.svg'), line('b'))]);
+    await hasTold('drawn');
+
+    expect(idsOf(engine)).toEqual(ids);
+    expect([engine.api.getPosStartObjects(), engine.api.getPosEndObjects()]).toEqual(range);
+    expect([engine.api.reindexPosition(), engine.api.zoom()]).toEqual([5, 300]);
+    expect(percents).toEqual(percents.toSorted((a, b) => a - b));
+    expect(percents).toEqual(expect.arrayContaining([10, 70, 100]));
+  },
+);
+
+test.each<[string, string[][], string[]]>([
+  ['a layer brings all of its chunk', [['Doors']], ['door', 'window']],
+  ['an unknown layer brings nothing', [['Roof']], []],
+  ['a chunk found twice comes once', [[], ['Rooms'], ['hall', 'pump']], ['hall', 'pump']],
+])('%s', async (_, wanted, ids) => {
+  const chunks = {
+    'drawing-0': [layer('Walls', line('wall'))],
+    'drawing-1': [layer('Doors', line('door')), layer('Windows', line('window'))],
+    rooms: [line('hall')],
+    things: [line('pump')],
+  };
+  const { engine, asked } = startSheetEngine(
+    folder(chunks, {
+      layers: { x: { name: 'Walls', index: 3 }, y: { name: 'Doors', index: 4 }, z: { name: 'Windows', index: 5 } },
+      groups: [{ name: 'Rooms', index: 0 }],
+      objects: ['hall', 'pump'].map((id, index) => ({ id, index })),
+      'drawing-chunks-to-layers-map': { 'drawing-0': [3], 'drawing-1': [4, 5] },
+      'object-chunks-to-groups': { rooms: [0] },
+      'object-chunks-to-objects-map': { rooms: [0], things: [1] },
+    }),
+  );
+  await open(engine, {}, ...wanted).hasTold('drawn');
+  expect(idsOf(engine)).toEqual(ids);
+  expect(engine.elements.getElements().every((part) => part.canDraw())).toBe(true);
+  expect(new Set(asked).size).toBe(asked.length);
+});
+
+test('five files are asked for at a time', async () => {
+  const answers = Array.from({ length: 7 }, later);
+  const { engine, asked } = startSheetEngine(
+    folder(Object.fromEntries(answers.map((answer, slot) => [`drawing-${slot}`, answer]))),
+  );
+  open(engine);
+  await vi.waitFor(() => expect(asked).toHaveLength(1 + 5));
+  answers[3]!.answer([]);
+  await vi.waitFor(() => expect(asked).toHaveLength(1 + 6));
+});
+
+test('what is broken in a chunk is logged and left out, and the sheet opens', async () => {
+  const broken = [
+    { components: [{ type: 'LINE_TO' }] },
+    { components: [{ type: 'CURVE_TO', points: [{ x: 9999, y: 0 }] }], parameters: { color: 0 } },
+    { font: { name: 'Arial', size: 10 } },
+    { shape: 'unknown' },
+  ];
+  const empty = { id: 'empty', text: '', position: { x: 50, y: 50 }, font: { name: 'Arial', size: 1 } };
+  const figures = [...broken, null, 'text', empty, picture('missing', '/missing.png'), line('wall')];
+  const { engine, errors } = startSheetEngine(
+    folder({ 'drawing-0': [null, 7, { figures: 1 }, layer('Walls', ...figures)] }, { layers: [null], groups: null }),
+  );
+  await open(engine, { loadPublish: true, onPrepared: () => engine.loader.loadLayersAndGroups() }).hasTold(
+    51,
+    53,
+    'drawn',
+  );
+  expect(idsOf(engine)).toEqual(['empty', 'missing', 'wall']);
+  expect(engine.api.zoom()).toBe(300);
+  expect(errors().filter((text) => /broken|undefined part/.test(String(text)))).toHaveLength(broken.length);
+});
+
+test.each<[string, TestFiles, number]>([
+  ['no manifest', {}, 50],
+  ['a manifest of another format', { '/manifest.json': { formats: { svg: {} } } }, 50],
+  ['a missing chunk', folder({ 'drawing-0': [layer('Walls', line('a'))], 'drawing-1': undefined }), 52],
+  ['an error page for a chunk', folder({ 'drawing-0': [layer('Walls', line('a'))], 'drawing-1': '<html>' }), 52],
+])('%s ends the load with its code; no half of a plan is shown', async (_, files, code) => {
+  const { engine } = startSheetEngine(files);
+  const { told, hasTold } = open(engine);
+  await hasTold(code);
+  await pause();
+  expect([told, idsOf(engine)]).toEqual([[code], []]);
+});
+
+test('of ten sheets that are opened in haste only the last is heard of, and measures the view', async () => {
+  const many = (sheet: number) =>
+    Array.from({ length: 3000 }, (_, index) => line(`${sheet} ${index}`, 5000 - 500 * sheet));
+  const sheets = Array.from({ length: 10 }, (_, sheet) => sheet);
+  const { engine } = startSheetEngine(
+    Object.assign(
+      {},
+      ...sheets.map((sheet) => folder({ 'drawing-0': [layer('Walls', ...many(sheet))] }, {}, `/${sheet}`)),
+    ),
+  );
+  const loads: ReturnType<typeof open>[] = [];
+  const countHeard = ({ told, percents }: (typeof loads)[number]) => told.length + percents.length;
+  const heardWhenLeft: number[] = [];
+  for (const sheet of sheets) {
+    if (sheet) heardWhenLeft.push(countHeard(loads.at(-1)!));
+    loads.push(open(engine, { url: `/${sheet}` }));
+    await new Promise((resolve) => setTimeout(resolve, 3 * sheet));
+  }
+  await loads.pop()!.hasTold('drawn');
+  expect(loads.map(countHeard)).toEqual(heardWhenLeft);
+  expect(idsOf(engine)).toEqual(many(9).map(({ id }) => id));
+  expect(engine.canvas.getModelWidth()).toBe(500);
+
+  engine.stop();
+  expect(idsOf(engine)).toEqual([]);
+});
+
+test('a load for the device alone reads every file and makes no figure', async () => {
+  const { engine, asked } = startSheetEngine(
+    folder({ 'drawing-0': [layer('Walls', line('a'))], objects: [line('room')] }),
+  );
+  const onFiguresAdded = vi.fn();
+  open(engine, { canCreateElements: false, drawAfterAddFigures: false, onFiguresAdded });
+  await vi.waitFor(() => expect(onFiguresAdded).toHaveBeenCalled());
+  expect([asked.length, idsOf(engine), engine.api.isDrawing()]).toEqual([3, [], false]);
+});

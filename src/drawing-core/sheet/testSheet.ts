@@ -1,0 +1,34 @@
+import { onTestFinished, vi } from 'vitest';
+import { type Download, DownloadFailure } from '~/kernel/downloads/download';
+import type { FileCache } from '~/kernel/downloads/FileCache';
+import { coreComponents } from '../engine/coreComponents';
+import type { Engine } from '../engine/Engine';
+import { coreParts } from '../parts/coreParts';
+import { FigureWithHoverClass } from '../parts/FigureWithHoverClass';
+import { startTestEngine } from '../testEngine';
+import { FileRequester } from './FileRequester';
+import { usualSheetRules } from './SheetRules';
+
+/** What a file answers: a value as JSON, a text as it is, a failure, or a promise of one of these. */
+export type TestFiles = Record<string, unknown>;
+
+/** An engine whose server is a record of files. `asked` lists the requests, `errors` what was logged as an error. */
+export function startSheetEngine(files: TestFiles, cache?: FileCache) {
+  const asked: string[] = [];
+  const get = async (address: string) => {
+    asked.push(address);
+    const content = (await files[address]) ?? new DownloadFailure('status 404');
+    if (content instanceof Error) throw content;
+    return typeof content === 'string' ? content : JSON.stringify(content);
+  };
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
+  onTestFinished(() => logged.mockRestore());
+  const engine = startTestEngine({
+    profile: {
+      components: { ...coreComponents, files: (own: Engine) => new FileRequester(own, get as Download) },
+      parts: { ...coreParts, defObject: FigureWithHoverClass },
+      sheets: { ...usualSheetRules, cache },
+    },
+  });
+  return { engine, asked, errors: () => logged.mock.calls.map(([, first]) => first as unknown) };
+}
