@@ -4,7 +4,16 @@ import { resolve } from 'node:path';
 import { build } from 'vite';
 
 const BUILDS = resolve('node_modules/.cache/app');
-const INPUTS = ['src', 'local/phone', 'local/gallery', 'public', 'index.html', 'vite.config.ts', 'package-lock.json'];
+const INPUTS = [
+  'src',
+  'local/phone',
+  'local/gallery',
+  'local/sheets',
+  'public',
+  'index.html',
+  'vite.config.ts',
+  'package-lock.json',
+];
 const KEPT_MS = 60 * 60 * 1000;
 
 const filesIn = (path) =>

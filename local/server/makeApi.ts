@@ -11,6 +11,7 @@ import type { Spaces } from './Spaces.ts';
 import { archive } from './topics/archive.ts';
 import { attachment } from './topics/attachment.ts';
 import { configuration } from './topics/configuration.ts';
+import { download, downloadToken } from './topics/download.ts';
 import { eventHistory } from './topics/event.ts';
 import { extra } from './topics/extra.ts';
 import { faults } from './topics/faults.ts';
@@ -24,6 +25,7 @@ import { permission } from './topics/permission.ts';
 import { plan } from './topics/plan.ts';
 import { project } from './topics/project.ts';
 import { schedule } from './topics/schedule.ts';
+import { sheetFiles } from './topics/sheetFiles.ts';
 import { sheetRelation } from './topics/sheetRelation.ts';
 import { singleSignOn } from './topics/singleSignOn.ts';
 import { storage } from './topics/storage.ts';
@@ -42,7 +44,9 @@ export function makeApi(spaces: Spaces): Hono<Env> {
       if (c.var.token) c.var.space.sessions.check(c.var.token);
       return c.json(true);
     })
+    .route('/download', download)
     .use(loggedIn)
+    .route('/download', downloadToken)
     .route('/event', eventHistory('main'))
     .route('/archive', archive('main'))
     .route('/extra', extra)
@@ -74,6 +78,7 @@ export function makeApi(spaces: Spaces): Hono<Env> {
     .route('/nrs', main)
     .route('/rs', older)
     .route('/platform', platform)
+    .route('/storage/sheets', sheetFiles)
     .route('/storage', storage)
     .route('/pages', pages)
     .route('/oauth2/authorization/keycloak', singleSignOn)

@@ -1,14 +1,26 @@
 import { useEffect, useRef, useState } from 'react';
-import { coreComponents } from '~/drawing-core/engine/coreComponents';
+import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { createEngine } from '~/drawing-core/engine/createEngine';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import { EngineEvents } from '~/drawing-core/engine/EngineEvents';
-import { coreParts } from '~/drawing-core/parts/coreParts';
+import { FigureWithHoverClass } from '~/drawing-core/parts/FigureWithHoverClass';
+import { planProfile } from '~/viewer/planProfile';
+import type { Words } from '../../sheets/layers';
+import { sheetKinds } from '../../sheets/sheetKinds';
 import { t } from '../t';
-import { floorPlan } from './floorPlan';
+import { useRouteKey } from '../useRouteKey';
+import { useSheet } from './useSheet';
 import './sheet.css';
 
-const ROOMS = 1800;
+const KEY = 'folder';
+
+/** Any other folder of the server opens by the address: `#/gallery/section=sheet/folder=rooms-300`. */
+const FOLDERS: readonly (readonly [name: string, title: Words])[] = [
+  ...Object.entries(sheetKinds).map(([name, { title }]) => [name, title] as const),
+  ['rooms-100', ['100 помещений', '100 rooms']],
+  ['rooms-1000', ['1000 помещений', '1,000 rooms']],
+  ['damaged', ['Повреждённый лист', 'A damaged sheet']],
+];
 
 /** Pans and zooms, until a tool does. */
 function followGestures({ bus, drawing }: Engine): void {
@@ -28,50 +40,64 @@ function followGestures({ bus, drawing }: Engine): void {
   bus.on([mouse.wheelstop, mouse.pitchstop], () => drawing.doScaleStop());
 }
 
-function openPlan(engine: Engine): number {
-  const startedAt = performance.now();
-  const params = { hover: false, layerGroup: 'drawings' };
-  const parts = floorPlan(ROOMS).map((figure) =>
-    engine.parts.make('font' in figure ? 'text' : 'figure', figure, params)!,
-  );
-  engine.elements.setElements(parts);
-  engine.api.fitToScreen().then(() => {
-    document.querySelector('.sheet-time')!.textContent = `${Math.round(performance.now() - startedAt)} ms`;
-  });
-  return parts.length;
+function makeEngine(): Engine {
+  const engine = createEngine({ ...planProfile, parts: { defObject: FigureWithHoverClass, ...planProfile.parts } });
+  followGestures(engine);
+  return engine;
 }
 
-/** A generated plan on the engine, to be moved by hand. */
+/** The local server's sheets on an engine of the plan's kind, to be moved by hand. */
 export function SheetSection() {
   const host = useRef<HTMLDivElement>(null);
   const scale = useRef<HTMLOutputElement>(null);
-  const [count, setCount] = useState(0);
-  const [engine] = useState(() =>
-    createEngine({ logPrefix: 'gallery:', components: coreComponents, parts: coreParts, sheetPath: () => '/' }),
-  );
+  const [engine] = useState(makeEngine);
+  const folder = useRouteKey(KEY) ?? 'offices';
 
+  // As in the app, each sheet has a run of its own.
   useEffect(() => {
     engine.start({ el: host.current!, indicators: { scale: scale.current! } });
-    followGestures(engine);
-    setCount(openPlan(engine));
     Object.assign(window, { galleryEngine: engine });
-    return () => {
-      engine.stop();
-      engine.bus.clean();
-    };
-  }, [engine]);
+    return () => engine.stop();
+  }, [engine, folder]);
+  const { percent, drawn, hasFailed, retry } = useSheet(engine, folder);
 
   return (
     <div className="sheet-section">
       <header>
         <a href="#">{t('Назад', 'Back')}</a>
-        <span>
-          {count.toLocaleString()} {t('фигур', 'figures')}, <span className="sheet-time" />
-        </span>
+        <select
+          aria-label={t('Лист', 'Sheet')}
+          value={folder}
+          onChange={({ target }) => RouteCommander.setKey(KEY, target.value)}
+        >
+          {!FOLDERS.some(([name]) => name === folder) && <option>{folder}</option>}
+          {FOLDERS.map(([name, title]) => (
+            <option key={name} value={name}>
+              {t(...title)}
+            </option>
+          ))}
+        </select>
+        {drawn && (
+          <span className="sheet-time">
+            {t('Фигур', 'Figures')}: {drawn.figures.toLocaleString(t('ru', 'en'))} · {drawn.ms} {t('мс', 'ms')}
+          </span>
+        )}
         <output ref={scale} />
         <button onClick={() => engine.api.fitToScreen()}>{t('Весь план', 'Whole plan')}</button>
       </header>
       <div className="sheet-host" ref={host} />
+      {!drawn && (
+        <div className="sheet-cover">
+          {hasFailed ? (
+            <>
+              <p role="alert">{t('Не удалось загрузить лист', 'The sheet could not be loaded')}</p>
+              <button onClick={retry}>{t('Повторить', 'Try again')}</button>
+            </>
+          ) : (
+            <progress aria-label={t('Загрузка', 'Loading')} max={100} value={percent} />
+          )}
+        </div>
+      )}
     </div>
   );
 }

@@ -1,0 +1,20 @@
+import { useEffect, useState } from 'react';
+import { RouteCommander } from '~/page-framework/router/RouteCommander';
+
+/** An argument of the gallery's address. */
+export function useRouteKey(key: string): string | undefined {
+  const [value, setValue] = useState(() => RouteCommander.getKey(key));
+
+  useEffect(() => {
+    const commander = new RouteCommander({
+      pageId: 'gallery',
+      key,
+      onSets: setValue,
+      onChanged: setValue,
+      onRemoved: () => setValue(undefined),
+    });
+    return () => commander.destroy();
+  }, [key]);
+
+  return value;
+}

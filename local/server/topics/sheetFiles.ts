@@ -1,0 +1,51 @@
+import { Hono } from 'hono';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { damageSheet } from '../../sheets/damageSheet.ts';
+import { draftSheet } from '../../sheets/draftSheet.ts';
+import { makeThumbnail } from '../../sheets/makeThumbnail.ts';
+import { packSheet } from '../../sheets/packSheet.ts';
+import { type SheetKind, sheetKinds } from '../../sheets/sheetKinds.ts';
+import type { Env } from '../Env.ts';
+import { Refusal } from '../Refusal.ts';
+
+/** The files of a large floor take 25 MB for each thousand rooms. */
+const MOST_ROOMS = 5000;
+const KEPT_FOLDERS = 12;
+
+const TYPES: Readonly<Record<string, string>> = { json: 'application/json', svg: 'image/svg+xml', png: 'image/png' };
+
+type Folder = ReadonlyMap<string, string | Uint8Array<ArrayBuffer>>;
+
+/** Shared by all spaces: a name and a title always give the same files. */
+const folders = new Map<string, Folder>();
+
+function makeFolder(name: string, title?: string): Folder {
+  const [first = '', second] = name.split('-');
+  const kind = Object.hasOwn(sheetKinds, first) ? (first as SheetKind) : 'offices';
+  const rooms = first === 'rooms' && Math.min(MOST_ROOMS, Number(second));
+  const draft = draftSheet(rooms || kind, title ?? sheetKinds[kind].title[name.endsWith('-ru') ? 0 : 1]);
+  const thumbnail = makeThumbnail(draft);
+  if (first === 'damaged') damageSheet(draft);
+  return new Map([...(packSheet(draft) as Folder), ['/thumbnail.png', thumbnail]]);
+}
+
+/**
+ * The folders of converted sheets, drawn when they are first asked for. The name says what: a kind of `sheetKinds`,
+ * "rooms-<count>" for a floor of any size, "damaged"; anything else, such as an uploaded plan, is a floor of offices.
+ */
+export const sheetFiles = new Hono<Env>().get('/:folder/:file{.+}', (c) => {
+  const { folder: name, file } = c.req.param();
+  const sheet = c.var.space.items
+    .ofType(ObjectType.SHEET)
+    .find(({ urlConverted }) => urlConverted === `sheets/${name}`);
+  const title = sheet?.name as string | undefined;
+  const key = `${name} ${title}`;
+  const folder = folders.get(key) ?? makeFolder(name, title);
+  folders.delete(key);
+  folders.set(key, folder);
+  if (folders.size > KEPT_FOLDERS) folders.delete(folders.keys().next().value!);
+
+  const content = folder.get(`/${file}`);
+  if (content === undefined) throw Refusal.missing();
+  return c.body(content as string, 200, { 'Content-Type': TYPES[file.split('.').at(-1)!]! });
+});

@@ -1,0 +1,65 @@
+import { Draft, type Language } from './Draft.ts';
+import { building } from './drawings/building.ts';
+import { drawDoorList } from './drawings/drawDoorList.ts';
+import { drawFacade } from './drawings/drawFacade.ts';
+import { drawFloor } from './drawings/drawFloor.ts';
+import { drawFrame } from './drawings/drawFrame.ts';
+import { drawSite } from './drawings/drawSite.ts';
+import { drawSlab } from './drawings/drawSlab.ts';
+import { sheetKinds, SHEET_SIZE, type SheetKind } from './sheetKinds.ts';
+
+const DRAWINGS: Readonly<Record<SheetKind, (draft: Draft) => void>> = {
+  offices: (draft) => drawFloor(draft, { use: 'offices' }),
+  flats: (draft) => drawFloor(draft, { use: 'flats', level: 3 }),
+  lighting: (draft) => drawFloor(draft, { use: 'offices', level: 3, isLit: true }),
+  slab: drawSlab,
+  facade: drawFacade,
+  doors: drawDoorList,
+  site: drawSite,
+};
+
+/** On both sides of the corridor. */
+const ROOMS_PER_BAY = 3.1;
+/** The paper of a large floor is about as oblong as a usual sheet. */
+const BAYS_PER_WING = 7;
+const LARGE_MM_PER_UNIT = 50;
+const MARK_MM = 1500;
+
+/** Two survey marks, whose colors nothing else has: journeys find the plan on the screen by them. */
+function drawMarks(draft: Draft): void {
+  const pen = draft.pen('frame');
+  const marks = [
+    [0.4, [255, 0, 255]],
+    [0.6, [0, 255, 0]],
+  ] as const;
+  for (const [share, color] of marks) {
+    const mark = pen.at(draft.width * share, draft.height * 0.45);
+    mark.fill(-MARK_MM, -MARK_MM, 2 * MARK_MM, 2 * MARK_MM, [255, 255, 255]);
+    mark.fill(-MARK_MM / 2, -MARK_MM / 2, MARK_MM, MARK_MM, color);
+  }
+}
+
+function draftRooms(language: Language, rooms: number): Draft {
+  const wings = Math.ceil(Math.sqrt(rooms / ROOMS_PER_BAY / BAYS_PER_WING));
+  const bays = Math.max(2, Math.ceil(rooms / ROOMS_PER_BAY / wings));
+  const [width, height] = [bays * building.BAY + 9375, wings * building.WING_STEP + 7000];
+  const draft = new Draft(language, LARGE_MM_PER_UNIT, width, height, sheetKinds.offices.mmPerUnit);
+  drawFloor(draft, { use: 'offices', bays, wings });
+  drawMarks(draft);
+  return draft;
+}
+
+function draftKind(language: Language, kind: SheetKind): Draft {
+  const { mmPerUnit } = sheetKinds[kind];
+  const draft = new Draft(language, mmPerUnit, SHEET_SIZE.width * mmPerUnit, SHEET_SIZE.height * mmPerUnit);
+  DRAWINGS[kind](draft);
+  return draft;
+}
+
+/** Draws a sheet of a kind, or a floor of about so many rooms. A room brings some 55 paths and 5 texts. */
+export function draftSheet(content: SheetKind | number, title: string): Draft {
+  const language = /\p{Script=Cyrillic}/u.test(title) ? 'ru' : 'en';
+  const draft = typeof content === 'number' ? draftRooms(language, content) : draftKind(language, content);
+  drawFrame(draft, title);
+  return draft;
+}
