@@ -1,6 +1,7 @@
 import { registerLateWords } from '~/i18n/registerLateWords';
 import { registerTemplates } from '~/page-framework/dom/registerTemplates';
 import { substituteTemplates } from '~/page-framework/dom/substituteTemplates';
+import { MaterialInput } from '~/page-framework/widgets/MaterialInput';
 import { StartTemplates } from '~/templates/StartTemplates';
 import { TemplateIndex } from '~/templates/TemplateIndex';
 import { installHeaders } from './installHeaders';
@@ -21,6 +22,7 @@ export const lateParticipants: readonly [name: string, install: () => void][] = 
     },
   ],
   ['headers', installHeaders],
+  ['floating labels', () => MaterialInput.install()],
   // Last: pages take their templates when they are made.
   ['pages', registerLegacyPages],
 ];

@@ -1,4 +1,8 @@
 import type { BasePageClass } from '~/page-framework/pages/BasePageClass';
+import { FiltersPageClass } from '~/page-framework/filters/FiltersPageClass';
+import { SelectDatePageClass } from '~/screens/app/pickers/SelectDatePageClass';
+import { SelectTimePageClass } from '~/screens/app/pickers/SelectTimePageClass';
+import { SelectWeekPageClass } from '~/screens/app/pickers/SelectWeekPageClass';
 import { AppSettingsPageClass } from '~/screens/app/AppSettingsPageClass';
 import { SearchPopupPageClass } from '~/screens/projects/search/SearchPopupPageClass';
 
@@ -6,4 +10,8 @@ import { SearchPopupPageClass } from '~/screens/projects/search/SearchPopupPageC
 export const pageMakers: Readonly<Record<string, () => BasePageClass>> = {
   'app-settings': () => new AppSettingsPageClass(),
   search: () => new SearchPopupPageClass(),
+  filters: () => new FiltersPageClass(),
+  'select-date': () => new SelectDatePageClass(),
+  'select-time': () => new SelectTimePageClass(),
+  'select-week': () => new SelectWeekPageClass(),
 };

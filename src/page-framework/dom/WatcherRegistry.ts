@@ -87,6 +87,9 @@ export const WatcherRegistry: Readonly<Record<string, (data: string) => Watcher>
   placeholder: () => ({ draw: (element, value) => element.setAttribute('placeholder', wordOf(value)) }),
   attr: (name) => ({ draw: (element, value) => setAttribute(element, name, value) }),
   'data-attr': (name) => WatcherRegistry.attr!(`data-${name}`),
+  // What only a class shows has to be told to a screen reader as "true" or "false".
+  aria: (name) => ({ draw: (element, value) => setAttribute(element, `aria-${name}`, Boolean(value)) }),
+  'aria-not': (name) => ({ draw: (element, value) => setAttribute(element, `aria-${name}`, !value) }),
   'a-href': () => ({ draw: (element, value) => setAttribute(element, 'href', value) }),
   'bg-img': () => ({ draw: drawPicture }),
   'border-color': () => ({ draw: (element, value) => void (element.style.borderColor = textOf(value)) }),

@@ -8,17 +8,20 @@ export interface SearchScope {
   maxLength: number;
   type: string;
   value: string;
+  isEmpty: boolean;
 }
 
 /** What the widgets over the template "panes/search-block" share. */
 export abstract class BoundSearchPane<Scope extends SearchScope> extends BasePaneClass<Scope> {
   override defineScope(): Scope {
-    return { placeholder: '', maxLength: 1000, type: 'text', value: '' } as Scope;
+    return { placeholder: '', maxLength: 1000, type: 'text', value: '', isEmpty: true } as Scope;
   }
 
   override prepareContent(content?: Elements): void {
     super.prepareContent(content);
     if (!content?.length) return;
+    this.scope.isEmpty = !this.getValue();
+    this.onScopeFieldChanged('value', () => void (this.scope.isEmpty = !this.getValue()));
     onTap(content, 'btn-search-clean', () => {
       this.reset();
       content.find('.search-field').trigger('focus');

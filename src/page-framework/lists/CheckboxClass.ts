@@ -1,7 +1,7 @@
 import { ListenersCollectionClass } from '~/kernel/base/ListenersCollectionClass';
 import { BasePaneClass, type PaneOptions } from '../dom/BasePaneClass';
 import type { Elements } from '../dom/dom';
-import { kvclick } from '../dom/kvclick';
+import { onOwnTap } from '../dom/onOwnTap';
 import { keepTicks } from './keepTicks';
 
 export interface CheckboxScope {
@@ -37,11 +37,8 @@ export class CheckboxClass extends BasePaneClass<CheckboxScope> {
   override prepareContent(content?: Elements): void {
     super.prepareContent(content);
     if (!content?.length) return;
-    keepTicks(content);
-    content.on('kvclick', (event) => {
-      event.preventDefault();
-      event.stopPropagation();
-      kvclick.imPrevent();
+    keepTicks(content, () => this.isChecked());
+    onOwnTap(content, () => {
       if (this.isEnabled()) this.setState(!this.isChecked());
     });
   }

@@ -1,6 +1,6 @@
-import { dom, type Elements } from '../dom/dom';
+import type { Elements } from '../dom/dom';
+import { drawTemplate } from '../dom/drawTemplate';
 import { onTap } from '../dom/onTap';
-import { Templater } from '../dom/Templater';
 import { IncrementalListClass } from './IncrementalListClass';
 import type { ListItem } from './ItemStrategy';
 
@@ -60,7 +60,7 @@ export class DefinitionListClass<Data extends ListItem = ListItem> {
   private createWidget(item: Data): InnerWidget<Data> | undefined {
     const { innerClass: Widget, template = '' } = this.options;
     if (!Widget || !this.container?.length) return undefined;
-    const element = dom.parse(Templater.translate(Templater.get(template) ?? '')).appendTo(this.container);
+    const element = drawTemplate(template).appendTo(this.container);
     const widget = new Widget();
     widget.prepareContent(element);
     widget.setData(item);

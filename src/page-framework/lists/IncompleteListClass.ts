@@ -170,7 +170,7 @@ export class IncompleteListClass<
 
     const items = sorted.slice(0, this.max || total);
     if (this.max && keepsCount) this.keepCount = items.length;
-    while (items.length < this.keepCount) {
+    for (let count = total; count < this.keepCount; count++) {
       items.push(this.createScopeItem({ state: STATE_FAKE } as unknown as Item) as unknown as Item);
     }
 

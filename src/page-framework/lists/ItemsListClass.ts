@@ -168,7 +168,7 @@ export class ItemsListClass<
     return Boolean(this.scope.isHidden);
   }
 
-  private rowOf(element: Elements): View | undefined {
+  protected rowOf(element: Elements): View | undefined {
     const row = element.closest('.list-item');
     return row.length ? this.getScopeItem(row.attr('data-id')) : undefined;
   }

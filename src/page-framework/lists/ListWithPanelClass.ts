@@ -66,8 +66,8 @@ export class ListWithPanelClass<Data extends ListItem = SelectableRow, View exte
       },
     });
     this.panel.init({
-      onRequestSelectAll: () => this.list.selectByRule(({ canSelect }) => canSelect !== false),
-      onRequestSelectNone: () => this.list.selectNone(),
+      onRequestSelectAll: () => this.select(({ canSelect }) => canSelect !== false),
+      onRequestSelectNone: () => this.select(false),
       onRequestRestore: () => this.request('requestRestore', 'restore items'),
       onRequestErase: () => this.request('requestErase', 'erase items'),
     });
@@ -184,7 +184,13 @@ export class ListWithPanelClass<Data extends ListItem = SelectableRow, View exte
 
   private dropCheckboxes(): void {
     this.list.hideCheckboxes();
-    this.list.selectNone();
+    this.select(false);
+  }
+
+  /** The panel's box tells what came of it: there may have been nothing to select. */
+  private select(rule: boolean | ((row: View) => boolean)): void {
+    this.list.selectByRule(rule);
+    this.updateSelectionStatus();
   }
 
   private request(type: 'requestRestore' | 'requestErase', name: string): void {

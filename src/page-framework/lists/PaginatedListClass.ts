@@ -23,6 +23,9 @@ export class PaginatedListClass<
   private readonly pageSize = this.params.max ?? PAGE_SIZE;
   private offset = 0;
   private hasMore = false;
+  private isReading = false;
+  /** A reload has failed: the rows are those of another time or search, and no page can be added to them. */
+  private isStale = false;
   private readonly reads = latestOnly();
   private moreButton?: Elements;
 
@@ -35,8 +38,8 @@ export class PaginatedListClass<
   override prepareContent(content: Elements): void {
     super.prepareContent(content);
     this.moreButton = content.find('.do-show-more');
-    this.moreButton.on('click', () => this.read(this.offset, (items) => this.addItems(items)));
-    this.showButton(this.hasMore);
+    this.moreButton.on('click', () => this.showMore());
+    this.updateButton();
   }
 
   /** Supplied by subclasses. Calls back with something else than a list after a failure, which it shows itself. */
@@ -44,6 +47,7 @@ export class PaginatedListClass<
 
   setItems(items: readonly Item[]): void {
     this.offset = 0;
+    this.isStale = false;
     this.scope.items.splice(0);
     this.addItems(items);
   }
@@ -59,6 +63,7 @@ export class PaginatedListClass<
   }
 
   updateList(): void {
+    this.isStale = true;
     this.read(0, (items) => this.setItems(items));
   }
 
@@ -70,9 +75,16 @@ export class PaginatedListClass<
     return this.scope.items.find((row) => row.id === id);
   }
 
+  private showMore(): void {
+    if (this.isReading) return;
+    if (this.isStale) this.updateList();
+    else this.read(this.offset, (items) => this.addItems(items));
+  }
+
   private read(offset: number, show: (items: Item[]) => void): void {
     const isNewest = this.reads.next();
-    this.showButton(false);
+    this.isReading = true;
+    this.updateButton();
     this.getItems(
       (received) => {
         if (!isNewest()) return;
@@ -84,14 +96,15 @@ export class PaginatedListClass<
           this.hasMore = items.length >= this.pageSize;
         }
         // After a failure the same page can be asked for again.
-        this.showButton(this.hasMore);
+        this.isReading = false;
+        this.updateButton();
       },
       this.pageSize,
       offset,
     );
   }
 
-  private showButton(isShown: boolean): void {
-    this.moreButton?.toggleClass('tq-hide', !isShown);
+  private updateButton(): void {
+    this.moreButton?.toggleClass('tq-hide', this.isReading || !this.hasMore);
   }
 }

@@ -1,6 +1,7 @@
+import { ListenersCollectionClass } from '~/kernel/base/ListenersCollectionClass';
 import type { PaneOptions } from '../dom/BasePaneClass';
 import type { Elements } from '../dom/dom';
-import { kvclick } from '../dom/kvclick';
+import { onOwnTap } from '../dom/onOwnTap';
 import { VisibilityPaneClass } from './VisibilityPaneClass';
 
 interface PanelButtonScope {
@@ -13,7 +14,7 @@ export interface PanelButtonOptions extends PaneOptions<PanelButtonScope> {
 
 /** A button of the panel above a list. */
 export class PanelButtonClass extends VisibilityPaneClass<PanelButtonScope> {
-  private click?: () => unknown;
+  private readonly listeners = new ListenersCollectionClass({ click: true });
 
   override defineScope(): PanelButtonScope {
     return { isEnabled: true };
@@ -25,16 +26,13 @@ export class PanelButtonClass extends VisibilityPaneClass<PanelButtonScope> {
 
   override prepareContent(content?: Elements): void {
     super.prepareContent(content);
-    content?.on('kvclick', (event) => {
-      event.preventDefault();
-      event.stopPropagation();
-      kvclick.imPrevent();
-      if (this.isEnabled()) this.click?.();
+    onOwnTap(content, () => {
+      if (this.isEnabled()) this.listeners.callAll('click');
     });
   }
 
   onClick(listener?: () => unknown): void {
-    this.click = listener;
+    this.listeners.add('click', listener);
   }
 
   enable(): void {

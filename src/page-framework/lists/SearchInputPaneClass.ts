@@ -5,25 +5,17 @@ import type { Elements } from '../dom/dom';
 import { BoundSearchPane, type SearchScope } from './BoundSearchPane';
 import { SEARCH_DELAY_MS } from './SEARCH_DELAY_MS';
 
-export interface SearchInputScope extends SearchScope {
-  isEmpty: boolean;
-}
-
-export interface SearchInputOptions extends PaneOptions<SearchInputScope> {
+export interface SearchInputOptions extends PaneOptions<SearchScope> {
   search?: { delay?: number };
   onChange?: (text: string) => void;
   onClean?: () => void;
 }
 
 /** A search field that tells its text when the user has stopped typing. */
-export class SearchInputPaneClass extends BoundSearchPane<SearchInputScope> {
+export class SearchInputPaneClass extends BoundSearchPane<SearchScope> {
   private readonly listeners = new ListenersCollectionClass({ change: true, clean: true });
   private report: Debounced<unknown, [string]> = this.makeReport();
   private isUpdateEnabled = true;
-
-  override defineScope(): SearchInputScope {
-    return { ...super.defineScope(), isEmpty: true };
-  }
 
   override init(options: SearchInputOptions = {}): void {
     super.init(options);
@@ -33,9 +25,7 @@ export class SearchInputPaneClass extends BoundSearchPane<SearchInputScope> {
   override prepareContent(content?: Elements): void {
     super.prepareContent(content);
     this.onScopeFieldChanged('value', () => {
-      const text = this.getValue();
-      this.scope.isEmpty = !text;
-      if (this.isUpdateEnabled) this.report(text);
+      if (this.isUpdateEnabled) this.report(this.getValue());
     });
   }
 

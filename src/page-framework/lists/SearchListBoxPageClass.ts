@@ -3,11 +3,12 @@ import { latestOnly } from '~/kernel/values/latestOnly';
 import { translate } from '~/i18n/translate';
 import type { RequestFailure } from '~/server/rest/RequestFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
-import { dom, type Elements } from '../dom/dom';
-import { kvclick } from '../dom/kvclick';
+import type { Elements } from '../dom/dom';
+import { onTap } from '../dom/onTap';
 import type { ScopeWatcher } from '../dom/ScopeWatcher';
 import { watchScope } from '../dom/watchScope';
 import type { ListItem } from './ItemStrategy';
+import { onEnter } from './onEnter';
 import { SearchBlockClass } from './SearchBlockClass';
 
 export interface FoundItem extends ListItem {
@@ -56,15 +57,12 @@ export class SearchListBoxPageClass<Item extends NamedRecord = NamedRecord> {
       onClear: () => void this.load(''),
       onDone: (text) => void this.load(text),
     });
-    content.find('.templates-list').on('kvclick', (event) => {
-      const row = dom(event.target as HTMLElement).closest('.def-item');
-      const item = row.length ? this.scope.items[row.index()] : undefined;
-      if (!item) return;
-      event.preventDefault();
-      event.stopPropagation();
-      kvclick.imPrevent();
-      this.options?.onItemClick?.(item.id, item);
-    });
+    const open = (row: Elements) => {
+      const item = this.scope.items[row.index()];
+      if (item) this.options?.onItemClick?.(item.id, item);
+    };
+    onTap(content.find('.templates-list'), 'def-item', open);
+    onEnter(content.find('.templates-list'), 'def-item', open);
     return content;
   }
 

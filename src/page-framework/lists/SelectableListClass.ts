@@ -66,7 +66,7 @@ export class SelectableListClass<
 
   override prepareContent(content?: Elements): void {
     super.prepareContent(content);
-    if (content?.length) keepTicks(content.find('.list').first());
+    if (content?.length) keepTicks(content.find('.list').first(), (box) => Boolean(this.rowOf(box)?.isSelected));
   }
 
   override onItemClick(listener?: RowListener<View>): void {

@@ -3,6 +3,7 @@ import { dom, type Elements } from '../dom/dom';
 import { onTap } from '../dom/onTap';
 import type { ListItem } from './ItemStrategy';
 import { ItemsListClass, type ItemsListOptions, type ItemsListScope, type RowListener } from './ItemsListClass';
+import { onEnter } from './onEnter';
 
 export interface TableScope<Row> extends ItemsListScope<Row> {
   header: Record<string, unknown>;
@@ -35,9 +36,9 @@ export class TableClass<Data extends ListItem = ListItem, Row extends ListItem =
   override prepareContent(content?: Elements): void {
     super.prepareContent(content);
     if (!content?.length) return;
-    onTap(content, 'table-header', (_, { target }) =>
-      this.tableListeners.callAll('headerClick', [this.scope.header, dom(target as HTMLElement)]),
-    );
+    const report = (element: Elements) => this.tableListeners.callAll('headerClick', [this.scope.header, element]);
+    onTap(content, 'table-header', (_, { target }) => report(dom(target as HTMLElement)));
+    onEnter(content, 'header-item', report);
   }
 
   onHeaderClick(listener?: HeaderListener): void {

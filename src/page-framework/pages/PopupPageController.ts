@@ -20,6 +20,9 @@ export class PopupPageController {
   /** Slides out. */
   private isLeaving = false;
   private cover: Overflow | undefined;
+  /** The page under the cover, which the keyboard must not reach either. */
+  private covered: HTMLElement | undefined;
+  private opener: Element | null = null;
   private stopListening = () => {};
 
   constructor(
@@ -78,6 +81,7 @@ export class PopupPageController {
       return;
     }
     if (this.isLeaving) this.comeBack();
+    this.opener = document.activeElement;
     navigation.keepPosition(this.shownParent());
     // First: a slide takes the window's position away.
     this.pinParent();
@@ -110,6 +114,8 @@ export class PopupPageController {
         onClick: () => this.onCoverClick(),
       });
       this.cover.enable(container);
+      this.covered = this.shownParent()?.content?.[0];
+      this.covered?.setAttribute('inert', '');
     }
     this.pinParent();
     this.isOpen = true;
@@ -118,6 +124,9 @@ export class PopupPageController {
   onClose(): void {
     if (!this.isOpen) return;
     this.cover?.disable();
+    this.covered?.removeAttribute('inert');
+    // A field would bring a phone's keyboard back.
+    if (this.opener instanceof HTMLButtonElement) this.opener.focus({ preventScroll: true });
     this.popups.lock.release(this);
     if (this.popups.settings.scrollToTopPage) this.shownParent()?._restoreTopPos();
     this.isOpen = this.isLeaving = this.isShowCalled = false;

@@ -1,6 +1,7 @@
 import { Helper } from '~/kernel/Helper';
-import { dom, type Elements } from '../dom/dom';
-import { Templater } from '../dom/Templater';
+import type { Elements } from '../dom/dom';
+import { drawTemplate } from '../dom/drawTemplate';
+import { followArrows } from '../dom/followArrows';
 
 export interface ContextMenuAction {
   dataAction: string;
@@ -11,9 +12,6 @@ export interface ContextMenuAction {
 }
 
 const MARGIN_PX = 8;
-const ARROWS: Readonly<Record<string, number>> = { ArrowDown: 1, ArrowUp: -1 };
-
-const make = (template: string) => dom.parse(Templater.translate(Templater.get(template) ?? ''));
 
 /** A menu of what can be done with something. One is open at a time. */
 export class ContextMenuClass {
@@ -29,14 +27,20 @@ export class ContextMenuClass {
   ): void {
     this.closeContextMenu();
     this.opener = document.activeElement as HTMLElement | undefined;
-    const backdrop = make('context-menu/context-menu-wrapper');
-    const menu = make('context-menu/context-menu');
+    const backdrop = drawTemplate('context-menu/context-menu-wrapper');
+    const menu = drawTemplate('context-menu/context-menu');
     const list = menu.find('.context-menu-options');
     for (const action of actions) list.append(this.makeOption(action, onAction));
     this.parts = backdrop.add(menu).appendTo(document.body);
 
     backdrop.on('click', () => this.closeContextMenu());
-    menu.on('keydown', (event) => this.onKey(event.originalEvent as KeyboardEvent, list));
+    followArrows(list, '.context-menu-option');
+    menu.on('keydown', (event) => {
+      if (event.key !== 'Escape' && event.key !== 'Tab') return;
+      event.preventDefault();
+      event.stopPropagation();
+      this.closeContextMenu();
+    });
     if (this.isMobile) {
       backdrop.addClass('context-menu-wrapper-mobile');
       menu.addClass('context-menu-mobile');
@@ -54,7 +58,7 @@ export class ContextMenuClass {
   }
 
   private makeOption({ dataAction, icon, title, onClick }: ContextMenuAction, onAction?: (key: string) => unknown) {
-    const option = make('context-menu/context-menu-option').attr('data-action', dataAction);
+    const option = drawTemplate('context-menu/context-menu-option').attr('data-action', dataAction);
     option.find('.li-icon').addClass(icon ?? '');
     option.find('.li-text').text(title);
     return option.on('click', () => {
@@ -62,17 +66,6 @@ export class ContextMenuClass {
       onClick?.();
       onAction?.(dataAction);
     });
-  }
-
-  private onKey(event: KeyboardEvent, list: Elements): void {
-    if (event.key === 'Escape' || event.key === 'Tab') this.closeContextMenu();
-    else if (event.key in ARROWS) {
-      const options = list.children();
-      const next = options.index(document.activeElement ?? undefined) + ARROWS[event.key]!;
-      options.eq(next % options.length).trigger('focus');
-    } else return;
-    event.preventDefault();
-    event.stopPropagation();
   }
 }
 

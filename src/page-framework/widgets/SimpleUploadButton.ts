@@ -30,6 +30,7 @@ export function SimpleUploadButton(elements: Elements, options: UploadButtonOpti
     const markup = Templater.get('simple-upload-btn', { '{{acceptTypes}}': '' }) ?? '';
     const button = dom.parse(Templater.translate(markup)).appendTo(target.addClass('btn-link-upload'));
     const input = button.find('.input-file').addBack('.input-file') as JQuery<HTMLInputElement>;
+    input.attr('aria-label', target.text().trim() || null);
     if (acceptTypes) input.attr('accept', acceptTypes);
     bindInput(input, options);
   });

@@ -1,0 +1,5 @@
+import { dom, type Elements } from './dom';
+import { Templater } from './Templater';
+
+/** Makes the elements of a template, in the user's language. */
+export const drawTemplate = (name: string): Elements => dom.parse(Templater.translate(Templater.get(name) ?? ''));

@@ -1,0 +1,39 @@
+import { translate } from '~/i18n/translate';
+import { type Named, type NamedRow, SearchSelectionPane } from './SearchSelectionPane';
+
+const NO_CATEGORY = 'none';
+
+/** Some categories, or the wish for none. */
+export class CategorySelectionPaneClass extends SearchSelectionPane {
+  constructor() {
+    super('panes/selection/category-selection', 'selections.category.searchPlaceholder');
+    this.showLoading();
+  }
+
+  override setList(categories: readonly ((Named & { archivedDate?: number }) | null | undefined)[]): void {
+    const none = { id: NO_CATEGORY, name: translate.getTranslate('select-category.noCategories') };
+    super.setList([none, ...categories.flatMap((category) => (category && !category.archivedDate ? [category] : []))]);
+  }
+
+  showLoading(): void {
+    this.setLoading();
+  }
+
+  hideLoading(): void {
+    this.setLoading(false);
+  }
+
+  protected override isFound(row: NamedRow, text: string): boolean {
+    return row.id !== NO_CATEGORY && super.isFound(row, text);
+  }
+
+  protected override toggle(tapped: NamedRow): void {
+    // A second tap leaves "no category" on.
+    if (tapped.id === NO_CATEGORY) tapped.state = 0;
+    super.toggle(tapped);
+  }
+
+  protected override excludes(tapped: NamedRow, other: NamedRow): boolean {
+    return tapped.id === NO_CATEGORY || other.id === NO_CATEGORY;
+  }
+}

@@ -1,0 +1,19 @@
+import { SelectionPane, type SelectionRow, type SelectionSettings } from './SelectionPane';
+
+export interface Choice {
+  id: string;
+  /** A key or a ready text. */
+  title: string;
+}
+
+/** A few fixed choices. */
+export class ChoiceSelectionPaneClass extends SelectionPane<Choice & SelectionRow> {
+  constructor(choices: readonly Choice[], settings: Partial<SelectionSettings> = {}) {
+    super({ template: 'selection/base-selection', field: 'selections', ...settings });
+    this.setRows(choices.map(({ id, title }) => ({ id, title, state: 0 })));
+  }
+
+  getSelected(): string[] {
+    return this.getSelectedIds();
+  }
+}
