@@ -15,6 +15,10 @@ export const sections: Readonly<Record<string, Section>> = {
     title: ['Компоненты', 'Components'],
     load: async () => (await import('./components/ComponentsSection')).ComponentsSection,
   },
+  selections: {
+    title: ['Списки и выбор', 'Lists and selections'],
+    load: () => import('./components/SelectionsSection').then((file) => file.SelectionsSection),
+  },
   blocks: {
     title: ['Блоки старых страниц', 'Blocks of the older pages'],
     load: () => import('./blocks/BlocksSection').then((file) => file.BlocksSection),

@@ -6,6 +6,7 @@ const ALERT = { bgcolor: 'error.500', border: 1, borderColor: 'error.500', color
 export const ActionButton = ({ action }: { action: DialogAction }) => (
   <Button
     className={action.className}
+    style={action.style}
     color={action.color}
     variant={action.buttonVariant}
     disabled={action.disabled}

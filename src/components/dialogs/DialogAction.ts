@@ -10,6 +10,7 @@ export interface DialogAction {
   fullWidth?: boolean;
   size?: ButtonProps['size'];
   className?: string;
+  style?: ButtonProps['style'];
   /** For what destroys something. */
   isAlert?: boolean;
   uiTestId?: string;

@@ -1,0 +1,39 @@
+import { actionBound, computed, makeObservable, observable } from 'mobx';
+
+export interface SearchParams {
+  /** What the field begins with. */
+  searchValue?: string;
+}
+
+/** The text of a search field. */
+export class SearchViewModel {
+  private text: string;
+  private onClear: (() => void) | undefined;
+
+  constructor({ searchValue = '' }: SearchParams = {}) {
+    this.text = searchValue;
+    makeObservable<this, 'text'>(this, {
+      text: observable,
+      searchValue: computed,
+      onChangeSearchValue: actionBound,
+      onClearSearch: actionBound,
+    });
+  }
+
+  get searchValue(): string {
+    return this.text;
+  }
+
+  onChangeSearchValue(text: string): void {
+    this.text = text;
+  }
+
+  onClearSearch(): void {
+    this.text = '';
+    this.onClear?.();
+  }
+
+  setOnClearSearchCb(callback: () => void): void {
+    this.onClear = callback;
+  }
+}

@@ -1,0 +1,94 @@
+import { memo, type ReactNode } from 'react';
+import { useTexts } from '~/i18n/useTexts';
+import type { DialogAction } from '../dialogs/DialogAction';
+import { UniversalDialog, type UniversalDialogProps } from '../dialogs/UniversalDialog';
+import { ListWithDividers } from '../lists/ListWithDividers';
+import type { SelectionListProps } from '../lists/SelectionList';
+import { SelectionItem } from './SelectionItem';
+import type { ViewRecord } from './ViewRecord';
+
+export interface SelectDialogProps<Item>
+  extends
+    Omit<UniversalDialogProps, 'actions' | 'children'>,
+    Pick<SelectionListProps, 'isMultiSelect' | 'searchViewModel' | 'isLoading'> {
+  items?: readonly Item[];
+  selectedItemsIds?: readonly string[];
+  withActionButtons?: boolean;
+  isDisabledApplyButton?: boolean;
+  /** The usual row closes the dialog: several choices need one of their own. */
+  renderItem?: (item: Item, index: number) => ReactNode;
+  /** In place of the whole list. */
+  content?: ReactNode;
+  onClickItem?: (item: Item) => void;
+  /** "Ready". */
+  onSelect?: () => void;
+}
+
+const SIDE_BY_SIDE: Partial<DialogAction> = { fullWidth: true, size: 'large', style: { borderRadius: 10 } };
+
+/** Closing empties a selection, which must not show while its dialog fades. */
+const KeptWhileClosing = memo(
+  ({ children }: { isOpen: boolean; children: ReactNode }) => children,
+  (_, { isOpen }) => !isOpen,
+);
+
+/** A dialog in which one or several items are chosen. */
+export function SelectDialog<Item extends ViewRecord>({
+  items = [],
+  selectedItemsIds = [],
+  isMultiSelect = false,
+  withActionButtons = false,
+  isDisabledApplyButton = false,
+  renderItem,
+  content,
+  searchViewModel,
+  isLoading = false,
+  onClickItem,
+  onSelect,
+  ...frame
+}: SelectDialogProps<Item>) {
+  const text = useTexts();
+  const { isOpen, isWideScreen, onClose } = frame;
+
+  const cancel: DialogAction = {
+    title: text('common:common.cancel'),
+    buttonVariant: 'outlined',
+    uiTestId: 'cancelButton',
+    onClick: onClose,
+  };
+  const ready: DialogAction = {
+    title: text('common:common.ready'),
+    buttonVariant: 'contained',
+    color: 'primary',
+    uiTestId: 'selectButton',
+    disabled: isDisabledApplyButton || !selectedItemsIds.length,
+    onClick: onSelect,
+  };
+  const actions = isWideScreen ? [ready] : [cancel, ready].map((action) => ({ ...action, ...SIDE_BY_SIDE }));
+
+  function chooseAndClose(item: Item): void {
+    onClickItem?.(item);
+    onClose?.();
+  }
+
+  return (
+    <UniversalDialog {...frame} actions={withActionButtons ? actions : undefined}>
+      <KeptWhileClosing isOpen={isOpen}>
+        {content ?? (
+          <ListWithDividers
+            items={items}
+            renderItem={
+              renderItem ?? ((item) => <SelectionItem item={item} title={item.name} onClick={chooseAndClose} />)
+            }
+            isMultiSelect={isMultiSelect}
+            searchViewModel={searchViewModel}
+            isLoading={isLoading}
+            isWideScreen={isWideScreen}
+            // Elsewhere the keyboard on the screen would cover the rows.
+            autofocus={isWideScreen}
+          />
+        )}
+      </KeptWhileClosing>
+    </UniversalDialog>
+  );
+}

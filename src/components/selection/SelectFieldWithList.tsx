@@ -1,0 +1,87 @@
+import { observer } from 'mobx-react-lite';
+import { type RefObject, useEffect, useRef } from 'react';
+import { getScreenType } from '../root/getScreenType';
+import type { SelectDialogViewModel } from '../view-models/SelectDialogViewModel';
+import { ListWithAddButton, type ListWithAddButtonProps } from './ListWithAddButton';
+import { SelectDialog, type SelectDialogProps } from './SelectDialog';
+import type { SelectionPresenter } from './SelectionPresenter';
+import type { ViewRecord } from './ViewRecord';
+
+export interface SelectFieldWithListProps<Entity extends { id: string }, Item extends ViewRecord, Chosen> {
+  viewModel: SelectDialogViewModel<SelectionPresenter<Entity, Item>>;
+  items: readonly Chosen[];
+  disabled?: boolean;
+  onDelete?: (id: string) => void;
+  onClose?: () => void;
+  /** Before the dialog opens: the time to hand the presenter its data. */
+  onClickField?: () => void;
+  contentRef?: RefObject<HTMLDivElement | null>;
+  listWithAddButtonProps?: Partial<ListWithAddButtonProps<Chosen>>;
+  selectDialogProps?: Partial<SelectDialogProps<Item>>;
+}
+
+/** A field whose value is chosen in a dialog. */
+export const SelectFieldWithList = observer(
+  <Entity extends { id: string }, Item extends ViewRecord, Chosen extends ViewRecord>({
+    viewModel,
+    items,
+    disabled,
+    onDelete,
+    onClose = () => viewModel.close(),
+    onClickField,
+    contentRef,
+    listWithAddButtonProps,
+    selectDialogProps,
+  }: SelectFieldWithListProps<Entity, Item, Chosen>) => {
+    const presenter = viewModel.selectionPresenter;
+    const { isMultiSelect, resetScrollSwitch } = presenter;
+    const ownRef = useRef<HTMLDivElement>(null);
+    const ref = contentRef ?? ownRef;
+
+    useEffect(() => {
+      ref.current?.scrollTo({ top: 0 });
+    }, [ref, resetScrollSwitch]);
+    // A field that goes with its page would leave its presenter listening and the page locked.
+    useEffect(
+      () => () => {
+        if (viewModel.isOpen) viewModel.close();
+      },
+      [viewModel],
+    );
+
+    function open(): void {
+      if (disabled) return;
+      onClickField?.();
+      viewModel.open();
+    }
+
+    return (
+      <>
+        <ListWithAddButton
+          items={items}
+          multiple={isMultiSelect}
+          disabled={disabled}
+          onAdd={open}
+          onClickItem={isMultiSelect ? undefined : open}
+          onDelete={onDelete}
+          {...listWithAddButtonProps}
+        />
+        <SelectDialog
+          isOpen={viewModel.isOpen}
+          title={presenter.getTitle()}
+          items={presenter.items}
+          selectedItemsIds={presenter.selectedItemsIds}
+          searchViewModel={presenter.searchViewModel}
+          isMultiSelect={isMultiSelect}
+          withActionButtons={isMultiSelect}
+          onSelect={() => presenter.onApply()}
+          onClickItem={(item) => presenter.onSelectItem(item)}
+          onClose={onClose}
+          {...selectDialogProps}
+          dialogContentProps={{ ref, ...selectDialogProps?.dialogContentProps }}
+          isWideScreen={getScreenType().isWideScreen}
+        />
+      </>
+    );
+  },
+);

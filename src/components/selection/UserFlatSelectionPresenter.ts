@@ -1,0 +1,113 @@
+import { runInAction } from 'mobx';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { IdentifiableUtils } from '~/kernel/values/IdentifiableUtils';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { RequestUtils } from '~/server/rest/RequestUtils';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import { ApplicationState } from '~/access/ApplicationState';
+import { AssignmentUtils } from '~/entities/assignment/AssignmentUtils';
+import type { User } from '~/entities/user/User';
+import type { UserSelectionItem } from '~/entities/user/UserMapper';
+import { UserUtils } from '~/entities/user/UserUtils';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { PolicyType } from '~/vocabulary/PolicyType';
+import { FlatSelectionPresenter } from './FlatSelectionPresenter';
+import type { SelectionParams } from './SelectionPresenter';
+
+export interface UserSelectionParams extends SelectionParams<User, UserSelectionItem> {
+  /** Only those are offered whose roles on the project carry it. */
+  policyType?: PolicyType;
+  /** The current project when absent. */
+  projectId?: string | null;
+  /** Takes the names of organisations from the organisations, not from the users. */
+  needUpdateOrganization?: boolean;
+}
+
+const logger = makeLogger('user-selection');
+
+const distinct = (ids: readonly (string | null | undefined)[]) =>
+  [...new Set(ids)].filter((id): id is string => Boolean(id));
+
+/** The users that a field offers. */
+export class UserFlatSelectionPresenter extends FlatSelectionPresenter<User, UserSelectionItem> {
+  private readonly policyType: PolicyType | undefined;
+  private readonly projectId: string | null;
+  private readonly needUpdateOrganization: boolean;
+  private readonly filterings = latestOnly();
+  private needLoading = true;
+
+  constructor({ policyType, projectId, needUpdateOrganization = false, ...params }: UserSelectionParams = {}) {
+    super(params);
+    this.policyType = policyType;
+    this.projectId = projectId ?? ApplicationState.currentProjectId;
+    this.needUpdateOrganization = needUpdateOrganization;
+  }
+
+  /** Whether the rows give way to skeletons while users are filtered. */
+  setNeedLoading(needLoading: boolean): void {
+    this.needLoading = needLoading;
+  }
+
+  override async setItems(users: readonly User[]): Promise<void> {
+    const isNewest = this.filterings.next();
+    // Closing empties the list: that asks no server, and ends what is still being filtered.
+    if (!users.length) return this.take(users);
+    if (this.needLoading) this.setIsLoading(true);
+    try {
+      const offered = await this.filterUsersByPolicy(users);
+      const named = this.needUpdateOrganization ? await this.updateUserOrganization(offered) : offered;
+      if (isNewest()) this.take(named);
+    } catch (failure) {
+      logger.error('the users could not be filtered', failure);
+      if (!isNewest()) return;
+      RequestUtils.showRequestError(failure);
+      this.take(undefined);
+    }
+  }
+
+  async filterUsersByPolicy(users: readonly User[]): Promise<readonly User[]> {
+    if (!this.policyType) return users;
+    const holders = await this.readHolders(this.policyType);
+    return users.filter((user) => this.canShowUser(user, holders));
+  }
+
+  canShowUser(user: User, holders: ReadonlySet<string>): boolean {
+    return holders.has(user.id) && !UserUtils.isDeleted(user);
+  }
+
+  /** Gives copies: the users belong to all screens. */
+  async updateUserOrganization(users: readonly User[]): Promise<User[]> {
+    const ids = distinct(users.map(({ organizationId }) => organizationId));
+    const organizations = IdentifiableUtils.asMap(
+      await DomainContextProvider.queryByType(ObjectType.ORGANIZATION).getByIds(ids),
+    );
+    return users.map((user) => {
+      const organization = organizations.get(user.organizationId ?? '')?.name;
+      return organization ? Object.assign(EntityMapper.cloneEntity(user), { organization }) : user;
+    });
+  }
+
+  /** The ids of all who hold the policy on the project: read once, not for each of thousands of users. */
+  private async readHolders(policy: PolicyType): Promise<Set<string>> {
+    if (!this.projectId) return new Set();
+    await AssignmentUtils.initAssignments();
+    if (!AssignmentUtils.isLoaded()) throw new Error('the assignments are not known');
+    const assignments = await AssignmentUtils.getProjectAssignments(this.projectId);
+    const roles = await DomainContextProvider.queryByType(ObjectType.ROLE).getByIds(
+      distinct(assignments.map(({ roleId }) => roleId)),
+    );
+    const granting = roles.filter((role) => role.policy?.includes(policy));
+    const granted = assignments.filter(({ roleId }) => granting.some(({ id }) => id === roleId));
+    return new Set(granted.flatMap(({ userIds }) => userIds ?? []));
+  }
+
+  /** Without users the items stay as they are. */
+  private take(users: readonly User[] | undefined): void {
+    runInAction(() => {
+      if (users) super.setItems(users);
+      this.showAtOnce();
+      this.setIsLoading(false);
+    });
+  }
+}

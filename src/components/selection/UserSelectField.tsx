@@ -1,0 +1,107 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { translate } from '~/i18n/translate';
+import { IdentifiableUtils } from '~/kernel/values/IdentifiableUtils';
+import type { User } from '~/entities/user/User';
+import { UserMapper, type UserSelectionItem as UserItem } from '~/entities/user/UserMapper';
+import { ListItemWithAvatar } from '../lists/ListItemWithAvatar';
+import type { ShownUser } from '../lists/ShownUser';
+import { UserSelectionItem } from '../lists/UserSelectionItem';
+import { SelectFieldWithListViewModel } from '../view-models/SelectFieldWithListViewModel';
+import { SelectFieldWithList, type SelectFieldWithListProps } from './SelectFieldWithList';
+import { SelectionName } from './SelectionName';
+import { UserFlatSelectionPresenter, type UserSelectionParams } from './UserFlatSelectionPresenter';
+
+interface Props extends Pick<
+  SelectFieldWithListProps<User, UserItem, ShownUser>,
+  'disabled' | 'listWithAddButtonProps' | 'selectDialogProps'
+> {
+  /** Those that may be chosen. */
+  users?: readonly User[];
+  selectedUsers?: readonly ShownUser[];
+  isMultiSelect?: boolean;
+  onChange: (ids: string[]) => void;
+  /** Read once, when the field is first drawn. */
+  presenterInitProps?: UserSelectionParams;
+}
+
+const NOBODY: readonly never[] = [];
+
+function makeViewModel(onChange: Props['onChange'], params: UserSelectionParams) {
+  const presenter: UserFlatSelectionPresenter = new UserFlatSelectionPresenter({
+    name: SelectionName.USER,
+    defaultTitle: translate.getTranslate('select-user.userNamePlaceholder'),
+    withSearch: true,
+    searchFields: ['name', 'organization'],
+    onApply(ids) {
+      onChange(ids);
+      viewModel.close();
+    },
+    toViewDto: (users) => UserMapper.toSelectionViewDto(users, (id) => presenter.isItemSelected(id)),
+    ...params,
+  });
+  const viewModel = new SelectFieldWithListViewModel<User, UserFlatSelectionPresenter>(presenter);
+  return viewModel;
+}
+
+const drawChosen = ({ name, organization, avatar, isArchived }: ShownUser) => (
+  <ListItemWithAvatar title={name} subTitle={organization} avatar={avatar} isArchivedUser={isArchived} />
+);
+
+/** A field of one or several users. */
+export const UserSelectField = observer(
+  ({
+    users = NOBODY,
+    selectedUsers = NOBODY,
+    isMultiSelect = false,
+    onChange,
+    disabled = false,
+    presenterInitProps,
+    listWithAddButtonProps,
+    selectDialogProps,
+  }: Props) => {
+    const report = useRef(onChange);
+    useLayoutEffect(() => void (report.current = onChange));
+    const [viewModel] = useState(() =>
+      makeViewModel((ids) => report.current(ids), { isMultiSelect, ...presenterInitProps }),
+    );
+    const presenter = viewModel.selectionPresenter;
+    const selectedIds = IdentifiableUtils.getIds(selectedUsers);
+    const value = selectedIds.join();
+    const handed = useRef({ users, value });
+
+    function handOver(needLoading: boolean, selectedItemIds: readonly string[]): void {
+      handed.current = { users, value };
+      presenter.setNeedLoading(needLoading);
+      viewModel.setFieldData({ items: users, selectedItemIds });
+    }
+
+    useEffect(() => {
+      if (!viewModel.isOpen) return;
+      if (value !== handed.current.value) handOver(false, selectedIds);
+      // The user's ticks outlast a refresh of the users.
+      else if (users !== handed.current.users) handOver(false, presenter.selectedItemsIds);
+    });
+
+    const choose = useCallback((item: UserItem) => presenter.onSelectItem(item), [presenter]);
+
+    return (
+      <SelectFieldWithList
+        viewModel={viewModel}
+        items={selectedUsers}
+        disabled={disabled}
+        onClickField={() => handOver(true, selectedIds)}
+        onDelete={(id) => onChange(selectedIds.filter((other) => other !== id))}
+        listWithAddButtonProps={{ renderItem: drawChosen, ...listWithAddButtonProps }}
+        selectDialogProps={{
+          items: presenter.itemsToRender,
+          isLoading: presenter.isLoading,
+          renderItem: (item) => (
+            <UserSelectionItem item={item} isMultiSelect={presenter.isMultiSelect} onClickItem={choose} />
+          ),
+          ...selectDialogProps,
+        }}
+      />
+    );
+  },
+);

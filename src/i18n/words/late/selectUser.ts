@@ -1,0 +1,7 @@
+import type { Words } from '../../Words';
+
+export const selectUser: Words = {
+  'select-user': {
+    userNamePlaceholder: ['Введите имя пользователя', 'Enter a user name'],
+  },
+};
