@@ -1,9 +1,12 @@
 import { registerLateWords } from '~/i18n/registerLateWords';
+import { installOlderStore } from '~/offline-store/installOlderStore';
 import { registerTemplates } from '~/page-framework/dom/registerTemplates';
 import { substituteTemplates } from '~/page-framework/dom/substituteTemplates';
 import { MaterialInput } from '~/page-framework/widgets/MaterialInput';
+import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { StartTemplates } from '~/templates/StartTemplates';
 import { TemplateIndex } from '~/templates/TemplateIndex';
+import { followCurrentIds } from './followCurrentIds';
 import { installHeaders } from './installHeaders';
 import { registerLegacyPages } from './registerLegacyPages';
 
@@ -13,6 +16,8 @@ import { registerLegacyPages } from './registerLegacyPages';
  */
 export const lateParticipants: readonly [name: string, install: () => void][] = [
   ['words', registerLateWords],
+  // Holds the start until the user's data is there.
+  ['older store', () => (installOlderStore(), followCurrentIds())],
   [
     'templates',
     () => {
@@ -23,6 +28,7 @@ export const lateParticipants: readonly [name: string, install: () => void][] = 
   ],
   ['headers', installHeaders],
   ['floating labels', () => MaterialInput.install()],
+  ['project pages', () => ProjectHelper.install()],
   // Last: pages take their templates when they are made.
   ['pages', registerLegacyPages],
 ];

@@ -3,6 +3,7 @@ import type { Words } from '../Words';
 export const erase: Words = {
   erase: {
     title: ['Удалить навсегда', 'Delete forever'],
+    buttonTitle: ['Стереть', 'Erase'],
     /** What a user types to confirm. */
     eraseWord: ['удалить', 'erase'],
     work: {

@@ -7,10 +7,6 @@ export const project: Words = {
     archive: ['Архивировать', 'Archive'],
     edit: ['Удалить', 'Delete'],
     'back-edit': ['Вернуться к просмотру', 'Return to viewing mode'],
-    access: {
-      'no-restore-remove': ['У вас нет прав на удаление элементов', "You don't have permission to remove items"],
-      'no-move': ['У вас нет прав на перемещение', "You don't have permission to move"],
-    },
     remarks: {
       filter: { add: ['Добавить фильтр', 'Add filter'] },
       iAm: ['Я', 'Me'],

@@ -8,9 +8,7 @@ import { joinItems } from './joinItems';
 import { onEnter } from './onEnter';
 import { sameId } from './sameId';
 import { SearcherClass } from './SearcherClass';
-
-export const CONST_MODE_VIEW = 1;
-export const CONST_MODE_EDIT = 2;
+import { CONST_MODE_EDIT, CONST_MODE_VIEW, setListMode } from './setListMode';
 
 export interface BaseListParams {
   /** Makes a search over the list. */
@@ -70,7 +68,7 @@ export class BaseListClass<
 
   onShow(): void {
     this.shown = true;
-    this.content?.find(CONTAINER).each((_, container) => setMode(dom(container), CONST_MODE_VIEW));
+    this.content?.find(CONTAINER).each((_, container) => setListMode(dom(container), CONST_MODE_VIEW));
   }
 
   onHide(): void {
@@ -130,7 +128,7 @@ export class BaseListClass<
     const mode = Number(container.attr('data-mode')) || CONST_MODE_VIEW;
     if (element.closest('.n-top-content').length) {
       if (!element.closest('.def-list-btn-mode').length) return false;
-      setMode(container, mode === CONST_MODE_EDIT ? CONST_MODE_VIEW : CONST_MODE_EDIT);
+      setListMode(container, mode === CONST_MODE_EDIT ? CONST_MODE_VIEW : CONST_MODE_EDIT);
       return true;
     }
     const row = element.closest('.def-item');
@@ -138,11 +136,4 @@ export class BaseListClass<
     this.onItemClick(row.attr('data-id'), container.attr('data-id'), mode, element);
     return true;
   }
-}
-
-function setMode(container: Elements, mode: number): void {
-  container
-    .attr('data-mode', mode)
-    .toggleClass('def-delete-type', mode === CONST_MODE_EDIT)
-    .toggleClass('def-view-type', mode === CONST_MODE_VIEW);
 }

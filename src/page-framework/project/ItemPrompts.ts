@@ -1,0 +1,42 @@
+import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
+import { notify } from '~/kernel/ports/notify';
+import { translate } from '~/i18n/translate';
+import type { ItemKind } from './TreeItem';
+
+type Named = Readonly<{ name?: string; title?: string; code?: string; escapedName?: string; escapedCode?: string }>;
+
+export interface ItemPrompt {
+  items: readonly Named[];
+  type: ItemKind;
+  onConfirm?: () => void;
+  onCancel?: () => void;
+}
+
+const withNames = (key: string, items: readonly Named[]) =>
+  `${translate.getTranslate(key)}\n\n${ItemPrompts.getEntityNames(items)}`;
+
+/** The questions before items are restored or erased. */
+export const ItemPrompts = {
+  /** For dialogs, which show text: the escaped fields are the last resort. */
+  getEntityNames: (items: readonly Named[]): string =>
+    items.map((item) => item.name || item.title || item.code || item.escapedName || item.escapedCode || '').join(',\n'),
+
+  restorePrompt({ items, type, onConfirm }: ItemPrompt): void {
+    ConfirmPlugin.confirm(withNames(`restore.${type}.confirmRestore`, items), () => onConfirm?.());
+  },
+
+  /** Has the user type a word. After a wrong one neither callback runs. */
+  erasePrompt({ items, type, onConfirm, onCancel }: ItemPrompt): void {
+    const check = (typed?: string) => {
+      if (typed?.toLowerCase() === translate.getTranslate('erase.eraseWord')) onConfirm?.();
+      else notify('error', `erase.${type}.wrongEraseWord`);
+    };
+    ConfirmPlugin.prompt(withNames(`erase.${type}.confirmErase`, items), check, onCancel);
+  },
+
+  /** Rejects when the user cancels; never settles after a wrong word. */
+  askErase: (items: readonly Named[], type: ItemKind): Promise<void> =>
+    new Promise((onConfirm, reject) =>
+      ItemPrompts.erasePrompt({ items, type, onConfirm, onCancel: () => reject(new Error('erasing was cancelled')) }),
+    ),
+};

@@ -1,0 +1,86 @@
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { EntityUtils } from '~/data/core/EntityUtils';
+import { Acl } from '~/access/Acl';
+import { ApplicationState } from '~/access/ApplicationState';
+import { checkMoveError } from '~/entities/project/checkMoveError';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { PolicyType } from '~/vocabulary/PolicyType';
+import type { ItemKind, TreeItem } from './TreeItem';
+
+type Items = readonly TreeItem[];
+type MaybeItem = TreeItem | null | undefined;
+
+/** A copy of a work has copies of all these in it. */
+const COPIED_TYPES = [ObjectType.PROJECT, ObjectType.FOLDER, ObjectType.PLAN];
+
+const { isArchived } = EntityUtils;
+const mayRestore = (item: TreeItem) => Acl.hasAccessWithOwnCheck(`${item.type}.restore`, item);
+const ownership = (item: TreeItem, isOwnParent?: boolean) => ({
+  isOwn: isOwnParent || EntityUtils.isCreatedByMe(item),
+});
+
+/** One item after another, and no further than needed: each question may be a request. */
+async function someInTurn(items: Items, test: (item: TreeItem) => Promise<boolean>): Promise<boolean> {
+  for (const item of items) if (await test(item)) return true;
+  return false;
+}
+
+/** What may be done with items. A check gives the key of the text that tells why not, or an empty text. */
+export const ItemRules = {
+  isRoot: (item: MaybeItem): boolean => item?.parentType === ObjectType.ORGANIZATION,
+  isReadOnly: (item: MaybeItem): boolean => Boolean(item?.odataId),
+  _isItemArchived: (item: MaybeItem): boolean => isArchived(item),
+
+  async isItemParentArchived(item: MaybeItem): Promise<boolean> {
+    if (!item?.parentType || !item.parentId) return false;
+    const [parent] = await EntityUtils.getItemsByType([item.parentId], item.parentType as ObjectType);
+    return isArchived(parent as MaybeItem);
+  },
+
+  asyncCanRestoreSome: async (items: Items): Promise<boolean> =>
+    !items.length || someInTurn(items.filter(isArchived), mayRestore),
+
+  async asyncRestoreError(items: Items, kind: ItemKind): Promise<string> {
+    if (!items.length) return `restore.${kind}.emptySelection`;
+    if (await someInTurn(items, ItemRules.isItemParentArchived)) return `restore.${kind}.archivedParent`;
+    if (await someInTurn(items, async (item) => !(await mayRestore(item)))) return `restore.${kind}.someNoAccess`;
+    return items.every(isArchived) ? '' : `restore.${kind}.someNotArchived`;
+  },
+
+  canRestoreItem: (item: TreeItem, isOwn?: boolean): boolean =>
+    isArchived(item) && Acl.hasAccessByEntity(`${item.type}.restore`, item, { isOwn }),
+
+  canRestoreOneLevelItems: (items: Items, isOwnParent?: boolean, isArchivedParent?: boolean): boolean =>
+    !isArchivedParent &&
+    items.every((item) => Acl.hasAccessByEntity(`${item.type}.restore`, item, ownership(item, isOwnParent))),
+
+  canEraseItem: (item: TreeItem): boolean => isArchived(item) && Acl.hasAccessByEntity(PolicyType.trash_erase, item),
+  canEraseSome: (items: Items): boolean => !items.length || items.some(ItemRules.canEraseItem),
+  canEraseItems: (items: Items, kind: ItemKind): boolean => !ItemRules.checkEraseError(items, kind),
+
+  checkEraseError(items: Items, kind: ItemKind): string {
+    if (!items.length) return `erase.${kind}.emptySelection`;
+    if (!Acl.hasAccessByPersonalPermission(PolicyType.trash_erase)) return `erase.${kind}.someNoAccess`;
+    return items.every(isArchived) ? '' : `erase.${kind}.someNotArchived`;
+  },
+
+  canArchiveAllItems: (items: Items, isOwnParent?: boolean): boolean =>
+    items.every(
+      (item) =>
+        !ItemRules.isReadOnly(item) &&
+        Acl.hasAccessByEntity(PolicyType.project_delete, item, ownership(item, isOwnParent)),
+    ),
+
+  checkMoveError,
+  canMoveItems: (items: Items, kind: ItemKind): boolean => !checkMoveError(items, kind),
+
+  checkDuplicateError(items: Items): string {
+    if (!items.length) return 'confirmDuplicate.error.emptyList';
+    const path = PathUtils.getEntityPath(ApplicationState.currentProject);
+    const isAllowed = (type: string) =>
+      Acl.hasAccessByPath(`${type}.create`, path) && Acl.hasAccessByPath(`${type}.update`, path, { isOwn: true });
+    return COPIED_TYPES.every(isAllowed) ? '' : 'confirmDuplicate.error.noAccess';
+  },
+
+  canDuplicateWorks: (items: Items): boolean => !ItemRules.checkDuplicateError(items),
+};

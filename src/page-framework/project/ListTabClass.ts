@@ -1,0 +1,253 @@
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { makeTimeLogger } from '~/kernel/base/makeTimeLogger';
+import { trackTime } from '~/kernel/ports/trackTime';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { RequestUtils } from '~/server/rest/RequestUtils';
+import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import { ApplicationState } from '~/access/ApplicationState';
+import { ProjectSeparate } from '~/offline-store/project-tree/ProjectSeparate';
+import type { Elements } from '../dom/dom';
+import type { ScopeWatcher } from '../dom/ScopeWatcher';
+import { watchScope } from '../dom/watchScope';
+import { joinItems } from '../lists/joinItems';
+import { ListWithPanelClass, type ListWithPanelClasses } from '../lists/ListWithPanelClass';
+import { SearcherClass } from '../lists/SearcherClass';
+import { awaitRights } from './awaitRights';
+import { followRestoreMode } from './followRestoreMode';
+import type { ListTabParams, TabRow } from './ListTabParams';
+import { readChildren } from './readChildren';
+import { readPlace } from './readPlace';
+import type { TreeItem } from './TreeItem';
+
+/** The half of `ProjectListTabClass` that loads, searches and shows; what is done with rows stands there. */
+export abstract class ListTabClass<
+  Item extends TreeItem,
+  Row extends TabRow,
+  Params extends ListTabParams<Item, Row>,
+  Scope extends object,
+> {
+  /** For a class that fills its list itself: its `onLoaded` gets the parent and no items. Not inherited. */
+  static readonly loadsItself: boolean = false;
+
+  shown = false;
+  protected params = {} as Params;
+  protected scope = {} as Scope;
+  protected content?: Elements;
+  protected readonly list: ListWithPanelClass<Item, Row>;
+  protected searcher?: SearcherClass;
+  private readonly name = `tb:${this.constructor.name || 'none'}`;
+  protected readonly logger = makeLogger(this.name);
+  private readonly loads = latestOnly();
+  private loadId?: string | null;
+  private watcher?: ScopeWatcher;
+
+  constructor(classes?: ListWithPanelClasses<Item, Row>) {
+    this.list = new ListWithPanelClass(classes);
+  }
+
+  init(given: Params = {} as Params): void {
+    const params = (this.params = this.defineParams(given));
+    if (params.search) this.searcher = this.makeSearcher();
+    this.list.init({
+      isEnabled: params.isListEnabled !== false,
+      isPanelEnabled: params.controlPanel !== false,
+      max: params.listMax,
+      onUpdate: params.onAllShown,
+      listContext: params.listContext ?? this,
+      /* oxlint-disable typescript/unbound-method -- The list calls them on its context. */
+      itemStrategy: {
+        createItem: this.createScopeItem,
+        isItemsEqual: this.isItemsEqual,
+        updateItem: this.updateScopeItem,
+      },
+      /* oxlint-enable typescript/unbound-method */
+      onItemClick: (row, element) => row && this.onRowTap(row, element),
+      onItemLongTap: (row, element) =>
+        row?.id && row.canLongTap !== false && params.onItemChoose?.(row.id, row, element),
+      onRequestRestore: params.onRequestRestore,
+      onRequestErase: params.onRequestErase,
+    });
+    this.defineScope();
+    this.defineTab();
+    followRestoreMode(this.list, params);
+  }
+
+  prepareContent(content: Elements): Elements {
+    this.content = content;
+    this.watcher?.destroy();
+    this.watcher = watchScope(content, this.scope);
+    this.list.prepareContent(content.find('.items-list'));
+    this.searcher?.prepareContent(content);
+    return content;
+  }
+
+  onShow(): void {
+    this.shown = true;
+    this.onRouteChanged();
+  }
+
+  onHide(): void {
+    this.shown = false;
+    this.list.cleanSaved();
+  }
+
+  onRouteChanged(): void {
+    // Also without a text: the search has to know the place where the next one is typed.
+    this.searcher?.onRouteChanged();
+    this.list.cleanSaved();
+  }
+
+  updateList(): Promise<void> {
+    return this.loadItems(this.getProjectToLoadId());
+  }
+
+  reloadList(id = this.loadId, withStart?: boolean): Promise<void> {
+    return this.loadItems(id, withStart);
+  }
+
+  /** Never rejects. Of loads that overlap, only the newest is heard of. */
+  async loadItems(id?: string | null, withStart = true): Promise<void> {
+    this.loadId = id;
+    await awaitRights();
+    if (!this.shown) return;
+    const isNewest = this.loads.next();
+    const types = this.loadsItself() ? undefined : this.params.types;
+    const timer = makeTimeLogger(this.name);
+    let parent: TreeItem | undefined;
+    try {
+      if (types && withStart) this.onLoadStart();
+      parent = id ? await this.getParentItem(id) : undefined;
+      const items = types ? this.arrange((await readChildren(types, parent, !id)) as Item[]) : [];
+      if (!isNewest()) return;
+      this.params.onLoaded?.(parent, items);
+      if (!types) return;
+      this.logger.log('getProjectsByAncestry in ', timer.getNumberTotal());
+      trackTime({ name: this.name, time: timer.getNumberTotal(), details: 'getProjectsByAncestry' });
+      this.onLoadEnd();
+    } catch (failure) {
+      this.logger.error('the list could not be loaded', failure);
+      if (!isNewest()) return;
+      this.onLoadEnd();
+      RequestUtils.showRequestError(failure);
+      // To the owner a missing parent is a deleted one.
+      if (id && !parent) this.updateScopeItems([]);
+      else this.params.onLoaded?.(parent, []);
+    }
+  }
+
+  updateScopeItems(items: Item[]): void {
+    this.list.setItems(items);
+    this.updateEmptyTitle();
+    this.params.onScopeItemsUpdated?.();
+  }
+
+  updateEmptyTitle(): void {
+    if (!this.shown || !this.list.isEnabled()) return;
+    this.content?.find('.n-empty-list').toggleClass('tq-hide', this.list.count() > 0);
+  }
+
+  joinPriorityItems(rows: Row[], items: readonly Item[]): boolean {
+    return joinItems(items, rows, {
+      createItem: (item) => this.createScopeItem(item),
+      isItemsEqual: (item, row) => this.isItemsEqual(row, item),
+      updateItem: (row, item) => this.updateScopeItem(row, item),
+    });
+  }
+
+  getList = () => this.list.getList();
+  getListPanel = () => this.list.getListPanel();
+  getItems = (): Item[] => this.list.getItems();
+  getSelectedItems = (): Row[] => this.list.getSelectedItems();
+  updateSelectionStatus = (): void => this.list.updateSelectionStatus();
+  getSearchValue = (): string => this.searcher?.getSearchValue() ?? '';
+  resetSearch = (): void => this.searcher?.resetSearch();
+  getLoadId = () => this.loadId;
+  setLoadId = (id?: string | null): void => void (this.loadId = id);
+  getUploadDirective = (): Params['uploadDirective'] => this.params.uploadDirective;
+
+  showRestoreBtn = (): void => this.list.showRestoreOption();
+  hideRestoreBtn = (): void => this.list.hideRestoreOption();
+  enableRestoreBtn = (): void => this.list.enableRestoreOption();
+  disableRestoreBtn = (): void => this.list.disableRestoreOption();
+  showEraseBtn = (): void => this.list.showEraseOption();
+  hideEraseBtn = (): void => this.list.hideEraseOption();
+  enableEraseBtn = (): void => this.list.enableEraseOption();
+  disableEraseBtn = (): void => this.list.disableEraseOption();
+  enableSelectAll = (): void => this.list.enableSelectAllOption();
+  disableSelectAll = (): void => this.list.disableSelectAllOption();
+
+  defineParams(params: Params): Params {
+    return params;
+  }
+
+  /** Fills `scope`, whose fields the tab's element shows. */
+  defineScope(): void {}
+
+  /** Where a subclass begins to follow events. */
+  defineTab(): void {}
+
+  createScopeItem(item: Item): Row {
+    return { id: item.id } as Row;
+  }
+
+  isItemsEqual(row: Row | Item, item: Item | Row): boolean {
+    return row.id === item.id;
+  }
+
+  /** Rows are reused for other items, so that this has to copy the id too. */
+  updateScopeItem(row: Row, item: Item): void {
+    row.id = item.id;
+  }
+
+  getProjectToLoadId(): string | null | undefined {
+    return ApplicationState.getCurrentProjectId();
+  }
+
+  getParentItem(id: string): Promise<TreeItem | undefined> {
+    return readPlace(id);
+  }
+
+  onLoadStart(): void {}
+
+  onLoadEnd(): void {}
+
+  onSearchStart(): void {}
+
+  onSearchDone(): void {
+    void this.updateList();
+  }
+
+  onSearchReset(): void {
+    void this.updateList();
+  }
+
+  onSearchClear(): void {
+    void this.updateList();
+  }
+
+  protected abstract onRowTap(row: Row, element: Elements): void;
+
+  private loadsItself(): boolean {
+    return Object.hasOwn(this.constructor, 'loadsItself') && (this.constructor as typeof ListTabClass).loadsItself;
+  }
+
+  private makeSearcher(): SearcherClass {
+    return new SearcherClass({
+      getCurrentParentId: this.params.getCurrentParentId,
+      searchParams: {
+        onStart: () => this.onSearchStart(),
+        onClear: () => this.onSearchClear(),
+        onDone: () => this.onSearchDone(),
+        onReset: () => this.onSearchReset(),
+      },
+    });
+  }
+
+  private arrange(items: Item[]): Item[] {
+    const text = this.getSearchValue();
+    const fields = text ? this.params.getSearchParams?.().fields : undefined;
+    const search = fields?.length && SpecificationUtils.createObjectSearchSpecification(fields, text);
+    const found = search ? SpecificationUtils.getSatisfiedItems(search, items) : items;
+    return ProjectSeparate.separateByTypes(found, this.params.sort);
+  }
+}

@@ -1,0 +1,50 @@
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { Acl } from '~/access/Acl';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { PolicyType } from '~/vocabulary/PolicyType';
+import { Navigation } from '../pages/Navigation';
+import { Route } from '../router/Route';
+import { RouteCommander } from '../router/RouteCommander';
+import { isTabAllowed } from './isTabAllowed';
+import { projectTabs } from './projectTabs';
+import type { TreeItem } from './TreeItem';
+
+export interface BackRequest {
+  item: TreeItem | null | undefined;
+  returnPage: string;
+  /** A last say on whether the parent can be opened. */
+  hasAccess?: () => boolean | Promise<boolean>;
+}
+
+const DASHBOARD = '/dashboard-projects';
+/** Lets the change that made the page useless come to its end. */
+const LEAVE_AFTER_MS = 10;
+
+function argumentsOf({ type, ancestry, parentId }: TreeItem): string {
+  if (type !== ObjectType.FOLDER && type !== ObjectType.PLAN) return `/pj=${parentId}`;
+  const { project, folder } = PathUtils.getLastIdsByTypes(ancestry);
+  return (project ? `/pj=${project}` : '') + (folder ? `/fd=${folder}` : '');
+}
+
+/** The way up from a page of a project: to the parent, or to the dashboard where there is none to open. */
+export const ProjectBack = {
+  async getBackPath({ item, returnPage, hasAccess = () => true }: BackRequest): Promise<string> {
+    const path = item?.ancestry;
+    if (!path || !Acl.hasAccessByPath(PolicyType.project_read, path)) return DASHBOARD;
+    if (!item.parentId || item.parentType === ObjectType.ORGANIZATION || !(await hasAccess())) return DASHBOARD;
+    const isClosed = projectTabs.some((tab) => tab.pageId === returnPage && !isTabAllowed(tab, path));
+    return `/${isClosed ? projectTabs[0]!.pageId : returnPage}${argumentsOf(item)}`;
+  },
+
+  async processBackAction(
+    returnPage: string,
+    item: BackRequest['item'],
+    hasAccess?: BackRequest['hasAccess'],
+  ): Promise<void> {
+    if (RouteCommander.getKey('back-page') === 'favorite') Navigation.switchPage('favorite');
+    else Route.pushState(await ProjectBack.getBackPath({ item, returnPage, hasAccess }));
+  },
+
+  /** By its address, which is followed during a slide too. */
+  goToDashboard: (): void => void setTimeout(() => Route.pushState(DASHBOARD), LEAVE_AFTER_MS),
+};

@@ -1,0 +1,64 @@
+import { notify } from '~/kernel/ports/notify';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
+import { debounce } from '~/kernel/values/debounce';
+import { translate } from '~/i18n/translate';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { ApplicationState } from '~/access/ApplicationState';
+import type { Project } from '~/entities/project/Project';
+import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { ItemPrompts } from './ItemPrompts';
+import { ItemRules } from './ItemRules';
+import { leaveLostPlace } from './leaveLostPlace';
+import { loadDescendants } from './loadDescendants';
+import { ProjectBack } from './ProjectBack';
+import { readPlace } from './readPlace';
+import { RemovedBanner } from './RemovedBanner';
+import { TabRegistry } from './TabRegistry';
+import { TabStrip } from './TabStrip';
+
+const registry = new TabRegistry();
+const banner = new RemovedBanner();
+
+/** What the pages of a project share. */
+export const ProjectHelper = {
+  ...TabStrip,
+  ...ProjectBack,
+  ...ItemRules,
+  ...ItemPrompts,
+  registerRouteCmd: registry.add.bind(registry),
+  updateRemovedItem: banner.update.bind(banner),
+  getFromContextProviderInsteadProjectCollection: debounce(loadDescendants),
+
+  install(): void {
+    registry.install();
+    leaveLostPlace();
+  },
+
+  _getCurrentProject: () => ApplicationState.currentProject,
+  _getCurrentParent: () => readPlace(ApplicationState.getCurrentParentId()),
+
+  /** Nothing, when it cannot be read. */
+  async getProjectById(id: string | null | undefined): Promise<Project | undefined> {
+    try {
+      return await DomainContextProvider.queryByType(ObjectType.PROJECT).getById(id);
+    } catch {
+      return undefined;
+    }
+  },
+
+  isRootById: async (id: string): Promise<boolean> => ItemRules.isRoot(await ProjectHelper.getProjectById(id)),
+
+  /** Markup: the names from the top down to the item, as far as the older tree holds them. */
+  getPathToEl(id: string): string {
+    const names: string[] = [];
+    ProjectsCollection.walkToRoot(id, ({ escapedName }) => void names.unshift(escapedName ?? ''));
+    return names.join(' / ');
+  },
+
+  /** Opens a download outside the app; where no window opens, a notice offers the link. */
+  prepareDownloadContext(url: string, messageKey: string): void {
+    const opened = globalThis.phoneBridge?.inAppBrowser?.open(url, '_system') ?? window.open(url, '_system');
+    if (!opened) notify('info', translate.getTranslate(messageKey, escapeHtml(url)));
+  },
+};

@@ -1,0 +1,17 @@
+/** A project, folder, plan or task, or the row of a list that shows one. */
+export interface TreeItem {
+  id: string;
+  type?: string;
+  ancestry?: string;
+  parentId?: string;
+  parentType?: string;
+  owner?: string;
+  name?: string;
+  escapedName?: string;
+  archivedDate?: number | null;
+  /** Of an item that an outside system keeps. */
+  odataId?: string;
+}
+
+/** The group of texts that speaks of items: projects and works, plans and folders, tasks. */
+export type ItemKind = 'work' | 'psd' | 'task';

@@ -1,0 +1,38 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { notify } from '~/kernel/ports/notify';
+import { debounce } from '~/kernel/values/debounce';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { Acl } from '~/access/Acl';
+import { ApplicationState } from '~/access/ApplicationState';
+import { onRightsChanged } from '~/access/onRightsChanged';
+import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { RouteCommanderEvents } from '~/vocabulary/events/RouteCommanderEvents';
+import { PolicyType } from '~/vocabulary/PolicyType';
+import { awaitRights } from './awaitRights';
+import { ItemRules } from './ItemRules';
+import { ProjectBack } from './ProjectBack';
+
+function leave(noticeKey: string): void {
+  notify('error', noticeKey);
+  ProjectBack.goToDashboard();
+}
+
+/** Takes the user to the dashboard when the project or folder where he is gets removed, or closed to him. */
+export function leaveLostPlace(): void {
+  const checkAccess = debounce(async () => {
+    if (!CurrentUser.isLoggedIn()) return;
+    await awaitRights();
+    const place = ApplicationState.currentFolder ?? ApplicationState.currentProject;
+    if (place && !Acl.hasAccessByEntity(PolicyType.project_read, place)) leave('project.access.noAccessToProject');
+  });
+  onRightsChanged(checkAccess);
+  Broadcast.on([RouteCommanderEvents.onSets, RouteCommanderEvents.onChanged], () => checkAccess());
+
+  Broadcast.on(ProjectEntriesEvents.beforeRemove, (removed?: Readonly<Record<string, unknown>>) => {
+    const { currentFolderId, currentProjectId, currentProject } = ApplicationState;
+    if (currentFolderId && removed?.[currentFolderId]) leave('project.deleted.folder');
+    else if (currentProjectId && removed?.[currentProjectId]) {
+      leave(ItemRules.isRoot(currentProject) ? 'project.deleted.project' : 'project.deleted.work');
+    }
+  });
+}

@@ -1,0 +1,15 @@
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { type ListedTypes, listedTypes } from './listedTypes';
+import type { TreeItem } from './TreeItem';
+
+/** All that lies directly in a project or folder. At the top, the projects are the topmost that the user can see. */
+export async function readChildren(types: ListedTypes, parent?: TreeItem, isTop = !parent): Promise<TreeItem[]> {
+  const path = PathUtils.getEntityPath(parent);
+  const read = (type: string): Promise<TreeItem[]> =>
+    isTop && type === ObjectType.PROJECT
+      ? DomainContextProvider.queryByType(ObjectType.PROJECT).getRootProjects()
+      : DomainContextProvider.queryByType(type).getSelectionByAncestry(path).limit().getItems();
+  return (await Promise.all(listedTypes(types).map(read))).flat();
+}

@@ -1,0 +1,71 @@
+import { translate } from '~/i18n/translate';
+import type { Elements } from '~/page-framework/dom/dom';
+import { onTap } from '~/page-framework/dom/onTap';
+import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
+import { type ModalPage, ModalPageHelper } from '~/page-framework/pages/ModalPageHelper';
+import type { NameRequest } from '~/page-framework/project/askName';
+
+const ID = 'new-item-name-popup';
+
+/** Asks for the name of a new project, work or folder, or for a folder's new name. */
+export class NewItemNamePopupPageClass extends BasePopupPageClass {
+  private readonly modal: ModalPage<this> = ModalPageHelper(this);
+  /** Until it has been answered. */
+  private request?: NameRequest;
+
+  constructor() {
+    super({
+      id: ID,
+      key: ID,
+      viewId: `project/${ID}`,
+      parentPageId: ['project-psd', 'project-works', 'dashboard-projects'],
+      weight: 78,
+      overflow: true,
+      closeByClick: true,
+      internalScroll: '.do-internal-scroll',
+    });
+  }
+
+  override prepareDomContent(content: Elements): void {
+    onTap(content, 'apply-me', () => this.submit());
+    content.on('keydown', ({ key, target }) => {
+      if (key === 'Escape') this.modal.closeModal();
+      if (key === 'Enter' && this.field()?.is(target)) this.submit();
+    });
+  }
+
+  prepare(request: NameRequest): void {
+    this.request = request;
+    const [title, placeholder] = [request.title, request.placeholder].map((key) => translate.getTranslate(key));
+    this.content?.attr('aria-label', title!).find('.page-name').text(title!);
+    const field = this.field()?.attr({ placeholder, 'aria-label': placeholder });
+    field?.val(request.itemName ?? '');
+    if (request.withAutofocus) field?.trigger('focus').trigger('select');
+  }
+
+  clearFields(): void {
+    this.field()?.val('');
+  }
+
+  override onHide(): void {
+    this.request = undefined;
+    this.clearFields();
+  }
+
+  override hasAccess(): boolean {
+    return true;
+  }
+
+  private field(): Elements | undefined {
+    return this.content?.find('.new-name-edit-field');
+  }
+
+  private submit(): void {
+    const { request } = this;
+    // Closing takes a moment, in which a second Enter may come.
+    if (!request) return;
+    this.request = undefined;
+    request.callbackFunction(String(this.field()?.val() ?? ''));
+    this.modal.closeModal();
+  }
+}
