@@ -1,5 +1,7 @@
 import { createEngine } from '~/drawing-core/engine/createEngine';
+import type { Toolbox } from '~/drawing-core/tools/Toolbox';
 import { planProfile } from './planProfile';
+import type { SelectBar } from './tools/SelectBar';
 
 /** The one plan engine of the app; its components follow, under the names by which the app knows them. */
 export const FenpointEngine = createEngine(planProfile);
@@ -31,4 +33,16 @@ export const {
   requests: FenpointSheetRequester,
   chunks: FenpointChunkManager,
   loader: FenpointSheetLoader,
+  tooltip: FenpointTooltip,
+  scenario: FenpointScenarioControl,
+  toolScenarios: ToolsScenarios,
+  magnito: FenpointMagnito,
+  zoomWindow: FenpointZoomWindow,
+  measure: FenpointMeasure,
+  labels: FenpointHoverMeaHelper,
+  editor: FenpointEditor,
+  tools: FenpointTools,
 } = FenpointEngine;
+
+export const FenpointToolbox = FenpointTools.placeForTools('toolbox') as Toolbox;
+export const FenpointSelectBar = FenpointEditor.create<SelectBar>('select-bar')!;

@@ -1,14 +1,14 @@
 import { useEffect, useRef, useState } from 'react';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { createEngine } from '~/drawing-core/engine/createEngine';
-import type { Engine } from '~/drawing-core/engine/Engine';
-import { EngineEvents } from '~/drawing-core/engine/EngineEvents';
 import { FigureWithHoverClass } from '~/drawing-core/parts/FigureWithHoverClass';
 import { planProfile } from '~/viewer/planProfile';
 import type { Words } from '../../sheets/layers';
 import { sheetKinds } from '../../sheets/sheetKinds';
 import { t } from '../t';
 import { useRouteKey } from '../useRouteKey';
+import { toolOptions } from './toolOptions';
+import { ToolsHost } from './ToolsHost';
 import { useSheet } from './useSheet';
 import './sheet.css';
 
@@ -22,29 +22,8 @@ const FOLDERS: readonly (readonly [name: string, title: Words])[] = [
   ['damaged', ['Повреждённый лист', 'A damaged sheet']],
 ];
 
-/** Pans and zooms, until a tool does. */
-function followGestures({ bus, drawing }: Engine): void {
-  const { mouse } = EngineEvents;
-  let isMoving = false;
-  bus.on(mouse.tapmove, () => {
-    if (!isMoving) drawing.doMoveStart();
-    isMoving = true;
-    drawing.doMove();
-  });
-  bus.on(mouse.tapend, () => {
-    if (isMoving) drawing.doMoveStop();
-    isMoving = false;
-  });
-  bus.on([mouse.wheelstart, mouse.pitchstart], () => drawing.doScaleStart());
-  bus.on([mouse.wheel, mouse.pitch], () => drawing.doScale());
-  bus.on([mouse.wheelstop, mouse.pitchstop], () => drawing.doScaleStop());
-}
-
-function makeEngine(): Engine {
-  const engine = createEngine({ ...planProfile, parts: { defObject: FigureWithHoverClass, ...planProfile.parts } });
-  followGestures(engine);
-  return engine;
-}
+const makeEngine = () =>
+  createEngine({ ...planProfile, parts: { defObject: FigureWithHoverClass, ...planProfile.parts } });
 
 /** The local server's sheets on an engine of the plan's kind, to be moved by hand. */
 export function SheetSection() {
@@ -55,7 +34,7 @@ export function SheetSection() {
 
   // As in the app, each sheet has a run of its own.
   useEffect(() => {
-    engine.start({ el: host.current!, indicators: { scale: scale.current! } });
+    engine.start({ ...toolOptions, el: host.current!, indicators: { scale: scale.current! } });
     Object.assign(window, { galleryEngine: engine });
     return () => engine.stop();
   }, [engine, folder]);
@@ -86,6 +65,7 @@ export function SheetSection() {
         <button onClick={() => engine.api.fitToScreen()}>{t('Весь план', 'Whole plan')}</button>
       </header>
       <div className="sheet-host" ref={host} />
+      <ToolsHost engine={engine} />
       {!drawn && (
         <div className="sheet-cover">
           {hasFailed ? (

@@ -2,6 +2,7 @@ import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
 import { SlicedWork } from '../engine/SlicedWork';
 import type { BasePartClass } from '../parts/BasePartClass';
+import type { Box } from '../parts/Box';
 import { getPaperContext } from '../view/getPaperContext';
 import { SheetTiles } from './SheetTiles';
 
@@ -90,6 +91,14 @@ export class DrawingCtrl {
   /** A figure of the sheet has changed, or is about to. */
   forget(part: BasePartClass): void {
     this.tiles.drop(part.getPaintBox());
+  }
+
+  /** The figures that may lie in a box, in their order: few of the sheet's, and all that were added. */
+  getPartsAround(box: Box): BasePartClass[] {
+    const { elements } = this.engine;
+    // Until a forced drawing has begun, the tiles may still know the figures of another sheet.
+    if (this.isForced) return [...elements.getElements()];
+    return this.tiles.find(box).concat(elements.getElements().slice(elements.getSheetLength()));
   }
 
   /** Paints over the finished drawing, in place of what was over it before, unless `paint` returns false. */

@@ -71,6 +71,12 @@ export class SheetTiles {
     }
   }
 
+  /** The sheet's figures that may paint in a box of the plan, in their order. */
+  find(box: Box): BasePartClass[] {
+    this.boxes ??= new PaintBoxes(this.engine.elements.getSheetElements());
+    return this.boxes.find(box);
+  }
+
   /** Copies the tiles to where they are in view. */
   copyTo(ctx: CanvasRenderingContext2D): void {
     if (this.zoom !== this.engine.scale.val) return;

@@ -4,6 +4,10 @@ import type { DomCanvasCtrl } from '../drawing/DomCanvasCtrl';
 import type { DrawingArea } from '../drawing/DrawingArea';
 import type { DrawingCtrl } from '../drawing/DrawingCtrl';
 import type { DrawingStyles } from '../drawing/DrawingStyles';
+import type { Editor } from '../editor/Editor';
+import type { Magnito } from '../editor/Magnito';
+import type { Tooltip } from '../editor/Tooltip';
+import type { ZoomWindow } from '../editor/ZoomWindow';
 import type { CrossingHelper } from '../elements/CrossingHelper';
 import type { ElementsCtrl } from '../elements/ElementsCtrl';
 import type { HoverManager } from '../elements/HoverManager';
@@ -12,14 +16,19 @@ import type { SelectManager } from '../elements/SelectManager';
 import type { KeyboardInput } from '../input/KeyboardInput';
 import type { PointerInput } from '../input/PointerInput';
 import type { WheelInput } from '../input/WheelInput';
+import type { HoverMeaHelper } from '../measure/HoverMeaHelper';
+import type { Measure } from '../measure/Measure';
 import type { FigureLooks } from '../parts/FigureLooks';
 import type { PartRegistry } from '../parts/PartRegistry';
 import type { SelectionLook } from '../parts/SelectionLook';
 import type { TextRuler } from '../parts/TextRuler';
+import type { ScenarioRegistry } from '../scenarios/makeToolsScenarios';
+import type { ScenarioControl } from '../scenarios/ScenarioControl';
 import type { ChunkManager } from '../sheet/ChunkManager';
 import type { FileRequester } from '../sheet/FileRequester';
 import type { SheetLoader } from '../sheet/SheetLoader';
 import type { SheetRequester } from '../sheet/SheetRequester';
+import type { ToolRegistry } from '../tools/ToolRegistry';
 import type { Canvases } from '../view/Canvases';
 import type { MiniMap } from '../view/MiniMap';
 import type { Offset } from '../view/Offset';
@@ -66,6 +75,15 @@ export interface EngineComponents {
   requests: SheetRequester;
   chunks: ChunkManager;
   loader: SheetLoader;
+  tooltip: Tooltip;
+  scenario: ScenarioControl;
+  toolScenarios: ScenarioRegistry;
+  magnito: Magnito;
+  zoomWindow: ZoomWindow;
+  measure: Measure;
+  labels: HoverMeaHelper;
+  editor: Editor;
+  tools: ToolRegistry;
 }
 
 /**

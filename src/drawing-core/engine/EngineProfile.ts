@@ -14,6 +14,8 @@ export interface EngineProfile {
   readonly components: Partial<ComponentMakers>;
   /** The classes of figures by the name that a figure's data or a tool carries. */
   readonly parts: Readonly<Record<string, PartClass>>;
+  /** Registers the tools and the places of their buttons, once the engine is made. */
+  readonly addTools?: (engine: Engine) => void;
   /** How converted sheets are loaded, where it differs from `usualSheetRules`. */
   readonly sheets?: SheetRules;
   /** The path of the sheet in view, which new figures take as their parents. */

@@ -1,4 +1,5 @@
 import type { EventBus } from '~/kernel/base/EventBus';
+import type { Measure } from '../measure/Measure';
 import type { BasePartClass } from '../parts/BasePartClass';
 import { type Box, emptyBox, widenBox } from '../parts/Box';
 import type { PartData, Point } from '../parts/FigureData';
@@ -82,6 +83,28 @@ export class PublicApi {
 
   setDefaultState(): void {
     this.engine.bus.trig(EngineEvents.system.defaultState);
+  }
+
+  selectTool(name: string): void {
+    if (!this.isStopped()) this.engine.tools.selectToolByName(name);
+  }
+
+  isScenarioSelect(): boolean {
+    return this.engine.scenario.getCurrentScenario() === 'select';
+  }
+
+  isScenarioEdit(): boolean {
+    return this.engine.scenario.getCurrentScenario() === 'edit';
+  }
+
+  hideTooltips(): void {
+    this.engine.tooltip.hideTip();
+  }
+
+  /** Says how many of the plan's unit one coordinate is worth, and in which unit to show lengths. */
+  measureScale(scale?: number | string, planUnit?: string, displayUnit?: string): Measure {
+    this.engine.measure.setScale(scale, planUnit, displayUnit);
+    return this.engine.measure;
   }
 
   isDrawing(): boolean {
@@ -217,12 +240,14 @@ export class PublicApi {
 
   selectElements(parts: readonly BasePartClass[]): void {
     if (this.isStopped()) return;
+    this.selectTool('select');
     this.engine.selection.selectElements(parts.map((part) => part.getId()));
     this.engine.drawing.drawSelection();
   }
 
   hoverElements(parts: readonly BasePartClass[] = []): void {
     if (this.isStopped()) return;
+    this.hideTooltips();
     this.engine.hover.dropHovers();
     this.engine.hover.hoverElements(parts.map((part) => part.getId()));
   }

@@ -2,6 +2,10 @@ import { DomCanvasCtrl } from '../drawing/DomCanvasCtrl';
 import { DrawingArea } from '../drawing/DrawingArea';
 import { DrawingCtrl } from '../drawing/DrawingCtrl';
 import { DrawingStyles } from '../drawing/DrawingStyles';
+import { Editor } from '../editor/Editor';
+import { Magnito } from '../editor/Magnito';
+import { Tooltip } from '../editor/Tooltip';
+import { ZoomWindow } from '../editor/ZoomWindow';
 import { CrossingHelper } from '../elements/CrossingHelper';
 import { ElementsCtrl } from '../elements/ElementsCtrl';
 import { HoverManager } from '../elements/HoverManager';
@@ -10,14 +14,19 @@ import { SelectManager } from '../elements/SelectManager';
 import { KeyboardInput } from '../input/KeyboardInput';
 import { PointerInput } from '../input/PointerInput';
 import { WheelInput } from '../input/WheelInput';
+import { HoverMeaHelper } from '../measure/HoverMeaHelper';
+import { Measure } from '../measure/Measure';
 import { FigureLooks } from '../parts/FigureLooks';
 import { PartRegistry } from '../parts/PartRegistry';
 import { SelectionLook } from '../parts/SelectionLook';
 import { TextRuler } from '../parts/TextRuler';
+import { makeToolsScenarios } from '../scenarios/makeToolsScenarios';
+import { ScenarioControl } from '../scenarios/ScenarioControl';
 import { ChunkManager } from '../sheet/ChunkManager';
 import { FileRequester } from '../sheet/FileRequester';
 import { SheetLoader } from '../sheet/SheetLoader';
 import { SheetRequester } from '../sheet/SheetRequester';
+import { ToolRegistry } from '../tools/ToolRegistry';
 import { Canvases } from '../view/Canvases';
 import { MiniMap } from '../view/MiniMap';
 import { Offset } from '../view/Offset';
@@ -56,4 +65,14 @@ export const coreComponents = {
   requests: (engine) => new SheetRequester(engine),
   chunks: (engine) => new ChunkManager(engine),
   loader: (engine) => new SheetLoader(engine),
+  tooltip: (engine) => new Tooltip(engine),
+  scenario: (engine) => new ScenarioControl(engine),
+  toolScenarios: makeToolsScenarios,
+  magnito: (engine) => new Magnito(engine),
+  zoomWindow: (engine) => new ZoomWindow(engine),
+  measure: (engine) => new Measure(engine),
+  labels: (engine) => new HoverMeaHelper(engine),
+  // Last: the registry's start selects the default tool, which the editor has to hear.
+  editor: (engine) => new Editor(engine),
+  tools: (engine) => new ToolRegistry(engine),
 } satisfies Partial<ComponentMakers>;

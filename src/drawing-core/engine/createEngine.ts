@@ -64,5 +64,6 @@ export function createEngine(profile: EngineProfile): Engine {
       userBus.trig(name, value);
     });
   }
+  profile.addTools?.(engine);
   return engine;
 }

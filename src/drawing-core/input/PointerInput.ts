@@ -37,6 +37,8 @@ export class PointerInput {
   oy = 0;
   /** A press on the picture has not been released yet. */
   down = false;
+  /** That press has become more than a tap. */
+  hasMoved = false;
   fingers = 0;
   /** Between the first two fingers. */
   distance = 0;
@@ -50,7 +52,6 @@ export class PointerInput {
   containerTop = 0;
 
   private readonly pointers = new Map<number, Pointer>();
-  private hasMoved = false;
   private isPinching = false;
   private pinchDistance = 0;
   private lastTap: Tap | undefined;

@@ -1,5 +1,5 @@
 import { colorToStr } from '../engine/colorToStr';
-import { AnnotationBaseClass } from './AnnotationBaseClass';
+import { FenpointAnnotationBaseClass } from './FenpointAnnotationBaseClass';
 import { BasePartClass } from './BasePartClass';
 import { type Box, emptyBox, widenBox } from './Box';
 import type { DrawOptions } from './DrawOptions';
@@ -12,7 +12,7 @@ const getBaselineRatio = (baseline: CanvasTextBaseline | undefined) =>
   baseline ? (baseline === 'middle' ? 1 / 2 : 0) : 1 / 1.5;
 
 /** One line of text. */
-export class TextFigureClass extends AnnotationBaseClass<TextFigureData> {
+export class TextFigureClass extends FenpointAnnotationBaseClass<TextFigureData> {
   override init(figure: TextFigureData): void {
     this.drawParams = { ...this.drawParams, strokeStyle: colorToStr(figure.font.color ?? '#000') };
     this.pointType = 'text';

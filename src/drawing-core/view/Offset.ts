@@ -10,7 +10,8 @@ export class Offset {
   y = 0;
   width = 0;
   height = 0;
-  private isFollowing = true;
+  /** The canvases follow the size of the view. */
+  resize = true;
   private observer: ResizeObserver | undefined;
 
   constructor(private readonly engine: Engine) {}
@@ -27,16 +28,16 @@ export class Offset {
   }
 
   checkResize(): void {
-    if (this.engine.isStopped() || !this.measure() || !this.isFollowing) return;
+    if (this.engine.isStopped() || !this.measure() || !this.resize) return;
     this.engine.bus.trig(EngineEvents.offset.resize);
   }
 
   disableResize(): void {
-    this.isFollowing = false;
+    this.resize = false;
   }
 
   enableResize(): void {
-    this.isFollowing = true;
+    this.resize = true;
     const { w, h } = this.engine.canvas;
     this.checkResize();
     const isMissed = w !== this.width || h !== this.height;

@@ -11,7 +11,7 @@ export interface AnnotationData extends PartData {
 }
 
 /** What users draw on a sheet. The sheet's own texts come with a layer and stay in it. */
-export class AnnotationBaseClass<Data extends AnnotationData = AnnotationData> extends BasePartClass<Data> {
+export class FenpointAnnotationBaseClass<Data extends AnnotationData = AnnotationData> extends BasePartClass<Data> {
   override initBase(figure: Data, params: PartParams): void {
     super.initBase(figure, {
       ...params,

@@ -1,0 +1,43 @@
+import { ANNOTATION_CONST } from '~/entities/annotation/ANNOTATION_CONST';
+import type { Engine } from '../engine/Engine';
+import { BaseItemToolClass } from '../tools/BaseItemToolClass';
+import type { ToolClass } from '../tools/BaseToolClass';
+import type { DrawnFigure } from '../tools/DrawnFigure';
+import type { ToolParams } from '../tools/ToolParams';
+
+/** A tool that draws an annotation, from the press to the release. */
+export class AnnoBaseClass extends BaseItemToolClass {
+  /** Registers a tool with what annotation tools have in common, where it says nothing else. */
+  static pushTool({ tools }: Engine, Tool: ToolClass, params: ToolParams): void {
+    tools.create(Tool, {
+      group: 'anno',
+      type: ANNOTATION_CONST.TYPE,
+      mode: 'edit',
+      zoomWindow: true,
+      isPrimary: true,
+      extTools: ['size-tool', 'color-pick'],
+      text: params.title,
+      ...params,
+    });
+  }
+
+  override onMouseStart(): void {
+    const { editor, styles, area } = this.engine;
+    super.onMouseStart();
+    editor.startDraw();
+    this.points = [];
+    styles.want(area.ctx, 'lineWidth', 'strokeStyle');
+  }
+
+  override onMouseEnd(): void {
+    this.engine.editor.stopDraw();
+    super.onMouseEnd();
+  }
+
+  /** A mere tap makes no shape. */
+  override createFigureData(): DrawnFigure | undefined {
+    const [first, second, third] = this.points;
+    const isTap = first && second && !third && first.x === second.x && first.y === second.y;
+    return isTap ? undefined : super.createFigureData();
+  }
+}

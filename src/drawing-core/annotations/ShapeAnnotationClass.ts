@@ -1,0 +1,30 @@
+import { type AnnotationData, FenpointAnnotationBaseClass } from '../parts/FenpointAnnotationBaseClass';
+import type { DrawOptions } from '../parts/DrawOptions';
+import type { AnnotationShape, ShapePoints } from './AnnotationShape';
+
+export interface ShapeData extends AnnotationData {
+  points: ShapePoints;
+}
+
+/** An annotation that is one stroked path. */
+export abstract class ShapeAnnotationClass extends FenpointAnnotationBaseClass<ShapeData> {
+  override init(figure: ShapeData): void {
+    const shape = this.getShape();
+    this.initAnnoDrawParams(figure);
+    this.pointType = shape.pointType;
+    this.initBoundingBox(shape.getHelpPoints?.(figure.points) ?? figure.points);
+  }
+
+  override draw(options: DrawOptions): void {
+    const ctx = this.engine.canvas.buffCtx;
+    this.setAnnoDrawStyles(options);
+    ctx.beginPath();
+    this.getShape().addPath(ctx, this.figure.points);
+    this.fill(ctx, options);
+    ctx.stroke();
+  }
+
+  protected abstract getShape(): AnnotationShape;
+
+  protected fill(_ctx: CanvasRenderingContext2D, _options: DrawOptions): void {}
+}

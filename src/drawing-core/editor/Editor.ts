@@ -1,0 +1,169 @@
+import { AnimateControl } from '../engine/AnimateControl';
+import type { Engine } from '../engine/Engine';
+import { EngineEvents } from '../engine/EngineEvents';
+import type { BasePartClass } from '../parts/BasePartClass';
+import type { BaseToolClass } from '../tools/BaseToolClass';
+
+const DELETE_KEY = 46;
+const POINTER = '.editor-plugin';
+
+const { mouse, keyboard, tools } = EngineEvents;
+
+/** Hands the pointer to the current tool, and makes a figure of what the tool has drawn. */
+export class Editor {
+  private readonly modules = new Map<string, unknown>();
+  private readonly loop = new AnimateControl(() => this.tool?.onToolDrawing());
+  private tool: BaseToolClass | undefined;
+  /** From `startDraw` to `stopDraw`, which may come long after the release. */
+  private isDrawing = false;
+  private isPressed = false;
+
+  constructor(private readonly engine: Engine) {
+    this.create('area', engine.area);
+    this.create('styles', engine.styles);
+    this.create('elements', {
+      add: (part: BasePartClass) => engine.elements.add(part),
+      remove: (id: string) => engine.api.removeElement([id]),
+    });
+  }
+
+  start(): void {
+    const { bus } = this.engine;
+    bus.on(keyboard.up, '.editor', () => this.onKeyProcess());
+    bus.on(tools.select, '.editor', (name: string) => this.onToolSelect(name));
+    bus.on(tools.deselect, '.editor', () => this.onToolDeselect());
+  }
+
+  stop(): void {
+    this.dropMode();
+    this.tool?.onToolDeselect();
+    this.stopEditor();
+    this.dropCurrentTool();
+    this.engine.bus.off('.editor');
+  }
+
+  /** Gives the module of a name, after registering it when one is given. */
+  create<Module>(name: string, module?: Module): Module | undefined {
+    if (module && this.modules.has(name)) this.engine.log('editor').error(`module "${name}" already defined`);
+    else if (module) this.modules.set(name, module);
+    return this.modules.get(name) as Module | undefined;
+  }
+
+  startDraw(): void {
+    if (this.isDrawing) return;
+    this.isDrawing = true;
+    this.engine.area.clear();
+    this.showZoom();
+  }
+
+  /** The drawing is complete: unless the tool refuses it, it becomes a figure. */
+  stopDraw(): void {
+    const { tool, engine } = this;
+    if (!this.isDrawing) return;
+    this.stopEditor();
+    if (!tool || engine.isStopped()) return;
+    const drawn = tool.createFigureData?.();
+    const figure = drawn && tool.processFigureData?.(drawn);
+    const part = figure && engine.parts.make(tool.partName(), figure);
+    if (!part) return;
+    engine.elements.add(part);
+    tool.onFigureAdded?.(part);
+  }
+
+  showZoom(): void {
+    const options = this.tool?.params.zoomWindow;
+    if (options) this.engine.zoomWindow.show(options);
+  }
+
+  hideZoom(): void {
+    this.engine.zoomWindow.hide();
+  }
+
+  stopEditor(): void {
+    this.isDrawing = false;
+    this.hideZoom();
+    this.engine.area.clear();
+  }
+
+  editMode(): void {
+    const { area, zoomWindow, bus } = this.engine;
+    zoomWindow.attachDraw(area.attach().place);
+    bus.on(mouse.tapstart, POINTER, (event: Event) => this.onMouseTapDown(event));
+    // Each `tapmove` is followed by its `move`: with both, a pen would take every point twice.
+    bus.on(mouse.move, POINTER, (event: Event) => this.onMouseTapMove(event));
+    bus.on(mouse.tapend, POINTER, (event: Event) => this.onMouseTapUp(event));
+    bus.on(mouse.pitchstart, POINTER, () => this.cancelDraw());
+  }
+
+  dropMode(): void {
+    const { area, zoomWindow, bus } = this.engine;
+    zoomWindow.detachDraw();
+    area.detach();
+    bus.off(POINTER);
+  }
+
+  setCurrentTool(tool: BaseToolClass | undefined): void {
+    this.endPress();
+    this.tool?.getScenario().drop();
+    this.tool = tool;
+  }
+
+  dropCurrentTool(): void {
+    this.setCurrentTool(undefined);
+  }
+
+  onToolSelect(name: string): void {
+    this.stopEditor();
+    const tool = this.engine.tools.getTool(name);
+    if (tool === this.tool) return;
+    this.setCurrentTool(tool);
+    if (!tool) return;
+    const { mode = 'view' } = tool.params;
+    this.dropMode();
+    if (mode === 'select' || mode === 'edit') this.editMode();
+    this.engine.scenario.switchScenarios(mode);
+  }
+
+  onToolDeselect(): void {
+    this.dropCurrentTool();
+    this.stopEditor();
+    this.engine.scenario.runDefaultScenario();
+  }
+
+  onKeyProcess(): void {
+    const { keyboard, elements } = this.engine;
+    if (keyboard.keyCode === DELETE_KEY && !keyboard.isForOthers()) elements.removeSelected();
+  }
+
+  onMouseTapDown(event: Event): void {
+    if (!this.tool || !(event.target instanceof HTMLCanvasElement)) return;
+    this.isPressed = true;
+    this.tool.getScenario().onMouseStart(event);
+    this.loop.startRender();
+  }
+
+  onMouseTapMove(event: Event): void {
+    const { isTouch, hasMoved } = this.engine.mouse;
+    // A finger trembles while it taps; that must not make a drag of the tap.
+    if (this.isPressed && this.isDrawing && (hasMoved || !isTouch)) this.tool?.getScenario().onMouseMove(event);
+  }
+
+  onMouseTapUp(event: Event): void {
+    if (!this.isPressed || !this.isDrawing) return;
+    this.endPress();
+    this.tool?.getScenario().onMouseEnd(event);
+  }
+
+  /** The first finger of a pinch came to zoom, not to draw. */
+  private cancelDraw(): void {
+    if (!this.isPressed) return;
+    this.setCurrentTool(this.tool);
+    this.stopEditor();
+    this.tool?.onDrawCancel?.();
+  }
+
+  private endPress(): void {
+    this.isPressed = false;
+    this.loop.stopRender();
+  }
+}

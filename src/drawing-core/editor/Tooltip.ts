@@ -1,0 +1,137 @@
+import { colorToStr } from '../engine/colorToStr';
+import type { Engine } from '../engine/Engine';
+import { EngineEvents } from '../engine/EngineEvents';
+import type { BasePartClass } from '../parts/BasePartClass';
+
+const HIGHLIGHT = 'rgba(128, 128, 128, 0.5)';
+/** Where a tip is filled and measured, unseen. */
+const AWAY = '-9000px';
+
+const { mouse, elements, scenario, tools, tooltip } = EngineEvents;
+
+export interface TooltipRecord {
+  /** The figure that it was last shown for. */
+  currentId?: string;
+  name: string;
+  container: HTMLElement;
+}
+
+/** Shows an element of the host under a tapped figure. The host fills it when it hears of `onDraw`. */
+export class Tooltip {
+  private readonly records = new Map<string, TooltipRecord>();
+  private isTapOn = true;
+  private topEdge = 0;
+  private shown: BasePartClass | undefined;
+  private focused: BasePartClass | undefined;
+  private isHighlighted = false;
+
+  constructor(private readonly engine: Engine) {}
+
+  start(): void {
+    const { bus, config } = this.engine;
+    this.isTapOn = true;
+    this.listenToTaps();
+    bus.on(scenario.scenarioChanged, '.tooltip', () => this.listenToTaps());
+    bus.on([mouse.tapmove, mouse.wheelstart, mouse.pitchstart], '.tooltip', () => this.hideElements());
+    bus.on(elements.removedElements, '.tooltip', (removed: BasePartClass[]) => {
+      if (this.shown && removed.includes(this.shown)) this.hideElements();
+    });
+    bus.on(tools.select, '.tooltip', (name: string) => {
+      this.isTapOn = Boolean(config.tooltip.tools?.[name]);
+      if (!this.isTapOn) this.hideTip();
+    });
+  }
+
+  stop(): void {
+    this.hideTip();
+    this.engine.bus.off('.tooltip').off('.tooltip-tap');
+    for (const { container } of this.records.values()) container.remove();
+  }
+
+  /** Gives figures of these types (`partType`) a tip. */
+  register(names: string | readonly string[], container: HTMLElement): TooltipRecord | undefined {
+    for (const name of [names].flat()) {
+      if (this.records.has(name)) this.engine.log('tooltip').error(`tooltip "${name}" already defined`);
+      else this.records.set(name, { name, container });
+    }
+    return typeof names === 'string' ? this.records.get(names) : undefined;
+  }
+
+  /** Where a tip stands that would leave the view at its top. */
+  setTopEdgeValue(value: number): void {
+    this.topEdge = value;
+  }
+
+  showTip(part: BasePartClass): void {
+    const record = this.getRecord(part);
+    if (!record || this.engine.isStopped()) return;
+    this.hideElements();
+    this.highlight(part);
+    this.shown = part;
+    record.currentId = part.getId();
+    this.place(record.container, part);
+  }
+
+  hideTip(): void {
+    const { drawing } = this.engine;
+    this.hideElements();
+    if (this.isHighlighted) drawing.drawSelection();
+    this.isHighlighted = false;
+    if (!this.focused) return;
+    this.unfocus();
+    drawing.draw();
+  }
+
+  /** Anew in each mode, so that it hears of a tap after the mode has. */
+  private listenToTaps(): void {
+    this.engine.bus.off('.tooltip-tap').on(mouse.tapstart, '.tooltip-tap', (event: Event) => {
+      if (!this.isTapOn || !this.records.size || !(event.target instanceof HTMLCanvasElement)) return;
+      const part = this.engine.api.getElementsNearMouse().findLast((near) => this.getRecord(near));
+      if (!part) this.hideTip();
+      else if (part !== this.shown) this.showTip(part);
+    });
+  }
+
+  private getRecord(part: BasePartClass): TooltipRecord | undefined {
+    return this.records.get(part.partType() ?? '');
+  }
+
+  private highlight(part: BasePartClass): void {
+    const { drawing, elements, config } = this.engine;
+    if (part.canFocus()) {
+      this.unfocus();
+      this.focused = part;
+      part.focus();
+      elements.moveElementsToFront([part.getId()]);
+    }
+    const strokeStyle = colorToStr(config.tooltip.selectionColor ?? HIGHLIGHT);
+    const look = { isTooltip: true, strokeStyle, lineJoin: 'round', lineRatio: config.lineRatio } as const;
+    drawing.drawForeground(() => drawing.guard(part, () => part.draw(look)));
+    this.isHighlighted = true;
+  }
+
+  private unfocus(): void {
+    this.focused?.unfocus();
+    this.focused = undefined;
+  }
+
+  private place(container: HTMLElement, part: BasePartClass): void {
+    const { style } = container;
+    const base = this.engine.dom.getBaseElement();
+    const { minx, maxx, maxy } = part.getScreenBounds();
+    style.left = style.top = AWAY;
+    base.append(container);
+    this.engine.bus.trig(tooltip.onDraw, part.data());
+    style.display = 'block';
+    const { offsetWidth: width, offsetHeight: height } = container;
+    const top = Math.min(maxy, base.clientHeight - height);
+    style.left = `${Math.min(Math.max((minx + maxx) / 2, width), base.clientWidth - width)}px`;
+    style.top = `${top < 0 ? this.topEdge : top}px`;
+  }
+
+  private hideElements(): void {
+    if (!this.shown) return;
+    this.shown = undefined;
+    for (const { container } of this.records.values()) container.style.display = 'none';
+  }
+}

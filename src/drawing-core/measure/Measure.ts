@@ -1,0 +1,67 @@
+import type { Engine } from '../engine/Engine';
+import { EngineEvents } from '../engine/EngineEvents';
+
+const PER_INCH = {
+  inches: 1,
+  feet: 1 / 12,
+  yards: 1 / 36,
+  miles: 1 / 63_360,
+  mm: 25.4,
+  cm: 2.54,
+  m: 0.0254,
+  km: 0.000_025_4,
+};
+
+export type Unit = keyof typeof PER_INCH;
+
+function toUnit(name = ''): Unit | undefined {
+  if (name === 'in') return 'inches';
+  return Object.hasOwn(PER_INCH, name) ? (name as Unit) : undefined;
+}
+
+/** What the sheet's coordinates are worth in the real world, and how lengths are written. */
+export class Measure {
+  /** So many of the plan's unit to one coordinate. */
+  val = 1;
+  readonly decimals = 2;
+  /** The plan's unit. */
+  type: Unit = 'mm';
+  /** The unit of the labels. */
+  view: Unit = 'mm';
+
+  constructor(private readonly engine: Engine) {}
+
+  start(): void {
+    this.engine.bus.on(EngineEvents.loader.scaled, '.measure', (scale: number, unit: string) =>
+      this.setScale(scale, unit, unit),
+    );
+  }
+
+  stop(): void {
+    this.engine.bus.off('.measure');
+    this.val = 1;
+    this.type = this.view = 'mm';
+  }
+
+  /** Without a scale nothing changes; an unknown unit leaves its own as it was. */
+  setScale(scale?: number | string, planUnit?: string, displayUnit?: string): void {
+    const value = Number(scale);
+    if (this.engine.isStopped() || !value || !Number.isFinite(value)) return;
+    this.val = value;
+    this.type = toUnit(planUnit) ?? this.type;
+    this.view = toUnit(displayUnit) ?? this.view;
+    this.engine.drawing.draw();
+  }
+
+  /** Writes a length, or with the power 2 an area, of the plan's unit in that of the labels. Cut, not rounded. */
+  parseNumber(value: number, power = 1): string {
+    const factor = 10 ** this.decimals;
+    const converted = value * (PER_INCH[this.view] / PER_INCH[this.type]) ** power;
+    // 0.57 × 100 is a little less than 57.
+    const cut = Math.floor(Number((converted * factor).toPrecision(14)));
+    const whole = Math.floor(cut / factor);
+    const fraction = cut - whole * factor;
+    const grouped = String(whole).replace(/\B(?=(\d{3})+$)/g, ' ');
+    return fraction ? `${grouped}.${String(fraction).padStart(this.decimals, '0')}` : grouped;
+  }
+}

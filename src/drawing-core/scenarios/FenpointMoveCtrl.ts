@@ -1,0 +1,94 @@
+import type { Engine } from '../engine/Engine';
+import type { UndoState } from '../engine/UndoHistory';
+
+/** Pans, zooms and hovers. Whatever the fingers do to the view until they let go is one step to undo. */
+export class FenpointMoveCtrl {
+  /** What the modes bind to the pointer. */
+  readonly scena = {
+    onScaleStart: (): void => {
+      if (this.isScaling) return;
+      this.openStep();
+      this.isScaling = true;
+      this.engine.drawing.doScaleStart();
+    },
+
+    /** Without values, as the fingers or the wheel say. */
+    onScale: (scale?: number, x?: number, y?: number): void => {
+      if (this.isScaling) this.engine.drawing.doScale(scale, x, y);
+    },
+
+    onScaleStop: (): void => {
+      if (!this.isScaling) return;
+      this.isScaling = false;
+      this.engine.hover.dropHovers();
+      this.engine.drawing.doScaleStop();
+      this.closeStep();
+    },
+
+    onTapStart: (): void => {
+      this.scena.onMouseMoveHover();
+      this.isPanning = false;
+    },
+
+    onTapMove: (): void => {
+      const { mouse, drawing } = this.engine;
+      if (!mouse.down) return;
+      if (!this.isPanning) {
+        this.isPanning = true;
+        this.openStep();
+        drawing.doMoveStart();
+      }
+      drawing.doMove();
+    },
+
+    onTapEnd: (): void => {
+      if (!this.isPanning) return;
+      this.isPanning = false;
+      this.engine.drawing.doMoveStop();
+      this.closeStep();
+    },
+
+    onHover: (): void => this.engine.drawing.drawHover(),
+
+    onHoverEnd: (): void => this.engine.hover.endHovers(),
+
+    onMouseMove: (): void => {
+      if (!this.engine.mouse.down && !this.isScaling) this.scena.onMouseMoveHover();
+    },
+
+    onMouseMoveHover: (): void => {
+      if (!this.engine.drawing.isDrawing()) this.engine.hover.hover();
+    },
+  };
+
+  private isScaling = false;
+  private isPanning = false;
+  /** Open while the view is in hand; without a state when the history is off. */
+  private step: { state: UndoState | undefined } | undefined;
+
+  constructor(private readonly engine: Engine) {}
+
+  private openStep(): void {
+    const { history } = this.engine;
+    this.step ??= { state: history.pushUndo(history.codes.TRANSFORM, this.rememberView()) };
+  }
+
+  private closeStep(): void {
+    if (this.isPanning || this.isScaling) return;
+    if (this.step?.state) this.engine.history.pushRedo(this.step.state, this.rememberView());
+    this.step = undefined;
+  }
+
+  /** Gives what brings the present view back. */
+  private rememberView(): () => void {
+    const { engine } = this;
+    const { x, y } = engine.offset;
+    const zoom = engine.scale.val;
+    return () => {
+      if (engine.isStopped()) return;
+      engine.zoomCtrl.setZoom(zoom * 100);
+      engine.zoomCtrl.setOffset(-x, -y);
+      engine.drawing.draw();
+    };
+  }
+}

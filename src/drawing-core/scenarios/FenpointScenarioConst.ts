@@ -1,0 +1,8 @@
+export const FenpointScenarioConst = {
+  mode: { view: 'view', edit: 'edit', not_move: 'not_move', select: 'select' },
+  /** Followed by the mode, it marks the engine's element. */
+  scenaCssName: 'fenpoint-scenario-',
+  NS_CURRENT: '.scenario-ctrl',
+} as const;
+
+export type ScenarioMode = keyof typeof FenpointScenarioConst.mode;

@@ -1,0 +1,69 @@
+import { makeDiv } from '../engine/makeDiv';
+import { BaseToolClass } from './BaseToolClass';
+import type { ToolParams } from './ToolParams';
+
+/** Tools that share one button, which shows the one that was chosen last and opens the list of all. */
+export class BaseToolGroupClass extends BaseToolClass {
+  static readonly GROUP_CSS = 'tool-group';
+
+  declare private indicator: HTMLElement;
+  declare private container: HTMLElement;
+  declare private chosen: string;
+
+  override defineParams(params: ToolParams): void {
+    super.defineParams(params);
+    const { GROUP_CSS } = BaseToolGroupClass;
+    const button = this.getEl();
+    this.indicator = makeDiv('');
+    this.container = makeDiv('group-container', makeDiv('group-overflow'));
+    button.classList.add('tool-el', GROUP_CSS);
+    if (!params.el) button.classList.add(`${GROUP_CSS}-${params.name}`);
+    button.role = 'group';
+    button.tabIndex = 0;
+    button.dataset.toolname = params.name;
+    button.append(this.indicator, this.container);
+    this.setIndicator('');
+    this.setDefaultTool();
+  }
+
+  append(button: HTMLElement): void {
+    this.container.append(button);
+  }
+
+  override onToolSelect(): void {
+    this.container.hidden = false;
+  }
+
+  override onToolDeselect(): void {
+    this.setIndicator(this.chosen);
+  }
+
+  /** Its name; empty while none was chosen. */
+  getSelectedChildTool(): string {
+    return this.chosen;
+  }
+
+  /** Makes a child the chosen one, and closes the list. */
+  setIndicator(name: string): void {
+    this.chosen = name === this.name() ? '' : name;
+    this.indicator.className = name ? `group-indicator tool-el-${name}` : 'group-indicator';
+    this.container.hidden = true;
+    this.updateChildState();
+  }
+
+  override isGroup(): this is BaseToolGroupClass {
+    return true;
+  }
+
+  override canDeselectOutside(): boolean {
+    return true;
+  }
+
+  setDefaultTool(): void {
+    if (this.params.childDefaulTool) this.setIndicator(this.params.childDefaulTool);
+  }
+
+  updateChildState(): void {
+    this.getEl().classList.toggle('group-is-used-tool', Boolean(this.chosen));
+  }
+}

@@ -1,0 +1,39 @@
+import type { Words } from '../../Words';
+
+export const viewer: Words = {
+  viewer: {
+    'select-bar': {
+      info: ['Выбрано: %s ', 'Selected %s '],
+      num: ['элемент', 'item'],
+      gen: ['элемента', 'items'],
+      plu: ['элементов', 'items'],
+      remove: ['Удалить', 'Delete'],
+      selectAll: ['Выбрать все', 'Select all'],
+      deselectAll: ['Снять выбор', 'Deselect'],
+    },
+    selectBeforeWarn: { taskClone: ['Сначала выберите замечание', 'First select the issue'] },
+    fit: ['Весь лист', 'Fit'],
+    textPlaceholder: ['Введите текст', 'Type a text'],
+    /** By the names of the tools. */
+    tools: {
+      scaleTool: ['Масштаб', 'Zoom'],
+      move: ['Перемещение', 'Move'],
+      select: ['Выбор', 'Select'],
+      'size-tool': ['Толщина линии', 'Line width'],
+      'color-pick': ['Цвет', 'Colour'],
+      anno: ['Пометки', 'Annotations'],
+      'anno-arrow': ['Стрелка', 'Arrow'],
+      'anno-box': ['Рамка', 'Box'],
+      'anno-circle': ['Круг', 'Circle'],
+      'anno-cloud': ['Облако', 'Cloud'],
+      'anno-cross': ['Крест', 'Cross'],
+      'anno-line': ['Линия', 'Line'],
+      'anno-pen': ['Карандаш', 'Pen'],
+      'anno-text': ['Текст', 'Text'],
+      measure: ['Измерения', 'Measuring'],
+      'anno-mea-line': ['Длина', 'Length'],
+      'anno-mea-box': ['Площадь', 'Area'],
+      'anno-mea-unit': ['Задать масштаб', 'Set the scale'],
+    },
+  },
+};

@@ -1,0 +1,47 @@
+import { makeDiv } from '~/drawing-core/engine/makeDiv';
+import type { Point } from '~/drawing-core/parts/FigureData';
+import './textInput.css';
+
+/** Brings what is typed to the line on which the finished text will stand. */
+const BASELINE_PX = 3;
+
+/** The field in which a text is typed at its place on the sheet. */
+export class TextInput {
+  readonly input = document.createElement('input');
+  private readonly block = makeDiv('fenpoint-text-anno-helper', this.input);
+  private open: { listeners: AbortController; done: (text: string) => void } | undefined;
+
+  constructor(maxLength: number) {
+    // The engine leaves presses on it alone, so that they move the caret.
+    this.input.className = 'fenpoint-text-anno-helper-input do-not-process-canvas-click';
+    Object.assign(this.input, { type: 'text', maxLength });
+  }
+
+  /** `done` hears of the text once: on Enter, when the focus goes, or on `finish`. */
+  ask(parent: HTMLElement, { x, y }: Point, color: string, done: (text: string) => void): void {
+    const { input, block } = this;
+    this.open = { listeners: new AbortController(), done };
+    const { signal } = this.open.listeners;
+    input.value = '';
+    input.style.color = color;
+    parent.append(block);
+    block.style.top = `${y - block.offsetHeight + BASELINE_PX}px`;
+    block.style.left = `${x}px`;
+    // Reaching out of the view, it would make the view scroll.
+    block.style.maxWidth = `calc(100% - ${x}px)`;
+    input.focus({ preventScroll: true });
+    input.addEventListener('blur', () => this.finish(), { signal });
+    input.addEventListener('keydown', ({ key, isComposing }) => key === 'Enter' && !isComposing && this.finish(), {
+      signal,
+    });
+  }
+
+  finish(): void {
+    const { open } = this;
+    if (!open) return;
+    this.open = undefined;
+    open.listeners.abort();
+    this.block.remove();
+    open.done(this.input.value);
+  }
+}

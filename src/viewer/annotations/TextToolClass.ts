@@ -1,0 +1,84 @@
+import { AnnoBaseClass } from '~/drawing-core/annotations/AnnoBaseClass';
+import { FenpointPromptEventSender } from '~/drawing-core/editor/FenpointPromptEventSender';
+import { drawText } from '~/drawing-core/parts/drawText';
+import type { Point, TextFont } from '~/drawing-core/parts/FigureData';
+import type { DrawnFigure } from '~/drawing-core/tools/DrawnFigure';
+import { PlanEvents } from '../PlanEvents';
+import { TextInput } from './TextInput';
+
+const MOST_CHARACTERS = 1000;
+const FONT_PX = 14;
+const CATCH_EVENT = 'anno-text-onpromt-catched';
+
+/** What a host is asked to fill. */
+export interface PendingText {
+  text: string | null;
+  position: Point;
+  font: TextFont & { color: string };
+}
+
+/** Places a text: typed at its place with a mouse, asked from the host with a finger. */
+export class TextToolClass extends AnnoBaseClass {
+  private readonly field = new TextInput(MOST_CHARACTERS);
+  private pending: PendingText | undefined;
+
+  setPlaceholder(text: string): void {
+    this.field.input.placeholder = this.field.input.ariaLabel = text;
+  }
+
+  override onMouseStart(): void {
+    this.field.finish();
+    super.onMouseStart();
+    const color = this.engine.styles.globals.strokeStyle;
+    this.pending = { text: '', position: this.getPointer(), font: { color, name: 'Arial', size: FONT_PX } };
+    this.onMouseMove();
+  }
+
+  override onMouseMove(): void {
+    const { pending, engine } = this;
+    if (!pending) return;
+    pending.position = this.getPointer();
+    this.points = [pending.position];
+    const { ctx } = engine.area.clear();
+    ctx.fillStyle = pending.font.color;
+    drawText(ctx, engine.texts, { ...pending, text: 'Text' });
+  }
+
+  override onMouseEnd(): void {
+    this.engine.editor.hideZoom();
+    this.createTextAnno();
+  }
+
+  override onToolDeselect(): void {
+    this.field.finish();
+    this.pending = undefined;
+    super.onToolDeselect();
+  }
+
+  createTextAnno(): void {
+    const { pending, engine } = this;
+    if (!pending) return;
+    // A host may answer when the user has long gone on to something else.
+    const finish = () => this.pending === pending && super.onMouseEnd();
+    if (engine.mouse.isTouch) {
+      FenpointPromptEventSender(engine, CATCH_EVENT, PlanEvents.text.onPrompt, pending, finish);
+      return;
+    }
+    engine.area.clear();
+    this.field.ask(engine.dom.getBaseElement(), this.points[0]!, pending.font.color, (text) => {
+      pending.text = text;
+      finish();
+    });
+  }
+
+  override processFigureData(figure: DrawnFigure): DrawnFigure | undefined {
+    const { pending } = this;
+    this.pending = undefined;
+    if (!pending?.text) return undefined;
+    return Object.assign(figure, {
+      text: String(pending.text).slice(0, MOST_CHARACTERS),
+      position: { ...figure.points[0]! },
+      font: { ...pending.font, size: FONT_PX / this.engine.scale.val },
+    });
+  }
+}

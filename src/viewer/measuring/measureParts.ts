@@ -1,0 +1,21 @@
+import { FenpointAnnotationBoxClass, FenpointAnnotationLineClass } from '~/drawing-core/annotations/shapeParts';
+import type { DrawOptions } from '~/drawing-core/parts/DrawOptions';
+import type { PartClass } from '~/drawing-core/parts/PartClass';
+import { type DrawLabels, measureLabels } from './measureLabels';
+
+const labelled = (Shape: typeof FenpointAnnotationLineClass, drawLabels: DrawLabels): PartClass =>
+  class extends Shape {
+    override draw(options: DrawOptions): void {
+      const { labels, canvas } = this.engine;
+      super.draw(options);
+      // These looks lie over the finished picture, where the half transparent labels are already.
+      if (!options.isHover && !options.isSelection) drawLabels(labels, canvas.buffCtx, this.figure.points);
+    }
+  };
+
+/** Shapes that show their sizes. Only their points are kept: the numbers follow the sheet's scale. */
+export const measureParts: Readonly<Record<string, PartClass>> = {
+  'anno-mea-line': labelled(FenpointAnnotationLineClass, measureLabels.line),
+  'anno-mea-box': labelled(FenpointAnnotationBoxClass, measureLabels.box),
+  'anno-mea-unit': labelled(FenpointAnnotationLineClass, measureLabels.line),
+};

@@ -1,0 +1,21 @@
+import { addShapeTools } from '~/drawing-core/annotations/addShapeTools';
+import { AnnoBaseClass } from '~/drawing-core/annotations/AnnoBaseClass';
+import type { Engine } from '~/drawing-core/engine/Engine';
+import { addCommonTools } from '~/drawing-core/tools/addCommonTools';
+import { TextToolClass } from '../annotations/TextToolClass';
+import { addMeasureTools } from '../measuring/addMeasureTools';
+import { PlanEvents } from '../PlanEvents';
+import { ColorToolClass } from './ColorToolClass';
+import { SelectBar } from './SelectBar';
+
+/** Everything that works on a plan, in the order of the toolbox. */
+export function addPlanTools(engine: Engine): void {
+  addCommonTools(engine);
+  engine.tools.create(ColorToolClass, { name: 'color-pick', mode: 'view', isExtTool: true, title: 'color picker' });
+  addShapeTools(engine);
+  AnnoBaseClass.pushTool(engine, TextToolClass, { name: 'anno-text', title: 'text', extTools: ['color-pick'] });
+  addMeasureTools(engine);
+  engine.editor.create('select-bar', new SelectBar(engine));
+  engine.bus.on(PlanEvents.text.onPrompt, (value) => void engine.userBus.trig('anno-text-onpromt', value));
+  engine.bus.on(PlanEvents.unit.onAdded, (value) => void engine.userBus.trig('mea-unit-onadded', value));
+}
