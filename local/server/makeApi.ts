@@ -15,10 +15,11 @@ import { download, downloadToken } from './topics/download.ts';
 import { eventHistory } from './topics/event.ts';
 import { extra } from './topics/extra.ts';
 import { faults } from './topics/faults.ts';
-import { favorite } from './topics/favorite.ts';
+import { favorite, olderFavorite } from './topics/favorite.ts';
 import { jobType } from './topics/jobType.ts';
 import { login } from './topics/login.ts';
 import { manifest } from './topics/manifest.ts';
+import { olderArchive } from './topics/olderArchive.ts';
 import { olderStream } from './topics/olderStream.ts';
 import { pages } from './topics/pages.ts';
 import { permission } from './topics/permission.ts';
@@ -70,7 +71,12 @@ export function makeApi(spaces: Spaces): Hono<Env> {
     .route('/archive', archive('platform'))
     .route('/', resources(platformTypes, 'platform'));
 
-  const older = new Hono<Env>().use(loggedIn).route('/commands', olderStream).route('/', manifest);
+  const older = new Hono<Env>()
+    .use(loggedIn)
+    .route('/commands', olderStream)
+    .route('/archive', olderArchive)
+    .route('/favorite', olderFavorite)
+    .route('/', manifest);
 
   const space = new Hono<Env>()
     .route('/faults', faults)

@@ -17,7 +17,7 @@ import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { PresencePing } from '~/server/session/PresencePing';
 import { SessionGuard } from '~/server/session/SessionGuard';
 import { PermissionCollection } from '~/access/PermissionCollection';
-import { installOlderStore } from '~/offline-store/installOlderStore';
+import { StoreModeController } from '~/offline-store/store/StoreModeController';
 import { followUser } from '~/offline-store/stream/followUser';
 import { Stream } from '~/offline-store/stream/Stream';
 import { StreamWatcher } from '~/offline-store/stream/StreamWatcher';
@@ -84,8 +84,7 @@ export const participants: readonly [name: string, install: () => void][] = [
   ['session guard', () => SessionGuard.install()],
   // Before whatever asks whether it may send.
   ['stream', () => (Stream.install(), StreamWatcher.install(), followUser())],
-  // Before the entity contexts: when they announce a change, the older screens find it here.
-  ['older store', installOlderStore],
+  ['store mode', () => StoreModeController.install()],
   ['presence', () => PresencePing.install()],
   ['error reporter', () => Helper.onStartEnd(() => void ErrorReporterModule.init())],
   // Takes the tokens of single sign-on out of the address before it is followed.

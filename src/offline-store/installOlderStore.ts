@@ -1,36 +1,78 @@
-import { StoreMode } from '~/vocabulary/StoreMode';
+import { getKnownAncestors, type KnownEntity } from '~/kernel/ports/getKnownAncestors';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { Archive } from './archive/Archive';
+import { AnnotationCollection } from './collections/AnnotationCollection';
+import { AssignmentsCollection } from './collections/AssignmentsCollection';
 import { AttachmentsCollection } from './collections/AttachmentsCollection';
 import { BimCollection } from './collections/BimCollection';
+import { CategoryCollection } from './collections/CategoryCollection';
+import { ContractsCollection } from './collections/ContractsCollection';
+import { endSessionOfDeletedUser } from './collections/endSessionOfDeletedUser';
+import { FavoriteCollection } from './collections/FavoriteCollection';
+import { JobTypesCollection } from './collections/JobTypesCollection';
 import { OfflinePermissionCollection } from './collections/OfflinePermissionCollection';
+import { OfflineUserCollection } from './collections/OfflineUserCollection';
+import { OrgCollection } from './collections/OrgCollection';
+import { ProjectsCount } from './collections/ProjectsCount';
 import { ProjectTasks } from './collections/ProjectTasks';
 import { RoleCollection } from './collections/RoleCollection';
+import { SheetCollection } from './collections/SheetCollection';
+import { SheetRelationsCollection } from './collections/SheetRelationsCollection';
 import { TaskComment } from './collections/TaskComment';
-import { MainCollections } from './store/MainCollections';
+import { ProjectEntries } from './project-tree/ProjectEntries';
+import { ProjectsCollection } from './project-tree/ProjectsCollection';
+import { ProjectSeparate } from './project-tree/ProjectSeparate';
 import { ProjectsLoading } from './store/ProjectsLoading';
-import { pullProcessors } from './store/PullDataProcessors';
 import { Pulls } from './store/Pulls';
-import { StoreModeController } from './store/StoreModeController';
-import { StoreModelController } from './store/StoreModelController';
+import { registerDataProcessors } from './store/registerDataProcessors';
+import { registerPullProcessors } from './store/registerPullProcessors';
+import { SyncEntityTree } from './store/SyncEntityTree';
 
 const collections = [
-  OfflinePermissionCollection,
-  RoleCollection,
-  BimCollection,
-  ProjectTasks,
-  TaskComment,
-  AttachmentsCollection,
+  ...[OfflinePermissionCollection, OfflineUserCollection, OrgCollection, RoleCollection, AssignmentsCollection],
+  ...[ContractsCollection, JobTypesCollection, CategoryCollection],
+  ...[SheetCollection, SheetRelationsCollection, AnnotationCollection, BimCollection],
+  ...[ProjectTasks, TaskComment, AttachmentsCollection],
 ];
 
-/** Brings the older store to life: its mode, who answers in which mode, the collections, and the load that fills them. */
+function installTree(): void {
+  ProjectsCollection.install([
+    AnnotationCollection,
+    BimCollection,
+    SheetCollection,
+    SheetRelationsCollection,
+    FavoriteCollection,
+  ]);
+  ProjectSeparate.setWalkToRoot((id, visit) => ProjectsCollection.walkToRoot(id, visit));
+  ProjectEntries.install();
+  ProjectsCount.install();
+  // For a look from the browser's console.
+  if (import.meta.env.DEV) Object.assign(globalThis, { pq: ProjectsCollection });
+}
+
+function installFavorites(): void {
+  FavoriteCollection.install();
+  FavoriteCollection.FavoriteCheckToExistsByType(ObjectType.PROJECT, (id) => ProjectsCollection.isExist(id));
+  FavoriteCollection.FavoriteCheckToExistsByType(ObjectType.PLAN, (id) => ProjectsCollection.isExist(id));
+  FavoriteCollection.FavoriteCheckToExistsByType(ObjectType.TASK, (id) => ProjectTasks.isExist(id));
+}
+
+function findAncestors(id: string, kind: string): KnownEntity[] {
+  const found: KnownEntity[] = [];
+  SyncEntityTree.walkToRoot(id, kind, (item) => found.push(item as KnownEntity));
+  return found;
+}
+
+/** Brings the older store to life: the collections, who answers in which mode, and the load that fills them. */
 export function installOlderStore(): void {
-  StoreModeController.install();
-  StoreModelController.registerDataProcessor(StoreMode.MAIN, {
-    name: 'store#mainModeProcessor',
-    getEntitySync: ({ id, type }) => MainCollections.getEntity(id, type),
-    loadData: ({ onLoaded }) => onLoaded?.(),
-    processPullData: (kind, record) => pullProcessors.main.process(kind, record),
-  });
+  installTree();
+  installFavorites();
   for (const collection of collections) collection.install();
+  Archive.install();
+  registerDataProcessors();
+  registerPullProcessors(collections);
+  getKnownAncestors.fill(findAncestors);
+  endSessionOfDeletedUser();
   Pulls.install();
   ProjectsLoading.bindCommands((commands) => Pulls.startCommands(commands));
   ProjectsLoading.install();

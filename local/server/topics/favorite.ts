@@ -1,9 +1,11 @@
 import { Hono } from 'hono';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { entityPath } from '../entityPath.ts';
 import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
 import { Refusal } from '../Refusal.ts';
 import { changesOf, createItem } from '../resource.ts';
+import { envelope } from './olderStream.ts';
 
 const ALREADY_FAVORITE = 167;
 
@@ -23,6 +25,18 @@ export const favorite = new Hono<Env>()
     }
     return c.json(true);
   });
+
+/** The older endpoints name the marked element by its type and id. */
+export const olderFavorite = new Hono<Env>().on(['POST', 'DELETE'], '/:kind/:id', (c) => {
+  const marked = c.var.space.items.get(c.req.param('kind'), c.req.param('id'));
+  const type = marked && entityTypes.get(marked.type);
+  if (!marked || !type || !c.var.rights.can('read', type, marked)) throw Refusal.missing();
+  const ancestry = entityPath(marked);
+  const marks = favoritesOf(c.var, ancestry);
+  if (c.req.method === 'DELETE') for (const mark of marks) changesOf(c).remove(mark);
+  else if (!marks.length) createItem(c, entityTypes.get(ObjectType.FAVORITE)!, { ancestry, entityType: marked.type });
+  return c.json(envelope(null));
+});
 
 function favoritesOf({ space, rights }: Env['Variables'], path: string) {
   return space.items

@@ -41,7 +41,9 @@ test('chunks hold what the user may read, once, whatever changes meanwhile', asy
   const guest = await connect(`${server.url}/s/busy-chunks`, 'guest');
   const own = await readOlder<{ id: string }>(guest, '/manifest/');
   const { structures } = await readOlder<Chunk>(guest, `/manifest/${own.id}/chunk/0`);
-  expect(structures.filter(({ type }) => type === 'project')).toHaveLength(1);
+  const [above, readable, ...others] = structures.filter(({ type }) => type === 'project');
+  expect([Object.keys(above!), others]).toEqual([['id', 'type', 'ancestry', 'name'], []]);
+  expect(readable).toMatchObject({ ancestry: expect.stringContaining(above!.id), owner: expect.any(String) });
   expect(structures.filter(({ type }) => type === 'task')).toHaveLength(0);
 });
 

@@ -26,6 +26,7 @@ const STRUCTURES = [
   ObjectType.SHEET,
   ObjectType.SHEET_RELATION,
   ObjectType.CONTRACT,
+  ObjectType.JOB_TYPE,
   ObjectType.CATEGORY,
   ObjectType.ANNOTATION,
   ObjectType.BIM_OBJECT,
@@ -33,6 +34,10 @@ const STRUCTURES = [
   ObjectType.COMMENT,
   ObjectType.ATTACHMENT,
 ];
+
+const TREE = new Set<string>([ObjectType.PROJECT, ObjectType.FOLDER, ObjectType.PLAN]);
+/** Old tasks name them, so they are sent also when they are archived. */
+const KEPT = new Set<string>([ObjectType.USER, ObjectType.ORGANIZATION, ObjectType.CATEGORY]);
 
 /** Everything that the user may see, for the older part of the app: a manifest, and its chunks one after another. */
 export const manifest = new Hono<Env>()
@@ -57,10 +62,16 @@ export const manifest = new Hono<Env>()
 
 function visibleItems(c: Context<Env>): Item[] {
   const { items } = c.var.space;
-  return [...Object.keys(LISTS), ObjectType.FAVORITE, ...STRUCTURES].flatMap((name) => {
-    const type = entityTypes.get(name)!;
-    return items.ofType(name).filter((item) => !items.isArchived(item) && c.var.rights.can('read', type, item));
+  const readable = [...Object.keys(LISTS), ObjectType.FAVORITE, ...STRUCTURES].flatMap((name) => {
+    const type = entityTypes.get(name);
+    const isSent = (item: Item) => KEPT.has(name) || !items.isArchived(item);
+    return items.ofType(name).filter((item) => isSent(item) && (!type || c.var.rights.can('read', type, item)));
   });
+  const above = readable.filter(({ type }) => TREE.has(type)).flatMap(({ ancestry }) => items.ancestors(ancestry));
+  const sent = new Set(readable);
+  // The way to what the user may read: of that he learns no more than the names.
+  const ways = [...new Set(above)].filter((item) => !sent.has(item));
+  return [...ways.map(({ id, type, ancestry, name }) => ({ id, type, ancestry, name })), ...readable];
 }
 
 function sort(items: Item[]): object {

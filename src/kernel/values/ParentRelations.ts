@@ -1,4 +1,5 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { ContractorParentInfo, type ParentInfo, type TreeMember } from './ContractorParentInfo';
 
 const { PROJECT, FOLDER, PLAN, SHEET, TASK, ATTACHMENT, FAVORITE } = ObjectType;
 
@@ -26,5 +27,10 @@ export const ParentRelations = {
     // A set visits what is added during the walk.
     for (const child of found) for (const grandchild of getChildrenTypes(child)) found.add(grandchild);
     return [...found];
+  },
+
+  getParentInfo(item: TreeMember | null | undefined): ParentInfo {
+    if (item && ContractorParentInfo.isInChain(item.type)) return ContractorParentInfo.getParentInfo(item);
+    return { id: item?.parentId ?? '', type: item?.parentType ?? '' };
   },
 };

@@ -5,8 +5,8 @@ import { AppStore } from '../store/AppStore';
 import type { LoadKey } from '../store/LoadKey';
 import { MainCollections } from '../store/MainCollections';
 import { ProjectsLoading } from '../store/ProjectsLoading';
-import type { PullData } from '../store/PullData';
-import { pullProcessors } from '../store/PullDataProcessors';
+import type { IdMap, PullData } from '../store/PullData';
+import { toIdMap } from '../store/toIdMap';
 import { BaseCollectionStorage, type CollectionStorageOptions, type UpdateMarks } from './BaseCollectionStorage';
 
 export interface CollectionOptions<Item extends StoreItem> extends CollectionStorageOptions<Item> {
@@ -33,7 +33,10 @@ export class AbstractCollection<Item extends StoreItem = StoreItem> {
     private readonly bus = Broadcast,
     private readonly store: Pick<typeof AppStore, 'getEntitySync'> = AppStore,
   ) {
-    this.items = new BaseCollectionStorage(options.name, options);
+    this.items = new BaseCollectionStorage(options.name, {
+      onMoved: (item) => MainCollections.movePathsBelow(item),
+      ...options,
+    });
   }
 
   /** Enters it where the store looks for collections. */
@@ -42,8 +45,6 @@ export class AbstractCollection<Item extends StoreItem = StoreItem> {
     if (load) ProjectsLoading.addCollection(load, this);
     if (!kind) return;
     MainCollections.register(kind, this.items);
-    const processor = (record: PullData) => this.processData(record);
-    for (const processors of Object.values(pullProcessors)) processors.register({ type: kind, processor });
   }
 
   get count(): number {
@@ -63,8 +64,13 @@ export class AbstractCollection<Item extends StoreItem = StoreItem> {
   }
 
   /** The visitor ends the walk with false. */
-  walkInArray(visit: (item: Item) => unknown): void {
-    for (const item of this.items) if (visit(item) === false) return;
+  walkInArray(visit: (item: Item) => unknown, filter?: (item: Item) => unknown): void {
+    for (const item of this.items) if ((!filter || filter(item)) && visit(item) === false) return;
+  }
+
+  /** The items are held once, so both walks have one order. */
+  walkInMap(visit: (item: Item) => unknown, filter?: (item: Item) => unknown): void {
+    this.walkInArray(visit, filter);
   }
 
   setNewList(records: readonly StoreItem[]): void {
@@ -92,15 +98,16 @@ export class AbstractCollection<Item extends StoreItem = StoreItem> {
   }
 
   /** Changes an item that it holds. */
-  updateItem(changes: Partial<Item> & { id: string }): void {
-    const item = this.items.get(changes.id);
-    if (item) this.items.save([this.items.change(item, changes)]);
+  updateItem(changes: StoreItem): void {
+    if (this.isExist(changes.id)) this.pushNewItem(changes);
   }
 
-  removeItems(ids: Readonly<Record<string, true>>): void {
-    if (!Object.keys(ids).length) return;
-    this.items.remove(Object.keys(ids));
-    this.trigDeleted(ids);
+  /** Its event always carries a map: the listeners hear the entity contexts by the same name. */
+  removeItems(ids: readonly string[] | Readonly<IdMap>): void {
+    const list: readonly string[] = Array.isArray(ids) ? ids : Object.keys(ids);
+    if (!list.length) return;
+    this.items.remove(list);
+    this.trigDeleted(toIdMap(list));
   }
 
   /** Removes what has lost its parent. Without a parent field nothing can be lost. */
@@ -121,7 +128,7 @@ export class AbstractCollection<Item extends StoreItem = StoreItem> {
     if (Object.keys(removed).length) this.trigDeleted(removed);
   }
 
-  trigUpdated(marks: UpdateMarks): void {
+  trigUpdated(marks?: UpdateMarks | IdMap): void {
     if (this.options.onUpdated) this.bus.trig(this.options.onUpdated, marks);
   }
 

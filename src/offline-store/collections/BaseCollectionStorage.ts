@@ -3,19 +3,21 @@ import { PersistedItems } from '../storage/PersistedItems';
 import { QueuesStorage } from '../storage/QueuesStorage';
 import type { StoreItem } from '../storage/StoreItem';
 import { withParent } from '../storage/withParent';
-import type { ItemChanges, PullData } from '../store/PullData';
+import type { PullData } from '../store/PullData';
 
 export interface CollectionStorageOptions<Item extends StoreItem> {
   /** Its turn among the stored lists; without one it is not stored. */
   priority?: number;
   max?: number;
-  /** Makes an item of a record, which may hold no more than the changed fields: what it lacks stays undefined. */
+  /** Makes an item of a record. Changes reach it laid over the item as it was, so what it derives stays true. */
   createStructure?: (record: StoreItem) => Item;
   /** The plain form in which an item is stored. */
   itemSerializer?: (item: Item) => unknown;
   /** Has stored items go through `createStructure`, too. */
   alwaysCreateStruct?: boolean;
   parentOf?: (item: Item) => string | null | undefined;
+  /** An item has another path than before. */
+  onMoved?: (item: Item) => void;
 }
 
 /** By id: 1 is new, 2 is changed. */
@@ -30,6 +32,7 @@ export class BaseCollectionStorage<Item extends StoreItem = StoreItem> extends P
   static readonly STATE_NEW = 1;
   static readonly STATE_UPDATE = 2;
   readonly createStructure: (record: StoreItem) => Item;
+  private readonly onMoved: ((item: Item) => void) | undefined;
 
   constructor(
     readonly name: string,
@@ -40,10 +43,12 @@ export class BaseCollectionStorage<Item extends StoreItem = StoreItem> extends P
       max,
       alwaysCreateStruct,
       parentOf,
+      onMoved,
     }: CollectionStorageOptions<Item> = {},
   ) {
     super({ parentOf, toStored: itemSerializer });
     this.createStructure = createStructure ?? (withParent as (record: StoreItem) => Item);
+    this.onMoved = onMoved;
     if (priority === undefined) return;
     const restoreItem = (stored: unknown) =>
       alwaysCreateStruct ? this.createStructure(stored as StoreItem) : (stored as Item);
@@ -59,19 +64,30 @@ export class BaseCollectionStorage<Item extends StoreItem = StoreItem> extends P
 
   /** A long list comes in several pieces. */
   addToNewList(records: readonly StoreItem[]): void {
-    for (const record of records) this.put(this.createStructure(record));
+    for (const record of records) this.putRecord(record);
+  }
+
+  /** Adds the item of a record, or changes the one with its id. Answers the one that is kept. Not stored yet. */
+  putRecord(record: StoreItem): Item {
+    const kept = this.get(record.id);
+    if (!kept) return this.put(this.createStructure(record));
+    const formerPath = kept.ancestry;
+    this.merge(kept, record);
+    if (kept.ancestry !== formerPath) this.onMoved?.(kept);
+    return kept;
   }
 
   /** Answers the items that are kept. */
   pushNewItems(records: readonly StoreItem[]): Item[] {
-    const kept = records.map((record) => this.put(this.createStructure(record)));
+    const kept = records.map((record) => this.putRecord(record));
     this.save(kept);
     return kept;
   }
 
-  /** The path of its parents has changed, and with it whatever is read off the path. */
+  /** The path of its parents has changed, and with it whatever is read off the path. What lies below is left alone. */
   setAncestry(id: string, ancestry: string): void {
-    this.save([this.put(this.createStructure({ id, ancestry }))]);
+    const kept = this.get(id);
+    if (kept) this.save([this.merge(kept, { id, ancestry })]);
   }
 
   /** Answers whether anything was removed. */
@@ -88,11 +104,11 @@ export class BaseCollectionStorage<Item extends StoreItem = StoreItem> extends P
       const changes = record.update[id];
       if (!changes) continue;
       delete record.update[id];
-      const item = this.createStructure({ ...(changes as ItemChanges), id });
+      const item = { ...changes, id };
       const isKnown = this.has(id);
-      if (!isKnown && accepts && !accepts(item)) continue;
+      if (!isKnown && accepts && !accepts(this.createStructure(item))) continue;
       marks[id] = isKnown ? BaseCollectionStorage.STATE_UPDATE : BaseCollectionStorage.STATE_NEW;
-      kept.push(this.put(item));
+      kept.push(this.putRecord(item));
     }
     this.save(kept);
     if (Object.keys(record.update).length) logger.warn('to update map is not empty');
@@ -102,11 +118,16 @@ export class BaseCollectionStorage<Item extends StoreItem = StoreItem> extends P
   /** Moves of items that it does not hold are left alone. */
   processMoves({ moveIndexes, move }: PullData): UpdateMarks {
     const moved = moveIndexes.filter((id) => move[id]?.parentPath && this.has(id));
-    for (const id of moved) this.setAncestry(id, move[id]!.parentPath!);
+    this.pushNewItems(moved.map((id) => ({ id, ancestry: move[id]!.parentPath })));
     return Object.fromEntries(moved.map((id) => [id, BaseCollectionStorage.STATE_UPDATE]));
   }
 
   processRemoves({ remove }: PullData): Record<string, true> {
     return Object.fromEntries(this.remove(Object.keys(remove)).map(({ id }) => [id, true]));
+  }
+
+  private merge(kept: Item, changes: StoreItem): Item {
+    const defined = Object.entries(withParent(changes)).filter(([, value]) => value !== undefined);
+    return this.change(kept, this.createStructure({ ...kept, ...Object.fromEntries(defined) }));
   }
 }

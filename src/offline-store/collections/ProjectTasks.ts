@@ -1,8 +1,10 @@
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { EventType } from '~/vocabulary/EventType';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { ProjectsCollection } from '../project-tree/ProjectsCollection';
 import type { StoreItem } from '../storage/StoreItem';
 import { withParent } from '../storage/withParent';
+import { MainCollections } from '../store/MainCollections';
 import { Stream } from '../stream/Stream';
 import { AbstractCollection } from './AbstractCollection';
 
@@ -23,6 +25,8 @@ function makeTask(record: StoreItem): OlderTask {
 /** The tasks of the older screens. */
 export class ProjectTasksClass extends AbstractCollection<OlderTask> {
   readonly PARENT_TYPES = { project: ObjectType.PROJECT, sheet: ObjectType.SHEET };
+  /** Finds the tasks on sheets too, without a walk through folders and plans. */
+  readonly byProject = this.items.addIndex(({ projectId }) => projectId);
 
   constructor(private readonly stream: Pick<typeof Stream, 'send'> = Stream) {
     super({
@@ -31,9 +35,15 @@ export class ProjectTasksClass extends AbstractCollection<OlderTask> {
       load: 'tasks',
       priority: 2,
       createStructure: makeTask,
-      parentField: 'parentId',
-      parentType: [ObjectType.SHEET, ObjectType.PROJECT],
     });
+  }
+
+  /** Drops the tasks whose project is gone. Their sheet may be missing: it takes another right to read that. */
+  override cleanRemoved(): void {
+    const lostProjects = this.byProject.keys().filter((id) => !ProjectsCollection.isExist(id));
+    const ids = lostProjects.flatMap((id) => this.byProject.get(id)).map(({ id }) => id);
+    MainCollections.removeBelow(ids);
+    this.items.remove(ids);
   }
 
   walkInTasks(visit: (task: OlderTask) => unknown): void {

@@ -1,5 +1,6 @@
 import type { Suspend } from '~/kernel/base/Suspend';
 import { makeLogger } from '~/kernel/base/makeLogger';
+import { ItemIndex } from './ItemIndex';
 import { noStorage } from './noStorage';
 import type { QueueStorage } from './QueueStorage';
 
@@ -27,14 +28,16 @@ function merge<Item extends object>(item: Item, changes: Partial<Item>): void {
  * items change only through it.
  */
 export class PersistedItems<Item extends { id: string }> {
+  readonly children: ItemIndex<Item>;
   private readonly items = new Map<string, Item>();
-  private readonly children = new Map<string, Set<Item>>();
-  private readonly parentOf: (item: Item) => string | null | undefined;
+  private readonly indexes: ItemIndex<Item>[] = [];
+  private readonly arrivals = new Map<Item, number>();
+  private arrived = 0;
   private readonly toStored: (item: Item) => unknown;
   private storage: QueueStorage;
 
   constructor({ parentOf = parentIdOf, toStored = (item) => item, storage = noStorage }: ItemsOptions<Item> = {}) {
-    this.parentOf = parentOf;
+    this.children = this.addIndex(parentOf);
     this.toStored = toStored;
     this.storage = storage;
   }
@@ -42,6 +45,13 @@ export class PersistedItems<Item extends { id: string }> {
   /** The storage hands over its list as soon as it has one, so it may have to be made after the items. */
   useStorage(storage: QueueStorage): void {
     this.storage = storage;
+  }
+
+  /** Before the first item comes. */
+  addIndex(keyOf: ItemIndex<Item>['keyOf']): ItemIndex<Item> {
+    const index = new ItemIndex(keyOf);
+    this.indexes.push(index);
+    return index;
   }
 
   get length(): number {
@@ -62,7 +72,24 @@ export class PersistedItems<Item extends { id: string }> {
 
   /** A copy: the caller may remove what it walks over. */
   childrenOf(parentId: string): Item[] {
-    return [...(this.children.get(parentId) ?? [])];
+    return this.children.get(parentId);
+  }
+
+  /** From the item itself upwards, within this list. The visitor ends the walk with false. */
+  walkToRoot(id: string | null | undefined, visit: (item: Item) => unknown): void {
+    let item = this.get(id);
+    // A damaged tree may lead in a circle.
+    for (let steps = this.length; item && steps && visit(item) !== false; steps--) {
+      item = this.get(this.children.keyOf(item));
+    }
+  }
+
+  /** Puts items that were found through an index into the order of the whole list. Strangers come last. */
+  inOrder(found: readonly Item[]): Item[] {
+    return found
+      .map((item) => ({ item, arrival: this.arrivals.get(item) ?? this.arrived }))
+      .sort((a, b) => a.arrival - b.arrival)
+      .map(({ item }) => item);
   }
 
   /** Adds an item, or lays its fields over the one with its id. Answers the one that is kept. Not stored yet. */
@@ -70,18 +97,19 @@ export class PersistedItems<Item extends { id: string }> {
     const kept = this.items.get(item.id);
     if (kept) return this.change(kept, item);
     this.items.set(item.id, item);
-    this.attach(item, this.parentOf(item));
+    this.arrivals.set(item, this.arrived++);
+    for (const index of this.indexes) index.add(item);
     return item;
   }
 
   /** Changes an item that is already here. Not stored yet. */
   change(kept: Item, changes: Partial<Item>): Item {
-    const formerParent = this.parentOf(kept);
+    const formerKeys = this.indexes.map((index) => index.keyOf(kept) ?? null);
     merge(kept, changes);
-    const parent = this.parentOf(kept);
-    if (parent !== formerParent) {
-      this.detach(kept, formerParent);
-      this.attach(kept, parent);
+    for (const [position, index] of this.indexes.entries()) {
+      if ((index.keyOf(kept) ?? null) === formerKeys[position]) continue;
+      index.remove(kept, formerKeys[position]);
+      index.add(kept);
     }
     return kept;
   }
@@ -98,7 +126,8 @@ export class PersistedItems<Item extends { id: string }> {
       const item = this.items.get(id);
       if (!item) continue;
       this.items.delete(id);
-      this.detach(item, this.parentOf(item));
+      this.arrivals.delete(item);
+      for (const index of this.indexes) index.remove(item);
       removed.push(item);
     }
     if (removed.length && this.storage.isWorking()) this.storage.removeItems(this, removed.map(this.toStored));
@@ -130,18 +159,7 @@ export class PersistedItems<Item extends { id: string }> {
 
   private empty(): void {
     this.items.clear();
-    this.children.clear();
-  }
-
-  private attach(item: Item, parentId: string | null | undefined): void {
-    if (!parentId) return;
-    const siblings = this.children.get(parentId);
-    if (siblings) siblings.add(item);
-    else this.children.set(parentId, new Set([item]));
-  }
-
-  private detach(item: Item, parentId: string | null | undefined): void {
-    const siblings = parentId ? this.children.get(parentId) : undefined;
-    if (siblings?.delete(item) && !siblings.size) this.children.delete(parentId!);
+    this.arrivals.clear();
+    for (const index of this.indexes) index.clear();
   }
 }

@@ -26,6 +26,11 @@ export const AppStore = {
   getEntitySync: (request: Request<'getEntitySync'>) => StoreModelController.execute('getEntitySync', [request]),
   walkInEntitiesSync: (request: Request<'walkInEntitiesSync'>) =>
     StoreModelController.execute('walkInEntitiesSync', [request]),
+  /** What lies directly below an item, without a walk over the kind. */
+  getChildrenSync: (request: Request<'getChildrenSync'>) =>
+    StoreModelController.execute('getChildrenSync', [request]) ?? [],
+  havePermissionSync: (request: Request<'havePermissionSync'>) =>
+    StoreModelController.execute('havePermissionSync', [request]) ?? false,
   /** Fetches archived items; in the usual mode there is nothing to fetch. */
   loadData: (request: Request<'loadData'>) => StoreModelController.execute('loadData', [request]),
 };

@@ -20,6 +20,9 @@ const emptyRecord = (): PullData => ({
 /** Joins the commands of one kind in a batch: what came later wins. */
 export class BaseChangesAccumulator {
   private readonly data = emptyRecord();
+  /** The ids in the two lists of the record: a search in them would make a large batch quadratic. */
+  private readonly listed = new Set<string>();
+  private readonly listedMoves = new Set<string>();
 
   /** The record itself: whoever applies it empties it. */
   getData(): PullData {
@@ -65,7 +68,8 @@ export class BaseChangesAccumulator {
     const { move, moveIndexes, remove } = this.data;
     for (const id of ids) {
       if (!id || remove[id]) continue;
-      if (!moveIndexes.includes(id)) moveIndexes.push(id);
+      if (!this.listedMoves.has(id)) moveIndexes.push(id);
+      this.listedMoves.add(id);
       move[id] = { parentId, parentType, ...from };
     }
   }
@@ -95,13 +99,16 @@ export class BaseChangesAccumulator {
   clear(): void {
     const { indexes, moveIndexes, ...maps } = this.data;
     indexes.length = moveIndexes.length = 0;
+    this.listed.clear();
+    this.listedMoves.clear();
     for (const map of Object.values(maps)) clearObject(map);
   }
 
   private pushToIndexes(id: string): ItemChanges {
     const { indexes, update } = this.data;
     // An id may still stand here from changes that a removal has dropped.
-    if (!update[id] && !indexes.includes(id)) indexes.push(id);
+    if (!this.listed.has(id)) indexes.push(id);
+    this.listed.add(id);
     return (update[id] ??= {});
   }
 }

@@ -1,4 +1,5 @@
 import type { StoreItem } from '../storage/StoreItem';
+import type { TextFilter } from './makeTextFilter';
 import type { PullData } from './PullData';
 
 export interface EntityRequest {
@@ -13,7 +14,7 @@ export interface ProjectsRequest {
   parentType?: string;
   types: Readonly<Record<string, boolean>>;
   sort?: string;
-  filterParams?: { fields?: readonly string[]; filterValue?: string };
+  filterParams?: TextFilter;
   onLoaded?: (parent: StoreItem | undefined, items: StoreItem[]) => void;
 }
 
@@ -38,14 +39,25 @@ export interface WalkRequest {
   onDone?: () => void;
 }
 
+export interface ChildrenRequest {
+  parentId: string;
+  type: string;
+}
+
+export interface PermissionRequest extends EntityRequest {
+  action: string;
+}
+
 /** Which archived items are wanted. */
 export interface ArchiveRequest {
   id?: string;
-  type: string;
+  type?: string;
+  /** Several kinds, when only the cache is asked. */
+  types?: Readonly<Record<string, boolean>>;
   parentId?: string;
   parentType?: string;
   allDescendants?: boolean;
-  onLoaded?: (items?: StoreItem[]) => void;
+  onLoaded?: (isFailed?: boolean, items?: StoreItem[]) => void;
 }
 
 /** How the store answers in one of its modes. */
@@ -59,6 +71,8 @@ export interface DataProcessor {
   getEntity(request: EntityRequest & { onLoaded?: (item?: StoreItem) => void }): void;
   getEntitySync(request: EntityRequest): StoreItem | undefined;
   walkInEntitiesSync(request: WalkRequest): void;
+  getChildrenSync(request: ChildrenRequest): readonly StoreItem[];
+  havePermissionSync(request: PermissionRequest): boolean;
   loadData(request: ArchiveRequest): void;
   processPullData(kind: string, record: PullData): void;
 }

@@ -6,6 +6,7 @@ import type { StoreItem } from '../storage/StoreItem';
 export interface KindItems extends Iterable<StoreItem> {
   get(id: string): StoreItem | undefined;
   childrenOf(parentId: string): readonly StoreItem[];
+  inOrder(found: readonly StoreItem[]): StoreItem[];
   /** The path of its parents has changed. */
   setAncestry(id: string, ancestry: string): void;
   remove(ids: readonly string[]): readonly StoreItem[];
@@ -41,31 +42,34 @@ export class MainCollectionsClass {
     return true;
   }
 
-  /** What lies below an item at any depth, parents first; costs no more than there is. */
-  *below(parentId: string): Generator<[StoreItem, KindItems]> {
-    for (const items of new Set(this.kinds.values())) {
-      for (const child of items.childrenOf(parentId)) {
-        yield [child, items];
-        yield* this.below(child.id);
-      }
-    }
+  /** What lies below these items at any depth, parents first; costs no more than there is. */
+  private below(parentIds: readonly string[]): Map<StoreItem, KindItems> {
+    const collections = new Set(this.kinds.values());
+    const found = new Map<StoreItem, KindItems>();
+    const addChildren = (id: string) => {
+      for (const items of collections) for (const child of items.childrenOf(id)) found.set(child, items);
+    };
+    parentIds.forEach(addChildren);
+    // A map visits what is added during the walk, and nothing twice: a damaged tree may lead in a circle.
+    for (const { id } of found.keys()) addChildren(id);
+    return found;
   }
 
-  /** Has everything below an item leave its collection. */
-  removeBelow(parentId: string): void {
-    const ids = new Map<KindItems, string[]>();
-    for (const [{ id }, items] of this.below(parentId)) {
-      const ofItems = ids.get(items);
-      if (ofItems) ofItems.push(id);
-      else ids.set(items, [id]);
-    }
-    for (const [items, removed] of ids) items.remove(removed);
+  /** Notes all that lies below these items now. The answer removes what is left of it when it is called. */
+  prepareRemovalBelow(parentIds: readonly string[]): () => void {
+    const ids = new Map([...this.kinds.values()].map((items) => [items, [] as string[]]));
+    for (const [{ id }, items] of this.below(parentIds)) ids.get(items)!.push(id);
+    return () => ids.forEach((ofItems, items) => items.remove(ofItems));
+  }
+
+  removeBelow(parentIds: readonly string[]): void {
+    this.prepareRemovalBelow(parentIds)();
   }
 
   /** Has the paths of everything below an item follow its own. */
   movePathsBelow(parent: StoreItem): void {
     const paths = new Map([[parent.id, PathUtils.getEntityPath(parent)]]);
-    for (const [item, items] of [...this.below(parent.id)]) {
+    for (const [item, items] of this.below([parent.id])) {
       const ancestry = paths.get(item.parentId ?? '');
       if (!ancestry) continue;
       paths.set(item.id, PathUtils.getEntityPath({ ...item, ancestry }));
@@ -76,6 +80,11 @@ export class MainCollectionsClass {
   /** The items of a kind directly below another item; costs no more than there are. */
   getChildren(parentId: string, kind: string): readonly StoreItem[] {
     return this.kinds.get(kind)?.childrenOf(parentId) ?? [];
+  }
+
+  /** Puts items of a kind into the order of its walk. */
+  inOrder(kind: string, found: readonly StoreItem[]): StoreItem[] {
+    return this.kinds.get(kind)?.inOrder(found) ?? [...found];
   }
 }
 

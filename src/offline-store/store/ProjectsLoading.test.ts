@@ -41,7 +41,9 @@ function open(isLoggedIn = true) {
   });
   const told: string[] = [];
   bus.on(ProjectsLoadEvents._onLoaded, () => void told.push(`loaded ${tasks.length}`));
-  bus.on(ProjectsLoadEvents._onLoadError, (message: string) => void told.push(message));
+  bus.on(ProjectsLoadEvents._onLoadError, (message?: string) => {
+    if (message) told.push(message);
+  });
   const release = vi.fn();
   loading.install(() => release);
   const nthRead = (index: number) => vi.waitUntil(() => reads[index]);

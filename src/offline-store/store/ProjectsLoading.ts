@@ -3,7 +3,9 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import type { Suspend } from '~/kernel/base/Suspend';
+import { AwaitDeviceStart } from '~/kernel/device/AwaitDeviceStart';
 import { coverScreen } from '~/kernel/ports/coverScreen';
+import { translateText } from '~/kernel/ports/translateText';
 import { app } from '~/kernel/start/app';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import type { ServerEvent } from '~/data/sync/ServerEvent';
@@ -41,7 +43,7 @@ const real = {
   bus: Broadcast as EventBus,
   user: CurrentUser as Pick<typeof CurrentUser, 'getUserId' | 'isLoggedIn'>,
   read: getProjects as (userId: string) => Promise<LoadedData>,
-  restore: () => QueuesStorage.processQuLoading(),
+  restore: () => AwaitDeviceStart().then(() => QueuesStorage.processQuLoading()),
   setLastCmdId: (userId: string, id: string) => CommandStorage.setLastCmdId(userId, id),
   cover: coverScreen as (messageKey?: string) => () => void,
   isAppStarted: () => app.started,
@@ -100,6 +102,14 @@ export class ProjectsLoadingClass {
     else this.waiters.push(callback);
   }
 
+  /** Begins again unless the data is there. Who starts to wait in the callback hears of the new load. */
+  reloadProjects(callback?: () => void): void {
+    if (this.isLoaded()) return callback?.();
+    this.stop();
+    callback?.();
+    this.startLoad();
+  }
+
   /** `release` is called as soon as the collections are filled, or cannot be. */
   startLoad(release = () => {}): void {
     logger.log('startLoad');
@@ -115,7 +125,7 @@ export class ProjectsLoadingClass {
   stop(): void {
     this.clear();
     this.tellWaiters(true);
-    this.parts.bus.trig(ProjectsLoadEvents.onStopped);
+    this.parts.bus.trig(ProjectsLoadEvents._onLoadError).trig(ProjectsLoadEvents.onStopped);
   }
 
   /** Who waits goes on waiting: another load follows. */
@@ -177,7 +187,7 @@ export class ProjectsLoadingClass {
     this.clear();
     this.state = 'failed';
     this.tellWaiters(true);
-    this.parts.bus.trig(ProjectsLoadEvents._onLoadError, 'cache.quLoadError');
+    this.parts.bus.trig(ProjectsLoadEvents._onLoadError, translateText('cache.quLoadError'));
   }
 
   /** Lets go of the start and of the screen. */

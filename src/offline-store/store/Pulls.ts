@@ -7,7 +7,6 @@ import { ParentRelations } from '~/kernel/values/ParentRelations';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Fields } from '~/data/core/fields';
-import type { PlainItem } from '~/data/core/PlainItem';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { BaseEventParser } from '~/data/sync/BaseEventParser';
 import type { ParsedEvent } from '~/data/sync/ParsedEvent';
@@ -16,42 +15,18 @@ import { WebsocketEventsHandler } from '~/data/sync/WebsocketEventsHandler';
 import { EventType } from '~/vocabulary/EventType';
 import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
+import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { TREE_KINDS } from '../project-tree/TREE_KINDS';
 import type { StoreItem } from '../storage/StoreItem';
 import { Stream } from '../stream/Stream';
-import type { BaseChangesAccumulator } from './BaseChangesAccumulator';
 import { EntitiesInChanges, type EntitiesInChangesClass } from './EntitiesInChanges';
 import { MainCollections } from './MainCollections';
+import { ProjectsLoading } from './ProjectsLoading';
 import type { PullData } from './PullData';
 import { pullProcessors } from './PullDataProcessors';
 import { readBranch } from './readBranch';
+import { recordCommand } from './recordCommand';
 import { StoreModelController } from './StoreModelController';
-
-type Change = PlainItem & { id: string };
-type Operation = (changes: BaseChangesAccumulator, item: Change) => void;
-
-const change: Operation = (changes, item) => changes.updateItem(item, item.id);
-
-const OPERATIONS: Partial<Record<EventType, Operation>> = {
-  CREATE: (changes, item) => changes.addItem(item),
-  UPDATE: change,
-  CONVERSION_FINISH: change,
-  AVATAR_UPDATE: change,
-  ARCHIVE: (changes, { id }) => changes.deleteItems(id),
-  DELETE(changes, { id }) {
-    changes.deleteItems(id);
-    changes.eraseItems(id);
-  },
-  RESTORE: (changes, { id }) => changes.restoreItems(id),
-  MOVE(changes, { id, ancestry }) {
-    const parent = PathUtils.getLastPathChunk(ancestry as string);
-    changes.moveItems({
-      ids: [id],
-      parentId: parent.id ?? '',
-      parentType: parent.type ?? '',
-      parentPath: ancestry as string,
-    });
-  },
-};
 
 /** One event tells of an item that comes with all that lies below it. */
 const WITH_BRANCH = new Set<EventType>([
@@ -63,6 +38,7 @@ const WITH_BRANCH = new Set<EventType>([
 ]);
 /** These tell all there is to know, whether the item is here or not. */
 const COMPLETE = new Set<EventType>([EventType.CREATE, EventType.ARCHIVE, EventType.DELETE, EventType.RESTORE]);
+const REMOVING = new Set<EventType>([EventType.ARCHIVE, EventType.DELETE]);
 
 /** So many items are handed on together. */
 const PIECE = 500;
@@ -75,7 +51,8 @@ const real = {
   collections: MainCollections as Pick<typeof MainCollections, 'has' | 'getEntity'>,
   isApplied: (kind: string) => pullProcessors.main.has(kind),
   apply: (kind: string, record: PullData): void => StoreModelController.execute('processPullData', [kind, record]),
-  readBranch: readBranch as (path: string, type: string) => Promise<StoreItem[]>,
+  readBranch,
+  loadAgain: () => ProjectsLoading.startLoad(),
   awaitStart: awaitStartContexts,
   stream: Stream as Pick<typeof Stream, 'bindOnGet' | 'bindProcessOfflineCmds'>,
 };
@@ -87,6 +64,8 @@ const real = {
 export class PullsClass {
   private readonly parts: typeof real;
   private waiting: ParsedEvent[] | undefined = [];
+  /** For each branch that is being read, what has been told since. */
+  private readonly readings = new Set<ParsedEvent[]>();
   private readonly sessions = latestOnly();
   private isCurrent = this.sessions.next();
 
@@ -96,7 +75,7 @@ export class PullsClass {
 
   install(): void {
     const { bus, stream } = this.parts;
-    // Stands before the entity contexts, so that the store is up to date when they announce a change.
+    // The entity contexts take a moment longer, so the store is up to date when they announce a change.
     const onMessage = (_address: string, events: readonly ParsedEvent[]) => this.take(events);
     const handler = new WebsocketEventsHandler({ onMessage, onOpen() {} }, fieldsOf, bus);
     this.parse = (event) => handler.getEventParser(event.objectType).parseEvent(event);
@@ -104,7 +83,7 @@ export class PullsClass {
     stream.bindProcessOfflineCmds((_id, commands) => {
       this.take(commands.map(({ content }) => this.parse(content.data as ServerEvent)));
     });
-    bus.on([ProjectsLoadEvents.onStarted, ProjectsLoadEvents.onStopped], () => {
+    bus.on([ProjectsLoadEvents.onStarted, ProjectsLoadEvents.onStopped, PurgeCacheEvents.onBeforePurge], () => {
       this.waiting = [];
       this.isCurrent = this.sessions.next();
     });
@@ -127,26 +106,40 @@ export class PullsClass {
   }
 
   take(events: readonly ParsedEvent[]): void {
-    if (this.waiting) this.waiting.push(...events);
+    if (this.waiting) this.waiting = this.waiting.concat(events);
     else this.process(events);
   }
 
   private parse: (event: ServerEvent) => ParsedEvent = (event) => new BaseEventParser(fieldsOf).parseEvent(event);
 
   private process(events: readonly ParsedEvent[]): void {
+    for (const meanwhile of this.readings) for (const event of events) meanwhile.push(event);
+    for (const [path, kind] of this.applyAll(events)) {
+      void this.addBranch(path, [kind, ...ParentRelations.getDescendantTypes(kind)]);
+    }
+  }
+
+  /** Answers the paths of what has to be read from the server, with their kinds. */
+  private applyAll(events: readonly ParsedEvent[]): Map<string, string> {
     const branches = new Map<string, string>();
+    let batch = '';
     for (const { eventType, context: kind, data } of events) {
       if (!this.parts.isApplied(kind)) continue;
-      const item: Change = { type: kind, ...(data as Change) };
+      const item: StoreItem = { type: kind, ...(data as StoreItem) };
+      const isPlaced = Boolean(item.ancestry) && !COMPLETE.has(eventType);
+      // A batch is applied kind by kind, not in the order of its commands. A plan that has left its folder would go with
+      // it, and a path would be out of date. So only moves to one and the same place share a batch.
+      const next = isPlaced ? kind + item.ancestry : '';
+      if (next !== batch) this.deliver();
+      batch = next;
       const changes = this.parts.changes.ofKind(kind);
       const isHere = this.isHere(kind, item.id) || Boolean(changes.getUpdate(item.id));
-      if (isHere || COMPLETE.has(eventType)) OPERATIONS[eventType]?.(changes, item);
+      if (isHere || COMPLETE.has(eventType)) recordCommand(changes, eventType, item);
       // Something that was out of the user's sight may have come into it.
-      const isArrival = !isHere && item.ancestry && !COMPLETE.has(eventType);
-      if (WITH_BRANCH.has(eventType) || isArrival) branches.set(PathUtils.getEntityPath(item), kind);
+      if (WITH_BRANCH.has(eventType) || (isPlaced && !isHere)) branches.set(PathUtils.getEntityPath(item), kind);
     }
     this.deliver();
-    for (const [path, kind] of branches) void this.addBranch(path, [kind, ...ParentRelations.getDescendantTypes(kind)]);
+    return branches;
   }
 
   /** Kinds that can't be looked up take every change. */
@@ -169,17 +162,29 @@ export class PullsClass {
 
   private async addBranch(path: string, types: readonly string[]): Promise<void> {
     const { isCurrent } = this;
+    const meanwhile: ParsedEvent[] = [];
+    this.readings.add(meanwhile);
+    const items = await this.parts.readBranch(path, [...new Set(types)].filter(this.parts.isApplied));
+    const isCutOff = this.isCutOff(items[0]);
     const pause = makePauses();
-    for (const type of new Set(types)) {
-      if (!this.parts.collections.has(type)) continue;
-      const items = await this.parts.readBranch(path, type);
-      for (let start = 0; start < items.length; start += PIECE) {
-        await pause();
-        if (!isCurrent()) return;
-        this.parts.changes.ofKind(type).addItems(items.slice(start, start + PIECE));
-        this.deliver();
+    for (let start = 0; start < items.length && isCurrent(); start += PIECE) {
+      for (const item of items.slice(start, start + PIECE)) {
+        recordCommand(this.parts.changes.ofKind(item.type!), EventType.CREATE, { ...item, archivedDate: null });
       }
+      this.deliver();
+      await pause();
     }
+    this.readings.delete(meanwhile);
+    if (!isCurrent()) return;
+    // The answer may be older than what has been told since it was asked for.
+    this.applyAll(meanwhile);
+    if (isCutOff && !meanwhile.some(({ eventType }) => REMOVING.has(eventType))) this.parts.loadAgain();
+  }
+
+  /** Only a full load brings the projects that lead to a branch but may not be read themselves. */
+  private isCutOff(top: StoreItem | undefined): boolean {
+    const { id, type } = PathUtils.getLastPathChunk(top?.ancestry);
+    return TREE_KINDS.includes(top?.type ?? '') && TREE_KINDS.includes(type ?? '') && !this.isHere(type!, id!);
   }
 }
 

@@ -1,36 +1,38 @@
-import { Broadcast } from '~/kernel/base/Broadcast';
-import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
-import type { StoreItem } from '../storage/StoreItem';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { FavoriteCollection } from '../collections/FavoriteCollection';
+import { ProjectsCount } from '../collections/ProjectsCount';
+import { ProjectTasks } from '../collections/ProjectTasks';
+import { ProjectEntries } from '../project-tree/ProjectEntries';
+import { ProjectsCollection } from '../project-tree/ProjectsCollection';
 import { EntitiesInChanges } from './EntitiesInChanges';
-import type { IdMap, MoveEntry, PullData } from './PullData';
+import { MainCollections } from './MainCollections';
+import type { PullData } from './PullData';
+import { takeUpdates } from './takeUpdates';
 
-/** What the changes of projects, folders and plans need of their collection. */
-export interface ProjectTree {
-  pushNewItem(record: StoreItem): unknown;
-  changeParent(id: string, move: MoveEntry): unknown;
-  /** With everything below them, in all collections. */
-  rmItems(ids: IdMap): void;
-}
+const logger = makeLogger('projectsPullDataProcessor');
 
 /** Applies a change record of projects, folders or plans. */
-export function applyTreeChanges(
-  tree: ProjectTree,
-  { indexes, update, moveIndexes, move, remove, erase }: PullData,
-  pending: Pick<typeof EntitiesInChanges, 'dropBelow'> = EntitiesInChanges,
-  bus = Broadcast,
-): void {
-  for (const id of indexes) {
-    const changes = update[id];
-    if (changes && !changes.archivedDate) tree.pushNewItem({ ...changes, id });
-    delete update[id];
+export function applyTreeChanges(record: PullData): void {
+  const { moveIndexes, move, remove, erase } = record;
+  ProjectEntries.prepareQu();
+  for (const changes of takeUpdates(record)) {
+    if (changes.archivedDate) logger.warn('to update map is not empty');
+    else ProjectsCollection.pushNewItem(changes);
   }
   for (const id of moveIndexes) {
-    if (move[id]) tree.changeParent(id, move[id]);
+    if (move[id]) ProjectsCollection.changeParent(id, move[id]);
     delete move[id];
   }
   const gone = { ...remove, ...erase };
-  if (!Object.keys(gone).length) return;
-  bus.trig(ProjectEntriesEvents.beforeRemove, gone);
-  pending.dropBelow(gone);
-  tree.rmItems(gone);
+  if (Object.keys(gone).length) {
+    EntitiesInChanges.dropBelow(gone);
+    ProjectEntries.removeProjectsByMap(gone);
+    // What lies below may be here without the item itself.
+    MainCollections.removeBelow(Object.keys(gone));
+  }
+  ProjectsCollection.cleanFolders();
+  ProjectTasks.cleanRemoved();
+  ProjectsCount.updateProjectTotalCounts();
+  FavoriteCollection.cleanRemoved();
+  ProjectEntries.finishQuUpdate();
 }

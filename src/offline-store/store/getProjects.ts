@@ -1,11 +1,9 @@
-import { AppConfig } from '~/kernel/config/AppConfig';
 import { getOrCreate } from '~/kernel/values/getOrCreate';
 import type { ServerEvent } from '~/data/sync/ServerEvent';
-import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
 import type { SendOptions } from '~/server/older/Http';
-import type { HttpResult } from '~/server/older/HttpResult';
 import type { StoreItem } from '../storage/StoreItem';
 import type { LoadedData, ManifestChunk } from './LoadedData';
+import { readOlder } from './readOlder';
 import { splitStructuresByCollections } from './splitStructuresByCollections';
 
 interface Manifest {
@@ -61,12 +59,4 @@ export async function getProjects(
 /** One by one: a spread of a long list overflows the stack. */
 function append<T>(list: T[], more: readonly T[] | undefined): void {
   for (const each of more ?? []) list.push(each);
-}
-
-function readOlder<T>(path: string, options: SendOptions): Promise<T | null> {
-  return new Promise((resolve, reject) => {
-    AuthorizedHttp.get(AppConfig.server.serviceUrl + path, options)
-      .done(({ response }: HttpResult<T>) => resolve(response))
-      .fail((result: HttpResult) => reject(result));
-  });
 }

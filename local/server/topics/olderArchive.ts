@@ -1,0 +1,44 @@
+import { Hono, type Context } from 'hono';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { entityPath } from '../entityPath.ts';
+import { entityTypes } from '../entityTypes.ts';
+import type { Env } from '../Env.ts';
+import type { Item } from '../Item.ts';
+import { isWithin } from '../ItemStore.ts';
+import { Refusal } from '../Refusal.ts';
+import { envelope } from './olderStream.ts';
+
+/** Reads the archive for the older part of the app: a whole type, one item, or what lies below an item. */
+export const olderArchive = new Hono<Env>()
+  .get('/type/:type', (c) => c.json(envelope(archived(c, [c.req.param('type')], () => true))))
+  .get('/get/:type/:id', (c) => {
+    const [item] = archived(c, [c.req.param('type')], ({ id }) => id === c.req.param('id'));
+    return c.json(envelope(item ?? null));
+  })
+  .get('/:type/:id', (c) => {
+    const parent = c.var.space.items.get(c.req.param('type'), c.req.param('id'));
+    if (!parent) throw Refusal.missing();
+    const path = entityPath(parent);
+    const { byType, recursive } = c.req.query();
+    const isBelow = ({ ancestry }: Item) => (recursive === 'true' ? isWithin(ancestry, path) : ancestry === path);
+    return c.json(envelope(archived(c, byType ? [byType] : [...entityTypes.keys()], isBelow)));
+  });
+
+/** What lies in an archived item was archived with it. Who did it comes as a record. */
+function archived(
+  { var: { space, rights } }: Context<Env>,
+  names: string[],
+  isWanted: (item: Item) => boolean,
+): object[] {
+  const { items } = space;
+  return names.flatMap((name) => {
+    const type = entityTypes.get(name);
+    const wanted = items.ofType(name).filter((item) => isWanted(item) && type && rights.can('read', type, item));
+    return wanted.flatMap((item) => {
+      const marked = [...items.ancestors(item.ancestry), item].findLast(({ archivedDate }) => archivedDate);
+      if (!marked) return [];
+      const archiveInitiator = items.get(ObjectType.USER, marked.archiveInitiator as string);
+      return { ...item, archivedDate: marked.archivedDate, archiveInitiator };
+    });
+  });
+}

@@ -1,0 +1,40 @@
+import type { StoreItem } from '../storage/StoreItem';
+import type { ArchiveRequest } from '../store/DataProcessor';
+import { readOlder } from '../store/readOlder';
+
+export interface ArchiveAnswer {
+  structures: StoreItem[];
+  /** Those who have archived them. */
+  users: StoreItem[];
+}
+
+function pathOf({ id, type, parentId, parentType, allDescendants }: ArchiveRequest): string | undefined {
+  const path = (...pieces: string[]) => `/archive/${pieces.map(encodeURIComponent).join('/')}`;
+  if (parentId && parentType) {
+    const query = [type && `byType=${type}`, allDescendants !== undefined && `recursive=${allDescendants}`];
+    return [path(parentType, parentId), query.filter(Boolean).join('&')].filter(Boolean).join('?');
+  }
+  if (!type) return undefined;
+  return id ? path('get', type, id) : path('type', type);
+}
+
+/** Asks the main server for archived items. */
+export class ArchiveDataFetcher {
+  constructor(private readonly read: (path: string) => Promise<StoreItem | StoreItem[] | null> = readOlder) {}
+
+  /** Nothing when the request has failed, or could not be made. */
+  async getData(query: ArchiveRequest): Promise<ArchiveAnswer | undefined> {
+    const path = pathOf(query);
+    const answer = path ? await this.read(path).catch(() => false as const) : false;
+    if (answer === false) return undefined;
+    const users: StoreItem[] = [];
+    const structures = [answer ?? []].flat().map((record) => {
+      const typed = { ...record, type: record.type ?? query.type };
+      const user = record.archiveInitiator as StoreItem | string | null | undefined;
+      if (!user || typeof user === 'string') return typed;
+      users.push(user);
+      return { ...typed, archiveInitiator: user.id };
+    });
+    return { structures, users };
+  }
+}

@@ -1,0 +1,148 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import type { Suspend } from '~/kernel/base/Suspend';
+import { ThenSuspend } from '~/kernel/base/ThenSuspend';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
+import type { HttpResult } from '~/server/older/HttpResult';
+import { RequestUtils } from '~/server/rest/RequestUtils';
+import { FavoriteEvents } from '~/vocabulary/events/FavoriteEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { PersistedItems } from '../storage/PersistedItems';
+import { QueuesStorage } from '../storage/QueuesStorage';
+import { ProjectsLoading } from '../store/ProjectsLoading';
+
+type IdsByKind = Readonly<Record<string, readonly string[]>>;
+
+/** Both map the id of what is marked to its kind. */
+export interface FavoriteChanges {
+  update: Record<string, string>;
+  remove: Record<string, string>;
+}
+
+const PRIORITIES = { [ObjectType.PROJECT]: 5, [ObjectType.PLAN]: 6, [ObjectType.TASK]: 7 };
+
+const logger = makeLogger('favorite');
+
+const urlOf = (kind: string, id: string) => `${AppConfig.server.serviceUrl}/favorite/${kind}/${id}`;
+
+/** The ids of the user's favourite projects, plans and tasks. They change only when the server has agreed. */
+export class FavoriteCollectionClass {
+  private readonly lists = new Map(
+    Object.keys(PRIORITIES).map((kind) => [kind, new PersistedItems<{ id: string }>({ toStored: ({ id }) => id })]),
+  );
+  private readonly checks = new Map<string, (id: string) => boolean>();
+
+  constructor(
+    private readonly bus = Broadcast,
+    private readonly http: Pick<typeof AuthorizedHttp, 'post' | 'remove'> = AuthorizedHttp,
+  ) {}
+
+  install(): void {
+    for (const [kind, priority] of Object.entries(PRIORITIES)) {
+      const list = this.lists.get(kind)!;
+      const onStarted = (ids: readonly unknown[]) => list.restore((ids as string[]).map((id) => ({ id })));
+      list.useStorage(QueuesStorage.createQu(`fav-${kind}`, { priority, max: 30, onStarted }));
+    }
+    ProjectsLoading.addCollection('favorites', {
+      setNewList: ([favorites]: readonly IdsByKind[]) => this.setNewList(favorites),
+      addToNewList() {},
+      saveDataToStorage: () => this.saveDataToStorage(),
+      clearCollection: () => this.clearFavorite(),
+    });
+  }
+
+  /** Who owns a kind says how to tell whether a favourite is still there. */
+  FavoriteCheckToExistsByType(kind: string, isThere: (id: string) => boolean): void {
+    this.checks.set(kind, isThere);
+  }
+
+  getFavorite(): Record<string, string[]> {
+    return Object.fromEntries([...this.lists].map(([kind, list]) => [kind, Array.from(list, ({ id }) => id)]));
+  }
+
+  isExist(id: string, kind: string): boolean {
+    return this.lists.get(kind)?.has(id) ?? false;
+  }
+
+  getItemById(id: string, kind: string): true | undefined {
+    return this.isExist(id, kind) || undefined;
+  }
+
+  getTypeById(id: string): string | undefined {
+    return [...this.lists.keys()].findLast((kind) => this.isExist(id, kind));
+  }
+
+  changeState(id: string, kind: string): Suspend {
+    return this.isExist(id, kind) ? this.removeFromFavorite(kind, id) : this.addToFavorite(kind, id);
+  }
+
+  addToFavorite(kind: string, id: string): Suspend {
+    return this.follow(this.http.post(urlOf(kind, id), {}), FavoriteEvents.onUpdated, () => this.add(kind, id));
+  }
+
+  removeFromFavorite(kind: string, id: string): Suspend {
+    return this.follow(this.http.remove(urlOf(kind, id)), FavoriteEvents.onDeleted, () => this.remove(kind, id));
+  }
+
+  removeById(id: string): void {
+    const kind = this.getTypeById(id);
+    if (kind) this.removeFromFavorite(kind, id);
+  }
+
+  processData({ update, remove }: FavoriteChanges): void {
+    const added = Object.entries(update).filter(([id, kind]) => this.add(kind, id));
+    if (added.length < Object.keys(update).length) logger.warn('to update map is not empty');
+    if (added.length) this.bus.trig(FavoriteEvents.onUpdated);
+    const removed = Object.entries(remove).filter(([id, kind]) => this.remove(kind, id));
+    if (removed.length) this.bus.trig(FavoriteEvents.onDeleted);
+  }
+
+  /** Drops the ids of what is gone, without a word. */
+  cleanRemoved(): void {
+    for (const [kind, ids] of Object.entries(this.getFavorite())) {
+      const isThere = this.checks.get(kind);
+      if (isThere) this.lists.get(kind)!.remove(ids.filter((id) => !isThere(id)));
+    }
+  }
+
+  setNewList(favorites: IdsByKind = {}): void {
+    for (const [kind, list] of this.lists) {
+      list.startOver();
+      for (const id of favorites[kind] ?? []) list.put({ id });
+    }
+  }
+
+  saveDataToStorage(): Suspend {
+    const flushes = new ThenSuspend();
+    for (const list of this.lists.values()) flushes.pushHandler(() => list.flush());
+    flushes.runSuspend();
+    return flushes.getSuspend();
+  }
+
+  /** On the device too: the next user must not find them. */
+  clearFavorite(): void {
+    for (const list of this.lists.values()) list.clear();
+  }
+
+  private follow(request: Suspend, event: string, change: () => unknown): Suspend {
+    return request
+      .done(() => {
+        change();
+        this.bus.trig(event);
+      })
+      .fail((failure: HttpResult) => RequestUtils.showRequestError(failure, failure.message ?? undefined));
+  }
+
+  private add(kind: string, id: string): boolean {
+    const list = this.lists.get(kind);
+    list?.save([list.put({ id })]);
+    return Boolean(list);
+  }
+
+  private remove(kind: string, id: string): boolean {
+    return Boolean(this.lists.get(kind)?.remove([id]).length);
+  }
+}
+
+export const FavoriteCollection = new FavoriteCollectionClass();

@@ -1,0 +1,36 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { CommonLogger } from '~/kernel/base/CommonLogger';
+import { endServerSession } from '~/kernel/ports/endServerSession';
+import { endSession } from '~/kernel/ports/endSession';
+import { notify } from '~/kernel/ports/notify';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+
+const real = {
+  bus: Broadcast,
+  itsMe: (id: string | undefined) => CurrentUser.itsMe(id),
+  read: (id: string): Promise<{ archivedDate?: unknown } | null | undefined> =>
+    DomainContextProvider.queryByType(ObjectType.USER).getById(id),
+};
+
+/** Logs out a user who learns that he has been deleted. */
+export function endSessionOfDeletedUser({ bus, itsMe, read } = real): void {
+  async function check(id: string): Promise<void> {
+    const user = await read(id).catch((failure: unknown) => CommonLogger.error('the user could not be read', failure));
+    if (!user?.archivedDate) return;
+    try {
+      await endServerSession();
+      endSession();
+      notify('info', 'logout.userWasDeleted');
+    } catch (failure) {
+      notify('error', 'logout.error');
+      CommonLogger.error('a deleted user could not be logged out', failure);
+    }
+  }
+
+  bus.on(UserEntriesEvents.onUserUpdated, (user?: { id?: string }) => {
+    if (user?.id && itsMe(user.id)) void check(user.id);
+  });
+}

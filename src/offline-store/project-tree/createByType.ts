@@ -1,0 +1,28 @@
+import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
+import { CollectionsConsts } from '../CollectionsConsts';
+import type { StoreItem } from '../storage/StoreItem';
+import { withParent } from '../storage/withParent';
+
+/** A project, folder or plan, with all further fields that the server has sent. */
+export interface TreeItem extends StoreItem {
+  type: string;
+  name?: string;
+  escapedName: EscapedHtml;
+  /** Of plans. */
+  status?: string;
+  /** 0: not removed; 1: its removal is under way; 2: removed. */
+  isRemoved: number;
+  /** Taken over from an accounting system, and so read-only. */
+  odataId?: string;
+  attributes?: Readonly<Record<string, string | undefined>>;
+  startDate?: number;
+}
+
+export function createByType(record: StoreItem): TreeItem {
+  const { name, isRemoved } = record as Partial<TreeItem>;
+  return {
+    ...withParent(record),
+    escapedName: escapeHtml(name ?? ''),
+    isRemoved: isRemoved || CollectionsConsts.PROJECT.CONST_RMTYPE_NOREMOVE,
+  } as TreeItem;
+}

@@ -1,0 +1,35 @@
+import { CommonLogger } from '~/kernel/base/CommonLogger';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { ApplicationState } from '~/access/ApplicationState';
+
+/** Where the user is, as the address tells it. */
+export interface Place {
+  pageId: string | undefined;
+  projectId: string | undefined;
+  folderId: string | undefined;
+  /** Some pages know their project although the address doesn't name it. */
+  askPage?: () => Promise<string | null | undefined> | string | null | undefined;
+}
+
+type State = Pick<typeof ApplicationState, 'getCurrentProjectId' | 'setCurrentProjectId' | 'setCurrentFolderId'>;
+
+const OUTSIDE_PROJECTS = ['dashboard-projects', 'favorite'];
+
+const detections = latestOnly();
+
+/** Keeps the current project and folder in step with the address. Done on return, unless the page has to be asked. */
+export async function detectCurrentIds(place: Place, state: State = ApplicationState): Promise<void> {
+  const isNewest = detections.next();
+  const isOutside = OUTSIDE_PROJECTS.includes(place.pageId ?? '');
+  let projectId = isOutside ? null : place.projectId || state.getCurrentProjectId();
+  if (!projectId && !isOutside && place.askPage) {
+    try {
+      projectId = (await place.askPage()) ?? null;
+    } catch (failure) {
+      CommonLogger.error('the page does not know its project', failure);
+    }
+    if (!isNewest()) return;
+  }
+  state.setCurrentFolderId(place.folderId || null);
+  state.setCurrentProjectId(projectId);
+}

@@ -1,0 +1,43 @@
+import type { EscapedHtml } from '~/kernel/text/escapeHtml';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { StoreItem } from '../storage/StoreItem';
+import { escapeField } from './escapeField';
+import { pickFields } from './pickFields';
+import { UsersHelper } from './UsersHelper';
+
+export interface OlderUser extends StoreItem {
+  name?: string;
+  email?: string;
+  escapedName?: EscapedHtml;
+  organizationId?: string;
+  /** The path of the picture in the storage; true when the server says no more than that there is one. */
+  avatar?: string | true | null;
+  thumbnail?: string | false;
+}
+
+/** Named one by one: the record of the session holds tokens, too. */
+const FIELDS = [
+  ...['email', 'lang', 'name', 'organization', 'organizationId', 'registerDate', 'phone'],
+  ...['position', 'nameForReport', 'positionForReport', 'archivedDate'],
+];
+const SETTINGS = ['emailNotify', 'pushNotify', 'notifyType', 'geolocation', 'tfaType'];
+
+export const OfflineUserRecord = {
+  SIZE_100: 100,
+  SIZE_400: 400,
+
+  defaultKey: (id: string) => `${id}${OfflineUserRecord.SIZE_100}`,
+
+  createNewItem(record: StoreItem): OlderUser {
+    const { id, type, name, email, avatar, settings } = record;
+    return {
+      ...pickFields(record, FIELDS),
+      id,
+      type: type ?? ObjectType.USER,
+      escapedName: escapeField(name || email),
+      avatar: avatar === 1 || avatar === '1' ? true : (avatar as OlderUser['avatar']),
+      thumbnail: UsersHelper.getAvatarChangeMap()[OfflineUserRecord.defaultKey(id)],
+      ...(settings ? { settings: pickFields(settings, SETTINGS) } : {}),
+    };
+  },
+};

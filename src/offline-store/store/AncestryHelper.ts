@@ -1,0 +1,12 @@
+import { PathUtils } from '~/kernel/values/PathUtils';
+
+type Path = string | null | undefined;
+
+const idsOf = (path: Path, kind: string) => PathUtils.parsePathByTypes(path)[kind.toLowerCase()] ?? [];
+
+/** Reads paths in the words of the older store. */
+export const AncestryHelper = {
+  have: (path: Path, id: string, kind: string): boolean => idsOf(path, kind).includes(id),
+  getFirstByType: (path: Path, kind: string): string | undefined => idsOf(path, kind)[0],
+  getLastIdByTypes: (path: Path) => PathUtils.getLastIdsByTypes(path),
+};

@@ -1,0 +1,33 @@
+import { Acl } from '~/access/Acl';
+import { StoreMode } from '~/vocabulary/StoreMode';
+import { Archive } from '../archive/Archive';
+import type { PermissionRequest } from './DataProcessor';
+import { MainModeEntityGetter } from './MainModeEntityGetter';
+import { MainModeListGetter } from './MainModeListGetter';
+import { pullProcessors } from './PullDataProcessors';
+import { RestoreModeEntityGetter } from './RestoreModeEntityGetter';
+import { RestoreModeListGetter } from './RestoreModeListGetter';
+import { StoreModelController } from './StoreModelController';
+
+/** The check finds its item through the store, and so follows the mode by itself. */
+const havePermission = ({ action, id, type }: PermissionRequest) => Acl.hasAccess(action, id, type);
+
+/** Says who answers in which mode. */
+export function registerDataProcessors(): void {
+  StoreModelController.registerDataProcessor(StoreMode.MAIN, {
+    name: 'store#mainModeProcessor',
+    ...MainModeEntityGetter,
+    ...MainModeListGetter,
+    havePermissionSync: havePermission,
+    loadData: ({ onLoaded }) => onLoaded?.(),
+    processPullData: (kind, record) => pullProcessors.main.process(kind, record),
+  });
+  StoreModelController.registerDataProcessor(StoreMode.RESTORE, {
+    name: 'store#archiveModeProcessor',
+    ...RestoreModeEntityGetter,
+    ...RestoreModeListGetter,
+    havePermissionSync: havePermission,
+    loadData: (query) => Archive.loadData(query),
+    processPullData: (kind, record) => pullProcessors.archive.process(kind, record),
+  });
+}
