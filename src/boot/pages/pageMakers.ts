@@ -1,10 +1,14 @@
 import type { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { FiltersPageClass } from '~/page-framework/filters/FiltersPageClass';
+import { ProjectNoDataPageClass } from '~/components/older-pages/ProjectNoDataPageClass';
 import { DashMenuPopupPageClass } from '~/components/side-menu/DashMenuPopupPageClass';
 import { SelectDatePageClass } from '~/screens/app/pickers/SelectDatePageClass';
 import { SelectTimePageClass } from '~/screens/app/pickers/SelectTimePageClass';
 import { SelectWeekPageClass } from '~/screens/app/pickers/SelectWeekPageClass';
 import { AppSettingsPageClass } from '~/screens/app/AppSettingsPageClass';
+import { ProjectPsdPageClass } from '~/screens/projects/documentation/ProjectPsdPageClass';
+import { PsdCreatePopupPageClass } from '~/screens/projects/documentation/PsdCreatePopupPageClass';
+import { ProjectSettingsPageClass } from '~/screens/projects/settings/ProjectSettingsPageClass';
 import { SearchPopupPageClass } from '~/screens/projects/search/SearchPopupPageClass';
 import { NewItemNamePopupPageClass } from '~/screens/projects/NewItemNamePopupPageClass';
 
@@ -12,6 +16,10 @@ import { NewItemNamePopupPageClass } from '~/screens/projects/NewItemNamePopupPa
 export const pageMakers: Readonly<Record<string, () => BasePageClass>> = {
   'app-settings': () => new AppSettingsPageClass(),
   'dash-menu': () => new DashMenuPopupPageClass(),
+  'project-no-data': () => new ProjectNoDataPageClass(),
+  'project-psd': () => new ProjectPsdPageClass(),
+  'psd-create-popup': () => new PsdCreatePopupPageClass(),
+  'project-settings': () => new ProjectSettingsPageClass(),
   search: () => new SearchPopupPageClass(),
   filters: () => new FiltersPageClass(),
   'select-date': () => new SelectDatePageClass(),

@@ -7,8 +7,6 @@ import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
 import { Helper } from '~/kernel/Helper';
 import { notify } from '~/kernel/ports/notify';
 import { LanguageSwitcher } from '~/i18n/LanguageSwitcher';
-import type { RequestFailure } from '~/server/rest/RequestFailure';
-import { RequestUtils } from '~/server/rest/RequestUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -21,6 +19,7 @@ import { onTap } from '~/page-framework/dom/onTap';
 import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
 import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { makeSavingCover } from '~/page-framework/pages/makeSavingCover';
+import { showFailure } from '~/page-framework/project/showFailure';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { SimpleUploadButton } from '~/page-framework/widgets/SimpleUploadButton';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -168,7 +167,7 @@ export class AppSettingsPageClass extends BasePageClass {
       await (await getUserController()).importUsers(file);
       notify('info', 'app-settings.import-done');
     } catch (failure) {
-      RequestUtils.showRequestError(failure, (failure as RequestFailure | undefined)?.message);
+      showFailure(failure);
     }
     this.setImporting(false);
   }

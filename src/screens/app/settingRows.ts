@@ -2,13 +2,12 @@ import { CAMERA_SIZE, CameraClass } from '~/kernel/device/CameraClass';
 import { notify } from '~/kernel/ports/notify';
 import { LanguageSwitcher } from '~/i18n/LanguageSwitcher';
 import { translate } from '~/i18n/translate';
-import type { RequestFailure } from '~/server/rest/RequestFailure';
-import { RequestUtils } from '~/server/rest/RequestUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { UserNotifyType } from '~/entities/user/UserNotifyType';
 import type { UserSettings } from '~/entities/user/UserSettings';
 import { AppStore } from '~/offline-store/store/AppStore';
+import { showFailure } from '~/page-framework/project/showFailure';
 import { StoreMode } from '~/vocabulary/StoreMode';
 import { PushCommandRegistry } from '../login/PushCommandRegistry';
 import { saveMyUser } from './saveMyUser';
@@ -26,7 +25,7 @@ async function saveSettings(changed: Partial<UserSettings>): Promise<boolean> {
     CurrentUser.updateUserFields({ settings: changed });
     return true;
   } catch (failure) {
-    RequestUtils.showRequestError(failure, (failure as RequestFailure | undefined)?.message);
+    showFailure(failure);
     return false;
   }
 }

@@ -14,7 +14,13 @@ const [template] = Object.values(
 
 beforeAll(() => speakInTests('en'));
 
-const work = (name: string, dates: object = {}) => ({ id: name, type: 'project', ancestry: '/', name, ...dates });
+const work = (name: string, dates: object = {}) => ({
+  id: name,
+  type: 'project' as const,
+  ancestry: '/',
+  name,
+  ...dates,
+});
 
 function makeList() {
   const content = dom.parse(template!);

@@ -1,4 +1,3 @@
-import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { notify } from '~/kernel/ports/notify';
 import type { EscapedHtml } from '~/kernel/text/escapeHtml';
 import { markWords } from '~/kernel/text/markWords';
@@ -9,6 +8,7 @@ import type { Project } from '~/entities/project/Project';
 import type { Elements } from '~/page-framework/dom/dom';
 import { IncompleteListClass } from '~/page-framework/lists/IncompleteListClass';
 import { Route } from '~/page-framework/router/Route';
+import { datesLine } from '../datesLine';
 
 type Work = Pick<Project, 'id' | 'type' | 'ancestry' | 'name' | 'startDate' | 'endDate'>;
 
@@ -23,7 +23,6 @@ const MOST_RESULTS = 25;
 
 const sortKeyOf = ({ startDate, name }: Work) => `${startDate || 'z'}.z.${name}`;
 const inOrder = (a: Work, b: Work) => Number(sortKeyOf(a) > sortKeyOf(b)) - Number(sortKeyOf(a) < sortKeyOf(b));
-const dayOf = (time?: number) => TimeProcessor.format(time || null, 'dd.mm.yyyy');
 
 /** After "of" Russian takes the next form: "из 21 элемента", "из 22 элементов". */
 function fillCounts(key: string, count: number, total: number): string {
@@ -85,9 +84,8 @@ export class SearchProjectsListClass extends IncompleteListClass<Work, ResultRow
     callback([...this.items]);
   }
 
-  override createScopeItem({ id, name = '', startDate, endDate }: Work): ResultRow {
-    const subTitle = dayOf(startDate) + (endDate ? ` - ${dayOf(endDate)}` : '');
-    return { id, title: markWords(name, this.searchWords), subTitle };
+  override createScopeItem(work: Work): ResultRow {
+    return { id: work.id, title: markWords(work.name ?? '', this.searchWords), subTitle: datesLine(work) };
   }
 
   /** The same work looks different for other words. */

@@ -1,0 +1,44 @@
+import { notify } from '~/kernel/ports/notify';
+import { EntityUtils } from '~/data/core/EntityUtils';
+import { SingleArchiveService } from '~/data/rest/SingleArchiveService';
+import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
+import { showFailure } from '~/page-framework/project/showFailure';
+import type { TreeItem } from '~/page-framework/project/TreeItem';
+
+const KIND = 'psd';
+
+/** The archive takes one type at a time. */
+function send(action: 'restore' | 'erase', items: readonly TreeItem[]): void {
+  const requests = [...new Set(items.map(({ type }) => type!))].map((type) =>
+    SingleArchiveService[action](EntityUtils.getEntityIds(items.filter((item) => item.type === type)), type),
+  );
+  Promise.all(requests).catch(showFailure);
+}
+
+/** Rows are reused: a reload may hand one to another item while the question stands. */
+const copyOf = (rows: readonly TreeItem[]) => rows.map((row) => ({ ...row }));
+
+/** Brings archived folders and plans back, or erases them. Lists hear of it from the server. */
+export const ArchivedDocuments = {
+  canRestore: async (items: readonly TreeItem[]): Promise<boolean> =>
+    !(await ProjectHelper.asyncRestoreError(items, KIND)),
+  canErase: (items: readonly TreeItem[]): boolean => ProjectHelper.canEraseItems(items, KIND),
+
+  async restore(rows: readonly TreeItem[], onSent: () => void): Promise<void> {
+    const items = copyOf(rows);
+    const refusal = await ProjectHelper.asyncRestoreError(items, KIND);
+    if (refusal) return notify('error', refusal);
+    const onConfirm = () => {
+      send('restore', items);
+      onSent();
+    };
+    ProjectHelper.restorePrompt({ items, type: KIND, onConfirm });
+  },
+
+  erase(rows: readonly TreeItem[]): void {
+    const items = copyOf(rows);
+    const refusal = ProjectHelper.checkEraseError(items, KIND);
+    if (refusal) return notify('error', refusal);
+    ProjectHelper.erasePrompt({ items, type: KIND, onConfirm: () => send('erase', items) });
+  },
+};

@@ -1,0 +1,104 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { notify } from '~/kernel/ports/notify';
+import { Acl } from '~/access/Acl';
+import { PlanStatus } from '~/entities/plan/PlanStatus';
+import { AppStore } from '~/offline-store/store/AppStore';
+import { dom, type Elements } from '~/page-framework/dom/dom';
+import { onTap } from '~/page-framework/dom/onTap';
+import { Templater } from '~/page-framework/dom/Templater';
+import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
+import { ShortPathClass } from '~/page-framework/project/path/ShortPathClass';
+import { ProjectSectionPageClass } from '~/page-framework/project/ProjectSectionPageClass';
+import { Route } from '~/page-framework/router/Route';
+import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { PlanCreateEvents } from '~/vocabulary/events/PlanCreateEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { PlanCreate } from './PlanCreate';
+import { ProjectPsdListClass } from './ProjectPsdListClass';
+import type { PsdCreatePopupPageClass } from './PsdCreatePopupPageClass';
+import type { DocumentRow } from './toDocumentRow';
+
+interface ExtraButton {
+  template: string;
+  callback: () => void;
+  /** The button and its separator, once the page is drawn. */
+  elements?: Elements;
+}
+
+const ID = 'project-psd';
+const WEIGHT = 11;
+
+function openCreatePopup(): void {
+  if (!PlanCreate.canCreatePlan()) return PlanCreate.showCantCreatePlan();
+  (PageInstanceStorage.getPageById('psd-create-popup') as PsdCreatePopupPageClass).showCreatePsdPopup(() => {});
+}
+
+/** The documentation of a project: its folders and plans. */
+export class ProjectPsdPageClass extends ProjectSectionPageClass<ProjectPsdListClass> {
+  private readonly buttons = new Map<string, ExtraButton>();
+
+  constructor() {
+    super({ id: ID, weight: WEIGHT }, new ProjectPsdListClass(), new ShortPathClass({ includeFolders: true }));
+    this.tab.init({
+      uploadDirective: PlanCreate.getUploadDirective(),
+      onLoaded: (parent) => this.showPlace(parent),
+      onItemSelect: (_id, _rowElement, _element, row) => this.open(row),
+    });
+    // Below a long list nobody would see that it has begun.
+    Broadcast.on(PlanCreateEvents.uploadStart, () => {
+      requestAnimationFrame(() => this.content?.find('.uploads')[0]?.scrollIntoView({ block: 'nearest' }));
+    });
+  }
+
+  getParentId(): string | null {
+    return this.tab.getParentId();
+  }
+
+  /** Puts a button, given as markup, behind those of the page. */
+  addButton(key: string, template: string, callback: () => void): void {
+    this.removeButton(key);
+    const button = { template, callback };
+    this.buttons.set(key, button);
+    this.drawButton(button);
+  }
+
+  removeButton(key: string): void {
+    this.buttons.get(key)?.elements?.remove();
+    this.buttons.delete(key);
+  }
+
+  override prepareDomContent(content: Elements): void {
+    super.prepareDomContent(content);
+    for (const button of this.buttons.values()) this.drawButton(button);
+    onTap(content.find('.big-blue-btn'), 'big-blue-btn', openCreatePopup);
+    PlanCreate.initUploadBtn(content.find('.add-new-plan'), ID);
+  }
+
+  override onShow(): void {
+    super.onShow();
+    if (AppStore.isMainMode()) PlanCreate.enableUploadBtn(ID);
+    else PlanCreate.disableUploadBtn();
+  }
+
+  override onBeforeHide(byPopup: boolean): void {
+    if (!byPopup) PlanCreate.disableUploadBtn();
+  }
+
+  private drawButton(button: ExtraButton): void {
+    if (!this.content) return;
+    const element = dom.parse(Templater.translate(button.template)).on('kvclick', () => button.callback());
+    button.elements = element.add(dom.parse('<span class="n-separator"></span>'));
+    this.content.find('.def-default-btns').append(button.elements);
+  }
+
+  private open(row: DocumentRow): void {
+    const isFolder = row.type === ObjectType.FOLDER;
+    if (!isFolder && row.status !== PlanStatus.NORMAL) return notify('error', 'project.psd.inProgress');
+    if (!isFolder && AppStore.isRestoreMode()) return notify('info', 'project.psd.noOpenWhenRestore');
+    if (!Acl.hasAccessByEntity(`${row.type}:read`, row)) return notify('error', 'project.access.no-read');
+    if (isFolder) RouteCommander.setKey('fd', row.id);
+    else if (PageInstanceStorage.getPageById('editor')) Route.pushState(`/editor/pl=${row.id}`);
+    // Without an editor the file is all there is to look at.
+    else this.tab.downloadPlan(row);
+  }
+}

@@ -1,0 +1,125 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { notify } from '~/kernel/ports/notify';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { Acl } from '~/access/Acl';
+import { PlanStatus } from '~/entities/plan/PlanStatus';
+import { ProjectUtils } from '~/offline-store/project-tree/ProjectUtils';
+import type { Elements } from '~/page-framework/dom/dom';
+import { onTap } from '~/page-framework/dom/onTap';
+import type { ScopeWatcher } from '~/page-framework/dom/ScopeWatcher';
+import { watchScope } from '~/page-framework/dom/watchScope';
+import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
+import { showFailure } from '~/page-framework/project/showFailure';
+import { PlanCreateEvents } from '~/vocabulary/events/PlanCreateEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { PlanCreate } from './PlanCreate';
+import { ProjectPsdListClass } from './ProjectPsdListClass';
+import type { DocumentItem } from './toDocumentRow';
+
+interface ExtraSource {
+  id: string;
+  title: string;
+  cb: () => void;
+}
+
+const ID = 'psd-create-popup';
+
+/** Where a new plan comes from: a file, a plan of any project, or a source that somebody has added. */
+export class PsdCreatePopupPageClass extends BasePopupPageClass {
+  /** `useBack` holds while the tree shows in place of the sources. */
+  private readonly scope = { list: [] as ExtraSource[], useBack: false };
+  private readonly tree = new ProjectPsdListClass();
+  private watcher?: ScopeWatcher;
+  private onClosed?: (result: false) => void;
+
+  constructor() {
+    super({
+      id: ID,
+      viewId: 'project/psd-create-popup',
+      weight: 71,
+      parentPageId: 'project-psd',
+      closeByClick: true,
+      overflow: true,
+    });
+    this.tree.init({
+      showProjects: true,
+      useDotNavigation: true,
+      search: false,
+      contextMenu: false,
+      onItemSelect: (id) => this.choose(id).catch(showFailure),
+    });
+    Broadcast.on(PlanCreateEvents.uploadStart, () => this.closePopup());
+  }
+
+  /** False when the popup is open already. */
+  showCreatePsdPopup(callback: (result: false) => void): boolean {
+    if (this.shown) return false;
+    this.onClosed = callback;
+    this.showPopup();
+    return true;
+  }
+
+  addButton(id: string, title: string, cb: () => void): void {
+    this.removeButton(id);
+    this.scope.list.push({ id, title, cb });
+  }
+
+  removeButton(id: string): void {
+    this.scope.list = this.scope.list.filter((source) => source.id !== id);
+  }
+
+  override hasAccess(): boolean {
+    return Boolean(this.onClosed);
+  }
+
+  override prepareDomContent(content: Elements): void {
+    this.watcher?.destroy();
+    this.watcher = watchScope(content, this.scope);
+    onTap(content, 'back-action', () => this.leaveTree());
+    onTap(content, 'btn-close', () => this.closePopup());
+    onTap(content, 'link-to-open-tree', () => this.openTree());
+    onTap(content, 'extra-source', (row) => this.scope.list[row.index()]?.cb());
+    PlanCreate.initUploadBtn(content.find('.btn-link-upload'), ID);
+    this.tree.prepareContent(content.find('.project-tree'));
+  }
+
+  override onHide(): void {
+    const { onClosed } = this;
+    this.onClosed = undefined;
+    this.leaveTree();
+    onClosed?.(false);
+  }
+
+  private openTree(): void {
+    if (!PlanCreate.canCreatePlan()) return PlanCreate.showCantCreatePlan();
+    this.scope.useBack = true;
+    this.tree.onShow();
+    void this.tree.updateList();
+  }
+
+  private leaveTree(): void {
+    this.scope.useBack = false;
+    this.tree.onHide();
+  }
+
+  private async choose(id: string): Promise<void> {
+    const item: DocumentItem | undefined = await ProjectUtils.getById(id);
+    // Above the topmost projects stands their organisation.
+    if (!item) return this.tree.reloadList(null);
+    const isPlan = item.type === ObjectType.PLAN;
+    if (isPlan && item.status !== PlanStatus.NORMAL) return notify('error', 'project.psd.inProgress');
+    if (!Acl.hasAccessByEntity(isPlan ? 'plan.read' : 'folder.read', item)) {
+      return notify('error', 'project.access.no-read');
+    }
+    return isPlan ? this.clone(id) : this.tree.reloadList(id);
+  }
+
+  private async clone(planId: string): Promise<void> {
+    this.tree.overflowEnable();
+    await DomainContextProvider.controllerByType(ObjectType.PLAN)
+      .clonePlan(planId, this.tree.getParentId()!)
+      .finally(() => this.tree.overflowDisable());
+    notify('info', 'project.psd.create.cloned');
+    this.closePopup();
+  }
+}

@@ -1,0 +1,36 @@
+import { FileUtils } from '~/kernel/device/FileUtils';
+import { describeArchiving } from '~/page-framework/project/describeArchiving';
+import type { TabRow } from '~/page-framework/project/ListTabParams';
+import type { TreeItem } from '~/page-framework/project/TreeItem';
+import { BIM_EXTENSIONS } from '~/vocabulary/BIM_EXTENSIONS';
+
+/** A folder, a plan, or what leads to them: a project or the way one level up. */
+export interface DocumentItem extends TreeItem {
+  status?: string;
+  statusMessage?: string;
+  originalFileName?: string;
+  genplan?: boolean;
+  isRemoved?: number;
+  archiveInitiator?: string;
+  rightBtn?: string;
+}
+
+export type DocumentRow = TabRow & ReturnType<typeof toDocumentRow>;
+
+/** Every field is there, also an empty one: a row is bound once, and then reused for other items. */
+export function toDocumentRow(item: DocumentItem) {
+  const { id, ancestry, type, owner, parentId, parentType, status, name, escapedName } = item;
+  const extension = FileUtils.getExtension(item.originalFileName ?? '');
+  const useIcon = BIM_EXTENSIONS.includes(extension);
+  return {
+    ...{ id, ancestry, type, owner, parentId, parentType, status, name, escapedName },
+    isRemoved: item.isRemoved ?? 0,
+    statusMessage: item.statusMessage ?? '',
+    rightBtn: item.rightBtn ?? '',
+    // Letters and digits only, so that it needs no escaping.
+    ext: useIcon ? 'bim' : extension.toUpperCase(),
+    useIcon,
+    isGenplan: Boolean(item.genplan),
+    ...describeArchiving(item),
+  };
+}

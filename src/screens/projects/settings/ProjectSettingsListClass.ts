@@ -1,0 +1,244 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
+import { notify } from '~/kernel/ports/notify';
+import { debounce } from '~/kernel/values/debounce';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import type { Changes } from '~/data/core/CRUDRepository';
+import { EntityUtils } from '~/data/core/EntityUtils';
+import { onRightsChanged } from '~/access/onRightsChanged';
+import type { Project } from '~/entities/project/Project';
+import { dom, type Elements } from '~/page-framework/dom/dom';
+import { makeSavingCover } from '~/page-framework/pages/makeSavingCover';
+import type { Overflow } from '~/page-framework/pages/Overflow';
+import type { ListTabParams, TabRow } from '~/page-framework/project/ListTabParams';
+import { ProjectPathHelper } from '~/page-framework/project/path/ProjectPathHelper';
+import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
+import { ProjectListTabClass } from '~/page-framework/project/ProjectListTabClass';
+import { showFailure } from '~/page-framework/project/showFailure';
+import type { TreeItem } from '~/page-framework/project/TreeItem';
+import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { bindCodeField } from './bindCodeField';
+import { CodePattern } from './CodePattern';
+import { inheritSettings } from './inheritSettings';
+import { SettingPickers } from './SettingPickers';
+import { type Setting, SettingsRecord } from './SettingsRecord';
+
+export interface SettingsListParams extends ListTabParams {
+  /** Shows more than the name, the pattern and the dates. */
+  showAdditional?: boolean;
+}
+
+/** The field of the project, or the member of its attributes, by the class of its control. */
+const TYPED = {
+  'project-name': 'name',
+  'project-code': 'code',
+  'project-object-name': 'objectName',
+  'project-object-short-name': 'objectShortName',
+  'project-address': 'objectAddress',
+  'project-report-city': 'reportCity',
+} as const;
+const ATTRIBUTES = {
+  'project-attribute-name': 'name',
+  'project-attribute-gencontractor': 'gencontractor',
+  'project-attribute-genplaner': 'genplaner',
+  'project-attribute-status': 'status',
+  'project-attribute-contract': 'contract',
+} as const;
+const PICKED = {
+  'project-start-date': 'startDate',
+  'project-end-date': 'endDate',
+  'project-day-of-week': 'startDayOfWeek',
+  'project-notify-time': 'notifyTime',
+} as const;
+
+const RELOAD_AFTER_MS = 50;
+
+function fieldOf<Field>(table: Readonly<Record<string, Field>>, element?: Elements): Field | undefined {
+  return Object.entries(table).find(([control]) => element?.closest(`.${control}`).length)?.[1];
+}
+
+/** What the form shows of the last of a chain of projects. */
+function toShown(chain: readonly Project[]) {
+  const own = chain.at(-1);
+  const { code, notifyTime, startDayOfWeek, ...texts } = inheritSettings(chain);
+  const timeOf = (time: unknown): number | '' => (typeof time === 'number' ? time : '');
+  const day = timeOf(startDayOfWeek);
+  return {
+    ...texts,
+    name: own?.name,
+    codifier: own?.codifier,
+    code: CodePattern.toShown(code),
+    codePlaceholder: CodePattern.toShown(code),
+    startDate: timeOf(own?.startDate || ''),
+    endDate: timeOf(own?.endDate || ''),
+    notifyTime: timeOf(notifyTime),
+    startDayOfWeek: day,
+    startDayOfWeekView: day === '' ? '' : TimeProcessor.translateWord(`week.${day}`),
+    isLoading: !own,
+  };
+}
+
+type SettingsScope = ReturnType<typeof toShown> & {
+  attributes: Record<string, string>;
+  isReadOnly: boolean;
+  useCodifier: boolean;
+  useAttributes: boolean;
+};
+
+/** The form of a project's settings. It has no button: each field is saved when the user leaves it. */
+export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabRow, SettingsListParams, SettingsScope> {
+  static override readonly loadsItself = true;
+
+  private readonly record = new SettingsRecord();
+  private readonly fills = latestOnly();
+  /** The answer to one field's save comes while the user types in the next. */
+  private typedIn?: Elements;
+
+  override defineParams(params: SettingsListParams): SettingsListParams {
+    return {
+      ...params,
+      overflow: true,
+      types: { project: true },
+      onLoaded: (project, items) => {
+        if (project) void this.fill(project as Project);
+        params.onLoaded?.(project, items);
+      },
+    };
+  }
+
+  override defineScope(): void {
+    const attributes = Object.fromEntries(Object.values(ATTRIBUTES).map((member) => [member, '']));
+    this.scope = { ...toShown([]), attributes, isReadOnly: false, useCodifier: false, useAttributes: false };
+  }
+
+  override defineTab(): void {
+    const reloadSoon = debounce(() => this.shown && this.updateList(), RELOAD_AFTER_MS);
+    Broadcast.on(ProjectEntriesEvents.onProjectUpdated, (changes?: Changes<Project>) => {
+      this.record.onAnnounced(changes);
+      reloadSoon();
+    });
+    onRightsChanged(reloadSoon);
+  }
+
+  override defineOverflow(): Overflow {
+    return makeSavingCover();
+  }
+
+  override prepareContent(content: Elements): Elements {
+    const form = content.find('.item-settings');
+    const inputOf = ({ target }: JQuery.TriggeredEvent) => dom(target as HTMLElement);
+    form.find('.additional-fields').toggleClass('tq-hide', !this.params.showAdditional);
+    form.on('input', ':text', (event) => void (this.typedIn = inputOf(event)));
+    form.on('focusout', ':text', (event) => this.onEntered(inputOf(event)));
+    form.on('keydown', ':text', (event) => {
+      if (event.key === 'Enter') inputOf(event)[0]!.blur();
+    });
+    form.on('change', ':radio', (event) => this.onEntered(inputOf(event)));
+    // The tab would take the click from a label before it reaches its field.
+    form.on('click', 'label', (event) => {
+      event.stopPropagation();
+      if (inputOf(event).is('input') && !this.mayUpdate()) event.preventDefault();
+    });
+    bindCodeField(form.find('.project-code'));
+    return super.prepareContent(content);
+  }
+
+  override onShow(): void {
+    this.scope.useCodifier = Boolean(AppConfig.features.projectCodifier);
+    this.scope.useAttributes = Boolean(AppConfig.features.projectAttributes);
+    super.onShow();
+  }
+
+  /** Nothing of the last project may be seen, or saved, under the title of the next. */
+  override onRouteChanged(): void {
+    super.onRouteChanged();
+    const id = this.getProjectToLoadId();
+    if (!id || id === this.record.project?.id) return;
+    this.fills.drop();
+    this.typedIn = undefined;
+    this.record.set([]);
+    this.draw();
+  }
+
+  override onContentClick(element: Elements): boolean {
+    const field = fieldOf(PICKED, element);
+    if (field && this.mayUpdate()) void this.pick(field);
+    return Boolean(field);
+  }
+
+  private async fill(project: Project): Promise<void> {
+    const isNewest = this.fills.next();
+    try {
+      const [isOwn, chain] = await Promise.all([EntityUtils.isOwn(project), ProjectPathHelper.getItemsDownTo(project)]);
+      if (!isNewest()) return;
+      this.record.set(chain as Project[], isOwn);
+      this.draw();
+    } catch (failure) {
+      if (isNewest()) showFailure(failure);
+    }
+  }
+
+  private draw(): void {
+    const { scope, record, typedIn } = this;
+    const [typedField, typedMember] = [fieldOf(TYPED, typedIn), fieldOf(ATTRIBUTES, typedIn)];
+    const kept = typedField && { [typedField]: scope[typedField] };
+    Object.assign(scope, toShown(record.chain), { isReadOnly: !record.canUpdate() }, kept);
+    const attributes = record.project?.attributes;
+    for (const member of Object.values(ATTRIBUTES)) {
+      if (member !== typedMember) scope.attributes[member] = attributes?.[member] ?? '';
+    }
+  }
+
+  private mayUpdate(): boolean {
+    if (this.record.canUpdate()) return true;
+    notify('error', 'project.access.no-update');
+    return false;
+  }
+
+  private onEntered(input: Elements): void {
+    const { project } = this.record;
+    const [field, member, value] = [fieldOf(TYPED, input), fieldOf(ATTRIBUTES, input), String(input.val())];
+    this.typedIn = undefined;
+    if (!project || !this.record.canUpdate() || (field === 'name' && !value.trim())) return this.draw();
+    if (member && value !== (project.attributes?.[member] ?? '')) {
+      void this.save('attributes', { ...project.attributes, [member]: value });
+    } else if (field === 'code') this.saveCode(value, ProjectHelper.isRoot(project));
+    else if (field) void this.save(field, value);
+  }
+
+  private saveCode(shown: string, isRoot: boolean): void {
+    const fault = CodePattern.findFault(shown, isRoot);
+    if (!fault) return void this.save('code', CodePattern.toStored(shown));
+    notify('info', fault);
+    this.draw();
+  }
+
+  private async pick(field: (typeof PICKED)[keyof typeof PICKED]): Promise<void> {
+    const shown = this.scope[field];
+    const { chain } = this.record;
+    const pickers = {
+      startDate: () => SettingPickers.pickDate('startDate', shown, chain),
+      endDate: () => SettingPickers.pickDate('endDate', shown, chain),
+      startDayOfWeek: () => SettingPickers.pickWeekDay(shown),
+      notifyTime: () => SettingPickers.pickTime(shown),
+    };
+    const picked = await pickers[field]();
+    if (picked !== undefined && this.record.project?.id === chain.at(-1)?.id) await this.save(field, picked);
+  }
+
+  private async save(field: Setting, value: unknown): Promise<void> {
+    if (!this.mayUpdate()) return;
+    try {
+      await this.record.save(field, value, async (id, changes) => {
+        this.draw();
+        this.overflowEnable();
+        await this.projectController.update(id, changes).finally(() => this.overflowDisable());
+        void this.updateList();
+      });
+    } catch (failure) {
+      showFailure(failure);
+    }
+    this.draw();
+  }
+}

@@ -1,0 +1,73 @@
+import { notify } from '~/kernel/ports/notify';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { Project } from '~/entities/project/Project';
+import { PageCatcher } from '~/page-framework/pages/PageCatcher';
+import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
+import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { SelectDatePageClass } from '../../app/pickers/SelectDatePageClass';
+import type { SelectTimePageClass } from '../../app/pickers/SelectTimePageClass';
+import type { SelectWeekPageClass } from '../../app/pickers/SelectWeekPageClass';
+import { explainDateBounds } from './explainDateBounds';
+import { type DateField, findDateBounds } from './findDateBounds';
+
+/** The empty text is none. */
+type Shown = number | '';
+
+const USUAL_NOTIFY_TIME_MS = 3_600_000;
+
+/** On a day without a change of the clocks, wherever the user is. */
+const toClock = (msSinceMidnight: number) => new Date(2001, 0, 1, 0, 0, 0, msSinceMidnight).getTime();
+
+/** Opens a picker; gives its value if the user has come back with another one. */
+async function ask<Value>(pageId: string, read: () => Value): Promise<Value | undefined> {
+  const given = read();
+  const hasReturned = await new Promise((resolve) => PageCatcher.switchPageBack(pageId, resolve));
+  return hasReturned && read() !== given ? read() : undefined;
+}
+
+async function readWorksBelow(project: Project): Promise<Project[]> {
+  try {
+    return await DomainContextProvider.queryByType(ObjectType.PROJECT).getByParentPath(
+      PathUtils.getEntityPath(project),
+    );
+  } catch {
+    notify('error', 'project.settings.error.getChildStructures');
+    return [];
+  }
+}
+
+/** Settings that are chosen on a page of their own. Each gives nothing unless there is something to save. */
+export const SettingPickers = {
+  async pickDate(field: DateField, shown: Shown, chain: readonly Project[]): Promise<number | undefined> {
+    const own = chain.at(-1)!;
+    const ancestors = chain.slice(0, -1).map((project) => {
+      const { startDate, endDate } = project;
+      return { startDate, endDate, isRoot: ProjectHelper.isRoot(project) };
+    });
+    const dateBounds = findDateBounds(field, { ancestors, own, children: await readWorksBelow(own) });
+    const picker = PageInstanceStorage.getPageById('select-date') as SelectDatePageClass;
+    picker.preparePage(shown, {
+      showClear: false,
+      isStartDate: field === 'startDate',
+      isEndDate: field === 'endDate',
+      dateBounds,
+      outOfBoundsMessages: explainDateBounds(field, ProjectHelper.isRoot(own), dateBounds),
+    });
+    return ask(picker.id, () => Number(picker.getDate()) || undefined);
+  },
+
+  async pickTime(shown: Shown): Promise<number | undefined> {
+    const picker = PageInstanceStorage.getPageById('select-time') as SelectTimePageClass;
+    picker.preparePage(toClock(shown === '' ? USUAL_NOTIFY_TIME_MS : shown), { showClear: false });
+    const picked = await ask(picker.id, () => Number(picker.getDate()) || undefined);
+    return picked && picked - new Date(picked).setHours(0, 0, 0, 0);
+  },
+
+  pickWeekDay(shown: Shown): Promise<Shown | undefined> {
+    const picker = PageInstanceStorage.getPageById('select-week') as SelectWeekPageClass;
+    picker.setWeekDay(shown === '' ? null : shown);
+    return ask<Shown>(picker.id, () => picker.getWeekDay() ?? '');
+  },
+};
