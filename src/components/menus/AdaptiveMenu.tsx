@@ -21,19 +21,31 @@ export interface AdaptiveMenuProps {
   /** Hangs the popover from a point instead. */
   anchorPosition?: PopoverPosition;
   popperPlacement?: PopperPlacementType;
+  /** Keeps the popper inside its owner's part of the page. */
+  disablePortal?: boolean;
   popoverProps?: Partial<PopoverProps>;
   drawerAnchor?: DrawerProps['anchor'];
   children?: ReactNode;
 }
 
 const ELEVATION = 8;
+/** The shadow alone doesn't part a white menu from a white card. */
+const EDGE = { border: 1, borderColor: 'grey.200', borderRadius: '10px' };
 /** Fixed, since it takes the focus before it has its place, which would scroll the page to the top. */
 const POPPER = { strategy: 'fixed' as const };
 const KEPT_INSIDE = [{ name: 'preventOverflow', options: { padding: 8, altAxis: true } }];
 
 const stop = (event: SyntheticEvent) => event.stopPropagation();
 
-function PopperFrame({ isOpen, onClose, label, anchorEl, popperPlacement, children }: AdaptiveMenuProps) {
+function PopperFrame({
+  isOpen,
+  onClose,
+  label,
+  anchorEl,
+  popperPlacement,
+  disablePortal,
+  children,
+}: AdaptiveMenuProps) {
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.key !== 'Escape') return;
     event.stopPropagation();
@@ -44,6 +56,7 @@ function PopperFrame({ isOpen, onClose, label, anchorEl, popperPlacement, childr
       open={isOpen}
       anchorEl={anchorEl}
       placement={popperPlacement}
+      disablePortal={disablePortal}
       popperOptions={POPPER}
       modifiers={KEPT_INSIDE}
       role="presentation"
@@ -64,7 +77,7 @@ function PopperFrame({ isOpen, onClose, label, anchorEl, popperPlacement, childr
               aria-label={label}
               tabIndex={-1}
               onKeyDown={onKeyDown}
-              sx={{ maxHeight: 'calc(100dvh - 16px)', overflowY: 'auto', borderRadius: '10px', outline: 0 }}
+              sx={{ maxHeight: 'calc(100dvh - 16px)', overflowY: 'auto', outline: 0, ...EDGE }}
             >
               {children}
             </Paper>
@@ -95,7 +108,7 @@ const PopoverFrame = ({
       paper: mergeSlotProps(popoverProps?.slotProps?.paper, {
         role: 'dialog',
         'aria-label': label,
-        sx: { borderRadius: '10px' },
+        sx: EDGE,
       }),
     }}
     open={isOpen}

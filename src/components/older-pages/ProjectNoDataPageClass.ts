@@ -1,29 +1,33 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { ProjectsLoading } from '~/offline-store/store/ProjectsLoading';
 import { Calverin } from '~/page-framework/app/Calverin';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
 import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
-import { BasePageClass, type PageOptions } from '~/page-framework/pages/BasePageClass';
-
-export interface ProjectsStore {
-  isLoaded(): boolean;
-  reloadProjects(): Promise<unknown>;
-}
+import { BasePageClass } from '~/page-framework/pages/BasePageClass';
+import { Navigation } from '~/page-framework/pages/Navigation';
+import { Route } from '~/page-framework/router/Route';
+import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 
 const ID = 'project-no-data';
-const WEIGHT = 200;
 /** Lets the button change its look first. */
 const RELOAD_AFTER_MS = 200;
 
 /** Stands in for all others while the projects cannot be loaded. */
-export class ProjectNoDataPageClass extends BasePageClass<PageOptions & { store: ProjectsStore }> {
+export class ProjectNoDataPageClass extends BasePageClass {
   private readonly header = new MenuHelperClass('no-data');
   private isReloading = false;
 
-  constructor(
-    store: ProjectsStore,
-    private readonly leave = () => Calverin.processBackClick(ID),
-  ) {
-    super({ id: ID, weight: WEIGHT, store });
+  constructor() {
+    super({ id: ID, weight: 200 });
+    Broadcast.on(ProjectsLoadEvents._onLoadError, () => this.openAfterFailure());
+    // The load may have failed before the app had a page.
+    Broadcast.one(NavigationEvents.onChanged, () => this.openAfterFailure());
+    // Also without the button: the store tries again when the connection is back.
+    Broadcast.on(ProjectsLoadEvents._onLoaded, () => {
+      if (Navigation.getCurrentPage() === this) Calverin.processBackClick(ID);
+    });
   }
 
   override prepareDomContent(content: Elements): void {
@@ -32,7 +36,12 @@ export class ProjectNoDataPageClass extends BasePageClass<PageOptions & { store:
   }
 
   override hasAccess(): boolean {
-    return !this.options.store.isLoaded();
+    return !ProjectsLoading.isLoaded();
+  }
+
+  /** By the address, which unlike a switch is followed while a page slides. */
+  private openAfterFailure(): void {
+    if (ProjectsLoading.hasFailed() && Navigation.getCurrentPage()) Route.pushState(`/${ID}`);
   }
 
   private async reload(): Promise<void> {
@@ -40,12 +49,8 @@ export class ProjectNoDataPageClass extends BasePageClass<PageOptions & { store:
     this.isReloading = true;
     this.content?.addClass('processing');
     await new Promise((resolve) => setTimeout(resolve, RELOAD_AFTER_MS));
-    const isLoaded = await this.options.store.reloadProjects().then(
-      () => true,
-      () => false,
-    );
+    await new Promise((resolve) => ProjectsLoading.reloadProjects(() => ProjectsLoading.waitProjectsLoad(resolve)));
     this.isReloading = false;
     this.content?.removeClass('processing');
-    if (isLoaded) this.leave();
   }
 }

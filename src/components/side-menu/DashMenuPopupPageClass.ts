@@ -40,8 +40,6 @@ export class DashMenuPopupPageClass extends BasePopupPageClass {
       kvclick.imPrevent();
       this.onTap(dom(event.target as HTMLElement).closest('.row'));
     });
-    // The page fills the window, so the cover under it hears no tap.
-    content.on('kvclick', () => this.onOveflowClick());
     this.applyConfiguration();
     return content;
   }

@@ -16,6 +16,7 @@ export const controls: Words = {
     important: ['Важное', 'Important'],
     dashboard: ['Панель показателей', 'Dashboard'],
     reload: ['Обновить', 'Reload'],
+    calendar: ['Выбрать дату', 'Choose a date'],
     showMore: ['Показать ещё', 'Show more'],
   },
 };

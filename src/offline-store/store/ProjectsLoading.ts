@@ -96,6 +96,10 @@ export class ProjectsLoadingClass {
     return this.state === 'loaded';
   }
 
+  hasFailed(): boolean {
+    return this.state === 'failed';
+  }
+
   /** Calls back once, at once when the data is there, and with true when it could not be loaded. */
   waitProjectsLoad(callback: Waiter): void {
     if (this.isLoaded()) callback(false);

@@ -1,0 +1,35 @@
+import { escapeRegExp } from '~/kernel/text/escapeRegExp';
+import { getOrCreate } from '~/kernel/values/getOrCreate';
+import { COMMAND_MENU_ITEM_GROUP_TITLE } from './COMMAND_MENU_ITEM_GROUP_TITLE';
+import type { CommandMenuOption, GroupedOptions } from './CommandMenuOption';
+
+type RenderOption = GroupedOptions[string][number];
+
+const mark = (title: string, search: string) =>
+  search ? title.replace(new RegExp(escapeRegExp(search), 'gi'), '<mark>$&</mark>') : title;
+
+export const commandMenuDialogHelper = {
+  /** The options whose titles hold the search text, with its places marked; null when there are no options at all. */
+  getMenuOptionsToRender(options: readonly CommandMenuOption[], search = ''): GroupedOptions | null {
+    if (!options.length) return null;
+    const found = commandMenuDialogHelper
+      .menuOptionsToRenderOptions(options)
+      .filter(({ title }) => title.toLowerCase().includes(search.toLowerCase()))
+      .map((option) => ({ ...option, title: mark(option.title, search) }));
+    return commandMenuDialogHelper.groupByGroup(found);
+  },
+
+  menuOptionsToRenderOptions: (options: readonly CommandMenuOption[]): RenderOption[] =>
+    options.map((option) => commandMenuDialogHelper.menuOptionToRenderOption(option)),
+
+  menuOptionToRenderOption: (option: CommandMenuOption): RenderOption => ({
+    ...option,
+    groupTitle: COMMAND_MENU_ITEM_GROUP_TITLE[option.group ?? ''] ?? '',
+  }),
+
+  groupByGroup(options: readonly RenderOption[]): GroupedOptions {
+    const groups: GroupedOptions = {};
+    for (const option of options) getOrCreate<RenderOption[]>(groups, option.groupTitle, []).push(option);
+    return groups;
+  },
+};

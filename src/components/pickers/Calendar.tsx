@@ -1,0 +1,68 @@
+import ChevronLeft from '@mui/icons-material/ChevronLeft';
+import ChevronRight from '@mui/icons-material/ChevronRight';
+import Box from '@mui/material/Box';
+import Divider from '@mui/material/Divider';
+import Typography from '@mui/material/Typography';
+import { DateCalendar } from '@mui/x-date-pickers/DateCalendar';
+import { format } from 'date-fns';
+import { LOCALE } from '~/i18n/LOCALE';
+import { translate } from '~/i18n/translate';
+import { DateText, type DateValue } from './DateText';
+
+interface Props {
+  value: Date | null;
+  /** `isDay` is false for a step on the way, such as the choice of a year. */
+  onChange: (date: Date, isDay: boolean) => void;
+  minDate?: DateValue;
+  maxDate?: DateValue;
+}
+
+const ARROWS = { leftArrowIcon: ChevronLeft, rightArrowIcon: ChevronRight };
+const ARROW_BUTTONS = {
+  previousIconButton: { 'data-ui-test': 'prevMonthButton' } as object,
+  nextIconButton: { 'data-ui-test': 'nextMonthButton' } as object,
+};
+
+/** Days as large as a finger; six weeks of them. */
+const ROOMY = {
+  height: 364,
+  maxHeight: 'none',
+  '& .MuiPickerDay-root': { '--PickerDay-size': '44px', '--PickerDay-horizontalMargin': '0px', fontSize: 14 },
+  '& .MuiDayCalendar-weekContainer': { m: 0 },
+  '& .MuiDayCalendar-weekDayLabel': { width: 44, height: 32, m: 0 },
+  '& .MuiDayCalendar-slideTransition': { minHeight: 264 },
+  '& .MuiPickersCalendarHeader-labelContainer': { ml: 0, textTransform: 'capitalize' },
+};
+
+/** A month to pick a day of, under the day that is chosen. */
+export function Calendar({ value, onChange, minDate, maxDate }: Props) {
+  const locale = LOCALE[translate.getCurrLang() ?? 'en'];
+  return (
+    <>
+      {value && (
+        <>
+          <Box sx={{ flex: 'none', height: 100, px: 3, pt: 2.25, color: 'text.secondary' }}>
+            <Typography variant="subtitle1" component="div">
+              {format(value, 'yyyy', { locale })}
+            </Typography>
+            <Typography variant="h4" component="div" sx={{ fontWeight: 500 }}>
+              {format(value, 'cccccc d MMM', { locale })}
+            </Typography>
+          </Box>
+          <Divider />
+        </>
+      )}
+      <DateCalendar
+        autoFocus
+        value={value}
+        onChange={(date, _, view) => date && onChange(date, view === 'day')}
+        minDate={DateText.toDate(minDate) ?? undefined}
+        maxDate={DateText.toDate(maxDate) ?? undefined}
+        dayOfWeekFormatter={(day) => format(day, 'cccccc', { locale })}
+        slots={ARROWS}
+        slotProps={ARROW_BUTTONS}
+        sx={{ ...ROOMY, flex: 'none' }}
+      />
+    </>
+  );
+}

@@ -1,0 +1,76 @@
+import Box from '@mui/material/Box';
+import ButtonBase from '@mui/material/ButtonBase';
+import type { TimeView } from '@mui/x-date-pickers/models';
+import { TimeClock } from '@mui/x-date-pickers/TimeClock';
+import { format, setHours, startOfToday } from 'date-fns';
+import { useState } from 'react';
+import { useTexts } from '~/i18n/useTexts';
+
+interface Props {
+  value: Date | null;
+  onChange: (time: Date) => void;
+  minTime?: Date;
+  maxTime?: Date;
+}
+
+const NOON = 12;
+const DIGITS = { px: 0.5, borderRadius: '5px', font: 'inherit' };
+const MARK = { width: 44, height: 44, borderRadius: '5px', typography: 'body1', fontWeight: 500 };
+
+const colorOf = (isActive: boolean) => ({ color: isActive ? 'primary.main' : 'text.secondary' });
+
+/** A dial for the hour and then the minute, under the time that they make. */
+export function Clock({ value, onChange, minTime, maxTime }: Props) {
+  const t = useTexts();
+  const [view, setView] = useState<TimeView>('hours');
+  const time = value ?? startOfToday();
+
+  const drawPart = (part: TimeView, pattern: string) => (
+    <ButtonBase
+      aria-pressed={view === part}
+      onClick={() => setView(part)}
+      sx={{ ...DIGITS, ...colorOf(view === part) }}
+    >
+      {value ? format(value, pattern) : '--'}
+    </ButtonBase>
+  );
+  const drawMark = (half: 'am' | 'pm', firstHour: number) => {
+    const hour = firstHour + (time.getHours() % NOON);
+    const isActive = hour === time.getHours();
+    return (
+      <ButtonBase
+        data-ui-test={`${half}Button`}
+        aria-pressed={isActive}
+        onClick={() => onChange(setHours(time, hour))}
+        sx={{ ...MARK, ...colorOf(isActive) }}
+      >
+        {t(`common.timePicker.${half}`)}
+      </ButtonBase>
+    );
+  };
+
+  return (
+    <>
+      <Box sx={{ position: 'relative', display: 'grid', flex: 'none', placeItems: 'center', height: 100 }}>
+        <Box sx={{ display: 'flex', color: 'text.secondary', fontSize: 60, lineHeight: '68px', fontWeight: 500 }}>
+          {drawPart('hours', 'HH')}:{drawPart('minutes', 'mm')}
+        </Box>
+        <Box sx={{ position: 'absolute', top: 6, right: 14, display: 'grid' }}>
+          {drawMark('am', 0)}
+          {drawMark('pm', NOON)}
+        </Box>
+      </Box>
+      <TimeClock
+        autoFocus
+        ampm
+        value={value}
+        view={view}
+        onViewChange={setView}
+        onChange={(next) => next && onChange(next)}
+        minTime={minTime}
+        maxTime={maxTime}
+        sx={{ flex: 'none', '& .MuiClock-clock': { bgcolor: 'grey.100' } }}
+      />
+    </>
+  );
+}

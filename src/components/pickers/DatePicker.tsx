@@ -1,0 +1,178 @@
+import TextField, { type TextFieldProps } from '@mui/material/TextField';
+import useMediaQuery from '@mui/material/useMediaQuery';
+import { type ChangeEvent, type FocusEvent, type ReactNode, useEffect, useState } from 'react';
+import { DateUtils } from '~/kernel/dates/DateUtils';
+import { KeyboardUtils } from '~/kernel/dom/KeyboardUtils';
+import { Helper } from '~/kernel/Helper';
+import { translate } from '~/i18n/translate';
+import { useTexts } from '~/i18n/useTexts';
+import { CalendarIcon } from '../icons/icons';
+import { Calendar } from './Calendar';
+import { DateText, type DateValue } from './DateText';
+import { FieldButton } from './FieldButton';
+import { PickerFrame } from './PickerFrame';
+import { useTypedDate } from './useTypedDate';
+
+type FieldProps = 'name' | 'label' | 'placeholder' | 'className' | 'classes' | 'fullWidth' | 'required' | 'disabled';
+
+export interface DatePickerProps extends Pick<TextFieldProps, FieldProps | 'helperText' | 'error'> {
+  value?: DateValue;
+  /** A typed date comes with its text and may be an invalid one; a picked date comes without. */
+  onChange?: (date: Date | null, text: string | undefined, name?: string) => void;
+  /** Reports every edit, down to the empty field. Without it only complete dates are reported. */
+  canSaveEmpty?: boolean;
+  readOnly?: boolean;
+  uiTestId?: string;
+  /** With it the field judges dates itself, and `helperText` and `error` are not shown. */
+  onError?: (name?: string) => void;
+  onBlur?: (event: FocusEvent<HTMLInputElement | HTMLTextAreaElement>) => void;
+  onClose?: () => void;
+  isOpen?: boolean;
+  renderInput?: (props: TextFieldProps) => ReactNode;
+  /** Opens the calendar as a dialog. */
+  isMobile?: boolean;
+  minDate?: DateValue;
+  maxDate?: DateValue;
+  /** A picked day counts at once: usual in the popup, but not in the dialog. */
+  autoOk?: boolean;
+}
+
+type Remark = Pick<TextFieldProps, 'helperText' | 'error'>;
+
+const NO_REMARK: Remark = { helperText: '', error: false };
+const ROOM_FOR_DIALOG = '(width < 2440px)';
+
+const faultOf = (word: string): Remark => ({
+  helperText: translate.getTranslate(`datePicker.error.${word}`),
+  error: true,
+});
+
+/** A date that is typed, or picked in a calendar. */
+export function DatePicker({
+  value,
+  onChange,
+  canSaveEmpty = false,
+  readOnly = false,
+  uiTestId,
+  helperText = '',
+  error = false,
+  onError,
+  onBlur,
+  onClose,
+  isOpen: isOpenOutside = false,
+  renderInput = (props) => <TextField {...props} />,
+  isMobile = false,
+  minDate,
+  maxDate,
+  autoOk,
+  ...field
+}: DatePickerProps) {
+  const t = useTexts();
+  const { text, inputRef, type, showValue } = useTypedDate(value);
+  const [anchor, setAnchor] = useState<HTMLElement | null>(null);
+  const [remark, setRemark] = useState(NO_REMARK);
+  const [isOpen, setIsOpen] = useState(false);
+  const [picked, setPicked] = useState<Date>();
+  const isModal = useMediaQuery(ROOM_FOR_DIALOG, { noSsr: true }) && isMobile;
+  const isAutoOk = autoOk ?? !isModal;
+  const judgesItself = Boolean(onError);
+  const shown = picked ?? DateText.toDate(value);
+  const label = translate.getTranslate('controls.calendar');
+
+  useEffect(() => setIsOpen(isOpenOutside), [isOpenOutside]);
+  useEffect(() => {
+    if (!judgesItself) setRemark({ helperText, error });
+  }, [helperText, error, judgesItself]);
+
+  const isRefused = (date: Date) =>
+    !DateUtils.isValidDate(date) || (judgesItself && Boolean(DateText.findBrokenLimit(date, minDate, maxDate)));
+
+  function refuse(word: string): void {
+    setRemark(faultOf(word));
+    onError?.(field.name);
+  }
+
+  function onType(event: ChangeEvent<HTMLInputElement>): void {
+    const typed = type(event);
+    if (typed === undefined) return;
+    const date = DateText.read(typed, DateText.FORMAT);
+    const isComplete = typed.length === DateText.MASK.length;
+    if (DateUtils.isValidDate(date)) setRemark(NO_REMARK);
+    if (canSaveEmpty || isComplete) onChange?.(date, typed, field.name);
+    if (date && isComplete && judgesItself && isRefused(date)) refuse('dateFormatError');
+    if (!date && canSaveEmpty && !Helper.isIOS) inputRef.current?.blur();
+  }
+
+  function onLeave(event: FocusEvent<HTMLInputElement | HTMLTextAreaElement>): void {
+    const typed = event.target.value.trim();
+    const date = DateText.read(typed, DateText.FORMAT);
+    if (!date || !isRefused(date)) setRemark(NO_REMARK);
+    else refuse(typed.length < DateText.MASK.length ? 'currentFormatError' : 'dateFormatError');
+    // The owner has not heard of the empty field, and still has its date.
+    if (!date && !canSaveEmpty) showValue();
+    onBlur?.(event);
+  }
+
+  function close(): void {
+    setIsOpen(false);
+    setPicked(undefined);
+    onClose?.();
+  }
+
+  function accept(date: Date): void {
+    showValue();
+    setRemark(NO_REMARK);
+    onChange?.(date, undefined, field.name);
+    close();
+  }
+
+  const button = (
+    <FieldButton aria-label={label} disabled={field.disabled} onClick={() => (isOpen ? close() : setIsOpen(true))}>
+      <CalendarIcon />
+    </FieldButton>
+  );
+  const buttons = {
+    cancel: t('common.cancel'),
+    accept: t('common.ok'),
+    canAccept: Boolean(shown),
+    onAccept: () => shown && accept(shown),
+  };
+
+  return (
+    <>
+      {renderInput({
+        ...field,
+        ...remark,
+        ref: setAnchor,
+        inputRef,
+        value: text,
+        autoComplete: 'off',
+        onChange: onType,
+        onBlur: onLeave,
+        slotProps: {
+          input: { readOnly, endAdornment: !readOnly && button },
+          htmlInput: {
+            inputMode: 'numeric',
+            'data-ui-test': uiTestId,
+            onKeyDown: (event: KeyboardEvent) => KeyboardUtils.handleEnter(event, inputRef),
+          },
+        },
+      })}
+      <PickerFrame
+        isOpen={isOpen && (isModal || Boolean(anchor))}
+        isModal={isModal}
+        anchorEl={anchor}
+        label={label}
+        onClose={close}
+        buttons={isAutoOk && !isModal ? undefined : buttons}
+      >
+        <Calendar
+          value={shown}
+          minDate={minDate}
+          maxDate={maxDate}
+          onChange={(date, isDay) => (isDay && isAutoOk ? accept(date) : setPicked(date))}
+        />
+      </PickerFrame>
+    </>
+  );
+}

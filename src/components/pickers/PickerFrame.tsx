@@ -1,0 +1,53 @@
+import Box from '@mui/material/Box';
+import Button from '@mui/material/Button';
+import Dialog from '@mui/material/Dialog';
+import type { ReactNode } from 'react';
+import { AdaptiveMenu } from '../menus/AdaptiveMenu';
+
+interface Props {
+  isOpen: boolean;
+  /** A dialog over the page, instead of a popup under the field. */
+  isModal: boolean;
+  anchorEl?: Element | null;
+  disablePortal?: boolean;
+  label: string;
+  onClose: () => void;
+  /** Without them a choice counts at once. */
+  buttons?: { cancel: string; accept: string; canAccept: boolean; onAccept: () => void };
+  children: ReactNode;
+}
+
+/** What a calendar or a clock opens in. */
+export function PickerFrame({ isModal, buttons, children, ...frame }: Props) {
+  const content = (
+    <>
+      {children}
+      {buttons && (
+        <Box sx={{ display: 'flex', gap: 1, justifyContent: 'flex-end', p: 2, pt: 1 }}>
+          <Button data-ui-test="cancelButton" onClick={frame.onClose}>
+            {buttons.cancel}
+          </Button>
+          <Button variant="contained" color="primary" disabled={!buttons.canAccept} onClick={buttons.onAccept}>
+            {buttons.accept}
+          </Button>
+        </Box>
+      )}
+    </>
+  );
+  if (!isModal) {
+    return (
+      <AdaptiveMenu variant="popper" popperPlacement="bottom-start" {...frame}>
+        {content}
+      </AdaptiveMenu>
+    );
+  }
+  return (
+    <Dialog
+      open={frame.isOpen}
+      onClose={frame.onClose}
+      slotProps={{ paper: { 'aria-label': frame.label, sx: { m: 0, borderRadius: '10px', bgcolor: 'common.white' } } }}
+    >
+      {content}
+    </Dialog>
+  );
+}

@@ -1,0 +1,55 @@
+import Box from '@mui/material/Box';
+import type { Theme } from '@mui/material/styles';
+import { DayPicker } from 'react-day-picker';
+import { enGB, ru } from 'react-day-picker/locale';
+import 'react-day-picker/style.css';
+import { translate } from '~/i18n/translate';
+
+export type DatePair = [start: Date | null, end: Date | null];
+
+interface Props {
+  value: DatePair;
+  onChange: (value: DatePair) => void;
+  months: number;
+}
+
+const lookOf = ({ palette, typography }: Theme) => ({
+  px: 0.75,
+  py: 1,
+  ...typography.body2,
+  '& .rdp-root': {
+    '--rdp-accent-color': palette.primary.main,
+    '--rdp-accent-background-color': palette.primary[50],
+    '--rdp-day_button-border-radius': '5px',
+    '--rdp-day_button-width': '44px',
+    '--rdp-day_button-height': '44px',
+    '--rdp-nav_button-width': '44px',
+    '--rdp-nav_button-height': '44px',
+    '--rdp-weekday-opacity': 1,
+  },
+  '& .rdp-months': { flexWrap: 'nowrap', gap: 2 },
+  '& .rdp-month_caption': { pl: 2, ...typography.body1, fontWeight: 500, alignItems: 'center' },
+  '& .rdp-caption_label': { textTransform: 'capitalize' },
+  '& .rdp-weekday': { ...typography.caption, color: 'text.secondary' },
+  '& .rdp-day': { p: 0 },
+  '& .rdp-selected': { font: 'inherit' },
+  '& .rdp-chevron': { width: 18, fill: palette.text.secondary },
+  '& .rdp-day:not(.rdp-selected) .rdp-day_button:hover': { bgcolor: 'action.hover' },
+  '& button:focus-visible': { outline: `2px solid ${palette.primary.main}`, outlineOffset: 1, borderRadius: '5px' },
+});
+
+/** Months to pick a first and a last day in. */
+export const RangeCalendar = ({ value: [start, end], onChange, months }: Props) => (
+  <Box sx={lookOf}>
+    <DayPicker
+      mode="range"
+      autoFocus
+      resetOnSelect
+      locale={translate.getCurrLang() === 'ru' ? ru : enGB}
+      numberOfMonths={months}
+      defaultMonth={start ?? end ?? undefined}
+      selected={{ from: start ?? undefined, to: end ?? undefined }}
+      onSelect={(range) => onChange([range?.from ?? null, range?.to ?? null])}
+    />
+  </Box>
+);

@@ -1,0 +1,32 @@
+const PLACE = '_';
+
+const isDigit = (character: string) => character >= '0' && character <= '9';
+const digitsOf = (text: string) => text.replace(/\D/g, '');
+
+/** Writes digits into the groups of a mask. Any other character ends a group, so that editing one leaves the others. */
+function fill(typed: string, mask: string): string {
+  const groups = mask.split(/[^_]/);
+  const separators = mask.replaceAll(PLACE, '');
+  const filled = [''];
+  for (const character of typed) {
+    const place = filled.length - 1;
+    const isFull = filled[place]!.length === groups[place]!.length;
+    if (isDigit(character) && !isFull) filled[place] += character;
+    else if (filled.length < groups.length) filled.push(isDigit(character) ? character : '');
+  }
+  // "1." is "01.".
+  const closed = filled.length - 2;
+  if (filled.at(-1) === '' && filled[closed]) filled[closed] = filled[closed].padStart(groups[closed]!.length, '0');
+  return filled.map((group, place) => (place ? separators[place - 1] : '') + group).join('');
+}
+
+/** What a field with a mask such as "__.__.____" shows after an edit, and where its caret then stands. */
+export function applyMask(typed: string, caret: number, mask: string): { text: string; caret: number } {
+  if (!digitsOf(typed)) return { text: '', caret: 0 };
+  const before = typed.slice(0, caret).trimStart();
+  // In a full field a digit takes the place of the next one.
+  const isOver = digitsOf(typed).length > mask.split(PLACE).length - 1;
+  const after = isOver ? typed.slice(caret).replace(/^\D*\d/, '') : typed.slice(caret);
+  const text = fill(before + after, mask);
+  return { text, caret: after ? fill(before, mask).length : text.length };
+}

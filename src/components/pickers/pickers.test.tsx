@@ -1,0 +1,121 @@
+import { type ReactNode, useState } from 'react';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { speakInTests } from '~/i18n/speakInTests';
+import { renderRoot } from '../root/renderRoot';
+import { DatePicker, type DatePickerProps } from './DatePicker';
+import { DateRangePickerField } from './DateRangePickerField';
+import type { DatePair } from './RangeCalendar';
+import { TimePicker } from './TimePicker';
+
+const DAY = new Date(2024, 2, 12);
+const place = document.body.appendChild(document.createElement('div'));
+const field = page.getByRole('textbox');
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const remarks = () => Array.from(place.querySelectorAll('p'), ({ textContent }) => textContent);
+let end = () => {};
+
+const draw = (node: ReactNode) => void (end = renderRoot(place, node));
+
+beforeAll(() => speakInTests('en'));
+afterEach(() => end());
+
+async function typeInto(input: typeof field, keys: string): Promise<void> {
+  await input.tripleClick();
+  await userEvent.keyboard(keys);
+}
+
+test.each<[string, DatePickerProps, keys: string, reported: string[], text: string, remark?: string]>([
+  ['half a date is not reported', {}, '1203', [], '12.03', 'Enter the date as DD.MM.YYYY'],
+  ['a whole one is, and clears the error', { error: true, helperText: 'No' }, '12032024', ['12.03.2024'], '12.03.2024'],
+  ['an impossible one is reported, and stays an error', {}, '31022024', ['31.02.2024'], '31.02.2024', 'Invalid date'],
+  ['left empty, it shows the stored date again', { value: DAY }, '{Backspace}', [], '12.03.2024'],
+  ['unless it may be empty', { value: DAY, canSaveEmpty: true }, '{Backspace}', [''], ''],
+])('typing: %s', async (_, props, keys, reported, text, remark) => {
+  const texts: unknown[] = [];
+  draw(<DatePicker {...props} onChange={(_date, typed) => texts.push(typed)} />);
+  await typeInto(field, `${keys}{Enter}`);
+  await expect.element(field).not.toHaveFocus();
+  await expect.element(field).toHaveValue(text);
+  expect(texts).toEqual(reported);
+  expect(remarks()).toEqual(remark ? [remark] : []);
+});
+
+test('typing goes on while the owner drops its date for each half-typed one', async () => {
+  function Owner() {
+    const [date, setDate] = useState<Date | null>(DAY);
+    return <DatePicker canSaveEmpty value={date} onChange={(next) => setDate(Number(next) ? next : null)} />;
+  }
+  draw(<Owner />);
+  await typeInto(field, '01052025');
+  await expect.element(field).toHaveValue('01.05.2025');
+});
+
+test('a date beyond the limit is an error for an owner that listens', async () => {
+  const onError = vi.fn();
+  draw(<DatePicker name="due" minDate={DAY} onError={onError} />);
+  await typeInto(field, '11032024');
+  await expect.poll(remarks).toEqual(['Invalid date']);
+  expect(onError).toHaveBeenCalledWith('due');
+  await typeInto(field, '12032024');
+  await expect.poll(remarks).toEqual([]);
+});
+
+test.each([
+  ['the popup reports a day at once', false, undefined, 1],
+  ['the dialog reports it on OK', true, 'OK', 1],
+  ['and not on Cancel', true, 'Cancel', 0],
+])('%s, without a text', async (_, isMobile, closing, reports) => {
+  const onChange = vi.fn();
+  draw(<DatePicker name="due" value={DAY} isMobile={isMobile} onChange={onChange} />);
+  await button('Choose a date').click();
+  await page.getByRole('gridcell', { name: '20' }).click();
+  if (closing) await button(closing).click();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  expect(onChange.mock.calls).toEqual([[new Date(2024, 2, 20), undefined, 'due']].slice(0, reports));
+});
+
+test('a range tells what is wrong with each end, and is put right in the calendar', async () => {
+  const heard: DatePair[] = [];
+  function Owner() {
+    const [range, setRange] = useState<DatePair>([DAY, null]);
+    return <DateRangePickerField value={range} onChange={(next) => (heard.push(next), setRange(next))} />;
+  }
+  draw(<Owner />);
+  for (const [keys, shown] of [
+    ['12032024', []],
+    ['11032024', ['The end is before the start', 'The end is before the start']],
+    ['32032024', ['Invalid date']],
+  ] as const) {
+    await typeInto(field.last(), keys);
+    await expect.poll(remarks).toEqual(shown);
+  }
+  await button('Select period').first().click();
+  for (const day of [/, 4 March/, /, 8 March/]) await button(day).click();
+  await button('Apply').click();
+  await expect.element(field.last()).toHaveValue('08.03.2024');
+  expect(heard.map((pair) => pair.map((date) => date?.getDate()))).toEqual([
+    [12, 12],
+    [12, 11],
+    [4, 8],
+  ]);
+});
+
+test('a time counts once it is taken over, and only within its limits', async () => {
+  const onChange = vi.fn();
+  const at = (hour: number) => new Date(2024, 2, 12, hour, 5);
+  draw(<TimePicker value={at(21)} minTime={at(10)} onChange={onChange} />);
+  await field.click();
+  await button('AM').click();
+  await expect.element(button('09')).toBeVisible();
+  await expect.element(button('OK')).toBeDisabled();
+  await button('Cancel').click();
+
+  await expect.element(field).toHaveValue('21:05');
+  await field.click();
+  await expect.element(button('21')).toBeVisible();
+  page.getByRole('listbox').element().focus();
+  await userEvent.keyboard('{ArrowUp}');
+  await button('OK').click();
+  expect(onChange.mock.calls).toEqual([[at(22)]]);
+});
