@@ -68,6 +68,8 @@ export class PointerInput {
       base.addEventListener(type, (event) => listener(event as PointerEvent), { signal, passive: false });
     on('pointerdown', (event) => this.press(event));
     on('pointermove', (event) => this.move(event));
+    // Otherwise a swift drag ends in an unseen fling, and the browser spends the next tap on stopping it.
+    on('touchmove', (event) => this.down && event.cancelable && event.preventDefault());
     on('pointerup', (event) => this.release(event));
     on('pointercancel', (event) => this.release(event));
     on('pointerleave', (event) => {

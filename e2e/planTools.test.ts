@@ -1,0 +1,225 @@
+import type { Page } from 'playwright-core';
+import { describe, expect, test } from 'vitest';
+import type { Engine } from '../src/drawing-core/engine/Engine.ts';
+import type { DrawnFigure } from '../src/drawing-core/tools/DrawnFigure.ts';
+import { openApp } from './journey.ts';
+
+type Spot = readonly [x: number, y: number];
+type Gallery = typeof window & { galleryEngine: Engine; written: string[] };
+
+const STEPS = 6;
+
+/** A user with a mouse, or with fingers that the browser takes for real ones. */
+async function openPlan(isTouch: boolean) {
+  const { page } = await openApp({ at: '#gallery/sheet', touch: isTouch });
+  await page.locator('.sheet-time').waitFor();
+  const browser = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...spots: Spot[]) =>
+    browser.send('Input.dispatchTouchEvent', { type, touchPoints: spots.map(([x, y], id) => ({ x, y, id })) });
+  const settle = () => page.waitForFunction(() => !(window as Gallery).galleryEngine.api.isDrawing());
+
+  async function press(from: Spot, to = from): Promise<void> {
+    await settle();
+    if (isTouch) await touch('touchStart', from);
+    else await page.mouse.move(...from).then(() => page.mouse.down());
+    for (let step = 1; step <= STEPS && to !== from; step++) {
+      const spot = from.map((start, axis) => start + ((to[axis]! - start) * step) / STEPS) as unknown as Spot;
+      await (isTouch ? touch('touchMove', spot) : page.mouse.move(...spot));
+    }
+  }
+  const release = (): Promise<unknown> => (isTouch ? touch('touchEnd') : page.mouse.up());
+  const drag = (from: Spot, to = from) => press(from, to).then(release);
+  const tap = (selector: string) => (isTouch ? page.tap(selector) : page.click(selector));
+
+  /** A group's button first takes the tool that it shows, and then opens its list. */
+  async function choose(group: string, name: string): Promise<void> {
+    const button = `[data-toolname="${name}"]`;
+    while (!(await page.isVisible(button))) await tap(`.tool-group-${group}`);
+    await tap(button);
+  }
+  return { page, touch, settle, press, release, drag, tap, choose };
+}
+
+const readFigures = (page: Page) =>
+  page.evaluate(() => {
+    const { elements } = (window as Gallery).galleryEngine;
+    const added = elements.getElements().slice(elements.getSheetLength());
+    return added.map((part) => part.data() as DrawnFigure & { text?: string });
+  });
+
+const readNames = async (page: Page) => (await readFigures(page)).map(({ name }) => name);
+
+/** From the plan to the window. */
+const locate = (page: Page, x: number, y: number) =>
+  page.evaluate(
+    (point): Spot => {
+      const { canvas, dom } = (window as Gallery).galleryEngine;
+      const { left, top } = dom.getBaseElement().getBoundingClientRect();
+      const shown = canvas.getRetransformedPoint(point.x, point.y);
+      return [Math.round(left + shown.x), Math.round(top + shown.y)];
+    },
+    { x, y },
+  );
+
+/** How many pixels of a canvas are of a color: red, green or blue far above the two others. */
+const countPixels = (page: Page, channel: 0 | 1 | 2, selector = '.fenpoint-canvas') =>
+  page.locator(selector).evaluate((canvas: HTMLCanvasElement, strong) => {
+    const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
+    let count = 0;
+    for (let at = 0; at < data.length; at += 4) {
+      const lead = data[at + strong]! - Math.max(data[at + ((strong + 1) % 3)]!, data[at + ((strong + 2) % 3)]!);
+      if (lead > 60) count++;
+    }
+    return count;
+  }, channel);
+
+/** Labels are painted, so their texts can only be caught on the way to the canvas. */
+const watchLabels = (page: Page) =>
+  page.evaluate(() => {
+    const { prototype } = CanvasRenderingContext2D;
+    const fillText = Reflect.get(prototype, 'fillText');
+    const gallery = Object.assign(window, { written: [] as string[] });
+    prototype.fillText = function (text, x, y) {
+      if (this.fillStyle === '#ffffff') gallery.written.push(text);
+      fillText.call(this, text, x, y);
+    };
+  });
+
+const takeLabels = (page: Page) => page.evaluate(() => (window as Gallery).written.splice(0));
+
+describe.each([
+  ['a mouse', false],
+  ['a finger', true],
+])('with %s', (_, isTouch) => {
+  test('every annotation is shown while it is drawn, and stays where it was drawn', async () => {
+    const { page, press, release, drag, choose } = await openPlan(isTouch);
+    const shapes = ['arrow', 'box', 'circle', 'cloud', 'cross', 'line', 'pen'].map((name) => `anno-${name}`);
+    for (const [index, name] of shapes.entries()) {
+      const from = [400 + index * 110, 300] as const;
+      const before = await countPixels(page, 0);
+      await choose('anno', name);
+      await press(from, [from[0] + 42, 342]);
+      await expect.poll(() => countPixels(page, 0, '.area-canvas'), { message: name }).toBeGreaterThan(40);
+      expect(await page.isVisible('.fenpoint-zoom-window')).toBe(true);
+      await release();
+
+      await expect.poll(() => countPixels(page, 0), { message: name }).toBeGreaterThan(before + 30);
+      const { x, y } = (await readFigures(page)).at(-1)!.points[0]!;
+      expect(await locate(page, x, y)).toEqual(from);
+      expect(await page.isVisible('.fenpoint-zoom-window')).toBe(false);
+    }
+
+    await choose('anno', 'anno-text');
+    await drag([500, 500]);
+    await page.locator('input:focus').pressSequentially('Crack <b>2 mm</b>');
+    await page.keyboard.press('Enter');
+    await expect.poll(() => readNames(page)).toEqual([...shapes, 'anno-text']);
+    expect((await readFigures(page)).at(-1)!.text).toBe('Crack <b>2 mm</b>');
+  });
+
+  test('the next annotation takes the chosen width and color, and can be undone', async () => {
+    const { page, drag, tap, choose } = await openPlan(isTouch);
+    const green = await countPixels(page, 1);
+    await choose('anno', 'anno-box');
+    await drag([400, 200], [500, 300]);
+
+    await tap('.tool-el-size-tool');
+    await tap('[data-pos="3"]');
+    await tap('.tool-el-color-pick');
+    const { x, y, width, height } = (await page.locator('.slider-hue').boundingBox())!;
+    // It ends over the sheet, which must not close the panel.
+    await drag([x + width / 2, y + 2], [x + 200, y + height / 3 + 0.1]);
+    await tap('.tool-el-color-pick');
+    await drag([600, 200], [700, 300]);
+
+    await expect.poll(() => countPixels(page, 1)).toBeGreaterThan(green + 400);
+    const [first, second] = (await readFigures(page)).map(({ styles }) => styles);
+    expect(first).toEqual({ strokeStyle: 'rgb(255, 0, 0)', fillStyle: 'rgb(255, 0, 0)', lineWidth: 2 });
+    expect(second).toEqual({ strokeStyle: 'rgb(0, 255, 0)', fillStyle: 'rgb(0, 255, 0)', lineWidth: 4 });
+
+    await tap('[aria-label="Undo"]');
+    await expect.poll(() => countPixels(page, 1)).toBe(green);
+    await tap('[aria-label="Redo"]');
+    await expect.poll(() => countPixels(page, 1)).toBeGreaterThan(green + 400);
+  });
+
+  test('annotations are selected by a tap or a band, removed, and brought back', async () => {
+    const { page, drag, tap, choose } = await openPlan(isTouch);
+    const info = () => page.textContent('.fenpoint-select-bar-info');
+    await choose('anno', 'anno-cloud');
+    for (const x of [400, 600, 800]) await drag([x, 200], [x + 100, 300]);
+
+    await tap('.tool-el-select');
+    await drag([450, 250]);
+    await expect.poll(info).toBe('Selected 1 item');
+    await drag([950, 350], [550, 150]);
+    await expect.poll(info).toBe('Selected 2 items');
+    await (isTouch ? tap('[action="remove"]') : page.keyboard.press('Delete'));
+    await expect.poll(() => readNames(page)).toHaveLength(1);
+
+    await tap('[aria-label="Undo"]');
+    await tap('[action="select"]');
+    await expect.poll(info).toBe('Selected 3 items');
+  });
+
+  test('the plan is moved and zoomed, and each step undone', async () => {
+    const { page, drag, tap } = await openPlan(isTouch);
+    const [x, y] = await locate(page, 1000, 1000);
+    await drag([600, 400], [720, 460]);
+    await expect.poll(() => locate(page, 1000, 1000)).toEqual([x + 120, y + 60]);
+    await tap('[aria-label="Undo"]');
+    await expect.poll(() => locate(page, 1000, 1000)).toEqual([x, y]);
+
+    await tap('.tool-el-scaleTool');
+    await tap('[data-ui-test="scaleBtn150"]');
+    await expect.poll(() => page.textContent('.tool-el-scaleTool .indicator')).toBe('150%');
+    expect(await page.getAttribute('.tool-el.active', 'data-toolname')).toBe('move');
+  });
+
+  test('measuring snaps to the corners of the title block, and follows the scale that the user sets', async () => {
+    const { page, drag, tap, choose } = await openPlan(isTouch);
+    const beside = async (x: number, y: number, by: number): Promise<Spot> => {
+      const [left, top] = await locate(page, x, y);
+      return [left + by, top + by];
+    };
+    const [corner, right, opposite] = [
+      await beside(1895, 1730, -2),
+      await beside(2995, 1730, 2),
+      await beside(2995, 1970, 2),
+    ];
+    await watchLabels(page);
+
+    await choose('measure', 'anno-mea-box');
+    await drag(corner, opposite);
+    await expect.poll(() => readNames(page)).toEqual(['anno-mea-box']);
+    expect((await takeLabels(page)).slice(-3)).toEqual(['16 500mm', '3 600mm', '59 400 000mm²']);
+
+    await choose('measure', 'anno-mea-unit');
+    await drag(corner, right);
+    await tap('dialog [type="button"]');
+    await expect.poll(() => readNames(page)).toEqual(['anno-mea-box']);
+
+    await drag(corner, right);
+    await page.fill('[name="length"]', '11');
+    await page.selectOption('[name="unit"]', 'm');
+    await takeLabels(page);
+    await tap('dialog [type="submit"]');
+    await expect.poll(() => takeLabels(page)).toEqual(['11m', '2.40m', '26.40m²', '11m']);
+  });
+});
+
+test('two fingers zoom while the pen is in hand, and leave no stroke', async () => {
+  const { page, touch, drag, choose } = await openPlan(true);
+  const readZoom = async () => parseInt((await page.textContent('.tool-el-scaleTool .indicator'))!, 10);
+  const zoom = await readZoom();
+  await choose('anno', 'anno-pen');
+
+  await touch('touchStart', [600, 400]);
+  await touch('touchStart', [600, 400], [700, 400]);
+  for (let step = 1; step <= 5; step++) await touch('touchMove', [600 - 10 * step, 400], [700 + 10 * step, 400]);
+  await touch('touchEnd');
+  await expect.poll(readZoom).toBe(2 * zoom);
+
+  await drag([500, 500], [560, 530]);
+  await expect.poll(() => readNames(page)).toEqual(['anno-pen']);
+});
