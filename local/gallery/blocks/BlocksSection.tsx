@@ -99,7 +99,9 @@ function draw(place: Elements, say: (what: string) => void, openDialog: () => vo
   });
 
   const track = dom
-    .parse('<div class="sample-track"><button type="button" class="sample-handle"></button></div>')
+    .parse(
+      `<div class="sample-track"><button class="sample-handle" aria-label="${t('Ползунок', 'Slider')}"></button></div>`,
+    )
     .appendTo(content);
   kvdnd(track.find('.sample-handle'), {
     ...{ yAxis: false, percent: true, startxPercent: 30, minxPercent: 20 },

@@ -5,12 +5,13 @@ import { HintBelow } from './HintBelow';
 
 interface Props extends IconButtonProps {
   hotKey?: string;
+  hint?: string;
 }
 
-export function CloseButton({ hotKey, children = <Close />, ...props }: Props) {
+export function CloseButton({ hotKey, hint, children = <Close />, ...props }: Props) {
   const title = useTexts()('common:common.close');
   return (
-    <HintBelow hint={{ title, hotKey }}>
+    <HintBelow hint={{ title: hint ?? title, hotKey }}>
       <IconButton aria-label={title} {...props} sx={{ mr: -1 }}>
         {children}
       </IconButton>

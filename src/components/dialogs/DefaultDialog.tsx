@@ -73,6 +73,7 @@ export function DefaultDialog({
       )}
       {dialogContentChildren && (
         <DialogContent
+          tabIndex={0}
           className={classes.dialogContent}
           sx={{ p: isMobileScreen ? 2 : 3, '&&': { pt: 0 }, scrollBehavior: 'smooth', ...hiddenScrollBar }}
         >

@@ -51,6 +51,7 @@ export function DialogContentLayout({
       />
       <Divider className={defaultClassName?.dividerTitle} />
       <Box
+        tabIndex={0}
         {...dialogContentProps}
         className={`${defaultClassName?.dialogContent ?? ''} ${classes.content ?? ''}`}
         style={isNarrow ? { height: narrowHeight } : undefined}

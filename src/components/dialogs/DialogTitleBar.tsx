@@ -1,6 +1,7 @@
 import DialogTitle from '@mui/material/DialogTitle';
 import Typography, { type TypographyProps } from '@mui/material/Typography';
 import { Fragment, type ReactNode } from 'react';
+import { translate } from '~/i18n/translate';
 import { CloseWithBorderIcon } from '../icons/icons';
 import { BackButton } from './BackButton';
 import { CloseButton } from './CloseButton';
@@ -40,7 +41,7 @@ export const DialogTitleBar = ({
       ...(!noWrap && { height: 'auto', minHeight: 72 }),
     }}
   >
-    {onBackClick && !hideBackButton && <BackButton disabled={!canBackClick} onClick={onBackClick} />}
+    {onBackClick && !hideBackButton && <BackButton aria-label="back" disabled={!canBackClick} onClick={onBackClick} />}
     <Typography
       variant={titleVariant}
       component="h2"
@@ -53,7 +54,7 @@ export const DialogTitleBar = ({
       <Fragment key={place}>{button}</Fragment>
     ))}
     {onClose && (
-      <CloseButton onClick={onClose}>
+      <CloseButton aria-label="close" hint={translate.getTranslate('editor.topMenu.close')} onClick={onClose}>
         <CloseWithBorderIcon />
       </CloseButton>
     )}

@@ -63,7 +63,13 @@ export const DialogWithActions = ({
     scroll={scrollType}
     className={className}
     classes={classes}
-    slotProps={{ paper: { sx: classes?.paper ? undefined : { bgcolor: 'grey.100' } } }}
+    slotProps={{
+      paper: {
+        // The kit names a dialog by its windowed header only.
+        'aria-label': fullScreen && typeof modalTitle === 'string' ? modalTitle : undefined,
+        sx: classes?.paper ? undefined : { bgcolor: 'grey.100' },
+      },
+    }}
   >
     {fullScreen ? (
       <BackAppBar

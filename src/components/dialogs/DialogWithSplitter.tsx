@@ -129,6 +129,7 @@ export function DialogWithSplitter({
         {withDividerTitle && <Divider className={join(defaultClassName.dividerTitle, classes.dividerTitle)} />}
         {dialogContentChildren && (
           <Box
+            tabIndex={0}
             className={join(defaultClassName.dialogContent, classes.dialogContent)}
             style={dialogTitleChildren ? undefined : { height: '100%' }}
           >

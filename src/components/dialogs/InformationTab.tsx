@@ -46,7 +46,7 @@ export function InformationTab({
         }
       />
       <Divider className={defaultClassName?.dividerTitle} />
-      <Box className={defaultClassName?.dialogContent} sx={{ p: isNarrow ? 2 : 3 }}>
+      <Box tabIndex={0} className={defaultClassName?.dialogContent} sx={{ p: isNarrow ? 2 : 3 }}>
         <Box
           component="dl"
           sx={{

@@ -60,9 +60,10 @@ function WindowForm({
         dialogTitleChildren={title}
       />
       <DialogContent
+        tabIndex={0}
         className={classes.dialogContent}
-        {...dialogContentProps}
         sx={{ bgcolor: 'background.default', ...hiddenScrollBar }}
+        {...dialogContentProps}
       >
         {children}
       </DialogContent>
@@ -97,7 +98,9 @@ function SheetForm({
       className={classes.dialogPaper}
     >
       <Box sx={{ display: 'flex', flex: 'none', alignItems: 'center', minHeight: 56, px: 2 }}>
-        <Box sx={{ width: 40 }}>{withBackIcon && <BackButton disabled={disableBackButton} onClick={onBack} />}</Box>
+        <Box sx={{ width: 40 }}>
+          {withBackIcon && <BackButton data-ui-test="comeBackButton" disabled={disableBackButton} onClick={onBack} />}
+        </Box>
         <Typography variant="subtitle2" component="h2" noWrap sx={{ flex: 1, textAlign: 'center' }}>
           {title}
         </Typography>
@@ -105,6 +108,7 @@ function SheetForm({
       </Box>
       <Box
         ref={dialogContentProps?.ref}
+        tabIndex={0}
         className={classes.dialogContent}
         sx={{ display: 'flex', flex: 1, flexDirection: 'column', minHeight: 0, overflowY: 'auto', px: 2 }}
       >

@@ -62,7 +62,7 @@ function Question({
       actions={disableCancel ? [confirm] : [cancel, confirm]}
     >
       {message && (
-        <Typography variant="subtitle1" sx={{ mt: 2, color: 'text.secondary' }}>
+        <Typography variant="subtitle1" component="p" sx={{ mt: 2, color: 'text.secondary' }}>
           {message}
         </Typography>
       )}

@@ -7,9 +7,14 @@ interface Props extends SvgIconProps {
 }
 
 /** Holds a drawing on a grid of `size` units, at that size. */
-export const IconWrapper = ({ size = SvgIconSize.MEDIUM, children, ...props }: Props) => (
+export const IconWrapper = ({ size = SvgIconSize.MEDIUM, children, style, ...props }: Props) => (
   <Box sx={{ display: 'flex', alignItems: 'center', justifyContent: 'center', fontSize: size }}>
-    <SvgIcon viewBox={`0 0 ${size} ${size}`} fontSize="inherit" style={{ width: size, height: size }} {...props}>
+    <SvgIcon
+      viewBox={`0 0 ${size} ${size}`}
+      fontSize="inherit"
+      style={{ width: size, height: size, ...style }}
+      {...props}
+    >
       {children}
     </SvgIcon>
   </Box>

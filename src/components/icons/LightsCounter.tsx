@@ -17,8 +17,8 @@ interface Props {
 
 const POINT = 10;
 const RINGS = {
-  normal: { size: 32, border: 4, padding: 0.5, typography: 'body2' },
-  large: { size: 46, border: 5, padding: 0.75, typography: 'h6' },
+  normal: { size: 32, border: 4, padding: 0.5, margin: 8, typography: 'body2' },
+  large: { size: 46, border: 5, padding: 0.75, margin: 12, typography: 'h6' },
 } as const;
 
 function Light({
@@ -43,8 +43,14 @@ function Light({
       </>
     );
   }
-  const { size, border, padding, typography } = RINGS[variant];
-  const ring = { minWidth: size, height: size, border: `${border}px solid ${color}`, borderRadius: size / 2 };
+  const { size, border, padding, margin, typography } = RINGS[variant];
+  const ring = {
+    minWidth: size,
+    height: size,
+    marginInline: margin,
+    border: `${border}px solid ${color}`,
+    borderRadius: size / 2,
+  };
   if (isLoading) return <Skeleton variant="circular" style={{ ...ring, backgroundColor: 'transparent' }} />;
   return (
     <Box
@@ -61,7 +67,7 @@ function Light({
 
 /** Counts of tasks, each in the colour of its state. */
 export const LightsCounter = ({ items = [], variant = 'normal', isLoading = false, className }: Props) => (
-  <Box className={className} sx={{ display: 'flex', alignItems: 'center', gap: variant === 'small' ? 0 : 1 }}>
+  <Box className={className} sx={{ display: 'flex', alignItems: 'center' }}>
     {items.map((item, place) => (
       <Light key={place} item={item} variant={variant} isLoading={isLoading} />
     ))}

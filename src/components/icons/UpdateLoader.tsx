@@ -34,6 +34,7 @@ export const UpdateLoader = ({
     sx={{
       position: 'absolute',
       top: '50%',
+      left: 0,
       width: '100%',
       transform: 'translateY(-50%)',
       display: 'grid',

@@ -1,0 +1,56 @@
+import Box from '@mui/material/Box';
+import Popover from '@mui/material/Popover';
+import type { ReactNode } from 'react';
+import { DomUtils } from '~/kernel/dom/DomUtils';
+import type { DialogAction } from './DialogAction';
+import { DialogActionButtons } from './DialogActionButtons';
+import { DialogTitleBar } from './DialogTitleBar';
+
+interface Props {
+  anchorEl: HTMLElement | null;
+  open?: boolean;
+  title: string;
+  canBackClick?: boolean;
+  onBackClick?: () => void;
+  onClose: () => void;
+  actions?: readonly DialogAction[];
+  children: ReactNode;
+}
+
+const WIDTH_PX = 360;
+
+/** A button that has been drawn anew since is found by its id. */
+const findAnchor = (anchor: HTMLElement | null) =>
+  DomUtils.isVisible(anchor) ? anchor : document.getElementById(anchor?.id ?? '');
+
+/** A small dialog below the button that has opened it. */
+export const ContextDialog = ({
+  anchorEl,
+  open = true,
+  title,
+  canBackClick = false,
+  onBackClick,
+  onClose,
+  actions = [],
+  children,
+}: Props) => (
+  <Popover
+    open={open}
+    onClose={onClose}
+    anchorEl={findAnchor(anchorEl)}
+    anchorOrigin={{ vertical: 'bottom', horizontal: 'right' }}
+    transformOrigin={{ vertical: 'top', horizontal: 'right' }}
+    transitionDuration={0}
+    slotProps={{ paper: { role: 'dialog', 'aria-label': title, sx: { width: WIDTH_PX, borderRadius: '10px' } } }}
+  >
+    <DialogTitleBar
+      title={title}
+      titleVariant="subtitle1"
+      onBackClick={onBackClick}
+      hideBackButton={!canBackClick}
+      onClose={onClose}
+    />
+    <Box sx={{ borderBlock: 1, borderColor: 'divider' }}>{children}</Box>
+    {actions.length > 0 && <DialogActionButtons actions={actions} />}
+  </Popover>
+);

@@ -1,0 +1,55 @@
+import type { ReactNode } from 'react';
+import { flushSync } from 'react-dom';
+import { createRoot, type Root } from 'react-dom/client';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ScreenProviders } from '../root/ScreenProviders';
+import { DialogWithActions } from './DialogWithActions';
+import { DialogWithTabs } from './DialogWithTabs';
+import { InformationTab } from './InformationTab';
+
+let root: Root;
+
+const draw = (node: ReactNode) => flushSync(() => root.render(<ScreenProviders>{node}</ScreenProviders>));
+const press = (selector: string) =>
+  flushSync(() => {
+    for (const type of ['mousedown', 'click']) {
+      document.querySelector(selector)!.dispatchEvent(new MouseEvent(type, { bubbles: true }));
+    }
+  });
+
+beforeEach(() => void (root = createRoot(document.createElement('div'))));
+afterEach(() => root.unmount());
+
+test.each([
+  [false, 0],
+  [true, 1],
+])('a click beside a dialog with actions closes it only when no button does (hidden: %s)', (hideCloseButton, calls) => {
+  const onClose = vi.fn();
+  draw(<DialogWithActions isOpen onClose={onClose} hideCloseButton={hideCloseButton} />);
+  press('.MuiDialog-container');
+  expect(onClose).toHaveBeenCalledTimes(calls);
+});
+
+test('tabs hear of the choice of the user, the former first, and not of the index of their owner', () => {
+  const heard: string[] = [];
+  const drawAt = (index: number) => {
+    const tabs = ['main', 'files', 'history'].map((id) => ({
+      id,
+      label: id,
+      uiTestId: id,
+      renderElement: <InformationTab isMobileScreen data={[{ title: 'Tab', value: id }]} />,
+      onOpen: () => heard.push(`open ${id}`),
+      onClose: () => heard.push(`close ${id}`),
+    }));
+    draw(<DialogWithTabs open isMobileScreen tabs={tabs} currentTabIndex={index} />);
+    return document.querySelector('dd')!.textContent;
+  };
+
+  expect(drawAt(2)).toBe('history');
+  for (const id of ['history', 'files']) {
+    press('[data-ui-test=tabsMenuButton]');
+    press(`[data-ui-test=${id}]`);
+  }
+  expect([drawAt(2), drawAt(0)]).toEqual(['files', 'main']);
+  expect(heard).toEqual(['close history', 'open files']);
+});
