@@ -1,0 +1,72 @@
+import { flushSync } from 'react-dom';
+import { createRoot, type Root } from 'react-dom/client';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { InfinityList, type InfinityListProps } from './InfinityList';
+
+const ITEMS = Array.from({ length: 45 }, (_, index) => index);
+
+let view: HTMLElement;
+let root: Root;
+
+function draw(props: Partial<InfinityListProps<number>>, rowHeight = 50): void {
+  const renderItem = (item: number) => <p key={item} style={{ height: rowHeight, margin: 0, overflow: 'hidden' }} />;
+  flushSync(() => root.render(<InfinityList items={ITEMS} renderItem={renderItem} {...props} />));
+}
+
+const rows = () => view.querySelectorAll('p').length;
+/** Long enough for the browser to tell what is in view, and for the list to answer. */
+async function frames(): Promise<void> {
+  for (let frame = 0; frame < 5; frame++) await new Promise(requestAnimationFrame);
+}
+async function scrollTo(top: number): Promise<void> {
+  view.scrollTop = top;
+  await frames();
+}
+
+beforeEach(() => {
+  view = document.body.appendChild(document.createElement('div'));
+  view.style.cssText = 'position: fixed; inset: 0 0 auto; height: 200px; overflow: auto';
+  root = createRoot(view);
+});
+
+afterEach(() => {
+  root.unmount();
+  view.remove();
+});
+
+test.each([
+  ['in memory', {}],
+  ['of an owner who has nothing more to load', { hasMore: () => false, onShowMore: () => Promise.reject(new Error()) }],
+])('items %s are drawn by twenties, and by twenties again after a reset', async (_, paging) => {
+  draw(paging);
+  await frames();
+  for (const [before, after] of [
+    [20, 40],
+    [40, 45],
+  ]) {
+    expect(rows()).toBe(before);
+    await scrollTo(1e5);
+    await expect.poll(rows).toBe(after);
+  }
+  await scrollTo(0);
+  draw({ ...paging, resetScroll: true });
+  expect(rows()).toBe(20);
+});
+
+test('a window that is too tall to scroll is filled', async () => {
+  draw({}, 2);
+  await expect.poll(rows).toBe(45);
+});
+
+test('after a failure it asks again when the end comes back into view, and not before', async () => {
+  const onShowMore = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue(undefined);
+  draw({ onShowMore });
+  await scrollTo(1e5);
+  await expect.poll(() => view.querySelector('button')).toBeTruthy();
+  await frames();
+  expect([onShowMore.mock.calls.length, rows()]).toEqual([1, 20]);
+
+  await scrollTo(0);
+  await scrollTo(1e5);
+  await expect.poll(rows).toBe(40);
+});

@@ -1,0 +1,167 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { notify } from '~/kernel/ports/notify';
+import { NO_CONNECTION_CODE } from '~/server/rest/RequestFailure';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import { Category } from '~/entities/category/Category';
+import { LazyTreeSelectionPresenter } from './LazyTreeSelectionPresenter';
+
+const CHANGED = 'lazySelectionTestChanged';
+const OFFLINE = { code: NO_CONNECTION_CODE };
+
+const category = (name: string, ancestry = '/') => EntityMapper.toDomainEntity(Category, { id: name, name, ancestry });
+const namesOf = (items: readonly { name?: string }[]) => items.map(({ name }) => name);
+
+/** The asynchronous fake clock takes real milliseconds for each step, and there are thousands. */
+async function pass(ms = 0): Promise<void> {
+  for (let turn = 0; turn < 10; turn++) await Promise.resolve();
+  vi.advanceTimersByTime(ms);
+}
+
+/** Its server answers, or fails, when the test says so. */
+class Tree extends LazyTreeSelectionPresenter<Category> {
+  onServer = Array.from({ length: 65 }, (_, index) => category(`item ${index}`));
+  readonly asked: string[] = [];
+  readonly waiting: { answer: () => void; fail: (failure: unknown) => void }[] = [];
+
+  requestItems(): Promise<Category[]> {
+    const { offset = 0, limit = 0 } = this.getRequestOptions().pagination!;
+    const page = this.matches().slice(offset, offset + limit);
+    this.asked.push(`${limit} from ${offset}`);
+    return new Promise((resolve, fail) => this.waiting.push({ answer: () => resolve(page), fail }));
+  }
+
+  async getFolderById(id: string): Promise<Category | undefined> {
+    return this.onServer.find((folder) => folder.id === id);
+  }
+
+  matches(): Category[] {
+    const place = this.getCurrentAncestry();
+    return this.onServer.filter(({ name, ancestry }) => ancestry === place && name.includes(this.searchValue));
+  }
+
+  /** Lets the automatic refresh come, and answers all, the newest first. */
+  async settle(): Promise<void> {
+    await pass(400);
+    while (this.waiting.length) {
+      this.waiting.pop()!.answer();
+      await pass();
+    }
+  }
+
+  async scroll(): Promise<void> {
+    void this.onShowMore();
+    await this.settle();
+  }
+}
+
+let tree: Tree;
+let notices: string[];
+let stopNoting: () => void;
+
+beforeEach(async () => {
+  vi.useFakeTimers();
+  notices = [];
+  stopNoting = notify.fill((_, key) => void notices.push(key));
+  tree = new Tree({ defaultTitle: 'All', withSearch: true, updateEvents: CHANGED });
+  tree.onOpen();
+  await tree.settle();
+});
+
+afterEach(() => {
+  tree.onClose();
+  stopNoting();
+  vi.useRealTimers();
+});
+
+test('an event during the second page and a failed third one lose and double nothing', async () => {
+  void tree.onShowMore();
+  tree.onServer.unshift(category('new'));
+  Broadcast.trig(CHANGED);
+  await tree.settle();
+
+  void tree.onShowMore();
+  tree.waiting.pop()!.fail(OFFLINE);
+  await pass();
+  expect(notices).toEqual(['system.checkServConn']);
+
+  for (let turn = 0; turn < 3; turn++) await tree.scroll();
+  expect(tree.asked).toEqual(['20 from 0', '20 from 20', '40 from 0', '20 from 40', '20 from 40', '20 from 60']);
+  expect(namesOf(tree.items)).toEqual(namesOf(tree.onServer));
+});
+
+test('whatever is scrolled, typed, changed, failed and answered in whatever order, each entity ends up once and in its place', async () => {
+  let seed = 1;
+  const below = (count: number) => (seed = (seed * 48271) % 2147483647) % count;
+  const takeAny = () => tree.waiting.splice(below(tree.waiting.length || 1), 1)[0];
+  const steps = [
+    () => void tree.onShowMore(),
+    () => void tree.onShowMore(),
+    () => Broadcast.trig(CHANGED),
+    () => tree.searchViewModel!.onChangeSearchValue(['', 'item', '1', '3'][below(4)]!),
+    () => takeAny()?.answer(),
+    () => takeAny()?.answer(),
+    // Only a list that is there can be scrolled on: a failed first page is another test's.
+    () => tree.hasMore() && takeAny()?.fail(OFFLINE),
+  ];
+  for (let round = 0; round < 100; round++) {
+    tree.onClose();
+    tree.onOpen();
+    await tree.settle();
+    for (let step = 0; step < 25; step++) {
+      steps[below(steps.length)]!();
+      await pass([0, 0, 100, 400][below(4)]);
+    }
+    await tree.settle();
+    for (let turn = 0; turn < 4; turn++) await tree.scroll();
+    expect(namesOf(tree.items), `round ${round}`).toEqual(namesOf(tree.matches()));
+    expect(tree.isLoading).toBe(false);
+  }
+});
+
+test('an entity that slips on to the next page without an event is shown once', async () => {
+  tree.onServer.unshift(category('new'));
+  await tree.scroll();
+  expect(namesOf(tree.items)).toEqual(namesOf(tree.onServer.slice(1, 40)));
+});
+
+test.each([
+  [OFFLINE, ['system.checkServConn']],
+  [{ status: 500 }, []],
+])('a search that fails with %j leaves the items and ends the loading', async (failure, shown) => {
+  tree.searchViewModel!.onChangeSearchValue('3');
+  await pass(400);
+  tree.waiting.pop()!.fail(failure);
+  await tree.scroll();
+  expect([tree.items.length, tree.isLoading, notices]).toEqual([20, false, shown]);
+});
+
+test('a closed selection takes no late answer and asks nothing', async () => {
+  void tree.onShowMore();
+  tree.onClose();
+  Broadcast.trig(CHANGED);
+  await tree.settle();
+  expect([tree.items, tree.asked.length]).toEqual([[], 2]);
+});
+
+test.each([
+  ['to its parent', undefined, 'house', ['floor']],
+  ['to the top when the parent is gone', async () => undefined, 'All', ['house']],
+  ['nowhere when the parent cannot be read', () => Promise.reject(OFFLINE), 'floor', ['room']],
+])('back from a folder leads %s', async (_, readParent, title, names) => {
+  tree.onServer = [
+    category('house'),
+    category('floor', '/house:CATEGORY'),
+    category('room', '/house:CATEGORY/floor:CATEGORY'),
+  ];
+  Broadcast.trig(CHANGED);
+  for (let depth = 0; depth < 2; depth++) {
+    await tree.settle();
+    tree.onSelectFolder(tree.items[0]!);
+  }
+  await tree.settle();
+  if (readParent) tree.getFolderById = readParent;
+  await tree.onBackClick();
+  await tree.settle();
+  expect([tree.getTitle(), namesOf(tree.items), tree.isLoading]).toEqual([title, names, false]);
+});

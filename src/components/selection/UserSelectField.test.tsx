@@ -1,0 +1,98 @@
+import type { ComponentProps } from 'react';
+import { flushSync } from 'react-dom';
+import { createRoot, type Root } from 'react-dom/client';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import { User } from '~/entities/user/User';
+import { ScreenProviders } from '../root/ScreenProviders';
+import { UserSelectField } from './UserSelectField';
+
+const makeUsers = (...names: string[]) => names.map((name) => EntityMapper.toDomainEntity(User, { id: name, name }));
+const USERS = makeUsers('ann', 'ben', 'eve');
+
+const onChange = vi.fn();
+let place: HTMLElement;
+let root: Root;
+
+function draw(props: Partial<ComponentProps<typeof UserSelectField>>): void {
+  const field = <UserSelectField users={USERS} onChange={onChange} {...props} />;
+  flushSync(() => root.render(<ScreenProviders>{field}</ScreenProviders>));
+}
+
+const find = (selector: string) => document.querySelector<HTMLButtonElement>(selector);
+const press = async (selector: string) => (await vi.waitUntil(() => find(selector))).click();
+const ticks = () =>
+  [...document.querySelectorAll('[role=checkbox]')].map(
+    ({ id, ariaChecked }) => (ariaChecked === 'true' ? '+' : '') + id.slice(5),
+  );
+
+const ADD = '[role=group] button';
+const READY = '[data-ui-test=selectButton]';
+
+beforeEach(() => {
+  onChange.mockClear();
+  place = document.body.appendChild(document.createElement('div'));
+  root = createRoot(place);
+});
+
+afterEach(() => {
+  root.unmount();
+  place.remove();
+});
+
+test('ticks outlast new users but not a new value, and go to the latest listener', async () => {
+  draw({ isMultiSelect: true });
+  await press(ADD);
+  await expect.poll(() => find(READY)?.disabled).toBe(true);
+  await press('#item-ben');
+  await press('#item-ann + * input');
+
+  draw({ isMultiSelect: true, users: makeUsers('ann', 'ben', 'kim'), selectedUsers: [] });
+  await expect.poll(ticks).toEqual(['+ann', '+ben', 'kim']);
+
+  const latest = vi.fn();
+  draw({ isMultiSelect: true, selectedUsers: [{ id: 'eve' }], onChange: latest });
+  await expect.poll(ticks).toEqual(['ann', 'ben', '+eve']);
+  await press('#item-ann');
+  await press(READY);
+  expect([onChange.mock.calls, latest.mock.calls]).toEqual([[], [[['eve', 'ann']]]]);
+});
+
+test('a tick draws its own row again, and no other', async () => {
+  const drawn: string[] = [];
+  const toViewDto = (users: readonly User[]) =>
+    users.map(({ id }) => ({
+      id,
+      name: id,
+      isSelected: false,
+      isArchived: false,
+      organization: '',
+      get avatar() {
+        drawn.push(id);
+        return '';
+      },
+    }));
+  draw({ isMultiSelect: true, presenterInitProps: { toViewDto } });
+  await press(ADD);
+  await expect.poll(ticks).toHaveLength(3);
+  drawn.length = 0;
+  await press('#item-ben');
+  await expect.poll(ticks).toEqual(['ann', '+ben', 'eve']);
+  expect(new Set(drawn)).toEqual(new Set(['ben']));
+});
+
+test('a single user is removed by its button, and replaced through its row', async () => {
+  draw({ selectedUsers: [{ id: 'ann', name: 'ann' }] });
+  await press('[role=listitem] button');
+  expect(find('[role=dialog]')).toBeNull();
+  await press('[role=listitem] [role=button]');
+  await press('#item-eve');
+  expect(onChange.mock.calls).toEqual([[[]], [['eve']]]);
+  await expect.poll(() => find('[role=dialog]')).toBeNull();
+});
+
+test.each([false, true])('a disabled field has nothing to press (several: %s)', (isMultiSelect) => {
+  draw({ isMultiSelect, disabled: true, selectedUsers: [{ id: 'ann', name: 'ann' }] });
+  expect(place.textContent).toContain('ann');
+  expect(place.querySelectorAll('button:enabled, [role=button]')).toHaveLength(0);
+});
