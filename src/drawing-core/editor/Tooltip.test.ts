@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest';
+import { FenpointAnnotationBoxClass } from '../annotations/shapeParts';
+import type { PartData } from '../parts/FigureData';
+import { startTestEngine } from '../testEngine';
+import { testHand } from '../testHand';
+import { addCommonTools } from '../tools/addCommonTools';
+
+function start() {
+  const heard: string[] = [];
+  class Pin extends FenpointAnnotationBoxClass {
+    override partType = () => 'pin';
+    override canFocus = () => true;
+    override focus = () => void heard.push(`focus ${this.getId()}`);
+    override unfocus = () => void heard.push(`unfocus ${this.getId()}`);
+  }
+  const engine = startTestEngine({
+    tools: { defaultTool: 'move' },
+    tooltip: { tools: { move: true } },
+    profile: { parts: { pin: Pin, box: FenpointAnnotationBoxClass }, addTools: addCommonTools },
+  });
+  const add = (id: string, name: string, x: number, y: number) =>
+    engine.api.addElement({
+      id,
+      name,
+      points: [
+        { x, y },
+        { x: x + 20, y: y + 20 },
+      ],
+    } as PartData);
+  add('middle', 'pin', 190, 100);
+  add('cover', 'box', 190, 100);
+  add('corner', 'pin', 10, 270);
+  const tip = document.createElement('div');
+  tip.style.cssText = 'position: absolute; z-index: 2; width: 80px; height: 40px; pointer-events: none';
+  engine.tooltip.register('pin', tip);
+  engine.api.on('tooltip-on-draw', ({ id }: PartData) => void heard.push(`draw ${id}`));
+  const getPlace = () => (tip.checkVisibility() ? [tip.offsetLeft, tip.offsetTop] : 'hidden');
+  return { engine, heard, getPlace, hand: testHand(engine) };
+}
+
+test('a tip stands under the tapped figure, inside the view, until the sheet is tapped', () => {
+  const { heard, getPlace, hand } = start();
+  hand.drag([200, 110]);
+  hand.drag([200, 110]);
+  expect(getPlace()).toEqual([200, 120]);
+  hand.drag([20, 280]);
+  expect(getPlace()).toEqual([80, 260]);
+  hand.drag([300, 50]);
+  expect(getPlace()).toBe('hidden');
+  expect(heard.join(', ')).toBe('focus middle, draw middle, unfocus middle, focus corner, draw corner, unfocus corner');
+});
+
+test.each<[string, (started: ReturnType<typeof start>) => void, unknown]>([
+  ['a pan', ({ hand }) => hand.drag([200, 110], [205, 110]), [205, 120]],
+  ['a tool that is not listed', ({ engine }) => engine.api.selectTool('select'), 'hidden'],
+  ['the removal of its figure', ({ engine }) => engine.api.removeElement(['middle']), 'hidden'],
+])('%s hides the tip', (_, act, afterNextTap) => {
+  const started = start();
+  const { hand, getPlace } = started;
+  hand.drag([200, 110]);
+  act(started);
+  expect(getPlace()).toBe('hidden');
+  hand.drag([200, 110]);
+  expect(getPlace()).toEqual(afterNextTap);
+});

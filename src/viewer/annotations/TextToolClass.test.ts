@@ -1,0 +1,89 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import type { PromptRequest } from '~/drawing-core/editor/FenpointPromptEventSender';
+import type { TextFigureData } from '~/drawing-core/parts/FigureData';
+import { startTestEngine } from '~/drawing-core/testEngine';
+import { testHand } from '~/drawing-core/testHand';
+import { planProfile } from '../planProfile';
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+function start(pointerType: string) {
+  const engine = startTestEngine({ profile: planProfile });
+  engine.api.selectTool('anno-text');
+  const figures = () => engine.api.elements().map((part) => part.data() as TextFigureData);
+  const written = () => figures().map(({ text, position }) => `${text} ${position.x}`);
+  return { engine, figures, written, hand: testHand(engine, { pointerType }) };
+}
+
+const type = (text: string) => ((document.activeElement as HTMLInputElement).value = text);
+const pressEnter = () => document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+
+test('whatever ends the typing keeps the text, once; an empty one makes nothing', () => {
+  const { engine, written, hand } = start('mouse');
+  const endings = {
+    enter: pressEnter,
+    blur: () => (document.activeElement as HTMLElement).blur(),
+    press: () => hand.drag([300, 250]),
+    tool: () => engine.api.selectTool('move'),
+  };
+  hand.drag([100, 200]);
+  pressEnter();
+  for (const [index, [name, end]] of Object.entries(endings).entries()) {
+    hand.drag([100 + index, 100]);
+    type(name);
+    end();
+  }
+  expect(written()).toEqual(['enter 100', 'blur 101', 'press 102', 'tool 103']);
+  expect(document.querySelector('.fenpoint-text-anno-helper')).toBeNull();
+});
+
+test('a host answers for a finger: the text is cut, and as large on the screen as it was shown', async () => {
+  const { engine, figures, hand } = start('touch');
+  engine.api.zoom(50);
+  const asked = new Promise<PromptRequest>((resolve) => {
+    engine.api.on('anno-text-onpromt', (request: PromptRequest) => {
+      engine.api.trig(request.catchEv);
+      resolve(request);
+    });
+  });
+  hand.drag([100, 100], [250, 150]);
+  const request = await asked;
+  expect(engine.offset.resize).toBe(false);
+  request.apply(true, { text: 'x'.repeat(1200) });
+  expect(engine.offset.resize).toBe(true);
+  expect(figures()).toMatchObject([
+    {
+      text: 'x'.repeat(1000),
+      position: { x: 300, y: 150 },
+      font: { name: 'Arial', size: 28, color: 'rgb(255, 0, 0)' },
+    },
+  ]);
+});
+
+test.each([
+  ['typed', ['typed 100']],
+  [null, []],
+])('without a host the browser asks: the answer %j gives %j', (answer, texts) => {
+  const { written, hand } = start('touch');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const prompt = vi.spyOn(window, 'prompt').mockReturnValue(answer);
+  hand.drag([100, 100]);
+  vi.advanceTimersByTime(700);
+  expect(prompt).toHaveBeenCalledExactlyOnceWith('Enter title: ', '');
+  expect(written()).toEqual(texts);
+});
+
+test('a late answer does not end the drawing of another tool', () => {
+  const { engine, hand } = start('touch');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  vi.spyOn(window, 'prompt').mockReturnValue('late');
+  hand.drag([100, 100]);
+  engine.api.selectTool('anno-line');
+  hand.press([100, 200]);
+  hand.move([150, 200]);
+  vi.advanceTimersByTime(700);
+  expect(engine.api.elements()).toEqual([]);
+});
