@@ -1,7 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { RouteCommanderEvents } from '~/vocabulary/events/RouteCommanderEvents';
-import { Navigation } from '../pages/Navigation';
+import { Route } from '../router/Route';
 import type { RouteChange } from '../router/RouteCommander';
 import { ProjectBack } from './ProjectBack';
 
@@ -22,7 +22,8 @@ export class TabRegistry {
   private lastRefreshed?: RoutedTab;
 
   constructor(
-    private readonly getCurrentPageId = () => Navigation.getCurrentPage()?.id,
+    /** By the address: on the way to a page without one of its own, the arguments go before the page does. */
+    private readonly getCurrentPageId = (): string | undefined => Route.getFieldValueByIndex(0),
     private readonly leave = ProjectBack.goToDashboard,
   ) {}
 
