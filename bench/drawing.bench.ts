@@ -1,149 +1,155 @@
-import Konva from 'konva';
-import { coreComponents } from '~/drawing-core/engine/coreComponents';
-import { createEngine } from '~/drawing-core/engine/createEngine';
-import { coreParts } from '~/drawing-core/parts/coreParts';
-import type { PathFigureData, TextFigureData } from '~/drawing-core/parts/FigureData';
-import { samplePlan } from '~/drawing-core/samplePlan';
 import type { Bench } from './Bench.ts';
+import { konva, type Painter, plainLoop } from './drawingBaselines.ts';
+import { makeLargeSheet, readFigures } from './largeSheet.ts';
 
-type Figure = PathFigureData | TextFigureData;
+const FRAMES = 60;
+const OPENINGS = 30;
 
-const [WIDTH, HEIGHT] = [1280, 800];
-const SIZE = `${WIDTH}x${HEIGHT}`;
-const PATHS = 50_000;
-const TEXTS = 5000;
-const ZOOM = 0.32;
-
-const bytes = JSON.stringify(samplePlan(PATHS, TEXTS));
-const read = () => JSON.parse(bytes) as Figure[];
-
-const el = document.createElement('div');
-el.style.cssText = `width: ${WIDTH}px; height: ${HEIGHT}px`;
-document.body.append(el);
-const engine = createEngine({
-  logPrefix: 'bench:',
-  components: coreComponents,
-  parts: coreParts,
-  sheetPath: () => '/',
-});
-engine.start({ el });
-
-function open(): Promise<void> {
-  engine.canvas.dropModelBbox();
-  const params = { hover: false, layerGroup: 'drawings' };
-  const parts = read().map((figure) => engine.parts.make('font' in figure ? 'text' : 'figure', figure, params)!);
-  engine.elements.setElements(parts);
-  return new Promise((resolve) => engine.api.fitToScreen().then(() => resolve()));
-}
-
-const redraw = () => new Promise<void>((resolve) => engine.drawing.redraw(resolve));
-
-const plain = document.createElement('canvas');
-Object.assign(plain, { width: WIDTH, height: HEIGHT });
-const ctx = plain.getContext('2d')!;
-const figures = read();
-
-function color({ parameters }: PathFigureData): string {
-  const values = parameters!.color as readonly number[];
-  return `${values.length === 4 ? 'rgba' : 'rgb'}(${values.join()})`;
-}
-const colors = figures.map((figure) => ('font' in figure ? '#000' : color(figure)));
-
-/** Strokes each figure on its own, and has the browser paint it. */
-function drawPlainly(): void {
-  ctx.setTransform(1, 0, 0, 1, 0, 0);
-  ctx.clearRect(0, 0, WIDTH, HEIGHT);
-  ctx.setTransform(ZOOM, 0, 0, ZOOM, 0, 0);
-  for (const [index, figure] of figures.entries()) {
-    ctx.fillStyle = ctx.strokeStyle = colors[index]!;
-    if ('font' in figure) {
-      ctx.font = `${figure.font.size}px ${figure.font.name}`;
-      ctx.fillText(figure.text!, figure.position.x, figure.position.y);
-      continue;
-    }
-    ctx.beginPath();
-    for (const component of figure.components) {
-      if ('points' in component) {
-        const [control, end] = component.points;
-        ctx.quadraticCurveTo(control!.x, control!.y, end!.x, end!.y);
-      } else if (component.type === 'MOVE_TO') ctx.moveTo(component.point.x, component.point.y);
-      else ctx.lineTo(component.point.x, component.point.y);
-    }
-    if (figure.parameters!.filled) ctx.fill();
-    ctx.stroke();
-  }
-  ctx.getImageData(0, 0, 1, 1);
-}
-
-function openKonva(): void {
-  const container = document.createElement('div');
-  const stage = new Konva.Stage({ container, width: WIDTH, height: HEIGHT, scaleX: ZOOM, scaleY: ZOOM });
-  const layer = new Konva.Layer({ listening: false });
-  for (const figure of read()) {
-    if ('font' in figure) {
-      const { position, text, font } = figure;
-      layer.add(new Konva.Text({ ...position, text, fontFamily: font.name, fontSize: font.size }));
-      continue;
-    }
-    const points = figure.components.flatMap((component) =>
-      'points' in component ? component.points : component.point,
-    );
-    const stroke = color(figure);
-    layer.add(new Konva.Line({ points: points.flatMap(({ x, y }) => [x, y]), stroke, strokeWidth: 1 }));
-  }
-  stage.add(layer);
-  layer.draw();
-  layer.getNativeCanvasElement().getContext('2d')!.getImageData(0, 0, 1, 1);
-  stage.destroy();
-}
-
+const { engine, open } = makeLargeSheet({ tools: { defaultTool: 'move' } });
 await open();
+const zoom = engine.scale.val;
+const figures = await readFigures();
+const texts = figures.filter((figure) => 'font' in figure).length;
 
-export const drawing: Bench = {
-  name: `the engine draws ${PATHS} paths and ${TEXTS} texts at ${SIZE}`,
-  run: redraw,
-  baseline: { name: 'a plain loop', run: drawPlainly },
-};
+const painters = { 'a plain loop': plainLoop, konva };
 
-export const opening: Bench = {
-  name: 'the same from the bytes to the picture',
-  run: open,
-  baseline: { name: 'konva', run: openKonva },
-};
+/** The same figure beside each of the two other ways. */
+function besideBoth(bench: Omit<Bench, 'baseline'>, run: (painter: Painter) => unknown): Bench[] {
+  return Object.entries(painters).map(([name, painter]) => ({ ...bench, baseline: { name, run: () => run(painter) } }));
+}
+
+declare const gc: () => void;
+
+/** Nobody pays for the garbage of the one before. */
+async function timeOf(work: () => unknown): Promise<number> {
+  gc();
+  const startedAt = performance.now();
+  await work();
+  return performance.now() - startedAt;
+}
+
+/** Neither can draw in slices, nor move a picture: this is also their longest task, and each frame of a gesture. */
+async function timeDrawing(painter: Painter): Promise<number> {
+  const { draw, free } = painter(figures);
+  const time = await timeOf(() => draw(zoom));
+  free?.();
+  return time;
+}
+
+async function timeOpening(painter: Painter): Promise<number> {
+  let free: (() => void) | undefined;
+  const time = await timeOf(async () => {
+    const picture = painter(await readFigures());
+    picture.draw(zoom);
+    ({ free } = picture);
+  });
+  free?.();
+  return time;
+}
 
 /** The longest time for which the page doesn't answer. */
 async function longestTask(work: () => Promise<void>): Promise<number> {
+  gc();
   const channel = new MessageChannel();
-  let [last, longest, isOver] = [performance.now(), 0, false];
+  let [last, longest] = [performance.now(), 0];
   channel.port1.onmessage = () => {
     const now = performance.now();
     longest = Math.max(longest, now - last);
     last = now;
-    if (!isOver) channel.port2.postMessage(0);
+    channel.port2.postMessage(0);
   };
   channel.port2.postMessage(0);
   await work();
   await new Promise((resolve) => setTimeout(resolve));
-  isOver = true;
+  channel.port1.close();
   return longest;
 }
 
-export const tasks: Bench = {
-  name: 'the longest task of that drawing',
-  unit: 'ms',
-  run: () => longestTask(redraw),
-  baseline: { name: 'a plain loop', run: () => longestTask(async () => drawPlainly()) },
-};
+const drawAll = () => new Promise<void>((resolve) => engine.api.fitToScreen().then(() => resolve()));
+const nextDrawing = () => new Promise((resolve) => engine.api.one('design-drawend', resolve));
 
-function pan(): Promise<void> {
-  engine.drawing.doMoveStart(600, 400);
-  engine.drawing.doMove(600 + (Math.random() < 0.5 ? -90 : 90), 400);
-  engine.drawing.doMoveStop();
-  return new Promise((resolve) => engine.userBus.one('design-drawend', resolve));
+/** Moves fingers, given by their x, through the real input, and gives the longest script of a frame. */
+async function longestFrame(fingersAt: (frame: number) => number[]): Promise<number> {
+  const touch = (type: string, frame: number) => {
+    for (const [pointerId, clientX] of fingersAt(frame).entries()) {
+      const event = new PointerEvent(type, { pointerId, pointerType: 'touch', clientX, clientY: 400, bubbles: true });
+      engine.dom.getCanvasElement().dispatchEvent(event);
+    }
+  };
+  await drawAll();
+  const before = engine.offset.x;
+  let longest = 0;
+  for (let frame = 0; frame <= FRAMES; frame++) {
+    await new Promise(requestAnimationFrame);
+    const type = frame === FRAMES ? 'pointerup' : frame ? 'pointermove' : 'pointerdown';
+    const startedAt = performance.now();
+    touch(type, frame);
+    longest = Math.max(longest, performance.now() - startedAt);
+  }
+  if (engine.offset.x === before) throw new Error('the plan did not follow the fingers');
+  await nextDrawing();
+  return longest;
 }
 
-export const panning: Bench = {
-  name: 'the engine draws after a pan',
-  run: pan,
-  baseline: { name: 'everything anew', run: redraw },
-};
+async function measureHeap(): Promise<number> {
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  gc();
+  return (performance as Performance & { memory: { usedJSHeapSize: number } }).memory.usedJSHeapSize / 2 ** 20;
+}
+
+let firstHeap = 0;
+
+async function openOften(): Promise<number> {
+  await open();
+  firstHeap = await measureHeap();
+  for (let count = 1; count < OPENINGS; count++) await open();
+  return measureHeap();
+}
+
+async function pan(): Promise<void> {
+  engine.drawing.doMoveStart(600, 400);
+  engine.drawing.doMove(engine.offset.x > 0 ? 900 : 300, 400);
+  engine.drawing.doMoveStop();
+  await nextDrawing();
+}
+
+function afresh(measure: (work: () => Promise<void>) => Promise<number>): Promise<number> {
+  engine.stop();
+  return measure(open);
+}
+
+const inMs = (name: string, run: Bench['run']) => ({ name, run, unit: 'ms' });
+
+export const benches: Bench[] = [
+  ...besideBoth(
+    inMs(`a sheet of ${figures.length - texts} paths and ${texts} texts is drawn`, () => timeOf(drawAll)),
+    timeDrawing,
+  ),
+  ...besideBoth(
+    inMs('the same from the bytes to the picture', () => afresh(timeOf)),
+    timeOpening,
+  ),
+  ...besideBoth(
+    inMs('the longest task while it is drawn', () => longestTask(drawAll)),
+    timeDrawing,
+  ),
+  ...besideBoth(
+    inMs('the longest task from the bytes on', () => afresh(longestTask)),
+    timeOpening,
+  ),
+  ...besideBoth(
+    inMs('the longest frame of a pan', () => longestFrame((frame) => [400 + 5 * frame])),
+    timeDrawing,
+  ),
+  ...besideBoth(
+    inMs('the longest frame of a pinch', () => longestFrame((frame) => [600 - 4 * frame, 700 + 4 * frame])),
+    timeDrawing,
+  ),
+  { name: 'the drawing after a pan', run: pan, baseline: { name: 'everything anew', run: drawAll } },
+  {
+    name: `memory after ${OPENINGS} openings`,
+    unit: 'MB',
+    run: openOften,
+    baseline: { name: 'after the first', run: () => firstHeap },
+  },
+];

@@ -31,7 +31,9 @@ async function runInBrowser(files) {
     },
   });
   const server = await preview({ build: { outDir: OUTPUT }, logLevel: 'warn' });
-  const browser = await chromium.launch({ executablePath: findChromium() });
+  // Figures of memory need a collector at hand, and exact sizes.
+  const args = ['--js-flags=--expose-gc', '--enable-precise-memory-info'];
+  const browser = await chromium.launch({ executablePath: findChromium(), args });
   const page = await browser.newPage();
   for (const file of files) {
     await page.goto(`${server.resolvedUrls.local[0]}measure.js`);
@@ -39,7 +41,7 @@ async function runInBrowser(files) {
       async (name) => {
         const [{ measure }, benches] = await Promise.all([import('/measure.js'), import(`/${name}.js`)]);
         const measured = [];
-        for (const bench of Object.values(benches)) measured.push(await measure(bench));
+        for (const bench of Object.values(benches).flat()) measured.push(await measure(bench));
         return measured;
       },
       file.slice(0, -3),

@@ -88,9 +88,9 @@ export class DrawingCtrl {
     canvas.applyView();
   }
 
-  /** A figure of the sheet has changed, or is about to. */
+  /** A figure has changed, or is about to. Those that were added to the sheet are painted anew in any case. */
   forget(part: BasePartClass): void {
-    this.tiles.drop(part.getPaintBox());
+    if (!this.engine.elements.isAdded(part)) this.tiles.drop(part.getPaintBox());
   }
 
   /** The figures that may lie in a box, in their order: few of the sheet's, and all that were added. */

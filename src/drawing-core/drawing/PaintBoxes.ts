@@ -6,10 +6,14 @@ export class PaintBoxes {
   private readonly edges: Float64Array;
 
   constructor(private readonly parts: readonly BasePartClass[]) {
-    this.edges = new Float64Array(parts.length * 4);
-    for (const [index, part] of parts.entries()) {
+    const edges = (this.edges = new Float64Array(parts.length * 4));
+    let edge = 0;
+    for (const part of parts) {
       const { minx, miny, maxx, maxy } = part.getPaintBox();
-      this.edges.set([minx, miny, maxx, maxy], index * 4);
+      edges[edge++] = minx;
+      edges[edge++] = miny;
+      edges[edge++] = maxx;
+      edges[edge++] = maxy;
     }
   }
 

@@ -9,7 +9,7 @@ import type { BasePartClass } from '../parts/BasePartClass';
 export class ElementsCtrl {
   /** One list for the life of the engine: others keep it. */
   private readonly elements: BasePartClass[] = [];
-  private readonly byId = new Map<string, BasePartClass>();
+  private byId = new Map<string, BasePartClass>();
   private sheetLength = 0;
   private position = 0;
   private isReindexAsked = false;
@@ -28,7 +28,7 @@ export class ElementsCtrl {
     this.drop();
     for (const part of parts) {
       this.elements.push(part);
-      this.byId.set(part.getId(), part);
+      part.enterInto(this.byId);
     }
     this.sheetLength = parts.length;
     return this.elements;
@@ -38,7 +38,8 @@ export class ElementsCtrl {
     this.engine.drawing.stopDrawing();
     this.engine.drawing.force();
     this.elements.length = this.sheetLength = 0;
-    this.byId.clear();
+    // A new one: the dropped figures may still enter themselves into the old.
+    this.byId = new Map();
     this.hoverable = undefined;
   }
 
@@ -130,6 +131,10 @@ export class ElementsCtrl {
     return this.sheetLength;
   }
 
+  isAdded(part: BasePartClass): boolean {
+    return this.elements.includes(part, this.sheetLength);
+  }
+
   getSheetElements(): readonly BasePartClass[] {
     return this.elements.slice(0, this.sheetLength);
   }
@@ -168,8 +173,8 @@ export class ElementsCtrl {
 
   /** Puts figures on top of the others, in reversed order. The caller has them drawn. */
   moveElementsToFront(ids: readonly string[]): void {
-    const wanted = new Set(ids);
-    const moved = this.elements.filter((part) => wanted.has(part.getId()));
+    const wanted = new Set(ids.map((id) => this.byId.get(id)));
+    const moved = this.elements.filter((part) => wanted.has(part));
     this.takeOut(new Set(moved));
     for (const part of moved.reverse()) this.elements.push(part);
   }

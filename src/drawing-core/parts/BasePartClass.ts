@@ -1,6 +1,6 @@
-import { MongoId } from '~/kernel/ids/MongoId';
 import type { Clip } from '../elements/Clip';
 import type { Engine } from '../engine/Engine';
+import { guid } from '../engine/guid';
 import { LayerNames } from '../elements/LayerNames';
 import { areBoxesCrossing, type Box, emptyBox, widenBox } from './Box';
 import type { DrawOptions, DrawParams } from './DrawOptions';
@@ -33,6 +33,7 @@ export class BasePartClass<Data extends PartData = PartData> {
   private canBeDrawn = true;
   private isInEditMode = false;
   private isSelected = false;
+  private register: Map<string, BasePartClass> | undefined;
 
   /** Whether to fill, after setting the color for it. */
   static setFillStyle(ctx: CanvasRenderingContext2D, params: DrawParams, options: DrawOptions): boolean {
@@ -72,8 +73,8 @@ export class BasePartClass<Data extends PartData = PartData> {
   /** Subclasses change the parameters here, before they are read. */
   prepareParams(_params: PartParams): void {}
 
-  initBase(figure: Data, params: PartParams): void {
-    figure.id ||= MongoId.create();
+  initBase(_figure: Data, params: PartParams): void {
+    if (!params.isNamedLate) this.getId();
     this.hover = params.hover !== false;
     this.priorityHover = params.priorityHover || 0;
     this.hasSelection = Boolean(params.drawSelection);
@@ -86,6 +87,7 @@ export class BasePartClass<Data extends PartData = PartData> {
   init(_figure: Data, _params: PartParams): void {}
 
   data(): Data {
+    this.getId();
     return this.figure;
   }
 
@@ -94,7 +96,16 @@ export class BasePartClass<Data extends PartData = PartData> {
   }
 
   getId(): string {
-    return this.figure.id!;
+    if (this.figure.id) return this.figure.id;
+    this.figure.id = guid();
+    this.register?.set(this.figure.id, this);
+    return this.figure.id;
+  }
+
+  /** Enters the figure under its id: now, or when it gets one. */
+  enterInto(register: Map<string, BasePartClass>): void {
+    if (this.figure.id) register.set(this.figure.id, this);
+    else this.register = register;
   }
 
   /** Takes the points that the shape lies within, which hit tests and snapping use too. */
@@ -259,6 +270,9 @@ export class BasePartClass<Data extends PartData = PartData> {
   }
 
   protected resetBox(): void {
-    Object.assign(this.bbox, emptyBox());
+    const { bbox } = this;
+    bbox.minx = bbox.miny = Infinity;
+    bbox.maxx = bbox.maxy = -Infinity;
+    bbox.w = bbox.h = 0;
   }
 }

@@ -1,11 +1,17 @@
 import { BasePartClass } from './BasePartClass';
-import { widenBox } from './Box';
 import type { DrawOptions, DrawParams } from './DrawOptions';
 import type { FigureLook } from './FigureLooks';
-import type { PathFigureData, Point } from './FigureData';
+import type { PathFigureData, PathTarget, Point } from './FigureData';
+import { PackedPath } from './PackedPath';
 
-/** What takes a path: a canvas context, or whoever follows the figure's shape. */
-export type PathTarget = Pick<CanvasPath, 'moveTo' | 'lineTo' | 'quadraticCurveTo' | 'bezierCurveTo'>;
+/** What is called for a move, a line, a quadratic and a cubic curve, and on what. */
+type PathSteps = [
+  moveTo: PathTarget['moveTo'],
+  lineTo: PathTarget['lineTo'],
+  quadraticCurveTo: PathTarget['quadraticCurveTo'],
+  bezierCurveTo: PathTarget['bezierCurveTo'],
+  target: unknown,
+];
 
 /** A path of lines and curves. */
 export class FigureClass extends BasePartClass<PathFigureData> {
@@ -17,12 +23,30 @@ export class FigureClass extends BasePartClass<PathFigureData> {
     this.updateBox();
   }
 
-  /** Control points among them: a curve stays within its control points. */
   override getHelpPoints(): readonly Point[] {
-    return (this.allPoints ??= this.figure.components.flatMap((component) => {
-      if ('points' in component) return component.points;
-      return 'point' in component ? component.point : [];
-    }));
+    return (this.allPoints ??= this.preBoundingInit());
+  }
+
+  /** Control points among them: a curve stays within its control points. */
+  preBoundingInit(): Point[] {
+    const points: Point[] = [];
+    const take = (...numbers: number[]) => {
+      for (let at = 0; at < numbers.length; at += 2) points.push({ x: numbers[at]!, y: numbers[at + 1]! });
+    };
+    this.addPath({ moveTo: take, lineTo: take, quadraticCurveTo: take, bezierCurveTo: take });
+    return points;
+  }
+
+  processFigureComponents(...steps: PathSteps): void {
+    this.follow((x, y) => ({ x, y }), steps);
+  }
+
+  processScreenFigureComponents(...steps: PathSteps): void {
+    this.follow((x, y) => this.engine.canvas.getRetransformedPoint(x, y), steps);
+  }
+
+  override toString(): string {
+    return 'figureClass';
   }
 
   override draw(options: DrawOptions): void {
@@ -40,12 +64,13 @@ export class FigureClass extends BasePartClass<PathFigureData> {
   /** Subclasses that draw in another way return nothing here. */
   override getLineLook(): DrawParams | undefined {
     // Joined, a path that doesn't begin with a move would begin where its neighbour ends.
-    const isOwnStart = this.figure.components[0]?.type === 'MOVE_TO';
+    const isOwnStart = this.figure instanceof PackedPath || this.figure.components[0]?.type === 'MOVE_TO';
     return isOwnStart && (this.drawParams as FigureLook).isPlainLine ? this.drawParams : undefined;
   }
 
   /** Adds the shape to a path, in units of the plan. */
   override addPath(target: PathTarget): void {
+    if (this.figure instanceof PackedPath) return this.figure.trace(target);
     for (const component of this.figure.components) {
       if (component.type === 'LINE_TO') target.lineTo(component.point.x, component.point.y);
       else if (component.type === 'MOVE_TO') target.moveTo(component.point.x, component.point.y);
@@ -59,17 +84,33 @@ export class FigureClass extends BasePartClass<PathFigureData> {
     }
   }
 
+  /** A command that lacks a point throws here, where the figure can still be left out. */
   protected updateBox(): void {
     this.allPoints = undefined;
-    this.resetBox();
-    for (const component of this.figure.components) {
-      if (component.type === 'LINE_TO' || component.type === 'MOVE_TO') widenBox(this.bbox, component.point);
-      else if (component.type === 'CURVE_TO' || component.type === 'CUBIC_CURVE_TO') {
-        // A missing point throws here, where the figure can still be left out.
-        const count = component.type === 'CURVE_TO' ? 2 : 3;
-        for (let index = 0; index < count; index++) widenBox(this.bbox, component.points[index]!);
-      }
+    if (this.figure instanceof PackedPath) this.figure.writeBox(this.bbox);
+    else {
+      this.resetBox();
+      this.updateBboxByPoints(this.bbox, this.preBoundingInit());
     }
     this.engine.canvas.processModelBbox(this.bbox);
+  }
+
+  private follow(place: (x: number, y: number) => Point, [move, line, quadratic, cubic, target]: PathSteps): void {
+    const placed =
+      (step: (...numbers: never[]) => void) =>
+      (...numbers: number[]) => {
+        const points = numbers.flatMap((x, at) => (at % 2 ? [] : place(x, numbers[at + 1]!)));
+        Reflect.apply(
+          step,
+          target,
+          points.flatMap(({ x, y }) => [x, y]),
+        );
+      };
+    this.addPath({
+      moveTo: placed(move),
+      lineTo: placed(line),
+      quadraticCurveTo: placed(quadratic),
+      bezierCurveTo: placed(cubic),
+    });
   }
 }

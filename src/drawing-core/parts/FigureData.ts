@@ -19,6 +19,9 @@ export type PathComponent =
   /** One or two control points and the end. */
   | { type: 'CURVE_TO' | 'CUBIC_CURVE_TO'; points: readonly Point[] };
 
+/** What takes a path: a canvas context, or whoever follows the figure's shape. */
+export type PathTarget = Pick<CanvasPath, 'moveTo' | 'lineTo' | 'quadraticCurveTo' | 'bezierCurveTo'>;
+
 export interface PathFigureData extends PartData {
   components: readonly PathComponent[];
   parameters?: { color?: ColorValue; filled?: boolean; 'line-join'?: CanvasLineJoin };

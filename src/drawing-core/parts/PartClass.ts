@@ -12,6 +12,8 @@ export interface PartParams {
   layerGroup?: string;
   layerName?: string;
   image?: HTMLImageElement;
+  /** A record without an id gets one when it is first asked for: naming a whole sheet takes as long as drawing it. */
+  isNamedLate?: boolean;
 }
 
 // Each class takes its own kind of data; whoever makes a part by name vouches for it.

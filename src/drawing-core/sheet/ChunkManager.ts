@@ -25,6 +25,8 @@ type Names = readonly string[] | null;
 
 const DRAWINGS = 'drawings';
 const OBJECTS = 'objects';
+/** Looking at the clock takes longer than making a figure. */
+const FIGURES_PER_STEP = 50;
 
 /** The names under which the classes of a sheet's figures are registered. */
 const PARTS = { path: 'figure', text: 'text', image: 'image', object: 'defObject' } as const;
@@ -176,19 +178,22 @@ export class ChunkManager {
     const { signal } = this.sheet;
     this.work = this.work
       .then(() => inSlices(this.build(records, isObjects, figures, report), signal))
-      .catch((failure: unknown) => void (signal.aborted || this.logger.error('a chunk is broken', name, failure)));
+      .catch((failure: unknown) => {
+        if (!signal.aborted) this.logger.error('a chunk is broken', name, failure);
+      });
     await this.work;
     if (!signal.aborted) report(ChunkCodes.OK);
   }
 
   /** All figures in the order of their chunks, whatever the order in which these arrived. */
   getProcessedFigures(): BasePartClass[] {
-    const isMade = (part: BasePartClass | undefined) => part !== undefined;
-    const drawings = this.drawings.flat().filter(isMade);
-    const objects = this.objectFigures.flat().filter(isMade);
+    // Many times faster than `flat`.
+    const join = (lists: Figures[]) => ([] as Figures).concat(...lists).filter((part) => part !== undefined);
+    const drawings = join(this.drawings);
+    const objects = join(this.objectFigures);
     this.drawingCount = drawings.length;
     this.objectCount = objects.length;
-    return this.options.loadObjectChunkFirst ? [...objects, ...drawings] : [...drawings, ...objects];
+    return this.options.loadObjectChunkFirst ? objects.concat(drawings) : drawings.concat(objects);
   }
 
   waitImageLoader(onProgress: (percent: number) => void, onAllLoaded: () => void): void {
@@ -275,8 +280,11 @@ export class ChunkManager {
     for (const record of records) {
       if (!isRecord(record)) continue;
       if ('figures' in record && Array.isArray(record.figures)) {
-        const params = { layerGroup, layerName: record.layerName, hover: false };
-        for (const figure of record.figures as unknown[]) yield this.add(figure, params, figures, report);
+        const params = { layerGroup, layerName: record.layerName, hover: false, isNamedLate: true };
+        for (const figure of record.figures as unknown[]) {
+          this.add(figure, params, figures, report);
+          if (figures.length % FIGURES_PER_STEP === 0) yield;
+        }
       } else if (isObjects) {
         const layerName = this.layerNumbers.get(String((record as ObjectRecord).layerIndex));
         yield this.add(record, { layerGroup, layerName, hover: true }, figures, report);

@@ -2,8 +2,7 @@ import { ClientException } from '~/kernel/base/ClientException';
 import { formatElapsed } from '~/kernel/base/formatElapsed';
 import { type Download, download, DownloadFailure } from '~/kernel/downloads/download';
 import type { Engine } from '../engine/Engine';
-import { inSlices } from '../engine/inSlices';
-import { readJson } from './readJson';
+import { JsonReader } from './JsonReader';
 
 export const FileRequestCodes = { OK: 0, TIMEOUT: 101, NOT_JSON: 102, FAILED: 103 } as const;
 
@@ -33,6 +32,7 @@ const messageOf = (failure: unknown) => (failure as Error).message || 'Error JSO
 
 /** Reads JSON files: the copy on the device, else the server's, of which a copy is kept. */
 export class FileRequester {
+  private readonly reader = new JsonReader();
   private readonly logger;
 
   constructor(
@@ -53,7 +53,7 @@ export class FileRequester {
   private async run(request: JsonRequest, signal: AbortSignal): Promise<void> {
     let outcome: Parameters<JsonRequest['onComplete']>;
     try {
-      const copy = await this.readCopy(request, signal);
+      const copy = await this.readCopy(request);
       if (signal.aborted) return;
       outcome = [false, FileRequestCodes.OK, copy ? copy.value : await this.readRemote(request, signal)];
     } catch (failure) {
@@ -63,7 +63,7 @@ export class FileRequester {
   }
 
   /** A copy that can't be read, or holds something else, is as good as none: the next one takes its place. */
-  private async readCopy(request: JsonRequest, signal: AbortSignal): Promise<{ value: unknown } | undefined> {
+  private async readCopy(request: JsonRequest): Promise<{ value: unknown } | undefined> {
     const cache = this.engine.profile.sheets?.cache;
     if (!cache?.enable()) return undefined;
     const name = request.url.split('/').at(-1);
@@ -80,21 +80,22 @@ export class FileRequester {
     );
     if (text === undefined) return undefined;
     try {
-      return { value: await this.parse(text, request, signal) };
+      return { value: await this.parse(text, request) };
     } catch (failure) {
-      if (!signal.aborted) this.logger.error('the copy on the device is broken', request.url, messageOf(failure));
+      this.logger.error('the copy on the device is broken', request.url, messageOf(failure));
       return undefined;
     }
   }
 
   private async readRemote(request: JsonRequest, signal: AbortSignal): Promise<unknown> {
-    const text = await this.fetch(request, signal);
-    const value = await this.parse(text, request, signal);
-    if (!signal.aborted) this.engine.profile.sheets?.cache?.saveDataToFile(request.url, text);
+    const cache = this.engine.profile.sheets?.cache;
+    const bytes = await this.fetch(request, signal);
+    const [value, text] = await Promise.all([this.parse(bytes, request), cache?.hasMod() && bytes.text()]);
+    if (text && !signal.aborted) cache!.saveDataToFile(request.url, text);
     return value;
   }
 
-  private async fetch({ url, resend = 1, onProgress }: JsonRequest, signal: AbortSignal): Promise<string> {
+  private async fetch({ url, resend = 1, onProgress }: JsonRequest, signal: AbortSignal): Promise<Blob> {
     const options = {
       signal,
       timeoutMs: TIMEOUT_MS,
@@ -102,7 +103,7 @@ export class FileRequester {
     };
     for (let left = resend; ; left--) {
       try {
-        return await this.get(url, 'text', options);
+        return await this.get(url, 'blob', options);
       } catch (failure) {
         if (!signal.aborted) this.logger.error(url, String(failure));
         if (left <= 1 || signal.aborted) throw this.explain(failure, url);
@@ -118,10 +119,10 @@ export class FileRequester {
       : new FileFailure(FileRequestCodes.FAILED, `Error happens when trying to load ${url}`);
   }
 
-  private async parse(text: string, { isUsable }: JsonRequest, signal: AbortSignal): Promise<unknown> {
+  private async parse(content: Blob | string, { isUsable }: JsonRequest): Promise<unknown> {
     let value: unknown;
     try {
-      value = await inSlices(readJson(text), signal);
+      value = await this.reader.read(content);
     } catch (failure) {
       throw new FileFailure(FileRequestCodes.NOT_JSON, messageOf(failure));
     }

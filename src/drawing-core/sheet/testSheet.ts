@@ -19,7 +19,7 @@ export function startSheetEngine(files: TestFiles, cache?: FileCache) {
     asked.push(address);
     const content = (await files[address]) ?? new DownloadFailure('status 404');
     if (content instanceof Error) throw content;
-    return typeof content === 'string' ? content : JSON.stringify(content);
+    return new Blob([typeof content === 'string' ? content : JSON.stringify(content)]);
   };
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
   onTestFinished(() => logged.mockRestore());

@@ -28,6 +28,11 @@ export class FileCache {
     this.codes = { ...module.getCodes() };
   }
 
+  /** Whether files are written: that doesn't depend on the switch. */
+  hasMod(): boolean {
+    return Boolean(this.module);
+  }
+
   /** Says whether files can be read from it, after setting the switch when one is given. */
   enable(isEnabled = this.isEnabled): boolean {
     this.isEnabled = isEnabled;

@@ -30,9 +30,9 @@ const changesLogger = makeLogger('browser-storage');
 
 const readItem = (text: string): unknown => (JSON.parse(text) as { val?: unknown }).val ?? null;
 
-export function createBrowserStorage(name: string, area: Storage): BrowserStorage {
+export function createBrowserStorage(name: string, area: Storage, usualPrefix = USUAL_PREFIX): BrowserStorage {
   const logger = makeLogger(name);
-  let prefix = USUAL_PREFIX;
+  let prefix = usualPrefix;
   let listeners: readonly ChangeListener[] = [];
 
   function read(key: string): unknown {
@@ -82,7 +82,7 @@ export function createBrowserStorage(name: string, area: Storage): BrowserStorag
     },
     clear: () => area.clear(),
     setPrefix(next) {
-      if (typeof next === 'string') prefix = next || USUAL_PREFIX;
+      if (typeof next === 'string') prefix = next || usualPrefix;
     },
     getPrefix: () => prefix,
     map(visit, { getValue = false } = {}) {

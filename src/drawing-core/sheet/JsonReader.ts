@@ -1,0 +1,70 @@
+import { PackedPath } from '../parts/PackedPath';
+import type { PathPack } from '../parts/PathPack';
+import { getFigureLists } from './getFigureLists';
+import type { WorkerAnswer } from './jsonWorker';
+
+/** Parsed within a millisecond or two: no thread is started for it. */
+const SMALL_LENGTH = 100_000;
+/** Long enough to last from one sheet to the next while the user leafs through a plan. */
+const IDLE_MS = 10_000;
+
+type Content = Blob | string;
+
+const startWorker = () => new Worker(new URL('./jsonWorker.ts', import.meta.url), { type: 'module' });
+
+function unpack(value: unknown, pack: PathPack): unknown {
+  let count = 0;
+  for (const figures of getFigureLists(value)) {
+    for (let index = 0; index < figures.length; index++) {
+      if (figures[index] === undefined) figures[index] = new PackedPath(pack, count++);
+    }
+  }
+  return value;
+}
+
+/**
+ * Parses the files of sheets, the large ones side by side on other threads. Their paths come back as `PackedPath`s: as
+ * plain records they would take longer to hand over than to parse, and several times the memory.
+ */
+export class JsonReader {
+  /** There are never more than files that are asked for at a time. */
+  private idle: Worker[] = [];
+  private idleTimer = 0;
+
+  constructor(private readonly start = startWorker) {}
+
+  async read(content: Content): Promise<unknown> {
+    const isText = typeof content === 'string';
+    const isLarge = (isText ? content.length : content.size) > SMALL_LENGTH;
+    // Where no thread can be had, a sheet that stutters while it opens is better than none.
+    const answer = isLarge && (await this.ask(content).catch(() => undefined));
+    if (!answer) return JSON.parse(isText ? content : await content.text());
+    if ('failure' in answer) throw new SyntaxError(answer.failure);
+    return unpack(answer.value, answer.pack);
+  }
+
+  private ask(content: Content): Promise<WorkerAnswer> {
+    return new Promise((resolve, reject) => {
+      const worker = this.idle.pop() ?? this.start();
+      worker.onmessage = ({ data }: MessageEvent<WorkerAnswer>) => {
+        this.rest(worker);
+        resolve(data);
+      };
+      worker.onerror = worker.onmessageerror = (event: Event) => {
+        event.preventDefault();
+        worker.terminate();
+        reject(new Error('the thread has failed'));
+      };
+      worker.postMessage(content);
+    });
+  }
+
+  private rest(worker: Worker): void {
+    worker.onmessage = null;
+    this.idle.push(worker);
+    clearTimeout(this.idleTimer);
+    this.idleTimer = window.setTimeout(() => {
+      for (const each of this.idle.splice(0)) each.terminate();
+    }, IDLE_MS);
+  }
+}
