@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { openApp } from './journey.ts';
 
 test('a file travels from the phone to the server and back, and the phone shows it', async () => {
-  const { page, space } = await openApp({ as: 'admin', phone: true });
+  const { page, space } = await openApp({ as: 'admin', phone: true, at: '#/gallery' });
   const shown = await page.evaluate(async (server) => {
     const { files, transfers } = globalThis.localPhone!;
     const { accessToken } = JSON.parse(localStorage.getItem('kv-user')!).val as { accessToken: string };
@@ -28,7 +28,7 @@ test('a file travels from the phone to the server and back, and the phone shows 
 });
 
 test('an app stopped while it writes neither stores nor sends any more until it is opened again', async () => {
-  const { page, space } = await openApp({ phone: true });
+  const { page, space } = await openApp({ phone: true, at: '#/gallery' });
   await page.locator('.kv-loading-hide').waitFor({ state: 'attached' });
   await page.evaluate(async () => {
     const { files, faults } = globalThis.localPhone!;

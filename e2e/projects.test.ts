@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { openApp } from './journey.ts';
 
 test('projects stand in natural order, are found by any form of a word, and follow the language', async () => {
-  const { page } = await openApp({ as: 'admin', locale: 'ru' });
+  const { page } = await openApp({ as: 'admin', locale: 'ru', at: '#/gallery' });
   const projects = page.getByRole('region', { name: 'Объекты' }).getByRole('listitem');
   await expect.poll(() => projects.count()).toBe(9);
   expect((await projects.allTextContents()).slice(0, 3)).toEqual([

@@ -6,7 +6,7 @@ const projectsOf = (page: Page) => page.getByRole('region', { name: 'Projects' }
 const reload = (page: Page) => page.getByRole('button', { name: 'Reload' }).click();
 
 test('a token that has run out is renewed once, and the work goes on', async () => {
-  const { page, space } = await openApp({ as: 'admin' });
+  const { page, space } = await openApp({ as: 'admin', at: '#/gallery' });
   await projectsOf(page).first().waitFor();
 
   await space.expireTokens();
@@ -25,7 +25,7 @@ test('a token that has run out is renewed once, and the work goes on', async () 
 });
 
 test('the windows of a browser share a renewed token and the logout', async () => {
-  const { page, space } = await openApp({ as: 'admin' });
+  const { page, space } = await openApp({ as: 'admin', at: '#/gallery' });
   await projectsOf(page).first().waitFor();
   const other = await page.context().newPage();
   await other.goto(page.url());
@@ -46,7 +46,7 @@ test('the windows of a browser share a renewed token and the logout', async () =
 });
 
 test('a session that the server has ended is ended here', async () => {
-  const { page, space } = await openApp({ as: 'admin' });
+  const { page, space } = await openApp({ as: 'admin', at: '#/gallery' });
   await projectsOf(page).first().waitFor();
   const body = { status: 401, message: JSON.stringify({ code: 202 }) };
   await space.setFaults({ match: 'GET /nrs/project', status: 401, body });
@@ -57,7 +57,7 @@ test('a session that the server has ended is ended here', async () => {
 });
 
 test('when the server is gone the app notices, and when it is back it goes on by itself', async () => {
-  const { page, space } = await openApp({ as: 'admin' });
+  const { page, space } = await openApp({ as: 'admin', at: '#/gallery' });
   await page.getByText('Online').waitFor();
   await space.setFaults({ match: '*', drop: true });
   await reload(page);

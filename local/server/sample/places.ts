@@ -28,6 +28,13 @@ const house1 = place('project', riverside, 'Корпус 1');
 const house2 = place('project', riverside, 'Корпус 2');
 const sectionA = place('project', house1, 'Секция А');
 const sectionB = place('project', house1, 'Секция Б');
+/** More works than a list shows at once. */
+const house2Works = [
+  ...Array.from({ length: 24 }, (_, floor) =>
+    place('project', house2, `Этаж ${floor + 1}`, { attributes: floor >= 21 ? { status: 'buildStage' } : {} }),
+  ),
+  ...['Кровля', 'Лифты', 'Фасад & витражи'].map((name) => place('project', house2, name)),
+];
 const parking = place('project', riverside, 'Подземный паркинг');
 
 const quay = place('project', organizations[0], 'North Quay Business Centre', {
@@ -98,6 +105,7 @@ const relation: Item = {
 
 export const places: Item[] = [
   ...Object.values(projects),
+  ...house2Works,
   ...[architecture, details, structure, electrical, oldIssue],
   ...[firstFloor, typicalFloor, facade, slab, nodes, sitePlan, lighting, oldPlan],
   ...Object.values(sheets),

@@ -4,11 +4,13 @@ import { registerTemplates } from '~/page-framework/dom/registerTemplates';
 import { substituteTemplates } from '~/page-framework/dom/substituteTemplates';
 import { MaterialInput } from '~/page-framework/widgets/MaterialInput';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
+import { LevelCounts, ProjectCounts } from '~/screens/projects/works/ProjectCounts';
 import { StartTemplates } from '~/templates/StartTemplates';
 import { TemplateIndex } from '~/templates/TemplateIndex';
 import { followCurrentIds } from './followCurrentIds';
 import { installHeaders } from './installHeaders';
 import { registerLegacyPages } from './registerLegacyPages';
+import { showLoadFailure } from './showLoadFailure';
 
 /**
  * What is installed, in this order, when the code behind the login arrives: during the start for somebody who is logged
@@ -17,7 +19,7 @@ import { registerLegacyPages } from './registerLegacyPages';
 export const lateParticipants: readonly [name: string, install: () => void][] = [
   ['words', registerLateWords],
   // Holds the start until the user's data is there.
-  ['older store', () => (installOlderStore(), followCurrentIds())],
+  ['older store', () => (installOlderStore(), followCurrentIds(), showLoadFailure())],
   [
     'templates',
     () => {
@@ -28,7 +30,7 @@ export const lateParticipants: readonly [name: string, install: () => void][] = 
   ],
   ['headers', installHeaders],
   ['floating labels', () => MaterialInput.install()],
-  ['project pages', () => ProjectHelper.install()],
+  ['project pages', () => [ProjectHelper, ProjectCounts, LevelCounts].forEach((part) => part.install())],
   // Last: pages take their templates when they are made.
   ['pages', registerLegacyPages],
 ];

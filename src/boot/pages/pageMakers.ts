@@ -6,6 +6,8 @@ import { SelectDatePageClass } from '~/screens/app/pickers/SelectDatePageClass';
 import { SelectTimePageClass } from '~/screens/app/pickers/SelectTimePageClass';
 import { SelectWeekPageClass } from '~/screens/app/pickers/SelectWeekPageClass';
 import { AppSettingsPageClass } from '~/screens/app/AppSettingsPageClass';
+import { DashboardProjectsPageClass } from '~/screens/projects/dashboard/DashboardProjectsPageClass';
+import { ProjectWorksPageClass } from '~/screens/projects/works/ProjectWorksPageClass';
 import { ProjectPsdPageClass } from '~/screens/projects/documentation/ProjectPsdPageClass';
 import { PsdCreatePopupPageClass } from '~/screens/projects/documentation/PsdCreatePopupPageClass';
 import { ProjectSettingsPageClass } from '~/screens/projects/settings/ProjectSettingsPageClass';
@@ -17,6 +19,8 @@ export const pageMakers: Readonly<Record<string, () => BasePageClass>> = {
   'app-settings': () => new AppSettingsPageClass(),
   'dash-menu': () => new DashMenuPopupPageClass(),
   'project-no-data': () => new ProjectNoDataPageClass(),
+  'dashboard-projects': () => new DashboardProjectsPageClass(),
+  'project-works': () => new ProjectWorksPageClass(),
   'project-psd': () => new ProjectPsdPageClass(),
   'psd-create-popup': () => new PsdCreatePopupPageClass(),
   'project-settings': () => new ProjectSettingsPageClass(),

@@ -17,7 +17,7 @@ interface Props {
   children: ReactNode;
 }
 
-const WIDTH_PX = 360;
+const PAPER = { width: 360, borderRadius: '10px', '&&': { bgcolor: 'common.white' } };
 
 /** A button that has been drawn anew since is found by its id. */
 const findAnchor = (anchor: HTMLElement | null) =>
@@ -41,7 +41,7 @@ export const ContextDialog = ({
     anchorOrigin={{ vertical: 'bottom', horizontal: 'right' }}
     transformOrigin={{ vertical: 'top', horizontal: 'right' }}
     transitionDuration={0}
-    slotProps={{ paper: { role: 'dialog', 'aria-label': title, sx: { width: WIDTH_PX, borderRadius: '10px' } } }}
+    slotProps={{ paper: { role: 'dialog', 'aria-label': title, sx: PAPER } }}
   >
     <DialogTitleBar
       title={title}

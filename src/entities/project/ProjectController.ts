@@ -63,14 +63,19 @@ export class ProjectController {
     await this.api.patchItem(EntityUtils.getEntityIds(items), patch);
   }
 
-  /** Shows a failure itself: nobody waits for the copies, which arrive with the server's event. */
-  async cloneItems(ids?: readonly string[] | null, withDocuments = false): Promise<void> {
-    if (!ids) return;
-    if (!OnlineCheck.isOnline()) return this.showOfflineErrorMessage();
+  /** Shows a failure itself, and tells whether the server took the order. The copies arrive with its event. */
+  async cloneItems(ids?: readonly string[] | null, withDocuments = false): Promise<boolean> {
+    if (!ids) return false;
+    if (!OnlineCheck.isOnline()) {
+      this.showOfflineErrorMessage();
+      return false;
+    }
     try {
       await this.api.cloneProjects(ids, withDocuments);
+      return true;
     } catch (failure) {
       showFailure(failure);
+      return false;
     }
   }
 

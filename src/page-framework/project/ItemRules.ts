@@ -31,7 +31,7 @@ export const ItemRules = {
   isReadOnly: (item: MaybeItem): boolean => Boolean(item?.odataId),
   _isItemArchived: (item: MaybeItem): boolean => isArchived(item),
 
-  async isItemParentArchived(item: MaybeItem): Promise<boolean> {
+  async isItemParentArchived(this: void, item: MaybeItem): Promise<boolean> {
     if (!item?.parentType || !item.parentId) return false;
     const [parent] = await EntityUtils.getItemsByType([item.parentId], item.parentType as ObjectType);
     return isArchived(parent as MaybeItem);

@@ -1,0 +1,180 @@
+import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { CommonLogger } from '~/kernel/base/CommonLogger';
+import { notify } from '~/kernel/ports/notify';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { translate } from '~/i18n/translate';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityUtils } from '~/data/core/EntityUtils';
+import { Acl } from '~/access/Acl';
+import { ApplicationState } from '~/access/ApplicationState';
+import { onRightsChanged } from '~/access/onRightsChanged';
+import type { Project } from '~/entities/project/Project';
+import { ProjectSeparate } from '~/offline-store/project-tree/ProjectSeparate';
+import { readChildren } from '~/page-framework/project/readChildren';
+import { showFailure } from '~/page-framework/project/showFailure';
+import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { PolicyType } from '~/vocabulary/PolicyType';
+
+/** Draws the dialog; gives what takes it away. */
+type Draw = (viewModel: ProjectsMoveViewModel, anchor: HTMLElement | null) => Promise<() => void>;
+
+const drawDialog: Draw = async (...given) => (await import('./drawMoveDialog')).drawMoveDialog(...given);
+const query = () => DomainContextProvider.queryByType(ObjectType.PROJECT);
+
+function mayRead(project: Project): boolean {
+  const isAllowed = Acl.hasAccessByEntity(PolicyType.project_read, project);
+  if (!isAllowed) notify('error', 'project.access.no-read');
+  return isAllowed;
+}
+
+/** Lets the user walk through the projects to the one below which others are to go, and sends them there. */
+export class ProjectsMoveViewModel {
+  /** Whose children are listed; none at the top. */
+  currentItem?: Project = undefined;
+  /** None while they are being read. */
+  projectsList?: readonly Project[] = undefined;
+  targetItem?: Project = undefined;
+  isSending = false;
+  private selectedItems: readonly Project[] = [];
+  /** While the dialog is open. */
+  private end?: (isMoved: boolean) => void;
+  private readonly loads = latestOnly();
+
+  constructor(private readonly draw: Draw = drawDialog) {
+    makeObservable<this, 'enter'>(this, {
+      currentItem: observableRef,
+      projectsList: observableRef,
+      targetItem: observableRef,
+      isSending: observable,
+      handleSetTargetId: action,
+      enter: action,
+    });
+  }
+
+  get targetId(): string | undefined {
+    return this.targetItem?.id;
+  }
+
+  get currentTitle(): string {
+    return this.currentItem?.name ?? translate.getTranslate('dash-projects.title');
+  }
+
+  get isBackEnabled(): boolean {
+    return Boolean(this.currentItem);
+  }
+
+  get isMoveEnabled(): boolean {
+    return Boolean(this.targetItem) && !this.isSending;
+  }
+
+  install(bus = Broadcast): void {
+    const update = () => void this.updateProjectsList();
+    bus.on(ProjectEntriesEvents.onProjectUpdated, update);
+    onRightsChanged(update, bus);
+    bus.on(ProjectEntriesEvents.beforeRemove, (removed?: Readonly<Record<string, unknown>>) => {
+      if (!this.end || !this.selectedItems.some(({ id }) => removed?.[id])) return update();
+      notify('warning', 'move.popup.itemWasDeleted');
+      this.onCloseDialog();
+    });
+  }
+
+  /** Opens the dialog at an element. Tells whether the move was sent; failures are shown here. */
+  async showMoveDialog(anchor: HTMLElement | null, items: readonly { id: string }[]): Promise<boolean> {
+    this.onCloseDialog();
+    const isWanted = this.loads.next();
+    let remove: (() => void) | undefined;
+    try {
+      const [moved, start] = await Promise.all([
+        query().getByIds(EntityUtils.getEntityIds(items)),
+        query().getById(ApplicationState.getCurrentProjectId()),
+      ]);
+      if (!isWanted()) return false;
+      const ended = new Promise<boolean>((resolve) => (this.end = resolve));
+      this.selectedItems = moved;
+      this.enter(start && mayRead(start) ? start : undefined);
+      remove = await this.draw(this, anchor);
+      return await ended;
+    } catch (failure) {
+      CommonLogger.error('the move dialog could not be opened', failure);
+      showFailure(failure);
+      this.onCloseDialog();
+      return false;
+    } finally {
+      remove?.();
+    }
+  }
+
+  onCloseDialog = (): void => this.close(false);
+
+  handleSetTargetId(item: Project): void {
+    if (!mayRead(item)) return;
+    const isChosenAgain = item.id === this.targetId;
+    this.targetItem = undefined;
+    if (this.isMoved(item)) notify('error', 'move.popup.moveToItself');
+    else if (this.selectedItems.some(({ parentId }) => parentId === item.id)) {
+      notify('error', 'move.popup.moveToSamePlace');
+    } else if (!isChosenAgain) this.targetItem = item;
+  }
+
+  /** What is moved cannot be entered, so that nothing below it becomes the target. */
+  handleClickInto(item: Project): void {
+    if (this.isMoved(item)) notify('error', 'move.popup.moveToItself');
+    else if (mayRead(item)) this.enter(item);
+  }
+
+  /** Above the topmost project that the user can see stands the list of those. */
+  onBackClick = async (): Promise<void> => {
+    const { currentItem } = this;
+    try {
+      const isBelowProject = currentItem?.parentType === ObjectType.PROJECT;
+      const parent = isBelowProject ? await query().getById(currentItem.parentId) : undefined;
+      if (currentItem === this.currentItem && (!parent || mayRead(parent))) this.enter(parent);
+    } catch (failure) {
+      showFailure(failure);
+    }
+  };
+
+  onMoveButtonClick = async (): Promise<void> => {
+    if (!this.isMoveEnabled) return;
+    const { end } = this;
+    runInAction(() => (this.isSending = true));
+    try {
+      await DomainContextProvider.controllerByType(ObjectType.PROJECT).moveItems(this.selectedItems, this.targetItem);
+      if (end === this.end) this.close(true);
+    } catch (failure) {
+      showFailure(failure);
+    }
+    runInAction(() => (this.isSending = false));
+  };
+
+  private close(isMoved: boolean): void {
+    this.loads.drop();
+    this.end?.(isMoved);
+    this.end = undefined;
+    this.selectedItems = [];
+  }
+
+  private isMoved(item: Project): boolean {
+    return this.selectedItems.some(({ id }) => id === item.id);
+  }
+
+  private enter(item: Project | undefined): void {
+    this.currentItem = item;
+    this.targetItem = this.projectsList = undefined;
+    void this.updateProjectsList();
+  }
+
+  private async updateProjectsList(): Promise<void> {
+    if (!this.end) return;
+    const isNewest = this.loads.next();
+    const children = await readChildren({ [ObjectType.PROJECT]: true }, this.currentItem).catch(showFailure);
+    if (!isNewest()) return;
+    runInAction(() => {
+      this.projectsList = children ? ProjectSeparate.separateByTypes(children as Project[]) : (this.projectsList ?? []);
+      // It may have been moved, or removed.
+      this.targetItem = this.projectsList.find(({ id }) => id === this.targetId);
+    });
+  }
+}

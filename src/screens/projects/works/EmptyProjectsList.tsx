@@ -1,0 +1,19 @@
+import { observer } from 'mobx-react-lite';
+import { translate } from '~/i18n/translate';
+import { Acl } from '~/access/Acl';
+import { EmptyList } from '~/components/lists/EmptyList';
+import { PolicyType } from '~/vocabulary/PolicyType';
+import type { ProjectListViewModel } from './ProjectListViewModel';
+
+/** Says what to do only to those who can do it. */
+export const EmptyProjectsList = observer(({ viewModel }: { viewModel: ProjectListViewModel }) => {
+  const isFiltered = Object.keys(viewModel.filters).length > 0;
+  const canAdd = !isFiltered && !viewModel.isRestoreMode && Acl.hasAccessByEntity(PolicyType.project_create);
+  return (
+    <EmptyList
+      className="works-empty"
+      title={translate.getTranslate(isFiltered ? 'empty.worksFiltered' : 'empty.works')}
+      message={canAdd && translate.getTranslate('empty.worksHint')}
+    />
+  );
+});

@@ -1,0 +1,85 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef } from 'react';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { translate } from '~/i18n/translate';
+import { InfinityList } from '~/components/lists/InfinityList';
+import { SelectedList } from '~/components/lists/SelectedList';
+import { PopoverMenu } from '~/components/menus/PopoverMenu';
+import { getScreenType } from '~/components/root/getScreenType';
+import { EmptyProjectsList } from './EmptyProjectsList';
+import { InlineButtons } from './InlineButtons';
+import { ProjectListItem } from './ProjectListItem';
+import type { ProjectListViewModel } from './ProjectListViewModel';
+import { toMenuAction } from './toMenuAction';
+
+interface Props {
+  viewModel: ProjectListViewModel;
+}
+
+const SelectionBar = observer(({ viewModel }: Props) => {
+  const { isMobileScreen, isWideScreen } = getScreenType();
+  const isInline = AppConfig.features.cloneWorks ? isWideScreen : !isMobileScreen;
+  const actions = viewModel.selectedListActions.map((each) =>
+    toMenuAction(each, (kind, anchor) => viewModel.onAction(kind, anchor)),
+  );
+  if (!viewModel.selectedItemsCount) return null;
+  return (
+    <SelectedList
+      showList
+      title={translate.getTranslate('report-list.selectedListTitle')}
+      selectedCount={viewModel.selectedItemsCount}
+      onUnselectAll={() => viewModel.clearSelected()}
+      actionButtons={
+        isInline ? (
+          <InlineButtons buttons={actions} />
+        ) : (
+          <PopoverMenu options={actions} variant={isMobileScreen ? 'drawer' : 'popper'} />
+        )
+      }
+    />
+  );
+});
+
+export const ProjectList = observer(({ viewModel }: Props) => {
+  const { resetScrollSwitch, isRestoreMode } = viewModel;
+  const bar = useRef<HTMLDivElement>(null);
+  const selectMode = viewModel.selectedItemsCount > 0;
+
+  useEffect(() => {
+    // The window is another page's once this one has gone.
+    if (bar.current?.isConnected) scrollTo(0, 0);
+  }, [resetScrollSwitch]);
+
+  return (
+    <>
+      <div ref={bar} className="works-selection">
+        <SelectionBar viewModel={viewModel} />
+      </div>
+      {viewModel.isLoading ? (
+        <div className="skeleton-rows" role="status" aria-label={translate.getTranslate('loading.title')}>
+          <i />
+          <i />
+          <i />
+        </div>
+      ) : (
+        <InfinityList
+          items={viewModel.projects}
+          InfiniteScrollProps={{ role: 'list', className: `def-list works${selectMode ? ' is-selecting' : ''}` }}
+          renderItem={(item) => (
+            <ProjectListItem
+              key={item.id}
+              item={item}
+              viewModel={viewModel}
+              restoreMode={isRestoreMode}
+              selectMode={selectMode}
+            />
+          )}
+          emptyList={<EmptyProjectsList viewModel={viewModel} />}
+          hasMore={viewModel.hasMore}
+          onShowMore={viewModel.onShowMore}
+          resetScroll={resetScrollSwitch}
+        />
+      )}
+    </>
+  );
+});

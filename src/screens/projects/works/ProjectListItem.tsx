@@ -1,0 +1,101 @@
+import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
+import { useLongPress } from 'use-long-press';
+import { translate } from '~/i18n/translate';
+import { CheckboxOnIcon } from '~/components/icons/icons';
+import { PopoverMenu } from '~/components/menus/PopoverMenu';
+import { getScreenType } from '~/components/root/getScreenType';
+import { HoverableCheckbox } from './HoverableCheckbox';
+import type { ProjectListViewModel } from './ProjectListViewModel';
+import { toMenuAction } from './toMenuAction';
+import { WorkCounters } from './WorkCounters';
+import type { WorkRow } from './WorkRow';
+
+interface Props {
+  item: WorkRow;
+  viewModel: ProjectListViewModel;
+  restoreMode: boolean;
+  selectMode: boolean;
+}
+
+const LONG_PRESS = { threshold: 500, cancelOnMovement: 10 };
+/** The same drawing as in the older rows above the list. */
+const PROJECT_ICON = <i className="x-icon-location-city" />;
+
+const RowMenu = observer(({ item, viewModel }: Pick<Props, 'item' | 'viewModel'>) => {
+  const { isMobileScreen } = getScreenType();
+  const select = {
+    title: translate.getTranslate('selected-list.select'),
+    icon: <CheckboxOnIcon />,
+    disabled: !item.canSelect,
+    onClick: () => viewModel.onSelectCheckBox(item.id, true),
+  };
+  const actions = item.actions.map((each) =>
+    toMenuAction(each, (kind, anchor) => viewModel.onAction(kind, anchor, item.id)),
+  );
+  return (
+    <PopoverMenu
+      options={isMobileScreen ? [select, ...actions] : actions}
+      variant={isMobileScreen ? 'drawer' : 'popper'}
+      disabled={item.isRemoved}
+    />
+  );
+});
+
+export const ProjectListItem = observer(({ item, viewModel, restoreMode, selectMode }: Props) => {
+  const { id, name } = item;
+  const { isMobileScreen } = getScreenType();
+  // A click follows the press, and would take the selection back.
+  const isHeld = useRef(false);
+  const press = useLongPress(
+    () => {
+      isHeld.current = true;
+      viewModel.onItemLongTap(id);
+    },
+    { ...LONG_PRESS, onStart: () => (isHeld.current = false) },
+  )();
+  const documents = translate.getTranslate('project.works.hasDocuments');
+  const marks = { 'is-selected': item.isSelected, 'is-archived': item.isArchived, 'is-removed': item.isRemoved };
+
+  return (
+    <div
+      role="listitem"
+      className={['work-row', ...Object.keys(marks).filter((mark) => marks[mark as 'is-removed'])].join(' ')}
+      data-ui-test="workRow"
+    >
+      <HoverableCheckbox
+        icon={!selectMode && PROJECT_ICON}
+        label={name}
+        checked={item.isSelected}
+        disabled={!item.canSelect}
+        onChange={(checked) => viewModel.onSelectCheckBox(id, checked)}
+      />
+      <div
+        className="work-body no-selection-deep"
+        {...press}
+        onClick={({ detail }) => (isHeld.current && detail) || viewModel.onItemClick(id)}
+      >
+        <button type="button" className="work-name">
+          <span>{name}</span>
+        </button>
+        {!restoreMode && !isMobileScreen && item.hasDocuments && (
+          <button
+            type="button"
+            className="work-documents x-icon-archive"
+            title={documents}
+            aria-label={documents}
+            disabled={selectMode}
+            onClick={(event) => {
+              event.stopPropagation();
+              viewModel.onDocumentsIconClick(id);
+            }}
+          />
+        )}
+        {!restoreMode && <WorkCounters item={item} />}
+      </div>
+      <div className="work-menu">
+        {(!restoreMode || item.isArchived) && <RowMenu item={item} viewModel={viewModel} />}
+      </div>
+    </div>
+  );
+});

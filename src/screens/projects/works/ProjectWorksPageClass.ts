@@ -1,0 +1,65 @@
+import { reaction } from 'mobx';
+import { ApplicationState } from '~/access/ApplicationState';
+import { AppStore } from '~/offline-store/store/AppStore';
+import type { Elements } from '~/page-framework/dom/dom';
+import { FiltersPanelClass } from '~/page-framework/filters/FiltersPanelClass';
+import type { HeaderParams } from '~/page-framework/header/MenuHelperClass';
+import { ShortPathClass } from '~/page-framework/project/path/ShortPathClass';
+import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
+import { ProjectSectionPageClass } from '~/page-framework/project/ProjectSectionPageClass';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { PlanCreate } from '../documentation/PlanCreate';
+import { makeWorksFilters } from './makeWorksFilters';
+import { ProjectListViewModel } from './ProjectListViewModel';
+import { ProjectWorksListClass } from './ProjectWorksListClass';
+
+/** The structure of a project: the works directly below it. */
+export class ProjectWorksPageClass extends ProjectSectionPageClass<ProjectWorksListClass> {
+  private readonly filters = new FiltersPanelClass();
+
+  constructor() {
+    const list = new ProjectWorksListClass(new ProjectListViewModel());
+    super({ id: 'project-works', weight: 10 }, list, new ShortPathClass());
+    list.init({ showCurrentWorkInfo: true, onLoaded: (project) => this.showPlace(project) });
+    this.filters.init({
+      availableFilters: makeWorksFilters(),
+      onChange: () => list.setFilters(this.filters.getEnabledFilters()),
+    });
+    reaction(
+      () => ApplicationState.currentProject?.id,
+      () => this.shown && this.header.contentUpdated(),
+    );
+  }
+
+  override prepareDomContent(content: Elements): void {
+    super.prepareDomContent(content);
+    this.filters.prepareContent(content.find('.projects-filters'));
+    PlanCreate.initUploadBtn(content.find('.upload-plan'), this.id);
+  }
+
+  override onShow(): void {
+    super.onShow();
+    this.header.contentUpdated();
+    if (AppStore.isMainMode()) PlanCreate.enableUploadBtn(this.id);
+  }
+
+  override onBeforeHide(byPopup: boolean): void {
+    if (!byPopup) PlanCreate.disableUploadBtn();
+  }
+
+  /** The list begins anew at each visit. */
+  override onHide(): void {
+    super.onHide();
+    this.topPos = 0;
+  }
+
+  protected override getHeaderParams(): HeaderParams {
+    return { search: true, favorite: { type: ObjectType.PROJECT, getCurrent: () => ApplicationState.currentProject } };
+  }
+
+  protected override goBack(): Promise<void> {
+    const project = ApplicationState.currentProject;
+    const hasParent = async () => Boolean(await ProjectHelper.getProjectById(project?.parentId));
+    return ProjectHelper.processBackAction(this.id, project, hasParent);
+  }
+}

@@ -1,0 +1,23 @@
+import { NaturalSort } from '~/kernel/text/NaturalSort';
+import type { Query } from '~/data/core/Query';
+import { SelectionImpl } from '~/data/core/SelectionImpl';
+import type { Project } from '~/entities/project/Project';
+
+/** The works below a path, page by page. A phone's database cannot order numbers by value: all are read and ordered here. */
+export class ProjectsOfflineSelection extends SelectionImpl<Project> {
+  constructor(query: Pick<Query<Project>, 'getWhere' | 'getAncestrySpecification'>, path: string) {
+    const specification = query.getAncestrySpecification(path);
+    let reading: Promise<Project[]> | undefined;
+    const readAll = () => (reading ??= query.getWhere(specification).then((all) => (NaturalSort(all, 'name'), all)));
+    super(
+      {
+        async getWhere(_, { pagination } = {}) {
+          const { offset = 0, limit = Infinity } = pagination ?? {};
+          return (await readAll()).slice(offset, offset + limit);
+        },
+        count: async () => (await readAll()).length,
+      },
+      specification,
+    );
+  }
+}

@@ -1,0 +1,73 @@
+import type { AxiosProgressEvent } from 'axios';
+import { CommonLogger } from '~/kernel/base/CommonLogger';
+import { Helper } from '~/kernel/Helper';
+import { notify } from '~/kernel/ports/notify';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { Acl } from '~/access/Acl';
+import { ApplicationState } from '~/access/ApplicationState';
+import type { Elements } from '~/page-framework/dom/dom';
+import type { TreeItem } from '~/page-framework/project/TreeItem';
+import { SimpleUploadButton } from '~/page-framework/widgets/SimpleUploadButton';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { PolicyType } from '~/vocabulary/PolicyType';
+
+export interface ImportScope {
+  importTitle: string;
+  /** Per cent. */
+  importProgress: number;
+}
+
+const IMPORT_KINDS = new Map([
+  ['mpp', 'importMpp'],
+  ['xml', 'importXml'],
+] as const);
+
+/** The button that makes works of an MS Project schedule, and the progress of that. */
+export class ScheduleImport {
+  private block?: Elements;
+  private isRunning = false;
+
+  constructor(private readonly scope: ImportScope) {}
+
+  prepareContent(content: Elements): void {
+    const button = content.find('.import-elements-button');
+    this.block = button.closest('.item-works');
+    SimpleUploadButton(button, {
+      acceptTypes: Helper.isNative ? 'application/*' : '.mpp, .xml',
+      onDone: (file) => this.import(file),
+    });
+  }
+
+  updateButton(project: TreeItem | undefined): void {
+    const isOffered = !Helper.isNative && project && Acl.hasAccessByEntity(PolicyType.project_import, project);
+    this.block?.toggleClass('hide-import-button', !isOffered);
+  }
+
+  private async import(file: File): Promise<void> {
+    const kind = IMPORT_KINDS.get(file.name.split('.').at(-1)!.toLowerCase() as 'mpp');
+    const projectId = ApplicationState.getCurrentProjectId();
+    if (!kind) return notify('error', 'project.works.import.unsupportedType');
+    if (this.isRunning || !projectId) return;
+    if (!Acl.hasAccessByEntity(PolicyType.project_create)) return notify('error', 'project.access.no-create');
+
+    this.isRunning = true;
+    Object.assign(this.scope, { importTitle: `project.works.import.${kind}`, importProgress: 0 });
+    this.block?.addClass('progress-import');
+    try {
+      const projects = DomainContextProvider.controllerByType(ObjectType.PROJECT);
+      await projects[kind](projectId, file, (event) => this.showProgress(event));
+      notify('info', 'project.works.import.creatingMpp');
+    } catch (failure) {
+      CommonLogger.error('the schedule could not be imported', failure);
+      notify('error', 'project.works.import.errorCreatingMpp');
+    }
+    this.isRunning = false;
+    this.block?.removeClass('progress-import progress-preparing');
+  }
+
+  private showProgress({ progress = 0 }: AxiosProgressEvent): void {
+    this.scope.importProgress = Math.round(progress * 100);
+    // All is sent: the server reads it now.
+    this.block?.toggleClass('progress-preparing', this.isRunning && progress === 1);
+  }
+}

@@ -1,0 +1,15 @@
+import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
+
+/** After these a list of projects, or the numbers beside them, may be out of date. */
+export const WORKS_EVENTS = [
+  ProjectTaskEvents.onCreated,
+  ProjectTaskEvents.onUpdated,
+  ProjectTaskEvents.onDeleted,
+  ProjectEntriesEvents.onProjectUpdated,
+  ProjectEntriesEvents.onProjectCopy,
+  ProjectEntriesEvents.onFolderUpdated,
+  ProjectEntriesEvents.onPlanUpdated,
+  UserEntriesEvents.onUserUpdated,
+];

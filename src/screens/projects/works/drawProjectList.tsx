@@ -1,0 +1,7 @@
+import { renderRoot } from '~/components/root/renderRoot';
+import { ProjectList } from './ProjectList';
+import type { ProjectListViewModel } from './ProjectListViewModel';
+import './works-list.css';
+
+export const drawProjectList = (element: HTMLElement, viewModel: ProjectListViewModel): void =>
+  void renderRoot(element, <ProjectList viewModel={viewModel} />);

@@ -1,0 +1,81 @@
+import { translate } from '~/i18n/translate';
+import { dom } from '~/page-framework/dom/dom';
+import { drawTemplate } from '~/page-framework/dom/drawTemplate';
+import { watchScope } from '~/page-framework/dom/watchScope';
+import type { FilterDefinition, ValueProcessor } from '~/page-framework/filters/FilterDefinition';
+import { FilterTreeConst } from '~/page-framework/filters/FilterTreeConst';
+import { ChoiceSelectionPaneClass } from '~/page-framework/selection/ChoiceSelectionPaneClass';
+
+const { TYPE } = FilterTreeConst;
+
+/** A pane is drawn each time it opens, in the language of that moment. */
+function nameProcessor(): ValueProcessor<string> {
+  const scope = { attrName: '' };
+  let watcher: { destroy(): void } | undefined;
+  const word = (value: string) => ({ value });
+  return {
+    isRequireOpenPane: true,
+    toInternalValue: String,
+    toExternalValue: String,
+    toViewValue: String,
+    toFilterViewValue: word,
+    toPopupViewValue: word,
+    getElement() {
+      const element = drawTemplate('selection/attr-name-selection');
+      watcher?.destroy();
+      watcher = watchScope(element, scope);
+      return element;
+    },
+    setValue: (value) => void (scope.attrName = value),
+    getValue: () => scope.attrName.trim(),
+    isSelected: () => Boolean(scope.attrName.trim()),
+  };
+}
+
+function choiceProcessor(name: string, values: readonly string[]): ValueProcessor<string[] | ''> {
+  const titleOf = (value: string) => (value ? `project.filter.${name}-${value}` : 'project.filter.empty');
+  const choices = [...values, ''].map((id) => ({ id, title: titleOf(id) }));
+  const pane = new ChoiceSelectionPaneClass(choices, { isMultiple: true });
+  const toText = (chosen: string[] | '') => (chosen || []).map((id) => translate.getTranslate(titleOf(id))).join(' / ');
+  const word = (chosen: string[] | '') => ({ value: toText(chosen) });
+  return {
+    isRequireOpenPane: true,
+    toInternalValue: (stored) => stored as string[],
+    toExternalValue: (chosen) => chosen,
+    toViewValue: toText,
+    toFilterViewValue: word,
+    toPopupViewValue: word,
+    getElement() {
+      const element = dom.parse('<div></div>');
+      pane.prepareContent(element);
+      return element;
+    },
+    setValue: (chosen) => pane.setSelected(chosen || []),
+    getValue: () => pane.getSelected(),
+    isSelected: () => pane.getSelected().length > 0,
+  };
+}
+
+/** The filters of the works page: by the attributes that a project's settings hold. */
+export function makeWorksFilters(): FilterDefinition[] {
+  const filters = [
+    { key: 'attrName', icon: 'x-icon-tag', valueProcessor: nameProcessor() },
+    {
+      key: 'attrStatus',
+      icon: 'x-icon-build',
+      valueProcessor: choiceProcessor('status', ['buildStage', 'carryToMorvel']),
+    },
+    {
+      key: 'attrContract',
+      icon: 'x-icon-assignment',
+      valueProcessor: choiceProcessor('contract', ['directContract', 'agentsAssignment']),
+    },
+  ];
+  return [
+    { key: '', type: TYPE.GROUP, children: filters.map(({ key }) => key) },
+    ...filters.map((filter) => {
+      const title = `project.filter.${filter.key}`;
+      return { ...filter, type: TYPE.FILTER, title, prompt: title };
+    }),
+  ];
+}

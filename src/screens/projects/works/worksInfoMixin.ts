@@ -1,0 +1,33 @@
+import { escapeHtml } from '~/kernel/text/escapeHtml';
+import { translate } from '~/i18n/translate';
+import type { Elements } from '~/page-framework/dom/dom';
+import { makeProjectRow, type ProjectRow } from './makeProjectRow';
+import type { Counts } from './ProjectCounts';
+
+export interface WorksInfoScope {
+  /** One row, or none for a list without it. */
+  currentWorkItems: ProjectRow[];
+}
+
+const STATES = ['opened', 'completed', 'verified'] as const;
+
+/** The row above a list of works that counts the tasks of the open level itself. */
+export const worksInfoMixin = {
+  define: (isOn: boolean): WorksInfoScope => ({ currentWorkItems: isOn ? [makeProjectRow({ id: '' })] : [] }),
+
+  prepareContent({ currentWorkItems: [row] }: WorksInfoScope, content: Elements): void {
+    if (row) row.escapedName = escapeHtml(translate.getTranslate('project.works.info.remainCount'));
+    else content.find('.current-work').addClass('tq-hide');
+  },
+
+  /** The tasks of the children are taken from those of the parent. */
+  updateInfo(
+    { currentWorkItems: [row] }: WorksInfoScope,
+    parent: Counts & { isCounted: boolean },
+    children: readonly Counts[] = [],
+  ): void {
+    if (!row) return;
+    Object.assign(row, parent);
+    for (const state of STATES) row[state] = children.reduce((rest, child) => rest - child[state], parent[state]);
+  },
+};
