@@ -8,21 +8,19 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Elements } from '~/page-framework/dom/dom';
 import { kvclick } from '~/page-framework/dom/kvclick';
+import type { FavoriteParams, HeaderStar } from '~/page-framework/header/makeHeaderParts';
 import { Overflow } from '~/page-framework/pages/Overflow';
 import { FavoriteEvents } from '~/vocabulary/events/FavoriteEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
-export interface FavoriteStarParams {
+export interface FavoriteStarParams extends FavoriteParams {
   /** The page's header. */
   content?: Elements;
   button?: Elements;
-  type?: string;
-  /** What the page shows. */
-  getCurrent?: () => { id?: string | null; ancestry?: string | null } | null | undefined;
 }
 
 /** The star in a page's header: marks what the page shows as a favourite. */
-export class FavoriteStarClass {
+export class FavoriteStarClass implements HeaderStar {
   private params: FavoriteStarParams = {};
   private readonly namespace = `.fav-${guid()}`;
   private readonly checks = latestOnly();

@@ -3,7 +3,7 @@ import type { Words } from '../Words';
 /** The side menu. */
 export const dashMenu: Words = {
   'dash-menu': {
-    projects: ['Объекты', 'Projects'],
+    projects: ['Проекты', 'Projects'],
     favorite: ['Избранное', 'Favorites'],
     notify: ['Уведомления', 'Notifications'],
     search: ['Поиск', 'Search'],

@@ -1,0 +1,100 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { openApp, Space, waitOutTapGuard } from './journey.ts';
+
+const titleOf = (page: Page) => () => page.locator('.n-title').allTextContents();
+const menuOf = (page: Page) => page.getByRole('dialog', { name: 'Menu' });
+const menuButtonOf = (page: Page) => page.locator('[data-ui-test=headerMenu]');
+
+async function arriveAt(page: Page, title: string): Promise<void> {
+  await expect.poll(titleOf(page)).toEqual([title]);
+  await waitOutTapGuard(page);
+}
+
+test.each([
+  { width: 390, touch: true, bar: 50, sheet: 390 - 56 },
+  { width: 1440, touch: false, bar: 75, sheet: 250 },
+])('the side menu leads to the settings, and the header back, at $width px', async ({ width, touch, bar, sheet }) => {
+  const { page } = await openApp({ as: 'clarke', width, touch });
+  const press = touch ? 'tap' : 'click';
+  const menu = menuOf(page);
+  await arriveAt(page, 'Projects');
+  expect(await page.locator('[data-ui-test=header]').boundingBox()).toEqual({ x: 0, y: 0, width, height: bar });
+  expect(await menuButtonOf(page).boundingBox()).toMatchObject({ width: 44, height: 44 });
+
+  await menuButtonOf(page)[press]();
+  await expect.poll(() => menu.boundingBox()).toMatchObject({ x: 0, width: sheet });
+  expect(await menu.locator('[aria-current=page]').allTextContents()).toEqual(['Projects']);
+  await menu.getByText('clarke@inspect.example').waitFor();
+  await menu.getByRole('button', { name: 'Settings' })[press]();
+  await menu.waitFor({ state: 'detached' });
+  await arriveAt(page, 'Settings');
+
+  await page.locator('[data-ui-test=headerBack]')[press]();
+  await arriveAt(page, 'Projects');
+});
+
+test('the star marks the open project as a favourite, for good', async () => {
+  const { page } = await openApp({ as: 'clarke' });
+  const star = (pressed: boolean) => page.getByRole('button', { name: 'Favourite', pressed });
+  await arriveAt(page, 'Projects');
+  await page.getByText('North Quay Business Centre').click();
+  await arriveAt(page, 'North Quay Business Centre');
+  await star(false).click();
+  await star(true).waitFor();
+
+  await page.reload();
+  await star(true).waitFor();
+  await waitOutTapGuard(page);
+  await star(true).click();
+  await star(false).waitFor();
+});
+
+test('the side menu is worked by the keyboard, and closes with its page', async () => {
+  const { page } = await openApp({ as: 'clarke' });
+  const menu = menuOf(page);
+  await arriveAt(page, 'Projects');
+  await menuButtonOf(page).press('Enter');
+  await menu.getByText('clarke@inspect.example').waitFor();
+  await page.keyboard.press('Escape');
+  await menu.waitFor({ state: 'detached' });
+
+  // The focus is back on the button.
+  await waitOutTapGuard(page);
+  await page.keyboard.press('Enter');
+  await menu.getByRole('button', { name: 'Settings' }).press('Enter');
+  await arriveAt(page, 'Settings');
+
+  await menuButtonOf(page).press('Enter');
+  await menu.waitFor();
+  await page.goBack();
+  await menu.waitFor({ state: 'detached' });
+});
+
+test('the older side menu opens by the address, and closes by a tap beside it or on a row', async () => {
+  const at = '#/dashboard-projects/dash-menu=projects';
+  const { page } = await openApp({ as: 'clarke', at });
+  const menu = page.locator('.page-dash-menu');
+  await expect.poll(() => menu.locator('.active').allTextContents()).toEqual(['Projects']);
+  await waitOutTapGuard(page);
+  await page.mouse.click(900, 30);
+  await menu.waitFor({ state: 'detached' });
+  expect(new URL(page.url()).hash).toBe('#/dashboard-projects');
+
+  await page.evaluate((hash) => (location.hash = hash), at);
+  await waitOutTapGuard(page);
+  await menu.getByRole('button', { name: 'Settings' }).click();
+  await arriveAt(page, 'Settings');
+  expect(await menu.count()).toBe(0);
+});
+
+test('while the projects cannot be loaded a page says so, and its button brings them', async () => {
+  const space = new Space();
+  await space.setFaults({ match: '*/manifest/', status: 500 });
+  const { page } = await openApp({ space, as: 'clarke' });
+  await arriveAt(page, 'Error loading projects');
+
+  await space.clearFaults();
+  await page.getByRole('button', { name: 'Check connection' }).click();
+  await arriveAt(page, 'Projects');
+});
