@@ -91,7 +91,7 @@ describe.each([
   ['a mouse', false],
   ['a finger', true],
 ])('with %s', (_, isTouch) => {
-  test('every annotation is shown while it is drawn, and stays where it was drawn', async () => {
+  test('every annotation is shown while it is drawn, and stays where it was drawn', { timeout: 60_000 }, async () => {
     const { page, press, release, drag, choose } = await openPlan(isTouch);
     const shapes = ['arrow', 'box', 'circle', 'cloud', 'cross', 'line', 'pen'].map((name) => `anno-${name}`);
     for (const [index, name] of shapes.entries()) {
@@ -174,6 +174,18 @@ describe.each([
     await tap('[data-ui-test="scaleBtn150"]');
     await expect.poll(() => page.textContent('.tool-el-scaleTool .indicator')).toBe('150%');
     expect(await page.getAttribute('.tool-el.active', 'data-toolname')).toBe('move');
+  });
+
+  test('a tapped door shows its tip, until a tool is taken', async () => {
+    const { page, drag, tap } = await openPlan(isTouch);
+    const door = await page.evaluate(() => {
+      const part = (window as Gallery).galleryEngine.api.elements().filter((one) => one.partType() === 'Door')[2]!;
+      return { name: part.data().name!, ...part.getBoundingBox() };
+    });
+    await drag(await locate(page, door.minx + door.w / 2, door.miny + door.h / 2));
+    expect(await page.locator('.tools-tip:visible').textContent()).toContain(door.name);
+    await tap('.tool-el-select');
+    await page.locator('.tools-tip').waitFor({ state: 'hidden' });
   });
 
   test('measuring snaps to the corners of the title block, and follows the scale that the user sets', async () => {

@@ -1,12 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { createEngine } from '~/drawing-core/engine/createEngine';
-import { FigureWithHoverClass } from '~/drawing-core/parts/FigureWithHoverClass';
 import { planProfile } from '~/viewer/planProfile';
 import type { Words } from '../../sheets/layers';
 import { sheetKinds } from '../../sheets/sheetKinds';
 import { t } from '../t';
 import { useRouteKey } from '../useRouteKey';
+import { SampleObjectClass } from './SampleObjectClass';
 import { toolOptions } from './toolOptions';
 import { ToolsHost } from './ToolsHost';
 import { useSheet } from './useSheet';
@@ -23,7 +23,7 @@ const FOLDERS: readonly (readonly [name: string, title: Words])[] = [
 ];
 
 const makeEngine = () =>
-  createEngine({ ...planProfile, parts: { defObject: FigureWithHoverClass, ...planProfile.parts } });
+  createEngine({ ...planProfile, parts: { defObject: SampleObjectClass, ...planProfile.parts } });
 
 /** The local server's sheets on an engine of the plan's kind, to be moved by hand. */
 export function SheetSection() {

@@ -3,6 +3,8 @@ import UndoIcon from '@mui/icons-material/Undo';
 import { type ReactNode, useEffect, useState } from 'react';
 import type { PromptRequest } from '~/drawing-core/editor/FenpointPromptEventSender';
 import type { Engine } from '~/drawing-core/engine/Engine';
+import { makeDiv } from '~/drawing-core/engine/makeDiv';
+import type { ObjectRecord } from '~/drawing-core/sheet/SheetManifest';
 import { translate } from '~/i18n/translate';
 import { translateTools } from '~/viewer/tools/translateTools';
 import { t } from '../t';
@@ -49,14 +51,23 @@ const askLength = ({ api, measure }: Engine, drawnLength: number): Question => (
   },
 });
 
+function addDoorTips({ tooltip, api }: Engine): void {
+  const tip = makeDiv('tools-tip');
+  tooltip.register('Door', tip);
+  api.on('tooltip-on-draw', ({ name = '', properties = [] }: ObjectRecord) =>
+    tip.replaceChildren(name, ...properties.map((fact) => makeDiv('', `${fact.name}: ${fact.value}`))),
+  );
+}
+
 const showModal = (dialog: HTMLDialogElement | null) => dialog?.showModal();
 
-/** What the plan editor will do for the tools: undo and redo, and the answers to their questions. */
+/** What the plan editor will do for the tools: undo and redo, tips, and the answers to their questions. */
 export function ToolsHost({ engine }: { engine: Engine }) {
   const { api } = engine;
   const [question, setQuestion] = useState<Question>();
   const language = translate.getCurrLang();
 
+  useEffect(() => addDoorTips(engine), [engine]);
   useEffect(() => translateTools(engine), [engine, language]);
 
   useEffect(() => {

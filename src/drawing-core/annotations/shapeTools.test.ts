@@ -43,6 +43,23 @@ test.each([
   expect([findInked(), JSON.stringify(figures())]).toEqual([inked, stored]);
 });
 
+test('a broken record is skipped, and a color that is none becomes grey', () => {
+  const { engine } = start('move');
+  const points = [
+    { x: 0, y: 0 },
+    { x: 9, y: 9 },
+  ];
+  const colors = ['blue', '', 'no color', {}, undefined];
+  const boxes = colors.map((strokeStyle) => ({ name: 'anno-box', points, styles: { strokeStyle } }));
+  engine.api.addElement([{ name: 'anno-circle' }, ...boxes]);
+  expect(
+    engine.api
+      .elements()
+      .map((part) => part.getDrawParams().strokeStyle)
+      .join(),
+  ).toBe('blue,#ccc,#ccc,#ccc,#ccc');
+});
+
 test('a record is in units of the plan, and an arrow keeps the zoom', () => {
   const { engine, figures, hand } = start('anno-arrow');
   engine.api.zoom(200);

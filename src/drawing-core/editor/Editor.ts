@@ -11,11 +11,11 @@ const { mouse, keyboard, tools } = EngineEvents;
 
 /** Hands the pointer to the current tool, and makes a figure of what the tool has drawn. */
 export class Editor {
-  private readonly modules = new Map<string, unknown>();
-  private readonly loop = new AnimateControl(() => this.tool?.onToolDrawing());
-  private tool: BaseToolClass | undefined;
+  private readonly _modules = new Map<string, unknown>();
+  private readonly loop = new AnimateControl(() => this._currentTool?.onToolDrawing());
+  private _currentTool: BaseToolClass | undefined;
   /** From `startDraw` to `stopDraw`, which may come long after the release. */
-  private isDrawing = false;
+  private _mouseWorks = false;
   private isPressed = false;
 
   constructor(private readonly engine: Engine) {
@@ -36,7 +36,7 @@ export class Editor {
 
   stop(): void {
     this.dropMode();
-    this.tool?.onToolDeselect();
+    this._currentTool?.onToolDeselect();
     this.stopEditor();
     this.dropCurrentTool();
     this.engine.bus.off('.editor');
@@ -44,22 +44,22 @@ export class Editor {
 
   /** Gives the module of a name, after registering it when one is given. */
   create<Module>(name: string, module?: Module): Module | undefined {
-    if (module && this.modules.has(name)) this.engine.log('editor').error(`module "${name}" already defined`);
-    else if (module) this.modules.set(name, module);
-    return this.modules.get(name) as Module | undefined;
+    if (module && this._modules.has(name)) this.engine.log('editor').error(`module "${name}" already defined`);
+    else if (module) this._modules.set(name, module);
+    return this._modules.get(name) as Module | undefined;
   }
 
   startDraw(): void {
-    if (this.isDrawing) return;
-    this.isDrawing = true;
+    if (this._mouseWorks) return;
+    this._mouseWorks = true;
     this.engine.area.clear();
     this.showZoom();
   }
 
   /** The drawing is complete: unless the tool refuses it, it becomes a figure. */
   stopDraw(): void {
-    const { tool, engine } = this;
-    if (!this.isDrawing) return;
+    const { _currentTool: tool, engine } = this;
+    if (!this._mouseWorks) return;
     this.stopEditor();
     if (!tool || engine.isStopped()) return;
     const drawn = tool.createFigureData?.();
@@ -71,7 +71,7 @@ export class Editor {
   }
 
   showZoom(): void {
-    const options = this.tool?.params.zoomWindow;
+    const options = this._currentTool?.params.zoomWindow;
     if (options) this.engine.zoomWindow.show(options);
   }
 
@@ -80,7 +80,7 @@ export class Editor {
   }
 
   stopEditor(): void {
-    this.isDrawing = false;
+    this._mouseWorks = false;
     this.hideZoom();
     this.engine.area.clear();
   }
@@ -103,9 +103,8 @@ export class Editor {
   }
 
   setCurrentTool(tool: BaseToolClass | undefined): void {
-    this.endPress();
-    this.tool?.getScenario().drop();
-    this.tool = tool;
+    this.dropPress();
+    this._currentTool = tool;
   }
 
   dropCurrentTool(): void {
@@ -115,7 +114,7 @@ export class Editor {
   onToolSelect(name: string): void {
     this.stopEditor();
     const tool = this.engine.tools.getTool(name);
-    if (tool === this.tool) return;
+    if (tool === this._currentTool) return;
     this.setCurrentTool(tool);
     if (!tool) return;
     const { mode = 'view' } = tool.params;
@@ -136,30 +135,36 @@ export class Editor {
   }
 
   onMouseTapDown(event: Event): void {
-    if (!this.tool || !(event.target instanceof HTMLCanvasElement)) return;
+    if (!this._currentTool || !(event.target instanceof HTMLCanvasElement)) return;
     this.isPressed = true;
-    this.tool.getScenario().onMouseStart(event);
+    this._currentTool.getScenario().onMouseStart(event);
     this.loop.startRender();
   }
 
   onMouseTapMove(event: Event): void {
     const { isTouch, hasMoved } = this.engine.mouse;
     // A finger trembles while it taps; that must not make a drag of the tap.
-    if (this.isPressed && this.isDrawing && (hasMoved || !isTouch)) this.tool?.getScenario().onMouseMove(event);
+    if (this.isPressed && this._mouseWorks && (hasMoved || !isTouch))
+      this._currentTool?.getScenario().onMouseMove(event);
   }
 
   onMouseTapUp(event: Event): void {
-    if (!this.isPressed || !this.isDrawing) return;
+    if (!this.isPressed || !this._mouseWorks) return;
     this.endPress();
-    this.tool?.getScenario().onMouseEnd(event);
+    this._currentTool?.getScenario().onMouseEnd(event);
   }
 
   /** The first finger of a pinch came to zoom, not to draw. */
   private cancelDraw(): void {
     if (!this.isPressed) return;
-    this.setCurrentTool(this.tool);
+    this.dropPress();
     this.stopEditor();
-    this.tool?.onDrawCancel?.();
+    this._currentTool?.onDrawCancel?.();
+  }
+
+  private dropPress(): void {
+    this.endPress();
+    this._currentTool?.getScenario().drop();
   }
 
   private endPress(): void {

@@ -69,7 +69,7 @@ export class Magnito {
     const { ctx } = this.engine.area;
     ctx.save();
     ctx.strokeStyle = 'rgb(0,0,0)';
-    ctx.lineWidth = 1;
+    ctx.lineWidth = this.engine.scale.defLineWidth;
     ctx.beginPath();
     ctx.moveTo(x, y);
     ctx.lineTo(x + 0.5, y);

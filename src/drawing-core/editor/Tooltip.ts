@@ -130,7 +130,6 @@ export class Tooltip {
   }
 
   private hideElements(): void {
-    if (!this.shown) return;
     this.shown = undefined;
     for (const { container } of this.records.values()) container.style.display = 'none';
   }

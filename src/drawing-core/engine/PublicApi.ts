@@ -179,10 +179,8 @@ export class PublicApi {
   /** Adds figures from their records, whose `name` says what they are. */
   addElement(figures: PartData | readonly PartData[]): void {
     if (this.isStopped()) return;
-    const { parts, elements } = this.engine;
-    const made = [figures].flat().map((figure) => (figure.name ? parts.make(figure.name, figure) : undefined));
-    const known = made.filter((part) => part !== undefined);
-    if (known.length) elements.add(known);
+    const made = [figures].flat().flatMap((figure) => this.makePart(figure) ?? []);
+    if (made.length) this.engine.elements.add(made);
   }
 
   /** Takes parts, ids, or a record whose keys are ids. */
@@ -309,6 +307,16 @@ export class PublicApi {
 
   redo(): void {
     this.engine.history.redo();
+  }
+
+  /** One broken record must not keep the others off the sheet. */
+  private makePart(figure: PartData): BasePartClass | undefined {
+    try {
+      return figure.name ? this.engine.parts.make(figure.name, figure) : undefined;
+    } catch (failure) {
+      this.engine.log('api').error('a figure cannot be made', figure, failure);
+      return undefined;
+    }
   }
 
   private whenDrawn(change: () => void): HoldOver {

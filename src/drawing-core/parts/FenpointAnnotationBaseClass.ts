@@ -10,6 +10,13 @@ export interface AnnotationData extends PartData {
   styles?: { lineWidth?: number; strokeStyle?: ColorValue; fillStyle?: ColorValue };
 }
 
+/** A canvas would ignore what is no color, and paint in that of the figure before. */
+function readColor(value: ColorValue | undefined): string | undefined {
+  const isValue = typeof value === 'string' || typeof value === 'number' || Array.isArray(value);
+  const text = isValue ? colorToStr(value) : '';
+  return CSS.supports('color', text) ? text : undefined;
+}
+
 /** What users draw on a sheet. The sheet's own texts come with a layer and stay in it. */
 export class FenpointAnnotationBaseClass<Data extends AnnotationData = AnnotationData> extends BasePartClass<Data> {
   override initBase(figure: Data, params: PartParams): void {
@@ -25,7 +32,7 @@ export class FenpointAnnotationBaseClass<Data extends AnnotationData = Annotatio
     this.drawParams = {
       ...this.drawParams,
       lineWidth: styles?.lineWidth,
-      strokeStyle: styles?.strokeStyle ? colorToStr(styles.strokeStyle) : '#ccc',
+      strokeStyle: readColor(styles?.strokeStyle) ?? '#ccc',
       lineJoin: 'round',
     };
     this.hasSelection = true;

@@ -6,20 +6,20 @@ export class FenpointMoveCtrl {
   /** What the modes bind to the pointer. */
   readonly scena = {
     onScaleStart: (): void => {
-      if (this.isScaling) return;
+      if (this._scaling) return;
       this.openStep();
-      this.isScaling = true;
+      this._scaling = true;
       this.engine.drawing.doScaleStart();
     },
 
     /** Without values, as the fingers or the wheel say. */
     onScale: (scale?: number, x?: number, y?: number): void => {
-      if (this.isScaling) this.engine.drawing.doScale(scale, x, y);
+      if (this._scaling) this.engine.drawing.doScale(scale, x, y);
     },
 
     onScaleStop: (): void => {
-      if (!this.isScaling) return;
-      this.isScaling = false;
+      if (!this._scaling) return;
+      this._scaling = false;
       this.engine.hover.dropHovers();
       this.engine.drawing.doScaleStop();
       this.closeStep();
@@ -27,14 +27,14 @@ export class FenpointMoveCtrl {
 
     onTapStart: (): void => {
       this.scena.onMouseMoveHover();
-      this.isPanning = false;
+      this._firstMove = true;
     },
 
     onTapMove: (): void => {
       const { mouse, drawing } = this.engine;
       if (!mouse.down) return;
-      if (!this.isPanning) {
-        this.isPanning = true;
+      if (this._firstMove) {
+        this._firstMove = false;
         this.openStep();
         drawing.doMoveStart();
       }
@@ -42,8 +42,8 @@ export class FenpointMoveCtrl {
     },
 
     onTapEnd: (): void => {
-      if (!this.isPanning) return;
-      this.isPanning = false;
+      if (this._firstMove) return;
+      this._firstMove = true;
       this.engine.drawing.doMoveStop();
       this.closeStep();
     },
@@ -53,7 +53,7 @@ export class FenpointMoveCtrl {
     onHoverEnd: (): void => this.engine.hover.endHovers(),
 
     onMouseMove: (): void => {
-      if (!this.engine.mouse.down && !this.isScaling) this.scena.onMouseMoveHover();
+      if (!this.engine.mouse.down && !this._scaling) this.scena.onMouseMoveHover();
     },
 
     onMouseMoveHover: (): void => {
@@ -61,21 +61,22 @@ export class FenpointMoveCtrl {
     },
   };
 
-  private isScaling = false;
-  private isPanning = false;
+  private _scaling = false;
+  /** The press has not panned yet. */
+  private _firstMove = true;
   /** Open while the view is in hand; without a state when the history is off. */
-  private step: { state: UndoState | undefined } | undefined;
+  private step: { currState: UndoState | undefined } | undefined;
 
   constructor(private readonly engine: Engine) {}
 
   private openStep(): void {
     const { history } = this.engine;
-    this.step ??= { state: history.pushUndo(history.codes.TRANSFORM, this.rememberView()) };
+    this.step ??= { currState: history.pushUndo(history.codes.TRANSFORM, this.rememberView()) };
   }
 
   private closeStep(): void {
-    if (this.isPanning || this.isScaling) return;
-    if (this.step?.state) this.engine.history.pushRedo(this.step.state, this.rememberView());
+    if (!this._firstMove || this._scaling) return;
+    if (this.step?.currState) this.engine.history.pushRedo(this.step.currState, this.rememberView());
     this.step = undefined;
   }
 
