@@ -6,7 +6,7 @@ import { installUpdateBanner } from './installUpdateBanner';
 test('a phone asks for an update as long as the server knows of a newer app, a browser never', () => {
   const isShown = () => document.body.classList.contains('show-header-top');
   const isNative = vi.spyOn(Helper, 'isNative', 'get');
-  vi.spyOn(Helper, 'onStart').mockImplementation((hook) => void hook());
+  vi.spyOn(Helper, 'onStart').mockImplementation((hook) => hook());
   onTestFinished(() => void vi.restoreAllMocks());
   ServerApiRevision.setClientVersionCorrect(false);
 
