@@ -1,6 +1,6 @@
-import axe from 'axe-core';
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { findSerious } from './findSerious.ts';
 import { openApp } from './journey.ts';
 
 interface Section {
@@ -11,6 +11,7 @@ interface Section {
   /** The names of buttons, and of fields, that open a dialog. */
   buttons?: string[];
   fields?: string[];
+  selectors?: string[];
 }
 
 const OLDER: Section = { mark: '.older-lists', samples: '.older-lists > nav button' };
@@ -30,31 +31,17 @@ const SECTIONS: Record<string, Section> = {
       'MoreActionDialog',
       'SlidingDialogPanel',
       'DashMenu',
+      'Choose a date',
+      'Select time',
+      'Select period',
     ],
+    selectors: ['popper', 'popover', 'drawer'].map((variant) => `[data-card=${variant}] > div > button`),
   },
   selections: { mark: 'text=Mailing list', fields: ['Observers', 'Contractor', 'Categories'] },
   blocks: { mark: '.sample-track' },
   'older-lists': OLDER,
   'older-widgets': OLDER,
 };
-
-/** What fades in has a false contrast until it is there. */
-const isAtRest = () =>
-  !document.querySelector('[role=dialog] [aria-busy=true]') &&
-  document
-    .getAnimations()
-    .every(({ playState, effect }) => playState !== 'running' || effect?.getTiming().iterations === Infinity);
-
-async function findSerious(page: Page, within: string): Promise<string[]> {
-  await page.waitForFunction(isAtRest);
-  const { violations } = await page.evaluate(
-    (selector) => (globalThis as unknown as { axe: typeof axe }).axe.run(selector, { resultTypes: ['violations'] }),
-    within,
-  );
-  return violations
-    .filter(({ impact }) => impact === 'serious' || impact === 'critical')
-    .flatMap(({ id, nodes }) => nodes.map(({ html, failureSummary }) => `${id}: ${html} ${failureSummary}`));
-}
 
 async function findInDialog(page: Page, opener: Locator): Promise<string[]> {
   const dialog = page.getByRole('dialog');
@@ -72,11 +59,10 @@ test.each(Object.keys(SECTIONS).flatMap((name) => [400, 1400].map((width) => [na
   'axe finds nothing serious in the section %s at %i px',
   { timeout: 120_000 },
   async (name, width) => {
-    const { mark, samples, buttons = [], fields = [] } = SECTIONS[name]!;
+    const { mark, samples, buttons = [], fields = [], selectors = [] } = SECTIONS[name]!;
     const { page } = await openApp({ as: 'admin', at: `#gallery/${name}`, width });
     await page.locator(mark).waitFor();
     await page.waitForLoadState('networkidle');
-    await page.evaluate(axe.source);
     const found = await findSerious(page, 'html');
 
     for (const sample of samples ? await page.locator(samples).all() : []) {
@@ -84,8 +70,9 @@ test.each(Object.keys(SECTIONS).flatMap((name) => [400, 1400].map((width) => [na
       found.push(...(await findSerious(page, 'html')));
     }
     for (const opener of [
-      ...buttons.map((button) => page.getByRole('button', { name: button, exact: true })),
+      ...buttons.map((button) => page.getByRole('button', { name: button, exact: true }).first()),
       ...fields.map((field) => page.getByRole('group', { name: field }).getByRole('button').first()),
+      ...selectors.map((selector) => page.locator(selector)),
     ]) {
       found.push(...(await findInDialog(page, opener)));
     }

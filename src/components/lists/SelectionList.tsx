@@ -97,7 +97,14 @@ export const SelectionList = observer(
         style={style}
         aria-busy={isLoading}
         onKeyDown={(event) => moveThroughRows(event, rows.current)}
-        sx={{ display: 'flex', flex: 'none', flexDirection: 'column', minHeight: 'calc(100% - 16px)', mb: 2 }}
+        sx={{
+          display: 'flex',
+          flex: 'none',
+          flexDirection: 'column',
+          minHeight: 'calc(100% - 16px)',
+          mt: isWideScreen ? 2 : 0,
+          pb: 2,
+        }}
       >
         {searchViewModel && <SearchField model={searchViewModel} autofocus={autofocus} />}
         {drawBody()}
