@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { translate } from '~/i18n/translate';
 import { BasePaneClass } from '~/page-framework/dom/BasePaneClass';
 import { dom, type Elements } from '~/page-framework/dom/dom';
+import { drawTemplate } from '~/page-framework/dom/drawTemplate';
 import { kvdnd } from '~/page-framework/dom/kvdnd';
 import { onTap } from '~/page-framework/dom/onTap';
 import { Templater } from '~/page-framework/dom/Templater';
@@ -25,7 +26,7 @@ const CATEGORIES: [string, string][] = [
 
 /** Binds a template as the older screens do. */
 function addBlock(place: Elements, template: string, scope: object): Elements {
-  const block = dom.parse(Templater.translate(Templater.get(template)!)).appendTo(place);
+  const block = drawTemplate(template).appendTo(place);
   const pane = new BasePaneClass();
   pane.setScope({ ...scope });
   pane.prepareContent(block);
@@ -38,7 +39,6 @@ function draw(place: Elements, say: (what: string) => void, openDialog: () => vo
   const content = dom.parse('<div class="n-content"></div>').appendTo(place);
 
   const search = { isEmpty: true, value: '', placeholder: t('Поиск', 'Search'), maxLength: 100, type: 'text' };
-  addBlock(content, 'panes/search-block', search);
 
   const toggles = {
     items: STATES.map(([id, title, color, count]) => ({
@@ -49,7 +49,7 @@ function draw(place: Elements, say: (what: string) => void, openDialog: () => vo
       isTurnedOn: id === 'opened',
     })),
   };
-  const states = dom.parse(Templater.translate(Templater.get('panes/counts-toggle')!)).appendTo(content);
+  const states = drawTemplate('panes/counts-toggle').appendTo(content);
   watchScope(states, toggles);
   onTap(states, 'toggle-item', (hit) => {
     const item = toggles.items.find(({ id }) => id === hit.attr('data-id'))!;
@@ -66,9 +66,11 @@ function draw(place: Elements, say: (what: string) => void, openDialog: () => vo
   addBlock(content, 'panes/list-control', { isHidden: false, isEnabled: true, isChecked: false, id: 'all' });
 
   const categories = CATEGORIES.map((name, id) => ({ id, escapedName: t(...name), isDeleted: false, state: 0 }));
-  const list = addBlock(content, 'panes/selection/category-selection', { items: categories, loading: false }).find(
-    '.list',
-  );
+  const list = addBlock(content, 'panes/selection/category-selection', {
+    ...search,
+    items: categories,
+    loading: false,
+  }).find('.list');
   onTap(list, 'list-item', (hit) => {
     say(`tap ${hit.attr('data-id')}`);
     if (hit.attr('data-id') === '2') openDialog();

@@ -1,50 +1,23 @@
-import { useEffect, useRef, useState } from 'react';
-import { translate } from '~/i18n/translate';
-import { dom, type Elements } from '~/page-framework/dom/dom';
 import { Templater } from '~/page-framework/dom/Templater';
-import { t } from '../t';
+import { drawFew } from './drawFew';
+import { drawFound } from './drawFound';
+import { drawGroups } from './drawGroups';
 import { drawPages } from './drawPages';
 import { drawSelection } from './drawSelection';
-import { drawTable } from './drawTable';
+import { drawTables } from './drawTables';
+import { OlderSamples, type Sample } from './OlderSamples';
 import { templates } from './templates';
-import '../gallery.css';
-import './older-lists.css';
 
-type Draw = (content: Elements, say: (what: string) => void) => unknown;
-
-const LISTS: Readonly<Record<string, { title: [string, string]; draw: Draw }>> = {
+const LISTS: Readonly<Record<string, Sample>> = {
   selection: { title: ['Выбор', 'Selection'], draw: drawSelection },
+  groups: { title: ['Группы', 'Groups'], draw: drawGroups },
   pages: { title: ['По страницам', 'Page by page'], draw: drawPages },
-  table: { title: ['Таблица', 'Table'], draw: drawTable },
+  tables: { title: ['Таблицы', 'Tables'], draw: drawTables },
+  few: { title: ['Первые пять', 'First five'], draw: drawFew },
+  found: { title: ['Поиск', 'Found'], draw: drawFound },
 };
 
 Templater.set(templates);
 
 /** The lists of the older pages, with the tasks of the server. */
-export function OlderListsSection() {
-  const place = useRef<HTMLDivElement>(null);
-  const [shown, setShown] = useState('selection');
-  const [said, setSaid] = useState('');
-  const language = translate.getCurrLang();
-
-  useEffect(() => {
-    const content = dom.parse(Templater.translate(Templater.get(`sample-lists/${shown}`)!)).filter('*');
-    content.appendTo(dom(place.current!));
-    LISTS[shown]!.draw(content, setSaid);
-    return () => void content.remove();
-  }, [language, shown]);
-
-  return (
-    <div className="older-lists">
-      <nav>
-        {Object.entries(LISTS).map(([name, { title }]) => (
-          <button key={name} className="tq-btn" aria-pressed={name === shown} onClick={() => setShown(name)}>
-            {t(...title)}
-          </button>
-        ))}
-      </nav>
-      <div ref={place} className="n-content" />
-      <output role="status">{said}</output>
-    </div>
-  );
-}
+export const OlderListsSection = () => <OlderSamples folder="sample-lists" samples={LISTS} />;

@@ -22,6 +22,11 @@ const showMore = `
     <button type="button" class="do-show-more btn-link" kv-watch='css(showLoader, {"true": "ui-show-spinner"})'>{{loading.loadMore}}</button>
   </div>`;
 
+const heading = (field: string, text: string) => `
+  <div class="header-item ${field}" role="button" tabindex="0" data-field="${field}">
+    <span data-text="${text}"></span>{{include(panes/table/sort-order-icon)}}
+  </div>`;
+
 /** The lists of this section, as page templates write them. */
 export const templates = {
   'sample-lists/selection': `
@@ -43,13 +48,43 @@ export const templates = {
       <div class="def-list" kv-watch="repeat(items)">${row('', '{{include(project/delete-item-td)}}')}</div>
       <div class="show-more"><button type="button" class="do-show-more btn-link tq-hide">{{loading.loadMore}}</button></div>
     </div>`,
-  'sample-lists/table': `
+  'sample-lists/tables': `
     <div>
+      <div class="def-list sample-tables"></div>
+      <div class="show-more"><button type="button" class="do-show-more btn-link" data-text="Еще таблица|One more table"></button></div>
+    </div>`,
+  'sample-lists/table': `
+    <section>
+      <h2></h2>
       <div class="table-header">
-        <div class="header-item title" data-field="title" tabindex="0"><span class="sample-title"></span>{{include(panes/table/sort-order-icon)}}</div>
-        <div class="header-item note" data-field="note" tabindex="0"><span class="sample-note"></span>{{include(panes/table/sort-order-icon)}}</div>
+        ${heading('title', 'Название|Title')}
+        ${heading('note', 'Номер|Number')}
       </div>
       <div class="list"><div class="def-list" kv-watch="repeat(items)">${row()}</div></div>
       ${showMore}
+    </section>`,
+  'sample-lists/groups': `
+    <div>
+      <div kv-watch="repeat(items)">
+        <section kv-watch='css-class-name(type, group-); css(isHidden, {"true": "tq-hide"})'>
+          <h2></h2>
+          <div class="list def-list" kv-watch="repeat(items)">${row(tick)}</div>
+          ${showMore}
+        </section>
+      </div>
+    </div>`,
+  'sample-lists/few': `
+    <div>
+      <div class="def-list" kv-watch="repeat(items)">${row()}</div>
+      <div class="show-more"><button type="button" class="open-sample-few-page btn-link" kv-watch="escape(totalItems)"></button></div>
+    </div>`,
+  'sample-lists/found': `
+    <div>
+      {{include(project/blocks-3-x/search-block-3-1)}}
+      {{include(selection/loading)}}
+      <div class="def-list templates-list" kv-watch="repeat(items)">
+        <div class="def-item" tabindex="0"><div class="def-title" kv-watch="escape(viewTitle)"></div></div>
+      </div>
+      <p class="n-empty-list sample-no-result">{{system.searchNoResult}}</p>
     </div>`,
 };

@@ -4,7 +4,7 @@ import type { SelectableRow } from '~/page-framework/lists/SelectableListClass';
 import { TaskState } from '~/vocabulary/TaskState';
 import { t } from '../t';
 
-const LOOKS: Readonly<Record<string, { state: string; name: [russian: string, english: string] }>> = {
+export const LOOKS: Readonly<Record<string, { state: string; name: [russian: string, english: string] }>> = {
   [TaskState.OPENED]: { state: 'n-opened', name: ['Открыто', 'Open'] },
   [TaskState.COMPLETED]: { state: 'n-completed', name: ['Устранено', 'Complete'] },
   [TaskState.VERIFIED]: { state: 'n-verified', name: ['Проверено', 'Verified'] },

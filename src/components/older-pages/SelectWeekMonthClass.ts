@@ -1,8 +1,8 @@
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
-import { dom, type Elements } from '~/page-framework/dom/dom';
+import type { Elements } from '~/page-framework/dom/dom';
+import { drawTemplate } from '~/page-framework/dom/drawTemplate';
 import { onTap } from '~/page-framework/dom/onTap';
 import type { ScopeWatcher } from '~/page-framework/dom/ScopeWatcher';
-import { Templater } from '~/page-framework/dom/Templater';
 import { watchScope } from '~/page-framework/dom/watchScope';
 import { SelectDateMonths } from './SelectDateMonths';
 
@@ -31,7 +31,7 @@ export class SelectWeekMonthClass {
 
   draw(container: Elements): void {
     this.destroy();
-    this.element = dom.parse(Templater.translate(Templater.get('select-week-month') ?? ''));
+    this.element = drawTemplate('select-week-month');
     this.watcher = watchScope(this.element, { list: this.titles().map((title) => ({ title })) });
     onTap(this.element, 'def-item', (row) => this.onRowTap(row));
     this.mark();

@@ -47,5 +47,6 @@ export function drawCalendar(
     const day = new Date(year, month, index + 1);
     const isUnavailable = Boolean((min && day < startOfDay(min)) || (max && day > startOfDay(max)));
     cell.classList.toggle('kdp-unavailable-day', isUnavailable);
+    cell.ariaDisabled = String(isUnavailable);
   });
 }

@@ -74,6 +74,7 @@ export class PanesController extends BasePaneClass<{ paneType: PaneType }> {
 
   openPane(type: PaneType): void {
     this.scope.paneType = type;
+    this.content?.scrollTop(0);
     this.changed?.();
   }
 }

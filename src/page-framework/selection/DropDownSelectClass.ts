@@ -1,5 +1,6 @@
 import { localStore } from '~/kernel/storage/localStore';
 import type { Elements } from '../dom/dom';
+import { sameId } from '../lists/sameId';
 import { IconButtonPaneClass } from '../widgets/IconButtonPaneClass';
 import { OptionListClass, type SelectOption } from './OptionListClass';
 
@@ -112,7 +113,7 @@ export class DropDownSelectClass<Option extends SelectOption = SelectOption> {
   private choose(id: string): void {
     this.hideDropDownList();
     const option = this.getOptionById(id);
-    if (!option || option === this.current) return;
+    if (!option || sameId(id, this.current?.id)) return;
     // The list has marked the tapped option already.
     if (!this.canSelect()) return this.list.setSelectedById(this.current?.id);
     const key = this.storageKey();

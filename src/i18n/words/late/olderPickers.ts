@@ -5,7 +5,6 @@ export const olderPickers: Words = {
   'select-date': ['Выберите дату', 'Select date'],
   'select-time': ['Выберите время', 'Select time'],
   'select-week': ['Выберите день недели', 'Select day of the week'],
-  'select-user': { loading: ['Загрузка...', 'Loading...'], clear: ['Очистить', 'Clear'] },
   'select-category': { noCategories: ['Без категории', 'No category'] },
   'selections.category': { searchPlaceholder: ['Найти категорию', 'Find a category'] },
   'attachments.filter.format-img': ['Фотографии', 'Photos'],

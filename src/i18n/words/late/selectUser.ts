@@ -2,6 +2,8 @@ import type { Words } from '../../Words';
 
 export const selectUser: Words = {
   'select-user': {
+    loading: ['Загрузка...', 'Loading...'],
+    clear: ['Очистить', 'Clear'],
     userNamePlaceholder: ['Введите имя пользователя', 'Enter a user name'],
   },
 };
