@@ -18,7 +18,7 @@ export function startTestEngine({ width = 400, height = 300, profile, ...options
   el.style.cssText = `position: fixed; inset: 0 auto auto 0; width: ${width}px; height: ${height}px`;
   document.body.append(el);
   const engine = createEngine({
-    logPrefix: 'test:',
+    logPrefix: ':test:#',
     components: coreComponents,
     parts: coreParts,
     sheetPath: () => '/1:PROJECT/2:SHEET',

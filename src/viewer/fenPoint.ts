@@ -1,5 +1,6 @@
 import { createEngine } from '~/drawing-core/engine/createEngine';
 import type { Toolbox } from '~/drawing-core/tools/Toolbox';
+import { findHeaviest } from '~/drawing-core/utils/findHeaviest';
 import { planProfile } from './planProfile';
 import type { SelectBar } from './tools/SelectBar';
 
@@ -11,6 +12,11 @@ export const fenPoint = FenpointEngine.api;
 
 export const {
   config: FenpointConfig,
+  configBlocks: FenpointConfigBlocks,
+  utils: FenpointUtils,
+  log: FenpointLogger,
+  operations: FenpointInterface,
+  userBus: userBroadcast,
   bus: FenpointBroadcast,
   history: FenpointHistory,
   dom: FenpointEngineDom,
@@ -22,6 +28,7 @@ export const {
   zoomCtrl: FenpointZoomCtrl,
   miniMap: FenpointMiniMap,
   parts: FenpointParts,
+  selectionLook: FenpointSelectionHelper,
   crossing: FenpointCrossingHelper,
   layers: FenpointLayerManager,
   elements: FenpointElementsCtrl,
@@ -43,6 +50,13 @@ export const {
   editor: FenpointEditor,
   tools: FenpointTools,
 } = FenpointEngine;
+
+export const FenpointSystemEvents = FenpointUtils.systemEvs;
+export const FenpointRegisterSingleApiEv = FenpointEngine.published.register.bind(FenpointEngine.published);
+export const FenpointModels = FenpointEngine.models.define.bind(FenpointEngine.models);
+export const FenpointTopFiveHeavy = () => findHeaviest(FenpointElementsCtrl.getElements());
+/** The view never turns. */
+export const FenpointRotate = { angle: 0 } as const;
 
 export const FenpointToolbox = FenpointTools.placeForTools('toolbox') as Toolbox;
 export const FenpointSelectBar = FenpointEditor.create<SelectBar>('select-bar')!;

@@ -10,7 +10,7 @@ import { addPlanTools } from './tools/addPlanTools';
 
 /** The engine that shows plans. */
 export const planProfile: EngineProfile = {
-  logPrefix: 'fp:',
+  logPrefix: ':fp:#',
   components: { ...coreComponents },
   parts: { ...coreParts, ...shapeParts, 'anno-text': FenpointAnnotationTextClass, ...measureParts },
   addTools: addPlanTools,

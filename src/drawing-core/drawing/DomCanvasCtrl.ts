@@ -1,6 +1,10 @@
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
 import type { Point } from '../parts/FigureData';
+import { DomHelper } from '../utils/DomHelper';
+
+/** What is copied, and where to. */
+type Rectangles = [x: number, y: number, w: number, h: number, dx: number, dy: number, dw: number, dh: number];
 
 /**
  * Lets the last picture follow the fingers: it is moved and stretched by the browser, while nothing is drawn. The
@@ -82,14 +86,16 @@ export class DomCanvasCtrl {
     this.stretch();
   }
 
+  /** Brings the point (-x, -y) of the plan to the top left corner. */
+  setOffset(x: number, y: number): void {
+    this.show(this.engine.scale.val, -x, -y);
+  }
+
   /** Copies what is now under a rectangle of the screen. */
-  drawFromHelper(
-    ctx: CanvasRenderingContext2D,
-    ...[x, y, w, h, dx, dy, dw, dh]: [number, number, number, number, number, number, number, number]
-  ): void {
+  drawFromHelper(ctx: CanvasRenderingContext2D, ...[x, y, w, h, dx, dy, dw, dh]: Rectangles): void {
     const { ratio, left, top } = this.getStretch();
-    const { width, height } = this.engine.canvas.backgroundCanvas;
-    if (!width || !height) return;
+    const picture = this.engine.canvas.backgroundCanvas.getEl();
+    if (!picture.width || !picture.height) return;
     ctx.save();
     ctx.beginPath();
     ctx.rect(dx, dy, dw, dh);
@@ -98,8 +104,17 @@ export class DomCanvasCtrl {
     ctx.scale(dw / w, dh / h);
     ctx.translate(left - x, top - y);
     ctx.scale(ratio, ratio);
-    ctx.drawImage(this.engine.canvas.backgroundCanvas, 0, 0);
+    ctx.drawImage(picture, 0, 0);
     ctx.restore();
+  }
+
+  /** Some browsers draw nothing of a rectangle that begins outside the picture. */
+  drawImage(
+    ctx: CanvasRenderingContext2D,
+    image: CanvasImageSource,
+    ...[x, y, w, h, dx, dy, dw, dh]: Rectangles
+  ): void {
+    ctx.drawImage(image, Math.max(0, x), Math.max(0, y), w, h, dx - Math.min(0, x), dy - Math.min(0, y), dw, dh);
   }
 
   private toPivot(x = this.engine.mouse.x, y = this.engine.mouse.y): Point {
@@ -144,9 +159,6 @@ export class DomCanvasCtrl {
 
   private stretch(): void {
     const { ratio, left, top } = this.getStretch();
-    const isPlain = ratio === 1 && !left && !top;
-    this.engine.dom.getHelperElement().style.transform = isPlain
-      ? ''
-      : `translate(${left}px, ${top}px) scale(${ratio})`;
+    DomHelper.setCSSTransform(this.engine.dom.getHelperElement(), left, top, 0, 0, ratio, 0);
   }
 }

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import type { Engine } from '../engine/Engine';
+import { inSlices } from '../engine/inSlices';
 import type { BasePartClass } from '../parts/BasePartClass';
 import type { Point } from '../parts/FigureData';
 import { makeRandom, samplePlan } from '../samplePlan';
@@ -29,36 +30,44 @@ function countDifferences(a: Uint32Array, b: Uint32Array): number {
   return a.reduce((count, pixel, index) => count + Number(pixel !== b[index]), 0);
 }
 
-test('after any pans and zooms, some in the middle of a drawing, the picture is that of a new drawing', async () => {
-  const engine = startTestEngine({ width: 700, height: 500 });
-  openSheet(engine, 6000, 300);
-  const { drawing } = engine;
-  engine.elements.add(engine.parts.make('figure', samplePlan(1, 0)[0]!, { editing: true })!);
-  await engine.api.fitToScreen();
+test.each([7, 8, 9])(
+  'after any pans and zooms, some in the middle of a drawing, the picture is that of a new one (%i)',
+  async (seed) => {
+    const engine = startTestEngine({ width: 700, height: 500 });
+    openSheet(engine, 6000, 300);
+    const { drawing } = engine;
+    engine.elements.add(engine.parts.make('figure', samplePlan(1, 0)[0]!, { editing: true })!);
+    await engine.api.fitToScreen();
 
-  const random = makeRandom(7);
-  const within = (size: number) => Math.floor(random() * size);
-  for (let step = 0; step < 20; step++) {
-    const [x, y] = [within(700), within(500)];
-    if (random() < 0.6) {
-      drawing.doMoveStart(x, y);
-      drawing.doMove(x + within(300) - 150, y + within(300) - 150);
-      drawing.doMoveStop();
-    } else {
-      drawing.doScaleStart();
-      drawing.doScale(0.3 + random() * 2, x, y);
-      drawing.doScaleStop();
+    const random = makeRandom(seed * 1_000_003);
+    let interrupted = 0;
+    const within = (size: number) => Math.floor(random() * size);
+    for (let step = 0; step < 20; step++) {
+      const [x, y] = [within(700), within(500)];
+      if (drawing.isDrawing()) interrupted++;
+      if (random() < 0.6) {
+        drawing.doMoveStart(x, y);
+        drawing.doMove(x + within(300) - 150, y + within(300) - 150);
+        drawing.doMoveStop();
+      } else {
+        drawing.doScaleStart();
+        drawing.doScale(0.3 + random() * 2, x, y);
+        drawing.doScaleStop();
+      }
+      // A message lets exactly one slice of the drawing run.
+      if (random() < 0.5) await drawn(engine);
+      else await inSlices((function* () {})());
     }
-    if (random() < 0.5) await drawn(engine);
-    else await new Promise((resolve) => setTimeout(resolve, random() * 20));
-  }
-  await drawn(engine);
+    await drawn(engine);
 
-  const shown = readPixels(engine);
-  await redrawn(engine);
-  expect(countDifferences(shown, readPixels(engine))).toBe(0);
-  expect(new Set(shown).size).toBeGreaterThan(100);
-});
+    expect(interrupted).toBeGreaterThan(0);
+    expect(engine.dom.getHelperElement().style.transform).toBe('');
+    const shown = readPixels(engine);
+    await redrawn(engine);
+    expect(countDifferences(shown, readPixels(engine))).toBe(0);
+    expect(new Set(shown).size).toBeGreaterThan(100);
+  },
+);
 
 test('the picture is the one that painting each figure on its own would give', async () => {
   const engine = startTestEngine({ width: 700, height: 500 });
@@ -104,6 +113,20 @@ test('a figure that cannot be drawn is left out, on the sheet and above it', asy
   expect([20, 60, 100].map((x) => isBlackAt(engine, x, 20))).toEqual([false, true, true]);
   expect(error).toHaveBeenCalledTimes(2);
   error.mockRestore();
+});
+
+test('a path that begins with a line is not joined to its neighbour', async () => {
+  const engine = startTestEngine();
+  const path = (type: string, x: number) => {
+    const components = [
+      { type, point: { x, y: 10.5 } },
+      { type: 'LINE_TO', point: { x: x + 20, y: 10.5 } },
+    ];
+    return engine.parts.make('figure', { components, parameters: { color: 0 } } as object)!;
+  };
+  engine.elements.setElements([path('MOVE_TO', 10), path('LINE_TO', 100)]);
+  await redrawn(engine);
+  expect([20, 60, 110].map((x) => isBlackAt(engine, x, 10))).toEqual([true, false, true]);
 });
 
 test.each<[string, (engine: Engine) => void, (engine: Engine) => void]>([

@@ -3,6 +3,7 @@ import { EngineEvents } from '../engine/EngineEvents';
 import { SlicedWork } from '../engine/SlicedWork';
 import type { BasePartClass } from '../parts/BasePartClass';
 import type { Box } from '../parts/Box';
+import { DomHelper } from '../utils/DomHelper';
 import { getPaperContext } from '../view/getPaperContext';
 import { SheetTiles } from './SheetTiles';
 
@@ -25,7 +26,7 @@ export class DrawingCtrl {
     this.engine.bus.on(EngineEvents.offset.resize, '.drawing-ctrl', () => {
       // The canvases are empty now: what is painted already comes back at once.
       this.compose();
-      this.engine.canvas.bufferToBackground();
+      this.keep();
       this.draw();
     });
   }
@@ -33,8 +34,7 @@ export class DrawingCtrl {
   /** Who waits for a drawing of this run must not hear of one of the next. */
   stop(): void {
     this.engine.bus.off('.drawing-ctrl');
-    this.work.stop();
-    this.hideLoad();
+    this.stopDrawing();
     this.tiles.free();
     this.waiting = [];
     this.isSilent = false;
@@ -70,6 +70,7 @@ export class DrawingCtrl {
 
   stopDrawing(): void {
     this.work.stop();
+    this.hideLoad();
   }
 
   /** While figures are replaced nothing is drawn. */
@@ -80,12 +81,9 @@ export class DrawingCtrl {
 
   /** Empties the picture. */
   drop(): void {
-    const { canvas } = this.engine;
-    this.work.stop();
+    this.stopDrawing();
     this.isForced = true;
-    canvas.clear(canvas.buffCtx);
-    canvas.bufferToBackground();
-    canvas.applyView();
+    this.engine.canvas.clearAll();
   }
 
   /** A figure has changed, or is about to. Those that were added to the sheet are painted anew in any case. */
@@ -105,8 +103,8 @@ export class DrawingCtrl {
   drawForeground(paint?: () => unknown): void {
     const { canvas, gesture } = this.engine;
     if (this.engine.isStopped() || this.isDrawing() || gesture.isWorking()) return;
-    canvas.backgroundToBuffer();
-    if (paint?.() !== false) canvas.bufferToDisplay();
+    canvas.drawBgToBuffer();
+    if (paint?.() !== false) canvas.drawBufferToDisplay();
   }
 
   drawHover(): void {
@@ -165,7 +163,7 @@ export class DrawingCtrl {
 
   showDrawing(isShown: boolean): void {
     const indicator = this.engine.config.indicators?.drawing;
-    if (indicator) indicator.style.display = isShown ? 'block' : 'none';
+    if (indicator) DomHelper[isShown ? 'show' : 'hide'](indicator);
   }
 
   /** A figure that can't be painted is left out; the others come through. */
@@ -195,7 +193,7 @@ export class DrawingCtrl {
   }
 
   private *paint(): Generator<void> {
-    const { canvas, elements } = this.engine;
+    const { elements } = this.engine;
     if (this.isForced) {
       elements.reindexElements();
       this.tiles.drop();
@@ -203,7 +201,6 @@ export class DrawingCtrl {
     this.isForced = false;
     yield* this.tiles.paint(() => elements.getSheetElements());
     this.compose();
-    canvas.applyView();
     const parts = elements.getElements();
     // The list may grow meanwhile: what is added then is painted, too.
     for (let index = elements.getSheetLength(); index < parts.length; index++) {
@@ -216,14 +213,19 @@ export class DrawingCtrl {
 
   private compose(): void {
     const { canvas } = this.engine;
-    canvas.clear(canvas.buffCtx);
+    canvas.clearBuffer();
     this.tiles.copyTo(canvas.buffCtx);
+    canvas.applyView();
+  }
+
+  private keep(): void {
+    this.engine.canvas.drawBufferToBg();
+    this.engine.canvas.bgToDisplay();
   }
 
   private finish(): void {
-    this.work.stop();
-    this.engine.canvas.bufferToBackground();
-    this.hideLoad();
+    this.stopDrawing();
+    this.keep();
     const { waiting } = this;
     this.waiting = [];
     this.engine.bus.trig(EngineEvents.drawing.endDrawing);

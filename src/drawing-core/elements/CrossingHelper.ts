@@ -1,6 +1,6 @@
 import type { Engine } from '../engine/Engine';
 import type { BasePartClass } from '../parts/BasePartClass';
-import { areBoxesCrossing, type Box, emptyBox, isBoxInBox, widenBox } from '../parts/Box';
+import { areBoxesCrossing, type Box, emptyBox, isBoxInBox, isPointInBox, widenBox } from '../parts/Box';
 import type { PartData, Point } from '../parts/FigureData';
 import type { Clip } from './Clip';
 import {
@@ -46,6 +46,8 @@ function getSpannedBox(part: BasePartClass): Box {
 
 /** Finds the figures under the pointer or in an area. */
 export class CrossingHelper {
+  static readonly isBoxCrossingBox = areBoxesCrossing;
+
   readonly TYPE_POLY = 'poly';
   readonly TYPE_CIRCLE = 'circle';
   readonly TYPE_LINE = 'line';
@@ -53,6 +55,10 @@ export class CrossingHelper {
   readonly TYPE_CROSS = 'cross';
   readonly TYPE_BOX = 'box';
   readonly TYPE_DEFAULT = DEFAULT;
+
+  readonly isBoxCrossingBox = areBoxesCrossing;
+  readonly isPointInBox = isPointInBox;
+  readonly isBoxInBox = isBoxInBox;
 
   private readonly detectors = new Map<string, Detector>();
   private active: Detector;
@@ -73,11 +79,11 @@ export class CrossingHelper {
   stop(): void {}
 
   registerDetectType(name: string, detector: Detector): void {
-    if (this.detectors.has(name)) {
-      this.engine.log('crossing-helper').error('trying to detect already defined detectTypes');
-      return;
-    }
-    this.detectors.set(name, detector);
+    const logger = this.engine.log('crossing-helper');
+    const { forSelect, forHover, crossTypes }: Partial<Detector> = detector;
+    if (this.detectors.has(name)) logger.error('trying to detect already defined detectTypes');
+    else if (!forSelect || !forHover || !crossTypes) logger.error('not defined type methods or crossTypes');
+    else this.detectors.set(name, detector);
   }
 
   /** Adds the test of one more type of figure. */

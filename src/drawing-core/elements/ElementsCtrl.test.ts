@@ -36,6 +36,15 @@ test('a figure is listed once; the sheet path becomes its parent', () => {
   expect(engine.api.getElementById('pin')?.data().ancestry).toBe('/1:PROJECT/2:SHEET');
 });
 
+test('a figure that is named late is found by its id, while it is listed', () => {
+  const engine = startTestEngine();
+  const [early, late] = ['', ''].map((id) => engine.parts.make('figure', square(id), { isNamedLate: true })!);
+  engine.elements.setElements([early!, late!]);
+  expect(engine.api.getElementById(early!.data().id!)).toBe(early);
+  engine.elements.drop();
+  expect(engine.api.isElementExist(late!.getId())).toBe(false);
+});
+
 test('only what may be removed goes, and leaves the selection; undo and redo follow', () => {
   const engine = open('wall');
   engine.elements.add(['a', 'b', 'c'].map((id) => make(engine, id)));

@@ -66,9 +66,9 @@ export class ElementsCtrl {
     );
     // A drawing that is under way, or follows the gesture, paints them itself.
     if (!gesture.isWorking() && !drawing.isDrawing() && !drawing.silentMode()) {
-      canvas.backgroundToBuffer();
+      canvas.drawBgToBuffer();
       for (const part of fresh) drawing.guard(part, () => part.predraw());
-      canvas.bufferToBackground();
+      canvas.drawBufferToBg();
       drawing.drawSelection();
     }
     bus.trig(EngineEvents.elements.addedNewElement, parts);

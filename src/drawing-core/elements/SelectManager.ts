@@ -64,14 +64,14 @@ export class SelectManager {
 
   private select(parts: readonly BasePartClass[]): void {
     for (const part of parts) {
-      part.setAccess(PartAccess.select, true);
+      part.setAccess(PartAccess.ACCESS_SELECT, true);
       this.selected.add(part);
     }
   }
 
   private unselect(parts: readonly BasePartClass[]): void {
     for (const part of parts) {
-      part.setAccess(PartAccess.select, false);
+      part.setAccess(PartAccess.ACCESS_SELECT, false);
       this.selected.delete(part);
     }
   }

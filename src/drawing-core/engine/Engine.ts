@@ -1,5 +1,3 @@
-import type { EventBus } from '~/kernel/base/EventBus';
-import type { LoggerClass } from '~/kernel/base/LoggerClass';
 import type { DomCanvasCtrl } from '../drawing/DomCanvasCtrl';
 import type { DrawingArea } from '../drawing/DrawingArea';
 import type { DrawingCtrl } from '../drawing/DrawingCtrl';
@@ -19,6 +17,7 @@ import type { WheelInput } from '../input/WheelInput';
 import type { HoverMeaHelper } from '../measure/HoverMeaHelper';
 import type { Measure } from '../measure/Measure';
 import type { FigureLooks } from '../parts/FigureLooks';
+import type { Models } from '../parts/Models';
 import type { PartRegistry } from '../parts/PartRegistry';
 import type { SelectionLook } from '../parts/SelectionLook';
 import type { TextRuler } from '../parts/TextRuler';
@@ -29,14 +28,21 @@ import type { FileRequester } from '../sheet/FileRequester';
 import type { SheetLoader } from '../sheet/SheetLoader';
 import type { SheetRequester } from '../sheet/SheetRequester';
 import type { ToolRegistry } from '../tools/ToolRegistry';
+import type { EngineLogger, LogSwitches } from '../utils/EngineLogger';
+import type { EngineUtils } from '../utils/EngineUtils';
 import type { Canvases } from '../view/Canvases';
 import type { MiniMap } from '../view/MiniMap';
 import type { Offset } from '../view/Offset';
 import type { Scale } from '../view/Scale';
 import type { ZoomCtrl } from '../view/ZoomCtrl';
+import type { ConfigBlocks } from './ConfigBlocks';
+import type { Registry } from './createRegistry';
+import type { EngineBus } from './EngineBus';
 import type { EngineConfig, StartOptions } from './EngineConfig';
 import type { EngineDom } from './EngineDom';
+import type { EngineInterface } from './EngineInterface';
 import type { EngineProfile } from './EngineProfile';
+import type { EventPublisher } from './EventPublisher';
 import type { PublicApi } from './PublicApi';
 import type { UndoHistory } from './UndoHistory';
 
@@ -48,7 +54,11 @@ export interface EngineComponent {
 
 /** Every component by the name under which the others find it. */
 export interface EngineComponents {
+  utils: EngineUtils;
+  configBlocks: ConfigBlocks;
   dom: EngineDom;
+  operations: EngineInterface;
+  published: EventPublisher;
   history: UndoHistory;
   mouse: PointerInput;
   wheel: WheelInput;
@@ -67,6 +77,7 @@ export interface EngineComponents {
   selection: SelectManager;
   hover: HoverManager;
   drawing: DrawingCtrl;
+  models: Models;
   area: DrawingArea;
   styles: DrawingStyles;
   zoomCtrl: ZoomCtrl;
@@ -94,11 +105,13 @@ export interface Engine extends Readonly<EngineComponents> {
   readonly profile: EngineProfile;
   /** Empty while the engine is stopped. */
   readonly config: EngineConfig;
-  readonly bus: EventBus;
-  /** The events for hosts, under the names of `publishedEvents`. */
-  readonly userBus: EventBus;
-  readonly api: PublicApi;
-  log(name: string): LoggerClass;
+  readonly bus: EngineBus;
+  /** The events for hosts, under the names that `published` gives them. */
+  readonly userBus: EngineBus;
+  /** Called, it is a registry for what hosts want to keep with the engine. */
+  readonly api: PublicApi & Registry;
+  readonly logSwitches: LogSwitches;
+  readonly log: (name: string) => EngineLogger;
   isStopped(): boolean;
   start(options: StartOptions): void;
   stop(): void;

@@ -26,6 +26,16 @@ export interface StartOptions {
   selectionStrokeColor?: ColorValue;
   selectionLineJoin?: CanvasLineJoin;
   showMiniMap?: boolean;
+  /** The name of a list of figures to begin with. */
+  model?: string;
+  /** `showCanvases` puts the hidden canvases beside the picture. */
+  debug?: { showCanvases?: boolean };
+  /** Accepted, and without effect: texts are drawn large and scaled down, so no browser's smallest font gets in the way. */
+  minFontSize?: number;
+  /** These three are kept for listeners; the engine doesn't read them. */
+  offset?: object;
+  crossDetectSelection?: boolean;
+  usePlanLoadIndicator?: boolean;
   bimObjectSelectionColor?: ColorValue;
 }
 
@@ -35,6 +45,7 @@ export interface EngineConfig extends Omit<StartOptions, 'indicators'> {
   tools: NonNullable<StartOptions['tools']>;
   globalStyles: NonNullable<StartOptions['globalStyles']>;
   tooltip: NonNullable<StartOptions['tooltip']>;
+  debug: NonNullable<StartOptions['debug']>;
   lineRatio: number;
   hoverColor: string;
   clearColor: string;

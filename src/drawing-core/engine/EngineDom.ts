@@ -1,4 +1,6 @@
 import type { Engine } from './Engine';
+import type { EngineConfig } from './EngineConfig';
+import { findElement } from './findElement';
 import './engine.css';
 
 function append(parent: HTMLElement, tag: 'div' | 'canvas', className: string): HTMLElement {
@@ -14,10 +16,23 @@ export class EngineDom {
   private back: HTMLElement | undefined;
   private canvas: HTMLCanvasElement | undefined;
 
+  readonly getDOMbyString = findElement;
+
   constructor(private readonly engine: Engine) {}
 
   start(): void {
-    this.base = this.engine.config.el;
+    this.buildIndicators(this.engine.config);
+    this.buildDom(this.engine.config);
+  }
+
+  /** Puts elements in the place of selectors. */
+  buildIndicators(config: EngineConfig): void {
+    const named = Object.entries(config.indicators).map(([name, value]) => [name, this.getDOMbyString(value)] as const);
+    config.indicators = Object.fromEntries(named);
+  }
+
+  buildDom(config: EngineConfig): void {
+    this.base = config.el = this.getDOMbyString(config.el)!;
     this.base.classList.add('fenpoint', 'fenpoint-container');
     this.helper = append(this.base, 'div', 'fenpoint-container-helper');
     this.back = append(this.base, 'div', 'fenpoint-container-back can-click-area');

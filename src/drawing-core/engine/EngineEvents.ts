@@ -9,7 +9,7 @@ const events = <Key extends string>(group: string, codes: Readonly<Record<Key, s
 /** What the parts of an engine tell each other, by who raises it. Values are given in brackets. */
 export const EngineEvents = {
   /** The engine itself; `defaultState`: a host wants the default tool back. */
-  system: events('system', { defaultState: 'default-state', start: 'start', stop: 'stop' }),
+  system: events('system', { defaultState: 'default-state', domReady: 'domready', start: 'start', stop: 'stop' }),
   /** Before and after the start options are completed (the options, which listeners may change). */
   config: events('config-blocks', { onBeforeProcess: 'onSp', onAfterProcess: 'onEp' }),
   /** PointerInput and WheelInput (the browser's event; `fingersChanged`: the number before). */

@@ -6,7 +6,8 @@ export class HoldOver {
   isFail = false;
   isResulted = false;
   isDestroyed = false;
-  private values: readonly unknown[] = [];
+  /** What it was resolved or rejected with, until a waiter has had it. */
+  res: readonly unknown[] = [];
   private waiters: Waiter[] = [];
 
   // oxlint-disable-next-line unicorn/no-thenable -- hosts wait with then(), and may await it
@@ -15,7 +16,7 @@ export class HoldOver {
       this.waiters.push(waiter);
       return;
     }
-    waiter.call(this, this.values);
+    waiter.call(this, this.res);
     this.destroy();
   }
 
@@ -37,11 +38,11 @@ export class HoldOver {
   destroy(): void {
     this.isDestroyed = true;
     this.waiters = [];
-    this.values = [];
+    this.res = [];
   }
 
   private deliver(values: readonly unknown[]): this {
-    this.values = values;
+    this.res = values;
     this.isResulted = true;
     const waiters = this.waiters;
     for (const waiter of waiters) waiter.call(this, values);

@@ -3,10 +3,12 @@ import type { Measure } from '../measure/Measure';
 import type { BasePartClass } from '../parts/BasePartClass';
 import { type Box, emptyBox, widenBox } from '../parts/Box';
 import type { PartData, Point } from '../parts/FigureData';
+import { DomHelper } from '../utils/DomHelper';
 import { floorTo2 } from '../view/floorTo2';
 import type { Engine } from './Engine';
 import type { StartOptions } from './EngineConfig';
 import { EngineEvents } from './EngineEvents';
+import { getVersion } from './getVersion';
 import { HoldOver } from './HoldOver';
 
 type Callback = () => void;
@@ -17,7 +19,7 @@ const PRINT_SIDE_PX = 8192;
 
 /** What hosts may ask of an engine. While it is stopped nothing happens, and callbacks are called at once. */
 export class PublicApi {
-  /** The events of `publishedEvents`. */
+  /** The events that `EventPublisher` passes on. */
   readonly on: EventBus['on'];
   readonly one: EventBus['one'];
   readonly off: EventBus['off'];
@@ -33,12 +35,24 @@ export class PublicApi {
     this.aTrig = userBus.aTrig.bind(userBus);
   }
 
-  start(options: StartOptions): void {
+  start(options: StartOptions): this {
     this.engine.start(options);
+    return this;
   }
 
-  stop(): void {
+  stop(): this {
     this.engine.stop();
+    return this;
+  }
+
+  /** Calls back when the page's document is ready. */
+  ready(callback: (this: Engine['api']) => void): this {
+    this.engine.utils.ready(callback);
+    return this;
+  }
+
+  version(): ReturnType<typeof getVersion> {
+    return getVersion();
   }
 
   isStopped(): boolean {
@@ -46,16 +60,18 @@ export class PublicApi {
   }
 
   appendTo(element: HTMLElement): HoldOver {
-    const { dom, offset } = this.engine;
+    const { dom, offset, utils } = this.engine;
     return this.whenDrawn(() => {
       element.append(dom.getBaseElement());
+      utils.recalcDom(dom.getBaseElement());
       offset.checkResize();
     });
   }
 
   /** Takes the view off the page; `appendTo` brings it back. */
   detach(): void {
-    this.engine.dom.getBaseElement()?.remove();
+    const base = this.engine.dom.getBaseElement();
+    if (base) DomHelper.moveToFragment(base);
   }
 
   disableResize(): void {

@@ -17,6 +17,7 @@ import { WheelInput } from '../input/WheelInput';
 import { HoverMeaHelper } from '../measure/HoverMeaHelper';
 import { Measure } from '../measure/Measure';
 import { FigureLooks } from '../parts/FigureLooks';
+import { Models } from '../parts/Models';
 import { PartRegistry } from '../parts/PartRegistry';
 import { SelectionLook } from '../parts/SelectionLook';
 import { TextRuler } from '../parts/TextRuler';
@@ -27,18 +28,26 @@ import { FileRequester } from '../sheet/FileRequester';
 import { SheetLoader } from '../sheet/SheetLoader';
 import { SheetRequester } from '../sheet/SheetRequester';
 import { ToolRegistry } from '../tools/ToolRegistry';
+import { EngineUtils } from '../utils/EngineUtils';
 import { Canvases } from '../view/Canvases';
 import { MiniMap } from '../view/MiniMap';
 import { Offset } from '../view/Offset';
 import { Scale } from '../view/Scale';
 import { ZoomCtrl } from '../view/ZoomCtrl';
+import { makeConfigBlocks } from './ConfigBlocks';
 import { EngineDom } from './EngineDom';
+import { EngineInterface } from './EngineInterface';
 import type { ComponentMakers } from './EngineProfile';
+import { EventPublisher } from './EventPublisher';
 import { UndoHistory } from './UndoHistory';
 
 /** What every engine is made of, in the order of its starts. */
 export const coreComponents = {
+  utils: (engine) => new EngineUtils(engine),
+  configBlocks: makeConfigBlocks,
   dom: (engine) => new EngineDom(engine),
+  operations: (engine) => new EngineInterface(engine),
+  published: (engine) => new EventPublisher(engine),
   history: (engine) => new UndoHistory(engine),
   mouse: (engine) => new PointerInput(engine),
   wheel: (engine) => new WheelInput(engine),
@@ -57,6 +66,7 @@ export const coreComponents = {
   selection: (engine) => new SelectManager(engine),
   hover: (engine) => new HoverManager(engine),
   drawing: (engine) => new DrawingCtrl(engine),
+  models: (engine) => new Models(engine),
   area: (engine) => new DrawingArea(engine),
   styles: (engine) => new DrawingStyles(engine),
   zoomCtrl: (engine) => new ZoomCtrl(engine),

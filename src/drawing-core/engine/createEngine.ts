@@ -1,53 +1,56 @@
-import { EventBus } from '~/kernel/base/EventBus';
-import { makeLogger } from '~/kernel/base/makeLogger';
 import { clearObject } from '~/kernel/values/clearObject';
-import { completeConfig } from './completeConfig';
+import { EngineLogger, type LogSwitches } from '../utils/EngineLogger';
+import { createRegistry } from './createRegistry';
 import type { Engine, EngineComponent } from './Engine';
+import { EngineBus } from './EngineBus';
 import type { EngineConfig, StartOptions } from './EngineConfig';
 import { engineEventTables, EngineEvents } from './EngineEvents';
 import type { EngineProfile } from './EngineProfile';
 import { findElement } from './findElement';
 import { PublicApi } from './PublicApi';
-import { publishedEvents } from './publishedEvents';
+
+/** One object for hosts: called it is a registry, and its members are the operations. */
+const makeApi = (engine: Engine) =>
+  Object.setPrototypeOf(Object.assign(createRegistry(), new PublicApi(engine)), PublicApi.prototype) as Engine['api'];
 
 /** Makes an engine. It stays without effect on the page until it is started on an element. */
 export function createEngine(profile: EngineProfile): Engine {
-  const log = (name: string) => makeLogger(`${profile.logPrefix}${name}`);
-  const bus = new EventBus(`${profile.logPrefix}engine`, new Map(engineEventTables));
-  const userBus = new EventBus(`${profile.logPrefix}user`, new Map());
+  const logSwitches: LogSwitches = { enable: true };
+  const log = (name: string) => new EngineLogger(name, profile.logPrefix, logSwitches);
+  const bus = new EngineBus('2D-engine', new Map(engineEventTables));
   const config = {} as EngineConfig;
   const components: EngineComponent[] = [];
-  const startedOnce = new Set<EngineComponent>();
+  /** Those that run. One without a stop stays here for good. */
+  const started = new Set<EngineComponent>();
   let isStopped = true;
 
   const engine = {
     profile,
     config,
     bus,
-    userBus,
+    userBus: new EngineBus('2D-engine-userApi'),
+    logSwitches,
     log,
     isStopped: () => isStopped,
 
     start(options: StartOptions): void {
       if (!isStopped) engine.stop();
-      const el = findElement(options.el);
-      if (!el) {
-        log('engine').error('Wrong View ELEMENT, terminating...');
-        return;
-      }
-      completeConfig(config, options, el, bus);
+      if (!findElement(options.el)) return log('engine').error('Wrong View ELEMENT, terminating...');
+      clearObject(config);
+      engine.configBlocks(Object.assign(config, options));
+      log('engine').log('system init');
       isStopped = false;
       for (const component of components) {
-        if (startedOnce.has(component)) continue;
-        if (!component.stop) startedOnce.add(component);
+        if (started.has(component)) continue;
         component.start?.();
+        started.add(component);
       }
       bus.trig(EngineEvents.system.start);
     },
 
     stop(): void {
       isStopped = true;
-      for (const component of components) component.stop?.();
+      for (const component of components) if (component.stop && started.delete(component)) component.stop();
       bus.trig(EngineEvents.system.stop);
       clearObject(config);
     },
@@ -58,12 +61,7 @@ export function createEngine(profile: EngineProfile): Engine {
     Object.assign(engine, { [name]: component });
     components.push(component);
   }
-  Object.assign(engine, { api: new PublicApi(engine) });
-  for (const [name, event] of Object.entries(publishedEvents)) {
-    bus.on(event, (value: unknown) => {
-      userBus.trig(name, value);
-    });
-  }
+  Object.assign(engine, { api: makeApi(engine) });
   profile.addTools?.(engine);
   return engine;
 }

@@ -1,3 +1,4 @@
+import { clearObject } from '~/kernel/values/clearObject';
 import type { Clip } from '../elements/Clip';
 import type { Engine } from '../engine/Engine';
 import { guid } from '../engine/guid';
@@ -9,6 +10,8 @@ import { PartAccess } from './PartAccess';
 import type { PartParams } from './PartClass';
 
 const USUAL_LOOK: DrawParams = { lineJoin: 'miter' };
+const [OUT_OF_VIEW, PARTLY_IN_VIEW, WHOLLY_IN_VIEW] = [10, 20, 21];
+
 const USUAL_OPTIONS: DrawOptions = {};
 
 /**
@@ -59,15 +62,19 @@ export class BasePartClass<Data extends PartData = PartData> {
   }
 
   get A_DRAW() {
-    return PartAccess.draw;
+    return PartAccess.ACCESS_DRAW;
   }
 
   get A_EDIT_MODE() {
-    return PartAccess.editMode;
+    return PartAccess.ACCESS_EDIT_MODE;
   }
 
   get A_SELECT() {
-    return PartAccess.select;
+    return PartAccess.ACCESS_SELECT;
+  }
+
+  get layerNameLower(): string {
+    return this.layerName.toLowerCase();
   }
 
   /** Subclasses change the parameters here, before they are read. */
@@ -130,6 +137,10 @@ export class BasePartClass<Data extends PartData = PartData> {
   }
 
   getScreenBounds(): Box {
+    return this.updateScreenBbox();
+  }
+
+  updateScreenBbox(): Box {
     const { canvas, scale } = this.engine;
     const { minx, miny, maxx, maxy, w, h } = this.bbox;
     const start = canvas.getRetransformedPoint(minx, miny);
@@ -145,9 +156,17 @@ export class BasePartClass<Data extends PartData = PartData> {
     return this.visible && this.canBeDrawn;
   }
 
+  /** A figure that touches the edge of the view, from either side, is partly in it. */
+  getDrawAreaCode(): number {
+    const [box, view] = [this.bbox, this.engine.canvas.bbox];
+    if (!areBoxesCrossing(box, view)) return OUT_OF_VIEW;
+    const isInside = box.minx > view.minx && box.maxx < view.maxx && box.miny > view.miny && box.maxy < view.maxy;
+    return isInside ? WHOLLY_IN_VIEW : PARTLY_IN_VIEW;
+  }
+
   /** Draws the figure when some of it is in view. */
   predraw(): boolean {
-    if (!this.canDraw() || !areBoxesCrossing(this.bbox, this.engine.canvas.bbox)) return false;
+    if (!this.canDraw() || this.getDrawAreaCode() === OUT_OF_VIEW) return false;
     this.draw(USUAL_OPTIONS);
     return true;
   }
@@ -226,9 +245,9 @@ export class BasePartClass<Data extends PartData = PartData> {
   }
 
   setAccess(name: string, isOn: boolean): void {
-    if (name === PartAccess.draw) this.canBeDrawn = isOn;
-    if (name === PartAccess.editMode) this.isInEditMode = isOn;
-    if (name === PartAccess.select) this.isSelected = isOn;
+    if (name === PartAccess.ACCESS_DRAW) this.canBeDrawn = isOn;
+    if (name === PartAccess.ACCESS_EDIT_MODE) this.isInEditMode = isOn;
+    if (name === PartAccess.ACCESS_SELECT) this.isSelected = isOn;
   }
 
   partType(): string | undefined {
@@ -258,7 +277,7 @@ export class BasePartClass<Data extends PartData = PartData> {
   /** In lower case; `propLayerNameFull` keeps the case. */
   propLayerName(value = this.layerName): string {
     this.layerName = value;
-    return value.toLowerCase();
+    return this.layerNameLower;
   }
 
   propLayerNameFull(): string {
@@ -267,6 +286,11 @@ export class BasePartClass<Data extends PartData = PartData> {
 
   propPriorityHover(): number {
     return this.priorityHover;
+  }
+
+  /** Lets go of all that it holds, for an owner who keeps the figure itself. It is of no use afterwards. */
+  destroy(): void {
+    clearObject(this);
   }
 
   protected resetBox(): void {

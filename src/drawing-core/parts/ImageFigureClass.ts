@@ -6,7 +6,8 @@ import type { PartParams } from './PartClass';
 /** A picture in a box. */
 export class ImageFigureClass extends BasePartClass<ImageFigureData> {
   declare private image: HTMLImageElement | undefined;
-  declare private heightRatio: number;
+  /** How much of its height the picture fills. */
+  declare private vratio: number;
 
   override init({ bounds }: ImageFigureData, { image }: PartParams): void {
     this.setImage(image);
@@ -15,20 +16,24 @@ export class ImageFigureClass extends BasePartClass<ImageFigureData> {
 
   setImage(image: HTMLImageElement | undefined): void {
     this.image = image;
-    this.heightRatio = 1;
+    this.vratio = 1;
     if (!image?.naturalWidth || !image.naturalHeight) return;
     try {
-      this.heightRatio = getOpaqueHeight(image) / image.naturalHeight || 1;
+      this.vratio = getOpaqueHeight(image) / image.naturalHeight || 1;
     } catch (failure) {
       this.engine.log('image-part').error("Image can't detect IMAGE object correctly:", image.src, String(failure));
     }
+  }
+
+  override toString(): string {
+    return 'imageFigureClass';
   }
 
   override draw(): void {
     const { image, figure } = this;
     if (!image?.naturalWidth || !image.naturalHeight) return;
     const { 'left-top': start, 'right-bottom': end } = figure.bounds;
-    const height = (end.y - start.y) / this.heightRatio;
+    const height = (end.y - start.y) / this.vratio;
     this.engine.canvas.buffCtx.drawImage(image, start.x, start.y, end.x - start.x, height);
   }
 }

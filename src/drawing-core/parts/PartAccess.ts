@@ -1,2 +1,2 @@
 /** What a figure is allowed at the moment. */
-export const PartAccess = { draw: 'd', editMode: 'e', select: 's' } as const;
+export const PartAccess = { ACCESS_DRAW: 'd', ACCESS_EDIT_MODE: 'e', ACCESS_SELECT: 's' } as const;

@@ -1,9 +1,18 @@
 import type { Engine } from '../engine/Engine';
 import type { BasePartClass } from './BasePartClass';
+import type { DrawOptions } from './DrawOptions';
 import type { PartData } from './FigureData';
 import type { PartClass, PartParams } from './PartClass';
 
-/** The classes of figures by name. */
+const getHelpers = ({ crossing }: Engine) => ({
+  'draw-options-helper': (options?: DrawOptions): DrawOptions => ({ isSelection: false, ...options }),
+  'crossing-helper': crossing,
+  'nearest-helper': crossing,
+});
+
+type Helpers = ReturnType<typeof getHelpers>;
+
+/** The classes of figures by name, and the helpers that they share. */
 export class PartRegistry {
   private readonly classes: Map<string, PartClass>;
 
@@ -11,10 +20,12 @@ export class PartRegistry {
     this.classes = new Map(Object.entries(engine.profile.parts));
   }
 
-  /** The class of a name, which a given class replaces. */
-  define(name: string, partClass?: PartClass): PartClass | undefined {
+  /** The class or the helper of a name. A given class replaces what was there. */
+  define<Name extends keyof Helpers>(name: Name): Helpers[Name];
+  define(name: string, partClass?: PartClass): PartClass | undefined;
+  define(name: string, partClass?: PartClass): unknown {
     if (partClass) this.classes.set(name, partClass);
-    const found = this.classes.get(name);
+    const found = this.classes.get(name) ?? new Map(Object.entries(getHelpers(this.engine))).get(name);
     if (!found) this.engine.log('parts').info('part is not defined, is it all ok?', name);
     return found;
   }
@@ -24,7 +35,9 @@ export class PartRegistry {
   }
 
   make(name: string, data: PartData, params?: PartParams): BasePartClass | undefined {
-    const Part = this.define(name);
+    const Part = this.classes.get(name);
+    // Asking for what is missing has it logged.
+    if (!Part) this.define(name);
     return Part && new Part(this.engine, data as never, params);
   }
 }

@@ -3,13 +3,8 @@ import { FenpointAnnotationBaseClass } from './FenpointAnnotationBaseClass';
 import { BasePartClass } from './BasePartClass';
 import { type Box, emptyBox, widenBox } from './Box';
 import type { DrawOptions } from './DrawOptions';
-import { placeText } from './drawText';
+import { getAlignValue, placeText } from './drawText';
 import type { Point, TextFigureData } from './FigureData';
-
-/** How much of the width lies left of the position, and of the height above it. */
-const ALIGN_RATIO: Partial<Record<CanvasTextAlign, number>> = { center: 1 / 2, right: 1 };
-const getBaselineRatio = (baseline: CanvasTextBaseline | undefined) =>
-  baseline ? (baseline === 'middle' ? 1 / 2 : 0) : 1 / 1.5;
 
 /** One line of text. */
 export class TextFigureClass extends FenpointAnnotationBaseClass<TextFigureData> {
@@ -27,14 +22,31 @@ export class TextFigureClass extends FenpointAnnotationBaseClass<TextFigureData>
   }
 
   /** Two corners, of the text as it lies without its rotation. */
-  getBounds({ position, text = '', font, align = font.align, baseline }: TextFigureData): Point[] {
-    const { width, height } = this.engine.texts.measure(font, text);
-    const left = position.x - width * ((align && ALIGN_RATIO[align]) ?? 0);
-    const top = position.y - height * getBaselineRatio(baseline);
+  getBounds(figure: TextFigureData): Point[] {
+    const { position, text, font, baseline } = figure;
+    const { width, height } = this.engine.texts.measure(font, text ?? '');
+    const left = position.x - this.getXByAlign(width, getAlignValue(figure));
+    const top = position.y - this.getYByBaseline(height, baseline);
     return [
       { x: left + width, y: top + height },
       { x: left, y: top },
     ];
+  }
+
+  /** How much of the width lies left of the position. */
+  getXByAlign(width: number, align: CanvasTextAlign | undefined): number {
+    if (align === 'center') return width / 2;
+    return align === 'right' ? width : 0;
+  }
+
+  /** How much of the height lies above it. */
+  getYByBaseline(height: number, baseline: CanvasTextBaseline | undefined): number {
+    if (!baseline) return height / 1.5;
+    return baseline === 'middle' ? height / 2 : 0;
+  }
+
+  override toString(): string {
+    return 'textFigureClass';
   }
 
   getInitDataBbox(figure: TextFigureData): Box {

@@ -27,7 +27,7 @@ export class TextRuler {
   }
 
   /** Fills a text at (0, 0) of the context, which the caller has moved, turned and restores. */
-  fill(ctx: CanvasRenderingContext2D, { name, size }: Size, text: string): void {
+  renderText(ctx: CanvasRenderingContext2D, { name, size }: Size, text: string): void {
     ctx.font = this.getFont(name).css;
     ctx.scale(size / RULER_PX, size / RULER_PX);
     ctx.fillText(text, 0, 0);

@@ -1,4 +1,5 @@
 import { BasePartClass } from './BasePartClass';
+import { debuggingParts } from './debuggingParts';
 import { FigureClass } from './FigureClass';
 import { ImageFigureClass } from './ImageFigureClass';
 import type { PartClass } from './PartClass';
@@ -10,4 +11,5 @@ export const coreParts: Readonly<Record<string, PartClass>> = {
   figure: FigureClass,
   text: TextFigureClass,
   image: ImageFigureClass,
+  ...debuggingParts,
 };

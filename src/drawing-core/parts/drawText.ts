@@ -11,8 +11,17 @@ export interface TextOverrides {
 
 type TextArguments = [ruler: TextRuler, figure: TextFigureData, fallbackText?: string, overrides?: TextOverrides];
 
+/** The first is the usual one. */
+const ALIGNS = ['start', 'left', 'center', 'right', 'end'] as const;
+const BASELINES = ['alphabetic', 'middle', 'top', 'bottom', 'hanging', 'ideographic'] as const;
+
+const oneOf = <Value>(known: readonly Value[], value: Value | undefined) =>
+  known.includes(value!) ? value! : known[0]!;
+
 /** Converted sheets give the stretch of their glyphs a little too narrow on either side of 1. */
 const getStretch = (scale: number | undefined) => (!scale || scale === 1 ? 1 : scale * (scale > 1 ? 1.1 : 0.9));
+
+export const getAlignValue = ({ align, font }: TextFigureData): CanvasTextAlign | undefined => align || font.align;
 
 /** Draws the text of a record on any context, in units of the plan and the context's fill color. */
 export function drawText(ctx: CanvasRenderingContext2D, ...text: TextArguments): void {
@@ -26,14 +35,15 @@ export function placeText(
   ctx: CanvasRenderingContext2D,
   ...[ruler, figure, fallbackText = '', overrides = {}]: TextArguments
 ): void {
-  const { position, text, font, align = font.align, baseline } = figure;
+  const { position, text, font, baseline } = figure;
   const { x = position.x, y = position.y, scaleValX, scaleValY } = overrides;
   ctx.translate(x, y);
   if (scaleValX && scaleValY) ctx.scale(scaleValX, scaleValY);
   if (font.rotation) ctx.rotate(font.rotation);
   const stretch = getStretch(font['width-scale']);
   if (stretch !== 1) ctx.scale(stretch, 1);
-  ctx.textAlign = align ?? 'start';
-  ctx.textBaseline = baseline ?? 'alphabetic';
-  ruler.fill(ctx, font, text || fallbackText);
+  // A context ignores a value that it doesn't know, and would keep that of the text before.
+  ctx.textAlign = oneOf(ALIGNS, getAlignValue(figure));
+  ctx.textBaseline = oneOf(BASELINES, baseline);
+  ruler.renderText(ctx, font, text || fallbackText);
 }

@@ -1,9 +1,13 @@
 import type { Clip } from '../elements/Clip';
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
+import { DomHelper } from '../utils/DomHelper';
+import { CanvasEl, CanvasHelper } from './CanvasEl';
 import { getPaperContext } from './getPaperContext';
 import { type Box, emptyBox } from '../parts/Box';
 import type { Point } from '../parts/FigureData';
+
+type Picture = HTMLCanvasElement | HTMLImageElement;
 
 /**
  * The picture. Figures are painted on the buffer, in units of the plan; the background keeps the last finished drawing,
@@ -18,31 +22,34 @@ export class Canvases {
   screenRatio = 0;
   /** What of the plan is in view. */
   readonly bbox = emptyBox();
-  private display!: CanvasRenderingContext2D;
-  private background!: CanvasRenderingContext2D;
+  /** Of the display. */
+  ctx!: CanvasRenderingContext2D;
+  buffCanvas!: CanvasEl;
+  backgroundCanvas!: CanvasEl;
   private readonly model = emptyBox();
   private shown = { zoom: 1, x: 0, y: 0 };
 
   constructor(private readonly engine: Engine) {}
 
   start(): void {
-    this.display = getPaperContext(this.engine.dom.getCanvasElement());
-    this.background = getPaperContext();
-    this.buffCtx = getPaperContext();
+    const { bus, config, dom } = this.engine;
+    this.ctx = getPaperContext(dom.getCanvasElement());
+    this.buffCanvas = new CanvasEl({ name: 'buffCanvas', className: 'fenpoint-bg-canvas' });
+    this.backgroundCanvas = new CanvasEl({ name: 'bgCanvas', className: 'fenpoint-bg-canvas' });
+    this.buffCtx = this.buffCanvas.getCtx();
+    this.dropModelBbox();
     this.resize();
-    this.clear(this.background);
-    this.engine.bus.on(EngineEvents.offset.resize, '.canvas', () => this.resize());
+    this.clearBg();
+    if (config.debug.showCanvases) this.showCanvases();
+    bus.on(EngineEvents.offset.resize, '.canvas', () => this.resize());
   }
 
   stop(): void {
     this.engine.bus.off('.canvas');
     this.dropModelBbox();
     // Frees their memory now; the collector would wait.
-    for (const { canvas } of [this.display, this.background, this.buffCtx]) canvas.width = canvas.height = 0;
-  }
-
-  get backgroundCanvas(): HTMLCanvasElement {
-    return this.background.canvas;
+    this.setSize(0, 0);
+    for (const hidden of [this.buffCanvas, this.backgroundCanvas]) hidden.getEl().remove();
   }
 
   /** Shows the plan at a zoom, with the point (x, y) in the top left corner. */
@@ -125,27 +132,61 @@ export class Canvases {
   }
 
   /** Fills with the color of the paper. */
-  clear(ctx: CanvasRenderingContext2D): void {
-    ctx.setTransform(1, 0, 0, 1, 0, 0);
+  clear(ctx = this.ctx): void {
+    ctx.resetTransform();
     ctx.fillStyle = this.engine.config.clearColor;
     ctx.fillRect(0, 0, ctx.canvas.width, ctx.canvas.height);
   }
 
+  clearBuffer(): void {
+    this.clear(this.buffCtx);
+    this.applyView();
+  }
+
+  clearBg(): void {
+    this.clear(this.backgroundCanvas.getCtx());
+  }
+
+  clearAll(): void {
+    if (this.engine.isStopped()) return;
+    this.clear();
+    this.clearBuffer();
+    this.clearBg();
+  }
+
   /** Begins an overlay: the finished drawing, on which figures can be painted. */
-  backgroundToBuffer(): void {
-    this.buffCtx.setTransform(1, 0, 0, 1, 0, 0);
-    this.copy(this.background, this.buffCtx);
+  drawBgToBuffer(x = 0, y = 0): void {
+    this.buffCtx.resetTransform();
+    this.copy(this.backgroundCanvas.getEl(), this.buffCtx, x, y);
     this.applyView();
   }
 
   /** What is on the buffer becomes the finished drawing. */
-  bufferToBackground(): void {
-    this.copy(this.buffCtx, this.background);
-    this.bufferToDisplay();
+  drawBufferToBg(): void {
+    this.drawToBg(this.buffCtx.canvas);
   }
 
-  bufferToDisplay(): void {
-    this.copy(this.buffCtx, this.display);
+  drawBufferToDisplay(): void {
+    this.drawToDisplay(this.buffCtx.canvas);
+  }
+
+  bgToDisplay(): void {
+    this.drawToDisplay(this.backgroundCanvas.getEl());
+  }
+
+  drawToBg(image: Picture, x = 0, y = 0): void {
+    this.copy(image, this.backgroundCanvas.getCtx(), x, y);
+  }
+
+  drawToDisplay(image: Picture, x = 0, y = 0): void {
+    this.copy(image, this.ctx, x, y);
+  }
+
+  /** Copies the model, as the screen shows it, into the corner of another canvas. */
+  drawModelTo(ctx: CanvasRenderingContext2D, w: number, h: number): void {
+    const { x, y } = this.getRetransformedPoint(this.model.minx, this.model.miny);
+    const { val } = this.engine.scale;
+    ctx.drawImage(this.ctx.canvas, Math.floor(x), Math.floor(y), this.model.w * val, this.model.h * val, 0, 0, w, h);
   }
 
   dropModelBbox(): void {
@@ -183,9 +224,9 @@ export class Canvases {
 
   getScreenImage(type = 'image/png'): string | undefined {
     try {
-      return this.display.canvas.toDataURL(type);
+      return this.ctx.canvas.toDataURL(type);
     } catch (failure) {
-      this.engine.log('canvas').error('the picture cannot be read', failure);
+      this.engine.log('canvas').winJsLog('the picture cannot be read', failure);
       return undefined;
     }
   }
@@ -194,12 +235,30 @@ export class Canvases {
     const { width, height } = this.engine.offset;
     this.w = width;
     this.h = height;
-    for (const { canvas } of [this.display, this.background, this.buffCtx]) Object.assign(canvas, { width, height });
+    this.setSize(width, height);
     this.updateBbox();
     this.updateScreenRatio();
   }
 
-  private copy(from: CanvasRenderingContext2D, to: CanvasRenderingContext2D): void {
-    if (from.canvas.width && from.canvas.height) to.drawImage(from.canvas, 0, 0);
+  private setSize(w: number, h: number): void {
+    CanvasHelper.setHdpi(this.ctx.canvas, w, h);
+    this.buffCanvas.setDimensions(w, h);
+    this.backgroundCanvas.setDimensions(w, h);
+  }
+
+  private showCanvases(): void {
+    const shown = [
+      [this.backgroundCanvas, '60%'],
+      [this.buffCanvas, '30%'],
+    ] as const;
+    for (const [canvas, left] of shown) {
+      Object.assign(canvas.getEl().style, { display: 'block', left, zIndex: 1 });
+      DomHelper.insertAfter(canvas.getEl(), this.engine.dom.getHelperElement());
+    }
+  }
+
+  /** A canvas without a size can't be drawn. */
+  private copy(image: Picture, to: CanvasRenderingContext2D, x: number, y: number): void {
+    if (image.width && image.height) to.drawImage(image, x, y);
   }
 }

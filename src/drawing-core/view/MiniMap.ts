@@ -1,5 +1,6 @@
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
+import { HoldOver } from '../engine/HoldOver';
 
 /** Of the view's width and height. */
 const SHARE = 0.3;
@@ -29,8 +30,8 @@ export class MiniMap {
     this.hideMiniMap();
     dom.getBaseElement().append(this.container);
     bus.on([EngineEvents.mouse.tapmove, EngineEvents.scale.onUpdated], '.mini-map', () => this.placeFrame());
-    bus.on(EngineEvents.drawing.endDrawing, '.mini-map', () => this.placeFrame());
-    bus.on(EngineEvents.offset.resize, '.mini-map', () => this.drawMiniMap());
+    bus.on(Object.values(EngineEvents.drawing), '.mini-map', () => this.placeFrame());
+    bus.on(EngineEvents.offset.resize, '.mini-map', () => this.paint());
   }
 
   hideMiniMap(): void {
@@ -40,8 +41,17 @@ export class MiniMap {
     this.image = undefined;
   }
 
-  /** Paints the sheet as it is now. */
-  drawMiniMap(): void {
+  /** Shows the whole sheet in the view, and takes it as it is now. */
+  drawMiniMap(): HoldOver {
+    const drawn = new HoldOver();
+    this.engine.api.fitToScreen().then(() => {
+      this.paint();
+      drawn.resolve();
+    });
+    return drawn;
+  }
+
+  private paint(): void {
     const { canvas, scale, offset, drawing } = this.engine;
     const { w, h } = canvas.getModelBox();
     this.zoom = scale.calcMinScale(SHARE * offset.width, SHARE * offset.height, w, h);

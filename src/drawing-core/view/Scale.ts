@@ -12,6 +12,7 @@ export class Scale {
   readonly max = 100;
   /** One pixel in units of the plan, at most 1. */
   lineWidth = 1;
+  readonly floorVal = floorTo2;
   /** Of what is drawn on the screen, not on the plan. */
   readonly defLineWidth = 1;
   /** Finger distance and zoom when the number of fingers last changed. */

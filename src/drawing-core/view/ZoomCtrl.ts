@@ -16,9 +16,8 @@ export class ZoomCtrl {
     this.zoom(percent / 100);
   }
 
-  /** Brings the point (-x, -y) of the plan to the top left corner. */
   setOffset(x: number, y: number): void {
-    this.engine.gesture.show(this.engine.scale.val, -x, -y);
+    this.engine.gesture.setOffset(x, y);
   }
 
   /** Brings a point of the plan to the middle of the view. */

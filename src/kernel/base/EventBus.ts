@@ -21,6 +21,8 @@ const isNamespace = (text: unknown): text is string => typeof text === 'string' 
  * since. That keeps listeners free to add, remove and raise whatever they like.
  */
 export class EventBus {
+  protected showInfo = (message: string): void => logger.warn(message);
+  protected showError = (message: string): void => logger.error(message);
   private readonly entries = new Map<string, readonly Entry[]>();
 
   constructor(
@@ -117,11 +119,11 @@ export class EventBus {
   events<Key extends string>(group: string, table: Readonly<Record<Key, string>>): EventTable<Key>;
   events(group: string): EventTable;
   events(group: string, table: Readonly<Record<string, string>> = {}): EventTable {
-    return eventTable(group, table, this.tables, (problem) => logger.error(problem));
+    return eventTable(group, table, this.tables, this.showError);
   }
 
   getEvents(group: string, unexpected?: unknown): EventTable {
-    if (unexpected) logger.error('trying to use getEvents as setEvent!');
+    if (unexpected) this.showError('trying to use getEvents as setEvent!');
     return this.events(group);
   }
 
@@ -165,12 +167,12 @@ export class EventBus {
   private names(events: unknown): string[] {
     const names = typeof events === 'string' ? events.split(' ') : events;
     if (!Array.isArray(names)) {
-      logger.warn('something wrong with messages, please check it!');
+      this.showInfo('something wrong with messages, please check it!');
       return [];
     }
     return names.filter((name) => {
       const isNamed = Boolean(name) && name !== 'undefined';
-      if (!isNamed) logger.warn('some event not dispatched, please check it!');
+      if (!isNamed) this.showInfo('some event not dispatched, please check it!');
       return isNamed;
     });
   }

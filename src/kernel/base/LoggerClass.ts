@@ -1,7 +1,7 @@
 import { formatElapsed } from './formatElapsed';
 import { LOG_LEVEL_DEV, LOG_LEVEL_WARN, LoggerLevel } from './LoggerLevel';
 
-type Output = 'log' | 'warn' | 'error' | 'info';
+export type Output = 'log' | 'warn' | 'error' | 'info';
 
 /** Time of the last printed line of any logger, so that the gaps between lines show where the time goes. */
 let lastLineAt = Date.now();
@@ -23,6 +23,8 @@ function fillMarks(values: readonly unknown[]): unknown[] {
 
 /** The log of one module. Errors and information always print, the rest by the global level. */
 export class LoggerClass {
+  /** Goes in front of the name. */
+  protected readonly prefix: string = '#';
   private isEnabled = true;
 
   constructor(
@@ -70,10 +72,10 @@ export class LoggerClass {
     return LoggerLevel.logLevel >= LOG_LEVEL_WARN;
   }
 
-  private print(output: Output, values: readonly unknown[]): void {
+  protected print(output: Output, values: readonly unknown[]): void {
     const now = Date.now();
-    const prefix = `#${this.name} [${formatElapsed(now - lastLineAt)}]: `;
+    const head = `${this.prefix}${this.name} [${formatElapsed(now - lastLineAt)}]: `;
     lastLineAt = now;
-    globalThis.console?.[output](prefix, ...fillMarks(values));
+    globalThis.console?.[output](head, ...fillMarks(values));
   }
 }

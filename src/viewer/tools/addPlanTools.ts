@@ -16,6 +16,6 @@ export function addPlanTools(engine: Engine): void {
   AnnoBaseClass.pushTool(engine, TextToolClass, { name: 'anno-text', title: 'text', extTools: ['color-pick'] });
   addMeasureTools(engine);
   engine.editor.create('select-bar', new SelectBar(engine));
-  engine.bus.on(PlanEvents.text.onPrompt, (value) => void engine.userBus.trig('anno-text-onpromt', value));
-  engine.bus.on(PlanEvents.unit.onAdded, (value) => void engine.userBus.trig('mea-unit-onadded', value));
+  engine.published.register(PlanEvents.text.onPrompt, 'anno-text-onpromt');
+  engine.published.register(PlanEvents.unit.onAdded, 'mea-unit-onadded');
 }

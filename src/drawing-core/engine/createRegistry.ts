@@ -1,0 +1,20 @@
+import { isPlainObject } from '~/kernel/values/isPlainObject';
+
+/** Gives what is stored under a name; with a value it stores that, once. An empty record becomes a registry of its own. */
+export type Registry = (name: string, value?: unknown, options?: { silent?: boolean }) => unknown;
+
+export function createRegistry(): Registry {
+  const stored = new Map<string, unknown>();
+  const complain = (name: string, problem: string) => console.error(`fenPoint error: component "${name}" ${problem}`);
+
+  return (name, value, { silent = false } = {}) => {
+    if (typeof name !== 'string') return undefined;
+    if (value === undefined || value === null) {
+      if (!stored.has(name) && !silent) complain(name, 'is not defined...');
+      return stored.get(name);
+    }
+    if (stored.has(name)) return complain(name, 'is already defined. terminating...');
+    stored.set(name, isPlainObject(value) && !Object.keys(value).length ? createRegistry() : value);
+    return stored.get(name);
+  };
+}

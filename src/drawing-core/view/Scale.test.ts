@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { startTestEngine } from '../testEngine';
+
+test.each([
+  [1, 1, 1.05],
+  [1.05, 1, 1.15],
+  [1, -1, 0.95],
+  [0.12, -1, 0.1],
+  [0.05, -1, 0.05],
+  [95, 1, 100],
+])('from the zoom %f a notch of %i leads to %f', (zoom, vector, expected) => {
+  const { scale, mouse } = startTestEngine();
+  scale.setScale(zoom);
+  mouse.vector = vector;
+  expect(scale.getNewValue()).toBe(expected);
+});
+
+test('the next sheet begins with lines of a pixel, however far the last was enlarged', () => {
+  const engine = startTestEngine();
+  engine.scale.setScale(4);
+  expect(engine.scale.lineWidth).toBe(0.25);
+  engine.start({ el: engine.dom.getBaseElement() });
+  expect([engine.scale.val, engine.scale.lineWidth]).toEqual([1, 1]);
+});
