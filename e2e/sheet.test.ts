@@ -1,6 +1,10 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openApp } from './journey.ts';
+import type { Engine } from '~/drawing-core/engine/Engine';
+import { makeRandom } from '../src/drawing-core/samplePlan.ts';
+import { openApp, type OpenOptions, Space } from './journey.ts';
+
+declare const galleryEngine: Engine;
 
 interface Point {
   x: number;
@@ -40,7 +44,8 @@ async function findMarks(page: Page): Promise<Marks> {
 }
 
 /** The drawing after a gesture replaces the moved picture by a sharp one: neither may slip. */
-const settled = (page: Page) => page.waitForTimeout(1200);
+const settled = (page: Page) =>
+  page.waitForFunction(() => !galleryEngine.gesture.isWorking() && !galleryEngine.api.isDrawing());
 
 const expectNear = (mark: Point, { x, y }: Point) =>
   expect(Math.max(Math.abs(mark.x - x), Math.abs(mark.y - y))).toBeLessThanOrEqual(1);
@@ -53,16 +58,26 @@ const besideMark = (pointer: Point, from: Point, mark: Point, growth = 1): Point
   y: pointer.y + (mark.y - from.y) * growth,
 });
 
-async function openPlan(options: { touch?: boolean } = {}): Promise<Page> {
-  const { page } = await openApp({ at: '#gallery/sheet', ...options });
-  await page.waitForFunction(() => document.querySelector('.sheet-time')?.textContent);
+const addressOf = (folder: string) => `#/gallery/section=sheet/folder=${folder}`;
+const opened = (page: Page) => page.locator('.sheet-time').waitFor();
+
+async function openPlan(folder: string, options?: OpenOptions): Promise<Page> {
+  const { page } = await openApp({ at: addressOf(folder), ...options });
+  await opened(page);
   return page;
 }
 
-const readZoom = async (page: Page) => parseInt((await page.textContent('output'))!, 10);
+/** The plan as the user sees it, without what the pointer hovers. */
+async function takePicture(page: Page): Promise<string> {
+  await page.mouse.move(600, 10);
+  await settled(page);
+  return (await page.locator('.sheet-host').screenshot()).toString('base64');
+}
+
+const readZoom = async (page: Page) => parseInt((await page.textContent('header output'))!, 10);
 
 test('the mouse holds the plan where it took it, and the wheel zooms about it', async () => {
-  const page = await openPlan();
+  const page = await openPlan('rooms-300');
   const { magenta } = await findMarks(page);
   const from = round(magenta);
   const to = { x: from.x + 150, y: from.y + 60 };
@@ -86,7 +101,7 @@ test('the mouse holds the plan where it took it, and the wheel zooms about it', 
 });
 
 test('two fingers hold the two points that they touch', async () => {
-  const page = await openPlan({ touch: true });
+  const page = await openPlan('rooms-300', { touch: true });
   const browser = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) =>
     browser.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints.map((point, id) => ({ ...point, id })) });
@@ -113,4 +128,75 @@ test('two fingers hold the two points that they touch', async () => {
   await touch('touchEnd');
   await settled(page);
   await expectHeld();
+});
+
+test('after twenty pans and zooms of a large sheet the screen shows what a new drawing shows', async () => {
+  const page = await openPlan('rooms-1000');
+  const whole = await takePicture(page);
+  const random = makeRandom(2024);
+  const anywhere = () => [400 + Math.floor(random() * 400), 250 + Math.floor(random() * 300)] as const;
+  // The next gesture begins in the middle of a drawing that every third one asks for.
+  for (let step = 0; step < 20; step++) {
+    await page.mouse.move(...anywhere());
+    if (step % 3 === 0) await page.evaluate(() => galleryEngine.api.redraw());
+    if (step % 4 === 0) {
+      await page.mouse.wheel(0, random() < 0.75 ? -100 : 100);
+      continue;
+    }
+    await page.mouse.down();
+    await page.mouse.move(...anywhere(), { steps: 2 });
+    await page.mouse.up();
+    if (step % 4 === 1) await settled(page);
+  }
+  const shown = await takePicture(page);
+  await page.evaluate(() => new Promise<void>((resolve) => galleryEngine.api.redraw(resolve)));
+  expect(shown === (await takePicture(page)), 'the same pixels').toBe(true);
+  expect(shown === whole, 'the view has not moved').toBe(false);
+
+  await page.getByRole('button', { name: 'Whole plan' }).click();
+  expect(whole === (await takePicture(page)), 'the whole plan again').toBe(true);
+}, 90_000);
+
+test('broken figures, a missing picture and an error page that passes leave the sheet as it should be', async () => {
+  const sound = await takePicture(await openPlan('offices'));
+  const space = new Space();
+  await space.setFaults({
+    match: '/storage/sheets/damaged/html5/drawing-0.json',
+    nth: 1,
+    status: 503,
+    body: { error: 'busy' },
+  });
+  const { page, errors } = await openApp({ space, at: addressOf('damaged') });
+  await opened(page);
+  expect(sound === (await takePicture(page)), 'the same pixels').toBe(true);
+  for (const told of ['status 503', 'a figure is broken', 'missing.png']) expect(errors.join()).toContain(told);
+});
+
+test('a sheet whose chunk stays away says so, and opens at the next try', async () => {
+  const space = new Space();
+  await space.setFaults({
+    match: '/storage/sheets/*/html5/drawing-0.json',
+    status: 200,
+    body: '<html>Hotel wifi</html>',
+  });
+  const { page } = await openApp({ space, at: addressOf('offices') });
+  await page.getByText('The sheet could not be loaded').waitFor();
+  await space.clearFaults();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await opened(page);
+});
+
+test('who leaves a sheet while it loads gets the one he chose last', async () => {
+  const facade = await takePicture(await openPlan('facade'));
+  const space = new Space();
+  await space.setFaults({ match: '/storage/sheets/slab/html5/*', delay: 500 });
+  const { page } = await openApp({ space, at: addressOf('rooms-300') });
+  const choose = (folder: string) => page.getByRole('combobox', { name: 'Sheet' }).selectOption(folder);
+  await choose('slab');
+  await expect.poll(() => space.requests('GET /storage/sheets/slab/html5')).not.toEqual([]);
+  await choose('facade');
+  await opened(page);
+  // Time for the late answer to do harm.
+  await page.waitForTimeout(700);
+  expect(facade === (await takePicture(page)), 'the same pixels').toBe(true);
 });

@@ -91,7 +91,9 @@ export class EngineUtils extends Stopwatch {
   }
 
   ready(callback: (this: Engine['api']) => void): void {
-    const call = () => void callback.call(this.engine.api);
+    const call = () => {
+      callback.call(this.engine.api);
+    };
     if (this.isDomReady) call();
     else this.engine.bus.one(this.systemEvs.domReady, call);
   }
