@@ -53,7 +53,10 @@ const architecture = place('folder', sectionA, 'АР — архитектурн�
 const details = place('folder', architecture, 'Узлы и детали');
 const structure = place('folder', sectionA, 'КЖ — конструкции железобетонные');
 const electrical = place('folder', floors, 'Electrical');
-const oldIssue = place('folder', sectionA, 'Старая версия', { archivedDate: Date.now() - 12 * DAY_MS });
+const oldIssue = place('folder', sectionA, 'Старая версия', {
+  archivedDate: Date.now() - 12 * DAY_MS,
+  archiveInitiator: created.owner,
+});
 
 const plan = (parent: Item, name: string, fields: object = {}) =>
   place('plan', parent, name, {

@@ -16,6 +16,7 @@ export const documentation: Words = {
     ],
     renameFolder: ['Переименовать папку', 'Rename Folder'],
     edit: { rename: ['Переименовать', 'Rename'] },
+    access: { 'no-read': ['У вас нет прав на просмотр документов', "You don't have permission to read documents"] },
     inProgress: ['Документ ещё не готов', 'Document under construction'],
     noOpenWhenRestore: [
       'В режиме восстановления документы не открываются',

@@ -9,7 +9,7 @@ export const projectPages: Words = {
   'project.analytics.t': ['Аналитика', 'Analytics'],
   'project.access': {
     'no-create': ['У вас нет прав на создание элементов', "You don't have permission to create new items"],
-    'no-read': ['У вас нет прав на просмотр', "You don't have permission to view this"],
+    'no-read': ['У вас нет прав на просмотр', "You don't have permission to read"],
     'no-update': ['У вас нет прав на изменение', "You don't have permission to update"],
     'no-rename': ['У вас нет прав на переименование', "You don't have permission to rename"],
     'no-move': ['У вас нет прав на перемещение', "You don't have permission to move"],

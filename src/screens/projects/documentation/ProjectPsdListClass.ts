@@ -5,9 +5,11 @@ import { debounce } from '~/kernel/values/debounce';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { explainFailure } from '~/server/older/explainFailure';
 import type { HttpAnswer, HttpResult } from '~/server/older/HttpResult';
+import { EntityUtils } from '~/data/core/EntityUtils';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
 import { onRightsChanged } from '~/access/onRightsChanged';
+import { UserUtils } from '~/entities/user/UserUtils';
 import { AppStore } from '~/offline-store/store/AppStore';
 import type { Elements } from '~/page-framework/dom/dom';
 import { Navigation } from '~/page-framework/pages/Navigation';
@@ -56,7 +58,7 @@ const hasPage = (id: string) => Boolean(PageInstanceStorage.getPageById(id));
 
 /** The folders and plans that lie directly in a project or folder. */
 export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, DocumentRow, PsdListOptions, PsdListScope> {
-  private readonly selectionChecks = latestOnly();
+  private readonly completions = latestOnly();
   private selectableIds = new Set<string>();
   private hiddenId?: string;
   /** Whose children the rows are. */
@@ -215,7 +217,8 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
   }
 
   private describe(item: DocumentItem) {
-    return { ...toDocumentRow(item), canSelect: this.selectableIds.has(item.id), hidden: item.id === this.hiddenId };
+    const canSelect = EntityUtils.isArchived(item) && this.selectableIds.has(item.id);
+    return { ...toDocumentRow(item), canSelect, hidden: item.id === this.hiddenId };
   }
 
   private show(parent: TreeItem | undefined, items: DocumentItem[]): void {
@@ -224,7 +227,7 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
     this.scope.isSearching = Boolean(this.getSearchValue());
     this.updateScopeItems(items);
     this.showUploads();
-    void this.findSelectable(items);
+    void this.completeArchived(items);
   }
 
   /** While a place is loaded again its rows stay; under another title they would be a lie. */
@@ -242,14 +245,17 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
     this.scope.uploads = entries.map((entry) => rows.get(entry.id) ?? { ...entry });
   }
 
-  /** A tick serves both buttons of the panel. */
-  private async findSelectable(items: readonly DocumentItem[]): Promise<void> {
-    const isNewest = this.selectionChecks.next();
+  /** Who has archived an item may not be known yet, nor whether it can be ticked: a tick serves both buttons. */
+  private async completeArchived(items: readonly DocumentItem[]): Promise<void> {
+    const isNewest = this.completions.next();
+    const archived = items.filter(EntityUtils.isArchived);
     const ids = new Set<string>();
-    for (const item of items) {
+    for (const item of archived) {
       if (ArchivedDocuments.canErase([item]) && (await ArchivedDocuments.canRestore([item]))) ids.add(item.id);
     }
-    if (!isNewest() || !(ids.size + this.selectableIds.size)) return;
+    const initiators = new Set(archived.flatMap(({ archiveInitiator }) => archiveInitiator ?? []));
+    await UserUtils.getUsersByIds([...initiators]).catch((failure) => this.logger.error('names are missing', failure));
+    if (!isNewest() || !archived.length) return;
     this.selectableIds = ids;
     this.updateScopeItems(this.getItems());
   }

@@ -27,7 +27,7 @@ const ID = 'psd-create-popup';
 /** Where a new plan comes from: a file, a plan of any project, or a source that somebody has added. */
 export class PsdCreatePopupPageClass extends BasePopupPageClass {
   /** `useBack` holds while the tree shows in place of the sources. */
-  private readonly scope = { list: [] as ExtraSource[], useBack: false };
+  private readonly scope = { title: 'project.psd.create.title', list: [] as ExtraSource[], useBack: false };
   private readonly tree = new ProjectPsdListClass();
   private watcher?: ScopeWatcher;
   private onClosed?: (result: false) => void;

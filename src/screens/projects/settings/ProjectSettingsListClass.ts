@@ -5,6 +5,7 @@ import { notify } from '~/kernel/ports/notify';
 import { debounce } from '~/kernel/values/debounce';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import type { Changes } from '~/data/core/CRUDRepository';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import { onRightsChanged } from '~/access/onRightsChanged';
 import type { Project } from '~/entities/project/Project';
@@ -18,6 +19,7 @@ import { ProjectListTabClass } from '~/page-framework/project/ProjectListTabClas
 import { showFailure } from '~/page-framework/project/showFailure';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import { bindCodeField } from './bindCodeField';
 import { CodePattern } from './CodePattern';
 import { inheritSettings } from './inheritSettings';
@@ -90,7 +92,10 @@ type SettingsScope = ReturnType<typeof toShown> & {
 export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabRow, SettingsListParams, SettingsScope> {
   static override readonly loadsItself = true;
 
-  private readonly record = new SettingsRecord();
+  private readonly record = new SettingsRecord({
+    read: (id) => DomainContextProvider.queryByType(ObjectType.PROJECT).getById(id),
+    write: (id, changes) => this.write(id, changes),
+  });
   private readonly fills = latestOnly();
   /** The answer to one field's save comes while the user types in the next. */
   private typedIn?: Elements;
@@ -150,6 +155,11 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     super.onShow();
   }
 
+  override onHide(): void {
+    super.onHide();
+    this.record.forgetSent();
+  }
+
   /** Nothing of the last project may be seen, or saved, under the title of the next. */
   override onRouteChanged(): void {
     super.onRouteChanged();
@@ -201,15 +211,14 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     const [field, member, value] = [fieldOf(TYPED, input), fieldOf(ATTRIBUTES, input), String(input.val())];
     this.typedIn = undefined;
     if (!project || !this.record.canUpdate() || (field === 'name' && !value.trim())) return this.draw();
-    if (member && value !== (project.attributes?.[member] ?? '')) {
-      void this.save('attributes', { ...project.attributes, [member]: value });
-    } else if (field === 'code') this.saveCode(value, ProjectHelper.isRoot(project));
-    else if (field) void this.save(field, value);
+    if (member) void this.save({ member }, value);
+    else if (field === 'code') this.saveCode(value, ProjectHelper.isRoot(project));
+    else if (field) void this.save({ field }, value);
   }
 
   private saveCode(shown: string, isRoot: boolean): void {
     const fault = CodePattern.findFault(shown, isRoot);
-    if (!fault) return void this.save('code', CodePattern.toStored(shown));
+    if (!fault) return void this.save({ field: 'code' }, CodePattern.toStored(shown));
     notify('info', fault);
     this.draw();
   }
@@ -224,21 +233,20 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
       notifyTime: () => SettingPickers.pickTime(shown),
     };
     const picked = await pickers[field]();
-    if (picked !== undefined && this.record.project?.id === chain.at(-1)?.id) await this.save(field, picked);
+    if (picked !== undefined && this.record.project?.id === chain.at(-1)?.id) await this.save({ field }, picked);
   }
 
-  private async save(field: Setting, value: unknown): Promise<void> {
+  private async save(setting: Setting, value: string | number): Promise<void> {
     if (!this.mayUpdate()) return;
-    try {
-      await this.record.save(field, value, async (id, changes) => {
-        this.draw();
-        this.overflowEnable();
-        await this.projectController.update(id, changes).finally(() => this.overflowDisable());
-        void this.updateList();
-      });
-    } catch (failure) {
-      showFailure(failure);
-    }
+    const saving = this.record.save(setting, value).catch(showFailure);
     this.draw();
+    await saving;
+    this.draw();
+  }
+
+  private async write(id: string, changes: Changes<Project>): Promise<void> {
+    this.overflowEnable();
+    await this.projectController.update(id, changes).finally(() => this.overflowDisable());
+    void this.updateList();
   }
 }

@@ -2,6 +2,7 @@ import { notify } from '~/kernel/ports/notify';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Project } from '~/entities/project/Project';
+import { Navigation } from '~/page-framework/pages/Navigation';
 import { PageCatcher } from '~/page-framework/pages/PageCatcher';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
@@ -46,7 +47,11 @@ export const SettingPickers = {
       const { startDate, endDate } = project;
       return { startDate, endDate, isRoot: ProjectHelper.isRoot(project) };
     });
-    const dateBounds = findDateBounds(field, { ancestors, own, children: await readWorksBelow(own) });
+    const page = Navigation.getCurrentPage();
+    const children = await readWorksBelow(own);
+    // Over a slow network the user may have tapped again, or gone on.
+    if (Navigation.getCurrentPage() !== page) return undefined;
+    const dateBounds = findDateBounds(field, { ancestors, own, children });
     const picker = PageInstanceStorage.getPageById('select-date') as SelectDatePageClass;
     picker.preparePage(shown, {
       showClear: false,

@@ -1,25 +1,36 @@
-import isEqual from 'fast-deep-equal';
-import { EntityMapper } from '~/data/core/EntityMapper';
 import type { Changes } from '~/data/core/CRUDRepository';
+import { EntityMapper } from '~/data/core/EntityMapper';
 import { Acl } from '~/access/Acl';
-import type { Project } from '~/entities/project/Project';
+import type { Project, ProjectAttribute } from '~/entities/project/Project';
 
-export type Setting = keyof Changes<Project>;
+/** A field of a project, or a member of its attributes. */
+export type Setting = { field: keyof Project; member?: never } | { field?: never; member: keyof ProjectAttribute };
+
+interface Projects {
+  read(id: string): Promise<Project | undefined>;
+  write(id: string, changes: Changes<Project>): Promise<unknown>;
+}
+
+type Edit = Setting & { value: string | number };
+
+const valueOf = (project: Changes<Project>, { field, member }: Setting): unknown =>
+  member ? project.attributes?.[member] : project[field];
 
 /**
- * The project of the form with those above it. What the form has sent counts as stored until the server announces it: the
- * project that is read meanwhile is still the former one.
+ * The project of the form with those above it. What the form has sent counts as stored until it is seen there: a project
+ * changes with the server's event, not with its answer.
  */
 export class SettingsRecord {
   private loaded: readonly Project[] = [];
   private isOwn = false;
-  private sent: Partial<Record<Setting, unknown>> = {};
+  private sent: Edit[] = [];
+
+  constructor(private readonly projects: Projects) {}
 
   /** From the root down to the project itself; empty before it is loaded. */
   get chain(): Project[] {
     const own = this.loaded.at(-1);
-    if (!own) return [];
-    return [...this.loaded.slice(0, -1), Object.assign(EntityMapper.cloneEntity(own), this.sent)];
+    return own ? [...this.loaded.slice(0, -1), this.withSent(own)] : [];
   }
 
   get project(): Project | undefined {
@@ -27,9 +38,26 @@ export class SettingsRecord {
   }
 
   set(chain: readonly Project[], isOwn = false): void {
-    if (chain.at(-1)?.id !== this.loaded.at(-1)?.id) this.sent = {};
+    const own = chain.at(-1);
+    const isSame = own && own.id === this.loaded.at(-1)?.id;
+    this.sent = isSame ? this.sent.filter((edit) => valueOf(own, edit) !== edit.value) : [];
     this.loaded = chain;
     this.isOwn = isOwn;
+  }
+
+  /** Somebody else may have changed the field again before the project is read anew. */
+  onAnnounced(changes?: Changes<Project>): void {
+    const own = this.loaded.at(-1);
+    if (!own || changes?.id !== own.id) return;
+    this.set(
+      [...this.loaded.slice(0, -1), EntityMapper.updateFields(EntityMapper.cloneEntity(own), changes)],
+      this.isOwn,
+    );
+  }
+
+  /** From now on only what is read counts. */
+  forgetSent(): void {
+    this.sent = [];
   }
 
   canUpdate(): boolean {
@@ -38,23 +66,29 @@ export class SettingsRecord {
   }
 
   /** Sends nothing for the value that the project has. A failure reaches the caller. */
-  async save(field: Setting, value: unknown, send: (id: string, changes: Changes<Project>) => Promise<unknown>) {
+  async save(setting: Setting, value: string | number): Promise<void> {
     const { project } = this;
-    if (!project || isEqual(project[field] ?? '', value)) return;
-    this.sent[field] = value;
+    if (!project || (valueOf(project, setting) ?? '') === value) return;
+    const edit = { ...setting, value };
+    const sent = [...this.sent.filter(({ field, member }) => field !== edit.field || member !== edit.member), edit];
+    this.sent = sent;
     try {
-      await send(project.id, { [field]: value });
+      if (edit.field) await this.projects.write(project.id, { [edit.field]: value });
+      else {
+        const stored = (await this.projects.read(project.id)) ?? project;
+        await this.projects.write(project.id, { attributes: this.withSent(stored, sent).attributes });
+      }
     } catch (failure) {
-      if (this.sent[field] === value) delete this.sent[field];
+      this.sent = this.sent.filter((each) => each !== edit);
       throw failure;
     }
   }
 
-  /** An event without a project means that all are to be read anew. */
-  onAnnounced(changes?: Changes<Project>): void {
-    if (!changes?.id) this.sent = {};
-    else if (changes.id === this.loaded.at(-1)?.id) {
-      for (const field of Object.keys(changes)) delete this.sent[field as Setting];
+  private withSent(stored: Project, sent = this.sent): Project {
+    const project = EntityMapper.cloneEntity(stored);
+    for (const { field, member, value } of sent) {
+      Object.assign(project, member ? { attributes: { ...project.attributes, [member]: value } } : { [field]: value });
     }
+    return project;
   }
 }

@@ -1,0 +1,225 @@
+import { readFile } from 'node:fs/promises';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { connect } from '../local/server/connect.ts';
+import { projects } from '../local/server/sample/places.ts';
+import { findSerious } from './findSerious.ts';
+import { openApp, waitOutTapGuard } from './journey.ts';
+import { tap } from './olderPages.ts';
+import { addressOf, answer, notice } from './projectPages.ts';
+
+const ARCHITECTURE = 'АР — архитектурные решения';
+const STRUCTURE = 'КЖ — конструкции железобетонные';
+const SECTION = addressOf('project-psd', projects.sectionA);
+const FOLDER = addressOf('project-psd', projects.sectionA, ARCHITECTURE);
+const EMPTY = addressOf('project-psd', projects.house2);
+const IN_FOLDER = ['Узлы и детали', 'План 1 этажа', 'План типового этажа', 'Фасад 1–12'];
+const NO_ACCESS = 129;
+
+const PAGE = '.page-project-psd';
+const POPUP = '.page-psd-create-popup';
+const names = (page: Page, within = PAGE) =>
+  expect.poll(() => page.locator(`${within} [data-ui-test=documentRowTitle]:visible`).allTextContents());
+const row = (page: Page, name: string, within = PAGE) =>
+  page.locator(`${within} [data-ui-test=documentRow]`).filter({ has: page.getByText(name, { exact: true }) });
+const file = (name: string, content = 'a drawing') => ({ name, mimeType: 'image/png', buffer: Buffer.from(content) });
+const upload = (page: Page, ...files: ReturnType<typeof file>[]) =>
+  page.locator('.add-new-plan input').setInputFiles(files);
+
+async function choose(page: Page, name: string, action: string): Promise<void> {
+  await tap(row(page, name).locator('.context-menu-btn button'));
+  await tap(page.getByRole('menuitem', { name: action }));
+}
+
+async function enterName(page: Page, name: string): Promise<void> {
+  await page.locator('.new-name-edit-field').fill(name);
+  await tap(page.locator('.apply-me'));
+}
+
+test.each([
+  { locale: 'en', width: 1440, converting: 'Converting plan...', broken: 'Converting error', download: 'Download' },
+  { locale: 'ru', width: 390, converting: 'Идет конвертация...', broken: 'Ошибка конвертации', download: 'Скачать' },
+] as const)('a file becomes a plan before the eyes of a colleague, who downloads it: $locale', async (texts) => {
+  const { locale, width } = texts;
+  const { page, space } = await openApp({ as: 'orlova', at: EMPTY, locale, width });
+  const { page: colleague } = await openApp({ as: 'clarke', at: EMPTY, locale, width, space });
+  for (const each of [page, colleague]) await each.locator('.n-empty-list').waitFor();
+
+  await space.setFaults({ match: 'POST /nrs/plan', nth: 1, hold: true });
+  const wasConverting = row(colleague, 'A & B').getByText(texts.converting).waitFor();
+  await upload(page, file('A & B.pdf'), file('virus.exe'));
+  await notice(page, /PDF, DWG.* - virus\.exe/).waitFor();
+  await page.locator('.uploads').getByText('100%').waitFor();
+  await wasConverting;
+  await upload(page, file('Empty.dwg', ''));
+
+  await row(colleague, 'A & B').getByText('PDF').waitFor();
+  await row(page, 'Empty').getByText(texts.broken).waitFor();
+  await page.locator('.uploads').waitFor({ state: 'hidden' });
+  expect((await space.requests('POST /nrs/plan')).map(({ body }) => body)).toMatchObject([
+    { folderId: projects.house2.id, file: { name: 'A & B.pdf' } },
+    { file: { name: 'Empty.dwg' } },
+  ]);
+
+  const download = colleague.waitForEvent('download');
+  await choose(colleague, 'A & B', texts.download);
+  expect((await download).suggestedFilename()).toBe('A & B.pdf');
+  expect(await readFile(await (await download).path(), 'utf8')).toBe('a drawing');
+});
+
+test('on a phone a folder is made, renamed, found and entered, and its name stays as typed', async () => {
+  const { page } = await openApp({ as: 'orlova', at: SECTION, locale: 'ru', phone: true });
+  await names(page).toEqual([ARCHITECTURE, STRUCTURE]);
+  await waitOutTapGuard(page);
+  await tap(page.getByRole('button', { name: 'Добавить папку' }));
+  await enterName(page, 'A & <B>');
+  await choose(page, 'A & <B>', 'Переименовать');
+  expect(await page.locator('.new-name-edit-field').inputValue()).toBe('A & <B>');
+  await enterName(page, 'A & <B> 2');
+  await names(page).toEqual(['A & <B> 2', ARCHITECTURE, STRUCTURE]);
+
+  const search = page.getByRole('textbox', { name: 'Поиск' });
+  await search.fill('нет такого');
+  await page.getByText('ничего не найдено').waitFor();
+  await search.fill('& <b');
+  await names(page).toEqual(['A & <B> 2']);
+  await tap(row(page, 'A & <B> 2'));
+  await page.getByRole('heading', { name: 'A & <B> 2' }).waitFor();
+  await page.getByText('У вас пока нет документов').waitFor();
+  await tap(page.getByRole('button', { name: 'Назад' }));
+  await names(page).toEqual(['A & <B> 2', ARCHITECTURE, STRUCTURE]);
+});
+
+test('the popup copies a plan of another project and uploads a file; the buttons of both pages work after it', async () => {
+  const { page } = await openApp({ as: 'admin', at: EMPTY });
+  await page.locator('.n-empty-list').waitFor();
+  await tap(page.locator('.big-blue-btn'));
+  await tap(page.getByRole('button', { name: 'Create from project' }));
+  await tap(row(page, '../Корпус 2', POPUP));
+  await tap(row(page, '../ЖК «Речной»', POPUP));
+  await names(page, POPUP).toEqual(['North Quay Business Centre', 'ЖК «Речной»']);
+  await tap(row(page, 'ЖК «Речной»', POPUP));
+  await tap(row(page, 'Генплан', POPUP));
+  await notice(page, 'Cloned').waitFor();
+  await names(page).toEqual(['Генплан']);
+
+  await tap(page.locator('.big-blue-btn'));
+  await page.getByRole('button', { name: 'Create from project' }).waitFor();
+  await page.locator(`${POPUP} input[type=file]`).setInputFiles(file('From the popup.pdf'));
+  await page.locator(POPUP).waitFor({ state: 'hidden' });
+  await upload(page, file('From the page.pdf'));
+  await tap(page.locator('[data-ui-test=sectionJobs]'));
+  await page.locator('.upload-plan input:enabled').setInputFiles(file('From the works.pdf'));
+  await tap(page.locator('[data-ui-test=sectionDocuments]'));
+  await names(page).toEqual(['From the page', 'From the popup', 'From the works', 'Генплан']);
+});
+
+test('what was archived here is restored, one request for each type, or erased', async () => {
+  const { page, space } = await openApp({ as: 'admin', at: FOLDER });
+  await names(page).toEqual(IN_FOLDER);
+  expect(await findSerious(page, PAGE)).toEqual([]);
+  const question = answer(page);
+  await choose(page, 'Фасад 1–12', 'Archive');
+  expect(await question).toBe('Archive document?');
+  await names(page).toEqual(IN_FOLDER.slice(0, 3));
+  await tap(page.locator('[data-ui-test=editBtn]'));
+  for (const name of IN_FOLDER.slice(0, 2)) {
+    void answer(page);
+    await tap(row(page, name).locator('.btn-delete'));
+    await row(page, name).waitFor({ state: 'hidden' });
+  }
+
+  const { page: archive } = await openApp({ as: 'admin', at: FOLDER, space, stored: { 'store-mode': 'restoreMode' } });
+  await row(archive, 'Фасад 1–12').getByText('Deleted by: Me').waitFor();
+  expect(await archive.locator('.do-add-new-folder:visible, .big-blue-btn:visible').count()).toBe(0);
+  await tap(row(archive, 'План типового этажа'));
+  await notice(archive, "can't be opened in restore mode").waitFor();
+  for (const name of IN_FOLDER.slice(0, 2)) await tap(row(archive, name).locator('.checkbox'));
+  const confirmation = answer(archive);
+  await tap(archive.getByRole('button', { name: 'Restore' }));
+  expect(await confirmation).toContain('Узлы и детали,\nПлан 1 этажа');
+  await names(page).toEqual(IN_FOLDER.slice(0, 3));
+  expect(await space.requests('POST /nrs/archive/restore')).toHaveLength(2);
+
+  void answer(archive, 'ERASE');
+  await choose(archive, 'Фасад 1–12', 'Delete forever');
+  await names(archive).toEqual(IN_FOLDER.slice(0, 3));
+});
+
+test('a contractor looks, but neither adds, renames, archives nor downloads: nothing is sent', async () => {
+  const { page, space } = await openApp({ as: 'petrov', at: FOLDER, width: 390 });
+  await names(page).toEqual(IN_FOLDER);
+  await space.clearFaults();
+  const attempts: [attempt: () => Promise<void>, refusal: string][] = [
+    [() => upload(page, file('a.pdf')), 'permission to create'],
+    [() => choose(page, 'Узлы и детали', 'Rename'), 'permission to rename'],
+    [() => choose(page, 'План 1 этажа', 'Archive'), 'permission to remove'],
+    [() => choose(page, 'План 1 этажа', 'Download'), 'permission to download'],
+    [() => tap(page.getByRole('button', { name: 'Add Folder' })), 'permission to create'],
+  ];
+  for (const [attempt, refusal] of attempts) {
+    await attempt();
+    await notice(page, refusal).getByRole('button').click();
+    await notice(page, refusal).waitFor({ state: 'hidden' });
+  }
+  await tap(row(page, 'Узлы и детали'));
+  await tap(row(page, 'Узел примыкания кровли'));
+  await notice(page, 'Document under construction').waitFor();
+  expect((await space.requests()).filter(({ method, path }) => method !== 'GET' || path.includes('download'))).toEqual(
+    [],
+  );
+});
+
+test.each<[string, string, (page: Page) => Promise<unknown>]>([
+  ['an upload', 'POST /nrs/plan', (page) => upload(page, file('a.pdf'))],
+  [
+    'a new folder',
+    'POST /nrs/folder',
+    (page) => tap(page.locator('.do-add-new-folder')).then(() => enterName(page, 'A')),
+  ],
+  [
+    'a new name',
+    'PATCH /nrs/folder',
+    (page) => choose(page, 'Узлы и детали', 'Rename').then(() => enterName(page, 'A')),
+  ],
+  ['a download', 'GET /nrs/download', (page) => choose(page, 'План 1 этажа', 'Download')],
+  ['archiving', 'DELETE /nrs/plan', (page) => Promise.all([answer(page), choose(page, 'План 1 этажа', 'Archive')])],
+  [
+    'a copy',
+    'POST /nrs/plan/copy',
+    async (page) => {
+      for (const button of ['.big-blue-btn', '.link-to-open-tree']) await tap(page.locator(button));
+      await tap(row(page, 'План 1 этажа', POPUP));
+    },
+  ],
+])('when the server refuses %s, the user is told and the list is as before', async (_, match, act) => {
+  const { page, space } = await openApp({ as: 'orlova', at: FOLDER });
+  await names(page).toEqual(IN_FOLDER);
+  await space.setFaults({ match, refuse: NO_ACCESS });
+  await act(page);
+  await notice(page, "You don't have access").waitFor();
+  await names(page).toEqual(IN_FOLDER);
+  expect(
+    await page.locator('.uploads .def-item, .def-processing, .kv-overflow-screen:not(.kv-overflow-page-popup)').count(),
+  ).toBe(0);
+});
+
+test('a refused restoring is told too; the late answer of a folder that was left never shows', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: SECTION, stored: { 'store-mode': 'restoreMode' } });
+  await names(page).toEqual([ARCHITECTURE, STRUCTURE, 'Старая версия']);
+  await space.setFaults(
+    { match: 'POST /nrs/archive/restore', refuse: NO_ACCESS },
+    { match: 'GET /nrs/plan', nth: 1, hold: true },
+  );
+  void answer(page);
+  await choose(page, 'Старая версия', 'Restore');
+  await notice(page, "You don't have access").waitFor();
+  await row(page, 'Старая версия').getByText('Deleted by: Me').waitFor();
+
+  await tap(row(page, ARCHITECTURE));
+  await page.locator('.skeleton-rows').waitFor();
+  await page.goBack();
+  const admin = await connect(space.url, 'admin');
+  await admin.send('POST', '/nrs/folder', { name: 'Я', parentId: projects.sectionA.id, parentType: 'project' });
+  await names(page).toEqual([ARCHITECTURE, STRUCTURE, 'Старая версия', 'Я']);
+});

@@ -1,0 +1,16 @@
+import type { Locator, Page } from 'playwright-core';
+import { idOf } from '../local/server/sample/idOf.ts';
+
+/** The address of a page of a project of the sample, and of a folder directly in it. */
+export const addressOf = (pageId: string, { id }: { id: string }, folder?: string): string =>
+  `#/${pageId}/pj=${id}${folder ? `/fd=${idOf(`folder ${id} ${folder}`)}` : ''}`;
+
+export const notice = (page: Page, text: string | RegExp): Locator =>
+  page.locator('[role=alert], [role=status]').filter({ hasText: text }).last();
+
+/** Answers the browser's next question, and gives its text. */
+export function answer(page: Page, typed?: string): Promise<string> {
+  return new Promise((resolve) =>
+    page.once('dialog', (dialog) => void dialog.accept(typed).then(() => resolve(dialog.message()))),
+  );
+}
