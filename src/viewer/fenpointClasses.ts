@@ -17,4 +17,5 @@ export {
   getTimeInterval as FenpointGetTimeInterval,
   makeTimeInfo as FenpointTimeInfo,
 } from '~/drawing-core/utils/makeTimeInfo';
-export { CanvasEl as FenpointCanvasEl, CanvasHelper as FenpointCanvasHelper } from '~/drawing-core/view/CanvasEl';
+export { CanvasEl as FenpointCanvasEl } from '~/drawing-core/view/CanvasEl';
+export { CanvasHelper as FenpointCanvasHelper } from '~/drawing-core/view/CanvasHelper';

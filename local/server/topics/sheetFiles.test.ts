@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest';
 import type { LayerRecord, ObjectRecord, SheetManifest } from '~/drawing-core/sheet/SheetManifest';
+import { newId } from '../newId.ts';
 import { sheets } from '../sample/places.ts';
 import { serveApi } from '../serveApi.ts';
 
@@ -31,4 +32,6 @@ test('every sheet of the sample has a folder whose manifest tells the truth abou
     expect((await get('thumbnail.png')).headers.get('Content-Type')).toBe('image/png');
     expect((await get('html5/drawing-99.json')).status).toBe(404);
   }
+  const ofUpload = await fetch(`${server.url}/s/main/storage/sheets/${newId()}/html5/drawing-0.json`);
+  expect(await ofUpload.text()).toContain('"layerName":"Walls"');
 });

@@ -8,7 +8,7 @@ import { type SheetKind, sheetKinds } from '../../sheets/sheetKinds.ts';
 import type { Env } from '../Env.ts';
 import { Refusal } from '../Refusal.ts';
 
-/** The files of a large floor take 25 MB for each thousand rooms. */
+/** The files of a large floor take 15 MB for each thousand rooms. */
 const MOST_ROOMS = 5000;
 const KEPT_FOLDERS = 12;
 
@@ -47,5 +47,5 @@ export const sheetFiles = new Hono<Env>().get('/:folder/:file{.+}', (c) => {
 
   const content = folder.get(`/${file}`);
   if (content === undefined) throw Refusal.missing();
-  return c.body(content as string, 200, { 'Content-Type': TYPES[file.split('.').at(-1)!]! });
+  return new Response(content, { headers: { 'Content-Type': TYPES[file.split('.').at(-1)!]! } });
 });

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import type { Engine } from '../engine/Engine';
 import { inSlices } from '../engine/inSlices';
 import type { BasePartClass } from '../parts/BasePartClass';
@@ -41,6 +41,10 @@ test.each([7, 8, 9])(
 
     const random = makeRandom(seed * 1_000_003);
     let interrupted = 0;
+    // On this clock a slice is one step of a drawing, however fast the machine is.
+    let now = 0;
+    const clock = vi.spyOn(performance, 'now').mockImplementation(() => (now += 5));
+    onTestFinished(() => clock.mockRestore());
     const within = (size: number) => Math.floor(random() * size);
     for (let step = 0; step < 20; step++) {
       const [x, y] = [within(700), within(500)];
@@ -54,9 +58,14 @@ test.each([7, 8, 9])(
         drawing.doScale(0.3 + random() * 2, x, y);
         drawing.doScaleStop();
       }
-      // A message lets exactly one slice of the drawing run.
+      // Other work of some slices lets as many of the drawing run.
       if (random() < 0.5) await drawn(engine);
-      else await inSlices((function* () {})());
+      else
+        await inSlices(
+          (function* () {
+            yield* Array.from({ length: within(4) });
+          })(),
+        );
     }
     await drawn(engine);
 

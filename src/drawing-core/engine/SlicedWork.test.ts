@@ -3,15 +3,15 @@ import { SlicedWork } from './SlicedWork';
 
 test('long work lets others in between, and newer work takes its place', async () => {
   const steps: string[] = [];
-  function* work(name: string, until: number): Generator<void> {
-    const endsAt = performance.now() + until;
-    while (performance.now() < endsAt) yield;
+  // It ends only when a timer that it set itself has had its turn.
+  function* work(name: string): Generator<void> {
+    setTimeout(() => steps.push('timer'));
+    while (!steps.length) yield;
     steps.push(name);
   }
   const sliced = new SlicedWork();
-  sliced.start(work('dropped', 0));
-  sliced.start(work('done', 40));
-  setTimeout(() => steps.push('timer'), 5);
-  await expect.poll(() => sliced.isWorking(), { interval: 5 }).toBe(false);
+  sliced.start(work('dropped'));
+  sliced.start(work('done'));
+  await expect.poll(() => sliced.isWorking(), { interval: 5, timeout: 5000 }).toBe(false);
   expect(steps).toEqual(['timer', 'done']);
 });

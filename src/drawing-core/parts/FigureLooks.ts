@@ -11,7 +11,7 @@ type Parameters = PathFigureData['parameters'];
 
 const OPAQUE = /^(#[\da-f]{3}|#[\da-f]{6}|rgb\([^/]*\)|[a-z]+)$/i;
 
-function makeLook({ color, filled, 'line-join': lineJoin = 'miter' }: NonNullable<Parameters> = {}): FigureLook {
+function makeLook({ color, filled, 'line-join': lineJoin = 'miter' }: NonNullable<Parameters>): FigureLook {
   const style = color === undefined || color === null ? 'transparent' : colorToStr(color);
   return {
     filled: Boolean(filled),
@@ -50,7 +50,7 @@ export class FigureLooks {
   }
 
   private find(parameters: Parameters): FigureLook {
-    const look = makeLook(parameters);
+    const look = makeLook(parameters ?? {});
     const key = `${look.strokeStyle} ${look.filled} ${look.lineJoin}`;
     const known = this.looks.get(key);
     if (!known) this.looks.set(key, look);

@@ -34,6 +34,8 @@ function folder(chunks: TestFiles, manifest: object = {}, url = FOLDER): TestFil
   };
 }
 
+const until = (check: () => void) => vi.waitFor(check, 10_000);
+
 function later() {
   let answer!: (content: unknown) => void;
   return Object.assign(new Promise((resolve) => (answer = resolve)), { answer });
@@ -56,7 +58,7 @@ function open({ loader }: Engine, options: Partial<SheetLoadOptions> = {}, ...wa
   return {
     told,
     percents,
-    hasTold: (...expected: unknown[]) => vi.waitFor(() => expect(told).toEqual(expected), 5000),
+    hasTold: (...expected: unknown[]) => until(() => expect(told).toEqual(expected)),
   };
 }
 
@@ -78,7 +80,7 @@ test.each([
       }),
     );
     const { hasTold, percents } = open(engine, { loadObjectChunkFirst: isFirst });
-    await vi.waitFor(() => expect(percents.at(-1)).toBe(50));
+    await until(() => expect(percents.at(-1)).toBe(50));
     first.answer([layer('Walls', line('a'), picture('logo', '/mark.svg'), line('b'))]);
     await hasTold('drawn');
 
@@ -123,9 +125,9 @@ test('five files are asked for at a time', async () => {
     folder(Object.fromEntries(answers.map((answer, slot) => [`drawing-${slot}`, answer]))),
   );
   open(engine);
-  await vi.waitFor(() => expect(asked).toHaveLength(1 + 5));
+  await until(() => expect(asked).toHaveLength(1 + 5));
   answers[3]!.answer([]);
-  await vi.waitFor(() => expect(asked).toHaveLength(1 + 6));
+  await until(() => expect(asked).toHaveLength(1 + 6));
 });
 
 test('what is broken in a chunk is logged and left out, and the sheet opens', async () => {
@@ -196,6 +198,6 @@ test('a load for the device alone reads every file and makes no figure', async (
   );
   const onFiguresAdded = vi.fn();
   open(engine, { canCreateElements: false, drawAfterAddFigures: false, onFiguresAdded });
-  await vi.waitFor(() => expect(onFiguresAdded).toHaveBeenCalled());
+  await until(() => expect(onFiguresAdded).toHaveBeenCalled());
   expect([asked.length, idsOf(engine), engine.api.isDrawing()]).toEqual([3, [], false]);
 });

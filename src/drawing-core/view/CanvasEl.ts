@@ -1,3 +1,4 @@
+import { CanvasHelper } from './CanvasHelper';
 import { getPaperContext } from './getPaperContext';
 
 interface CanvasOptions {
@@ -34,9 +35,3 @@ export class CanvasEl {
     if (w !== this.getWidth() || h !== this.getHeight()) CanvasHelper.setHdpi(this.getEl(), w, h);
   }
 }
-
-export const CanvasHelper = {
-  /** One pixel of the canvas for each of the page, whatever the screen has. */
-  setHdpi: (canvas: HTMLCanvasElement, width: number, height: number): void =>
-    void Object.assign(canvas, { width, height }),
-};
