@@ -31,7 +31,8 @@ export class PersistedItems<Item extends { id: string }> {
   readonly children: ItemIndex<Item>;
   private readonly items = new Map<string, Item>();
   private readonly indexes: ItemIndex<Item>[] = [];
-  private readonly arrivals = new Map<Item, number>();
+  /** Made when first needed: the largest lists never need it. */
+  private arrivals: Map<Item, number> | undefined;
   private arrived = 0;
   private readonly toStored: (item: Item) => unknown;
   private storage: QueueStorage;
@@ -86,8 +87,9 @@ export class PersistedItems<Item extends { id: string }> {
 
   /** Puts items that were found through an index into the order of the whole list. Strangers come last. */
   inOrder(found: readonly Item[]): Item[] {
+    const arrivals = (this.arrivals ??= new Map(Array.from(this, (item) => [item, this.arrived++])));
     return found
-      .map((item) => ({ item, arrival: this.arrivals.get(item) ?? this.arrived }))
+      .map((item) => ({ item, arrival: arrivals.get(item) ?? this.arrived }))
       .sort((a, b) => a.arrival - b.arrival)
       .map(({ item }) => item);
   }
@@ -97,7 +99,7 @@ export class PersistedItems<Item extends { id: string }> {
     const kept = this.items.get(item.id);
     if (kept) return this.change(kept, item);
     this.items.set(item.id, item);
-    this.arrivals.set(item, this.arrived++);
+    this.arrivals?.set(item, this.arrived++);
     for (const index of this.indexes) index.add(item);
     return item;
   }
@@ -126,7 +128,7 @@ export class PersistedItems<Item extends { id: string }> {
       const item = this.items.get(id);
       if (!item) continue;
       this.items.delete(id);
-      this.arrivals.delete(item);
+      this.arrivals?.delete(item);
       for (const index of this.indexes) index.remove(item);
       removed.push(item);
     }
@@ -159,7 +161,7 @@ export class PersistedItems<Item extends { id: string }> {
 
   private empty(): void {
     this.items.clear();
-    this.arrivals.clear();
+    this.arrivals = undefined;
     for (const index of this.indexes) index.clear();
   }
 }

@@ -12,12 +12,15 @@ import { BaseEventParser } from '~/data/sync/BaseEventParser';
 import type { ParsedEvent } from '~/data/sync/ParsedEvent';
 import type { ServerEvent } from '~/data/sync/ServerEvent';
 import { WebsocketEventsHandler } from '~/data/sync/WebsocketEventsHandler';
+import { Acl } from '~/access/Acl';
 import { EventType } from '~/vocabulary/EventType';
 import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
-import { TREE_KINDS } from '../project-tree/TREE_KINDS';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { ProjectEntries } from '../project-tree/ProjectEntries';
 import type { StoreItem } from '../storage/StoreItem';
+import { withParent } from '../storage/withParent';
 import { Stream } from '../stream/Stream';
 import { EntitiesInChanges, type EntitiesInChangesClass } from './EntitiesInChanges';
 import { MainCollections } from './MainCollections';
@@ -40,6 +43,13 @@ const WITH_BRANCH = new Set<EventType>([
 const COMPLETE = new Set<EventType>([EventType.CREATE, EventType.ARCHIVE, EventType.DELETE, EventType.RESTORE]);
 const REMOVING = new Set<EventType>([EventType.ARCHIVE, EventType.DELETE]);
 
+const ON_PLANS = new Set<string>([ObjectType.PLAN, ObjectType.SHEET]);
+const ANNOUNCE: Partial<Record<string, () => void>> = {
+  [ObjectType.PROJECT]: () => ProjectEntries.trigProjectUpdated(),
+  [ObjectType.FOLDER]: () => ProjectEntries.trigFolderUpdated(),
+  [ObjectType.PLAN]: () => ProjectEntries.trigPlanUpdated(),
+};
+
 /** So many items are handed on together. */
 const PIECE = 500;
 
@@ -52,6 +62,7 @@ const real = {
   isApplied: (kind: string) => pullProcessors.main.has(kind),
   apply: (kind: string, record: PullData): void => StoreModelController.execute('processPullData', [kind, record]),
   readBranch,
+  mayReadPlans: (path: string) => Acl.hasAccessByPath('plan.read', path),
   loadAgain: () => ProjectsLoading.startLoad(),
   awaitStart: awaitStartContexts,
   stream: Stream as Pick<typeof Stream, 'bindOnGet' | 'bindProcessOfflineCmds'>,
@@ -66,6 +77,8 @@ export class PullsClass {
   private waiting: ParsedEvent[] | undefined = [];
   /** For each branch that is being read, what has been told since. */
   private readonly readings = new Set<ParsedEvent[]>();
+  /** Of projects that have come; by id, with their kinds. */
+  private readonly missingParents = new Map<string, string>();
   private readonly sessions = latestOnly();
   private isCurrent = this.sessions.next();
 
@@ -85,6 +98,7 @@ export class PullsClass {
     });
     bus.on([ProjectsLoadEvents.onStarted, ProjectsLoadEvents.onStopped, PurgeCacheEvents.onBeforePurge], () => {
       this.waiting = [];
+      this.missingParents.clear();
       this.isCurrent = this.sessions.next();
     });
     const { onAccessGrantedToContexts, onPersonalAccessGrantedToContexts } = PermissionEvents;
@@ -114,13 +128,10 @@ export class PullsClass {
 
   private process(events: readonly ParsedEvent[]): void {
     for (const meanwhile of this.readings) for (const event of events) meanwhile.push(event);
-    for (const [path, kind] of this.applyAll(events)) {
-      void this.addBranch(path, [kind, ...ParentRelations.getDescendantTypes(kind)]);
-    }
+    this.applyAll(events);
   }
 
-  /** Answers the paths of what has to be read from the server, with their kinds. */
-  private applyAll(events: readonly ParsedEvent[]): Map<string, string> {
+  private applyAll(events: readonly ParsedEvent[]): void {
     const branches = new Map<string, string>();
     let batch = '';
     for (const { eventType, context: kind, data } of events) {
@@ -132,20 +143,42 @@ export class PullsClass {
       const next = isPlaced ? kind + item.ancestry : '';
       if (next !== batch) this.deliver();
       batch = next;
-      const changes = this.parts.changes.ofKind(kind);
-      const isHere = this.isHere(kind, item.id) || Boolean(changes.getUpdate(item.id));
-      if (isHere || COMPLETE.has(eventType)) recordCommand(changes, eventType, item);
+      const isHere = this.isHere(kind, item.id);
+      if (isHere || COMPLETE.has(eventType)) this.record(eventType, item);
       // Something that was out of the user's sight may have come into it.
       if (WITH_BRANCH.has(eventType) || (isPlaced && !isHere)) branches.set(PathUtils.getEntityPath(item), kind);
     }
     this.deliver();
-    return branches;
+    for (const [path, kind] of branches) void this.addBranch(path, [kind, ...ParentRelations.getDescendantTypes(kind)]);
+    if (!this.readings.size) this.checkWays();
+  }
+
+  private record(command: EventType, item: StoreItem): void {
+    const { changes, collections, mayReadPlans } = this.parts;
+    const enter = (what: EventType, fields = item) => recordCommand(changes.ofKind(item.type!), what, fields);
+    const { ancestry, parentId, parentType } = withParent(item);
+    if (!ancestry || !parentId || !parentType || !collections.has(parentType) || REMOVING.has(command))
+      return enter(command);
+    // The path is that of the parent as it is held here: a command may be older than a branch that has been read.
+    const parent = collections.getEntity(parentId, parentType);
+    if (parent) return enter(command, { ...item, ancestry: PathUtils.getEntityPath(parent) });
+    if (item.type === ObjectType.PROJECT && parentType === item.type) this.missingParents.set(parentId, parentType);
+    // A plan that is missing although it may be read is gone, or still on its way and brings the item along.
+    const isLost = ON_PLANS.has(parentType) && !this.isHere(parentType, parentId) && mayReadPlans(ancestry);
+    enter(isLost ? EventType.DELETE : command);
+  }
+
+  /** Only a full load brings the projects that lead to a readable one but may not be read themselves. */
+  private checkWays(): void {
+    const isCutOff = [...this.missingParents].some(([id, kind]) => !this.isHere(kind, id));
+    this.missingParents.clear();
+    if (isCutOff) this.parts.loadAgain();
   }
 
   /** Kinds that can't be looked up take every change. */
   private isHere(kind: string, id: string): boolean {
-    const { collections } = this.parts;
-    return !collections.has(kind) || Boolean(collections.getEntity(id, kind));
+    const { changes, collections } = this.parts;
+    return !collections.has(kind) || Boolean(collections.getEntity(id, kind) ?? changes.ofKind(kind).getUpdate(id));
   }
 
   private deliver(): void {
@@ -165,12 +198,13 @@ export class PullsClass {
     const meanwhile: ParsedEvent[] = [];
     this.readings.add(meanwhile);
     const items = await this.parts.readBranch(path, [...new Set(types)].filter(this.parts.isApplied));
-    const isCutOff = this.isCutOff(items[0]);
     const pause = makePauses();
-    for (let start = 0; start < items.length && isCurrent(); start += PIECE) {
-      for (const item of items.slice(start, start + PIECE)) {
-        recordCommand(this.parts.changes.ofKind(item.type!), EventType.CREATE, { ...item, archivedDate: null });
-      }
+    for (const [index, item] of items.entries()) {
+      if (!isCurrent()) break;
+      this.record(EventType.CREATE, { ...item, archivedDate: null });
+      // Each level is there before the next one asks for its path.
+      const isLevelDone = items[index + 1]?.ancestry?.length !== item.ancestry?.length;
+      if (!isLevelDone && (index + 1) % PIECE) continue;
       this.deliver();
       await pause();
     }
@@ -178,13 +212,8 @@ export class PullsClass {
     if (!isCurrent()) return;
     // The answer may be older than what has been told since it was asked for.
     this.applyAll(meanwhile);
-    if (isCutOff && !meanwhile.some(({ eventType }) => REMOVING.has(eventType))) this.parts.loadAgain();
-  }
-
-  /** Only a full load brings the projects that lead to a branch but may not be read themselves. */
-  private isCutOff(top: StoreItem | undefined): boolean {
-    const { id, type } = PathUtils.getLastPathChunk(top?.ancestry);
-    return TREE_KINDS.includes(top?.type ?? '') && TREE_KINDS.includes(type ?? '') && !this.isHere(type!, id!);
+    // The lists have heard of the command before its items were here.
+    for (const type of new Set(items.map((item) => item.type!))) ANNOUNCE[type]?.();
   }
 }
 

@@ -1,15 +1,31 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
+import { PathUtils } from '~/kernel/values/PathUtils';
 import { FavoriteCollection } from '../collections/FavoriteCollection';
 import { ProjectsCount } from '../collections/ProjectsCount';
 import { ProjectTasks } from '../collections/ProjectTasks';
 import { ProjectEntries } from '../project-tree/ProjectEntries';
 import { ProjectsCollection } from '../project-tree/ProjectsCollection';
+import type { StoreItem } from '../storage/StoreItem';
 import { EntitiesInChanges } from './EntitiesInChanges';
 import { MainCollections } from './MainCollections';
-import type { PullData } from './PullData';
+import type { IdMap, PullData } from './PullData';
 import { takeUpdates } from './takeUpdates';
 
 const logger = makeLogger('projectsPullDataProcessor');
+
+/** What lies below a removed item may be here without those in between: they may be unreadable, or still on their way. */
+function removeStrays(gone: IdMap): void {
+  MainCollections.removeBelow(Object.keys(gone));
+  const isStray = ({ parentId, parentType, ancestry }: StoreItem) =>
+    !MainCollections.getEntity(parentId, parentType ?? '') && PathUtils.parsePath(ancestry).some(([id]) => id! in gone);
+  ProjectsCollection.walkInProjects((item) => {
+    if (isStray(item)) ProjectsCollection.markAsRemoved(item.id, ProjectsCollection.REMOVES.remove);
+  });
+  ProjectsCollection.cleanRemoved();
+  const ids = [...ProjectTasks.items].filter(isStray).map(({ id }) => id);
+  MainCollections.removeBelow(ids);
+  ProjectTasks.items.remove(ids);
+}
 
 /** Applies a change record of projects, folders or plans. */
 export function applyTreeChanges(record: PullData): void {
@@ -27,8 +43,7 @@ export function applyTreeChanges(record: PullData): void {
   if (Object.keys(gone).length) {
     EntitiesInChanges.dropBelow(gone);
     ProjectEntries.removeProjectsByMap(gone);
-    // What lies below may be here without the item itself.
-    MainCollections.removeBelow(Object.keys(gone));
+    removeStrays(gone);
   }
   ProjectsCollection.cleanFolders();
   ProjectTasks.cleanRemoved();

@@ -2,18 +2,19 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/EntityMapper';
+import type { Query } from '~/data/core/Query';
+import type { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { StoreItem } from '../storage/StoreItem';
 
+type Entities = TypedIdentifiable[] | TypedIdentifiable | null | undefined;
+
 const logger = makeLogger('read-branch');
 
-async function readType(path: string, type: string): Promise<StoreItem[]> {
-  const top = PathUtils.getLastPathChunk(path);
+async function read(type: string, ask: (query: Query) => Promise<Entities>): Promise<StoreItem[]> {
   try {
-    const query = DomainContextProvider.queryByType(type);
-    const below = path === '/' ? await query.getAll() : await query.getByParentPath(path);
-    const itself = top.type === type.toLowerCase() ? await query.getById(top.id) : undefined;
-    return [itself ?? [], below].flat().map((entity) => EntityMapper.toPlainObject(entity));
+    const answer = await ask(DomainContextProvider.queryByType(type));
+    return EntityMapper.toPlainObjects([answer ?? []].flat());
   } catch (failure) {
     // The user may lack the right to this type, and has one to others.
     logger.warn(`no items of type ${type}`, failure);
@@ -26,7 +27,13 @@ export async function readBranch(path: string, types: readonly string[]): Promis
   // Meanwhile the contexts hear of the event that has led here, and forget what it has made untrue.
   await new Promise((resolve) => setTimeout(resolve));
   await awaitStartContexts();
-  const items = (await Promise.all(types.map((type) => readType(path, type)))).flat();
+  const last = PathUtils.getLastPathChunk(path);
+  const topType = types.find((type) => type.toLowerCase() === last.type);
+  const top = topType ? await read(topType, (query) => query.getById(last.id)) : [];
+  // It may have moved on since.
+  const now = top[0] ? PathUtils.getEntityPath(top[0]) : path;
+  const readBelow = (query: Query) => (now === '/' ? query.getAll() : query.getByParentPath(now));
+  const items = top.concat(...(await Promise.all(types.map((type) => read(type, readBelow)))));
   // While the archive is shown, the answers hold that too.
   const archived = new Set(items.filter(({ archivedDate }) => archivedDate).map(({ id }) => id));
   return items

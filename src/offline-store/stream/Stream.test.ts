@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { notify } from '~/kernel/ports/notify';
 import { RequestUtils } from '~/server/rest/RequestUtils';
+import { PlanEditorEvents } from '~/vocabulary/events/PlanEditorEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 import { CommandStorage } from './CommandStorage';
@@ -90,14 +91,38 @@ test('stored commands go in front of new ones, and a purge forgets all', () => {
   const [item] = stream.getQueue();
   const old = { ...item!, id: 'old', data: { ...item!.data, data: { entryId: 'old' } } };
   stream.restore([old, item!]);
-  const echoed = vi.fn();
-  stream.bindProcessOfflineCmds(echoed);
   go('online');
   expect([sent(), stream.getQueue().length]).toEqual([['old'], 2]);
   posts[0]!.reject({ clientCode: 500 });
   bus.trig(PurgeCacheEvents.onBeforePurge);
   vi.advanceTimersByTime(1_000_000);
   expect([sent(), stream.getQueue()]).toEqual([['old'], []]);
+});
+
+test('unsent commands are shown to the collections again when a plan is loaded, entry by entry', () => {
+  const { send, bus, stream } = start();
+  const echoed: unknown[] = [];
+  stream.bindProcessOfflineCmds((entryId, commands) => void echoed.push([entryId, commands.length]));
+  ['a', 'b', 'a'].forEach(send);
+  bus.trig(PlanEditorEvents.onPlanStartLoading);
+  expect(echoed).toEqual([
+    ['a', 2],
+    ['b', 1],
+  ]);
+});
+
+test.each([
+  ['that is left closes its sockets', false, 1],
+  ['that comes back by the back button listens again', true, 2],
+])('a page %s', (_, persisted, opened) => {
+  const { go, stream, sockets } = start();
+  go('online');
+  stream.startReceive();
+  stream.subscribe('user', 'user');
+  dispatchEvent(new PageTransitionEvent('pagehide', { persisted }));
+  sockets[0]!.onclose?.({});
+  vi.advanceTimersByTime(10_000);
+  expect([sockets[0]!.isClosed, sockets.length]).toEqual([true, opened]);
 });
 
 test.each<[string, unknown, string[] | undefined]>([

@@ -85,7 +85,10 @@ export class StreamClass {
     bus.on(PurgeCacheEvents.onBeforePurge, () => this.purge());
     bus.on(ServerApiRevisionEvents.changed, () => this.publish());
     bus.on(PlanEditorEvents.onPlanStartLoading, () => this.echo());
-    addEventListener('pagehide', () => this.transports.forEach((transport) => transport.closeAllTransports()));
+    addEventListener('pagehide', ({ persisted }) => {
+      // A page that the browser keeps for its back button still needs its subscriptions.
+      if (!persisted) this.transports.forEach((transport) => transport.closeAllTransports());
+    });
     this.echo();
     this.publish();
   }

@@ -1,0 +1,318 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import type { EventType } from '~/vocabulary/EventType';
+import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
+import { StoreMode } from '~/vocabulary/StoreMode';
+import { Archive } from '../archive/Archive';
+import { CategoryCollection } from '../collections/CategoryCollection';
+import { FavoriteCollection } from '../collections/FavoriteCollection';
+import { OfflineUserCollection } from '../collections/OfflineUserCollection';
+import { SheetCollection } from '../collections/SheetCollection';
+import { SheetRelationsCollection } from '../collections/SheetRelationsCollection';
+import { fakeSite } from '../fakeSite';
+import type { StoreItem } from '../storage/StoreItem';
+import { AppStore } from './AppStore';
+import { MainCollections } from './MainCollections';
+import type { PullData } from './PullData';
+import { Pulls } from './Pulls';
+import { StoreModelController } from './StoreModelController';
+
+const { item } = fakeSite;
+
+const SITE = [
+  'p:project',
+  'q:project',
+  'p:project/a:folder',
+  'p:project/b:folder',
+  'p:project/a:folder/x:plan',
+  'p:project/a:folder/x:plan/s:sheet',
+  'p:project/a:folder/x:plan/s:sheet/t:task',
+  'p:project/a:folder/x:plan/s:sheet/t:task/c:comment',
+];
+const KINDS = ['project', 'sheet', 'task', 'comment'];
+
+/** What the server has, archived or not. It tells of every change, as the real one does. */
+const server = new Map<string, StoreItem>();
+let untold: object[] = [];
+/** Branches that were read, and whose answers are still on their way. */
+let answers: (() => void)[] = [];
+
+const pathOf = (id: string) => PathUtils.getEntityPath(server.get(id));
+const isWithin = (each: StoreItem, path: string) => `${PathUtils.getEntityPath(each)}/`.startsWith(`${path}/`);
+const isLive = (each: StoreItem) =>
+  !PathUtils.parsePath(PathUtils.getEntityPath(each)).some(([id]) => server.get(id!)?.archivedDate);
+
+function note(eventType: EventType, { id, type, ancestry }: Partial<StoreItem>, fields: object = {}): void {
+  const changes = Object.entries(fields).map(([field, value]) => ({ field, value: JSON.stringify(value) }));
+  untold.push({ id: `e${Math.random()}`, eventType, objectType: type, objectId: id, ancestry, changes });
+}
+
+const COMMANDS: Record<string, (id: string, argument: string, type: string) => void> = {
+  create(id, parentId, type) {
+    server.set(id, { id, type, name: id, ancestry: pathOf(parentId) });
+    note('CREATE', server.get(id)!, { name: id });
+  },
+  rename: (id, name) => note('UPDATE', Object.assign(server.get(id)!, { name }), { name }),
+  archive: (id) => note('ARCHIVE', Object.assign(server.get(id)!, { archivedDate: 1 })),
+  restore: (id) => note('RESTORE', Object.assign(server.get(id)!, { archivedDate: null })),
+  erase(id) {
+    const path = pathOf(id);
+    note('DELETE', server.get(id)!);
+    for (const each of server.values()) if (isWithin(each, path)) server.delete(each.id);
+  },
+  move(id, parentId) {
+    const from = pathOf(id);
+    const below = [...server.values()].filter((each) => each.id !== id && isWithin(each, from));
+    server.get(id)!.ancestry = pathOf(parentId);
+    for (const each of below) each.ancestry = pathOf(id) + each.ancestry!.slice(from.length);
+    note('MOVE', server.get(id)!);
+  },
+};
+
+function tell(): void {
+  Broadcast.trig(WebsocketEvents.onMessage, { data: JSON.stringify(untold), target: { url: '' } });
+  untold = [];
+}
+
+/** "," joins commands to one message; ";" ends it. */
+function play(script: string): void {
+  for (const message of script.split('; ')) {
+    for (const [name, id, argument, type] of message.split(', ').map((command) => command.split(' '))) {
+      COMMANDS[name!]!(id!, argument!, type!);
+    }
+    tell();
+  }
+}
+
+async function letAnswersArrive(): Promise<void> {
+  do {
+    for (const answer of answers.splice(0)) answer();
+    await new Promise((resolve) => setTimeout(resolve));
+  } while (answers.length);
+}
+
+const line = (each: StoreItem) =>
+  [
+    ...PathUtils.parsePath(each.ancestry)
+      .slice(1)
+      .map(([id]) => id),
+    each.name ?? each.id,
+  ].join('/');
+
+function held(): string[] {
+  const items: StoreItem[] = [];
+  for (const kind of KINDS) MainCollections.walkInEntities(kind, (each) => items.push(each));
+  // What the index says must be what the paths say.
+  for (const each of items) expect(MainCollections.getChildren(each.parentId!, each.type!)).toContain(each);
+  return items.map(line).sort();
+}
+
+beforeAll(() => {
+  fakeSite.install();
+  Object.assign(Pulls['parts'], {
+    readBranch(path: string) {
+      const { id } = PathUtils.getLastPathChunk(path);
+      const read = () =>
+        structuredClone([...server.values()].filter((each) => isWithin(each, pathOf(id!)) && isLive(each))).sort(
+          (a, b) => a.ancestry!.length - b.ancestry!.length,
+        );
+      // An answer may be older than what has been told when it arrives, or newer.
+      const early = answers.length % 2 ? undefined : read();
+      return new Promise((resolve) => answers.push(() => resolve(early ?? read())));
+    },
+    loadAgain: vi.fn(),
+  });
+});
+
+async function begin(more: StoreItem[] = [], others: object = {}): Promise<void> {
+  server.clear();
+  for (const each of SITE.map((path) => item(path))) server.set(each.id, each);
+  answers = [];
+  fakeSite.serve([...server.values(), ...more], others);
+  AppStore.setMode(StoreMode.MAIN);
+  await fakeSite.logInAgain();
+}
+
+beforeEach(() => begin());
+
+const summary = ({ update, move, remove, restore, erase }: PullData) =>
+  Object.entries({ '': update, '>': move, '-': remove, '+': restore, '!': erase })
+    .flatMap(([mark, ids]) => Object.keys(ids).map((id) => mark + id))
+    .join(' ');
+
+const X_IN = (folder: string) => `${folder}/x ${folder}/x/s ${folder}/x/s/t ${folder}/x/s/t/c`;
+
+test.each([
+  ['create n a plan, rename n N', 'plan n', `p p/a p/a/N ${X_IN('p/a')} p/b q`],
+  ['create n a plan, create m p folder', 'folder m | plan n', `p p/a p/a/n ${X_IN('p/a')} p/b p/m q`],
+  ['archive a', 'folder -a', 'p p/b q'],
+  ['erase a', 'folder -a !a', 'p p/b q'],
+  ['rename x X, create n s task, archive a', 'folder -a', 'p p/b q'],
+  ['archive x, rename x X', 'plan -x', 'p p/a p/b q'],
+  ['move x b; archive a', 'plan x >x | folder -a', `p p/b ${X_IN('p/b')} q`],
+  ['move x b, archive a', 'plan x >x | folder -a', `p p/b ${X_IN('p/b')} q`],
+  ['move x b, archive b', 'plan x >x | folder -b', 'p p/a q'],
+  ['move a q, archive p', 'folder a >a | project -p', `q q/a ${X_IN('q/a')}`],
+  ['move x b, move b q', 'plan x >x | folder b >b', `p p/a q q/b ${X_IN('q/b')}`],
+  ['create n a plan, move a q', 'plan n | folder a >a', `p p/b q q/a q/a/n ${X_IN('q/a')}`],
+  ['move t q, archive p', 'task t >t | project -p', 'q q/t q/t/c'],
+  ['archive a, move x b', 'folder -a | plan x | sheet s | task t | comment c', `p p/b ${X_IN('p/b')} q`],
+  ['archive x, restore x', 'plan +x | plan x | sheet s | task t | comment c', `p p/a ${X_IN('p/a')} p/b q`],
+  ['archive x; archive a; restore a', 'plan -x | folder -a | folder +a | folder a', 'p p/a p/b q'],
+  [
+    'archive b; restore b; archive b',
+    'folder -b | folder +b | folder -b | folder b | folder -b',
+    `p p/a ${X_IN('p/a')} q`,
+  ],
+])('%s', async (script, records, tree) => {
+  const seen: string[] = [];
+  const execute = StoreModelController.execute.bind(StoreModelController);
+  const spy = vi.spyOn(StoreModelController, 'execute').mockImplementation((method, args) => {
+    const [kind, record] = args as unknown as [string, PullData];
+    if (method === 'processPullData') seen.push(`${kind} ${summary(record)}`);
+    return execute(method, args);
+  });
+  play(script);
+  await letAnswersArrive();
+  spy.mockRestore();
+  expect(held().join(' ')).toBe(tree);
+  expect(seen.join(' | ')).toBe(records);
+});
+
+test('whatever happens in whatever batches, and however late branches arrive, the store ends with what the server has', async () => {
+  const PARENTS: Record<string, string[]> = {
+    project: ['project'],
+    folder: ['project', 'folder'],
+    plan: ['project', 'folder'],
+    task: ['project', 'sheet'],
+  };
+  for (let seed = 1; seed <= 100; seed++) {
+    let state = seed * 7919;
+    const below = (count: number) => (state = (state * 48271) % 0x7fffffff) % count;
+    const pick = <T>(list: T[]): T | undefined => list[below(list.length || 1)];
+    await begin();
+    const log: string[] = [];
+    for (let step = 0; step < 25; step++) {
+      const name = pick(['create', 'move', 'move', 'rename', 'archive', 'restore', 'restore'])!;
+      const places = [...server.values()].filter(({ type }) => PARENTS[type!]);
+      const isRestorable = (each: StoreItem) => each.archivedDate && isLive({ id: '', ancestry: each.ancestry });
+      const subject = pick(places.filter(name === 'restore' ? isRestorable : isLive));
+      const parents = [...server.values()].filter(
+        (each) => isLive(each) && PARENTS[subject?.type ?? '']?.includes(each.type!),
+      );
+      const parent = pick(parents.filter((each) => !isWithin(each, pathOf(subject!.id))));
+      if (!subject || (!parent && (name === 'create' || name === 'move'))) continue;
+      const args = [
+        name === 'create' ? `n${step}` : subject.id,
+        name === 'rename' ? `N${step}` : (parent?.id ?? ''),
+        subject.type!,
+      ] as const;
+      COMMANDS[name]!(...args);
+      log.push(`${name} ${args.join(' ')}`);
+      if (below(3)) continue;
+      tell();
+      log.push('told');
+      if (below(2)) continue;
+      answers.splice(below(answers.length || 1), 1)[0]?.();
+      await new Promise((resolve) => setTimeout(resolve));
+      log.push('answered');
+    }
+    tell();
+    await letAnswersArrive();
+    // The comments of an archived task stay.
+    const isChecked = (text: string) => !text.endsWith('/c') || isLive(server.get('t')!);
+    expect(held().filter(isChecked), log.join(', ')).toEqual([...server.values()].filter(isLive).map(line).sort());
+  }
+}, 60_000);
+
+test('a plan takes along its favourites, and the relations that open its general sheet', async () => {
+  await begin(
+    [
+      item('q:project/y:plan'),
+      item('p:project/a:folder/x:plan/inner:sheetRelation', { genSheetId: 's', subSheetId: 'other' }),
+      item('q:project/y:plan/leadsThere:sheetRelation', { genSheetId: 'ys', subSheetId: 's' }),
+      item('q:project/y:plan/stays:sheetRelation', { genSheetId: 'ys', subSheetId: 'other' }),
+    ],
+    { favorites: { project: ['p', 'p'], plan: ['x', 'y'], task: ['t'] } },
+  );
+  note('CREATE', { id: 'mark', type: 'favorite', ancestry: pathOf('q') });
+  note('DELETE', { id: 'older', type: 'favorite', ancestry: pathOf('p') });
+  play('archive a');
+  expect(FavoriteCollection.getFavorite()).toEqual({ project: ['q'], plan: ['y'], task: [] });
+  expect(SheetRelationsCollection.getSheetRelations('ys').map(({ id }) => id)).toEqual(['stays']);
+  expect(SheetRelationsCollection.count).toBe(1);
+});
+
+test('only a finished new version of a plan is announced', () => {
+  const versions = vi.fn();
+  Broadcast.on(ProjectEntriesEvents.onPlanVersionUpdated, versions);
+  for (const status of ['CREATE', 'NORMAL', 'UPDATE', 'NORMAL', 'NORMAL']) {
+    note('UPDATE', server.get('x')!, { status });
+    tell();
+  }
+  expect(versions.mock.calls.map(([id]) => id)).toEqual(['x']);
+});
+
+test('a change of one field keeps the others and what is made of them; archived users and categories stay', async () => {
+  const category = (id: string, ancestry: string, isFolder = false) => ({
+    id,
+    type: 'category',
+    name: `<${id}>`,
+    ancestry,
+    isFolder,
+  });
+  await begin(
+    [
+      category('top', '/', true),
+      category('sub', '/top:CATEGORY', true),
+      category('in', '/top:CATEGORY/sub:CATEGORY'),
+      category('out', '/'),
+    ],
+    {
+      users: [
+        { id: 'u', name: 'A & B', email: 'u@x' },
+        { id: 'nameless', email: '<i>@x' },
+      ],
+    },
+  );
+  SheetCollection.pushNewItemWithEv({ id: 's', options: { scale: 2 } });
+  note('UPDATE', { id: 'u', type: 'user' }, { email: 'new@x' });
+  note('ARCHIVE', { id: 'u', type: 'user' });
+  note('UPDATE', { id: 'out', type: 'category' }, { ownerId: 'u' });
+  note('ARCHIVE', { id: 'top', type: 'category' });
+  play('rename s S');
+
+  expect(SheetCollection.getItemById('s')).toMatchObject({ name: 'S', options: { scale: 2 }, parentId: 'x' });
+  expect(OfflineUserCollection.getAllUsers().map(({ escapedName }) => escapedName)).toEqual([
+    'Me',
+    'A &amp; B',
+    '&lt;i&gt;@x',
+  ]);
+  expect(OfflineUserCollection.isDeleted('u')).toBe(true);
+  expect(JSON.stringify(OfflineUserCollection.getUser('me'))).not.toContain('secret');
+  expect(CategoryCollection.getAllCategories().map(({ escapedName }) => escapedName)).toEqual(['&lt;out&gt;']);
+});
+
+test.each([
+  [StoreMode.MAIN, 'archive a', ''],
+  [StoreMode.RESTORE, 'archive a', 'a x'],
+  [StoreMode.RESTORE, 'archive t', 't'],
+  [StoreMode.RESTORE, 'archive a; restore a', ''],
+  [StoreMode.RESTORE, 'archive x; archive a; restore a', 'x'],
+  [StoreMode.RESTORE, 'archive t; archive x; archive a; erase a', ''],
+  [StoreMode.RESTORE, 'archive b', ''],
+])('in %s "%s" leaves "%s" in the archive; "b" may not be read', async (mode, script, cached) => {
+  let now = 0;
+  const clock = vi.spyOn(Date, 'now').mockImplementation(() => ++now);
+  fakeSite.mayRead = (path) => !path.includes('/b:');
+  AppStore.setMode(mode);
+  play(script);
+  await letAnswersArrive();
+  clock.mockRestore();
+  fakeSite.mayRead = () => true;
+  const items = Archive.getCachedData({ types: { folder: true, plan: true, task: true } });
+  expect(items.map(({ id }) => id).join(' ')).toBe(cached);
+  for (const each of items) expect(each).toMatchObject({ archivedDate: expect.any(Number), archiveInitiator: 'me' });
+});
