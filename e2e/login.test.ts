@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { accounts } from '../local/server/sample/accounts.ts';
+import { projects } from '../local/server/sample/places.ts';
 import { connect } from '../local/server/connect.ts';
 import { openApp, Space, waitOutTapGuard } from './journey.ts';
 
@@ -43,6 +44,11 @@ const SINGLE_SIGN_ON = { scc: { def: { features: { keyCloak: true } } } };
 const accountOf = (name: string) => accounts.find(({ email }) => email.startsWith(`${name}@`))!;
 const addressOf = (page: Page) => page.evaluate(() => location.hash);
 const storedUser = (page: Page) => page.evaluate(() => localStorage.getItem('kv-user'));
+
+async function expectDashboardOf(page: Page, name: string): Promise<void> {
+  await page.locator('.page-dashboard-projects .project-row').first().waitFor();
+  await expect.poll(() => storedUser(page)).toContain(name);
+}
 
 async function logIn(page: Page, name: string, { email, password, logIn: button }: (typeof TEXTS)['en'] = TEXTS.en) {
   const account = accountOf(name);
@@ -90,7 +96,7 @@ test.each(SCREENS)('a forgotten password is set by a mailed link, $locale', asyn
   await other.getByLabel(texts.email).fill(email);
   await other.getByLabel(texts.password).fill('Another-2025!');
   await other.getByRole('button', { name: texts.logIn }).click();
-  await other.getByRole('heading', { name: 'Марина Орлова' }).waitFor();
+  await expectDashboardOf(other, 'Марина Орлова');
 });
 
 test('single sign-on leads back to the wanted page and leaves no token in the address', async () => {
@@ -111,7 +117,7 @@ test.each(['', 'orlova'])('a landing address that somebody made up logs nobody i
   const thief = await connect(space.url, 'petrov');
   const at = `#/successLogin?accessToken=${thief.token}&userId=${thief.userId}`;
   const { page } = await openApp({ space, as, at });
-  if (as) await page.getByRole('heading', { name: 'Марина Орлова' }).waitFor();
+  if (as) await expectDashboardOf(page, 'Марина Орлова');
   else await page.getByLabel('Email').waitFor();
   expect(String(await storedUser(page))).not.toContain(thief.userId);
 });
@@ -127,7 +133,7 @@ test('on a phone one enters the organisation first, by its address, and sees its
   await page.getByRole('button', { name: 'Continue' }).click();
   await page.getByRole('img', { name: 'СтройГрад' }).waitFor();
   await logIn(page, 'admin');
-  await page.getByRole('heading', { name: 'Анна Соколова' }).waitFor();
+  await expectDashboardOf(page, 'Анна Соколова');
 });
 
 test.each(SCREENS)('without a server the login says so, $locale', async ({ locale, width }) => {
@@ -153,8 +159,7 @@ test('an organisation with single sign-on logs in inside the phone; whoever clos
     .frameLocator('iframe')
     .getByRole('button', { name: accountOf('clarke').email })
     .click();
-  await page.getByRole('button', { name: 'Log out' }).waitFor();
-  await expect.poll(() => storedUser(page)).toContain('James Clarke');
+  await expectDashboardOf(page, 'James Clarke');
 });
 
 test('the next user of a phone finds nothing of the former', async () => {
@@ -171,7 +176,7 @@ test('the next user of a phone finds nothing of the former', async () => {
   await waitOutTapGuard(page);
   await page.getByRole('button', { name: 'Log out' }).click();
   await logIn(page, 'admin');
-  await page.getByRole('heading', { name: 'Анна Соколова' }).waitFor();
+  await expectDashboardOf(page, 'Анна Соколова');
   const left = await page.evaluate(async (file) => {
     const { files } = globalThis.phoneBridge!;
     const isThere = await files!.getFile(files!.dataFolder + file).then(Boolean, () => false);
@@ -179,5 +184,19 @@ test('the next user of a phone finds nothing of the former', async () => {
   }, FILE);
   expect(left.isThere).toBe(false);
   expect(left.values).not.toMatch(/secret|inspect\.example/);
-  expect(await addressOf(page)).toBe('#/gallery');
+  expect(await addressOf(page)).toBe('#/dashboard-projects');
+});
+
+test.each([
+  ['one that exists', `#/project-works/pj=${projects.house1.id}`, 'Секция А'],
+  ['one that does not', '#/no-such-page', 'ЖК «Речной»'],
+])('a login that is over before the pages have arrived waits for the wanted page: %s', async (_, at, text) => {
+  const { page } = await openApp({ at });
+  let letThrough!: () => void;
+  const held = new Promise<void>((resolve) => (letThrough = resolve));
+  await page.route('**/lateParticipants-*.js', (route) => held.then(() => route.continue()));
+  await logIn(page, 'admin');
+  await expect.poll(() => storedUser(page)).toContain('Анна Соколова');
+  letThrough();
+  await page.getByText(text).waitFor();
 });

@@ -81,8 +81,8 @@ test('a refused address keeps the page, and the way back works', async () => {
 test.each([
   ['nobody', undefined, '', '#/login'],
   ['nobody at a page for users', undefined, '#/app-settings', '#/login'],
-  ['a user', 'admin', '', '#/gallery'],
-  ['a user at the login', 'admin', '#/login', '#/gallery'],
+  ['a user', 'admin', '', '#/dashboard-projects'],
+  ['a user at the login', 'admin', '#/login', '#/dashboard-projects'],
   ['a user at a page', 'admin', '#/sample-roof/pj=1', '#/sample-roof/pj=1'],
 ])('the first page for %s', async (_, as, at, expected) => {
   const { page } = await openApp({ as, at });
