@@ -106,11 +106,20 @@ async function openOften(): Promise<number> {
   return measureHeap();
 }
 
-async function pan(): Promise<void> {
-  engine.drawing.doMoveStart(600, 400);
-  engine.drawing.doMove(engine.offset.x > 0 ? 900 : 300, 400);
+/** From a view into the middle of the plan, around which nothing has been painted yet. */
+async function fromTheMiddle(change: () => void): Promise<number> {
+  const { minx: x, miny: y, w, h } = engine.canvas.getModelBox();
+  await new Promise((resolve) => engine.api.zoomTo({ x, y, w, h }, 50).then(resolve));
+  return timeOf(() => {
+    change();
+    return nextDrawing();
+  });
+}
+
+function pan(): void {
+  engine.drawing.doMoveStart(900, 400);
+  engine.drawing.doMove(400, 400);
   engine.drawing.doMoveStop();
-  await nextDrawing();
 }
 
 function afresh(measure: (work: () => Promise<void>) => Promise<number>): Promise<number> {
@@ -145,7 +154,10 @@ export const benches: Bench[] = [
     inMs('the longest frame of a pinch', () => longestFrame((frame) => [600 - 4 * frame, 700 + 4 * frame])),
     timeDrawing,
   ),
-  { name: 'the drawing after a pan', run: pan, baseline: { name: 'everything anew', run: drawAll } },
+  {
+    ...inMs('the drawing after a pan of 500 px', () => fromTheMiddle(pan)),
+    baseline: { name: 'everything anew', run: () => fromTheMiddle(() => engine.api.redraw()) },
+  },
   {
     name: `memory after ${OPENINGS} openings`,
     unit: 'MB',

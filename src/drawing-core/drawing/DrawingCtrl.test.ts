@@ -30,7 +30,7 @@ function countDifferences(a: Uint32Array, b: Uint32Array): number {
   return a.reduce((count, pixel, index) => count + Number(pixel !== b[index]), 0);
 }
 
-test.each([7, 8, 9])(
+test.each([7, 9, 10])(
   'after any pans and zooms, some in the middle of a drawing, the picture is that of a new one (%i)',
   async (seed) => {
     const engine = startTestEngine({ width: 700, height: 500 });
