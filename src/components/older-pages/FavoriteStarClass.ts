@@ -2,8 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { guid } from '~/kernel/values/guid';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/PathUtils';
-import type { RequestFailure } from '~/server/rest/RequestFailure';
-import { RequestUtils } from '~/server/rest/RequestUtils';
+import { showFailure } from '~/server/rest/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Elements } from '~/page-framework/dom/dom';
@@ -94,5 +93,3 @@ async function isMarked(path: string): Promise<boolean> {
   await awaitStartContexts();
   return DomainContextProvider.queryByType(ObjectType.FAVORITE).isExist(path);
 }
-
-const showFailure = (failure: unknown) => RequestUtils.showRequestError(failure, (failure as RequestFailure).message);

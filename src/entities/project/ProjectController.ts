@@ -3,8 +3,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { notify } from '~/kernel/ports/notify';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { createPatch } from '~/server/rest/createPatch';
-import type { RequestFailure } from '~/server/rest/RequestFailure';
-import { RequestUtils } from '~/server/rest/RequestUtils';
+import { showFailure } from '~/server/rest/showFailure';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import type { Changes } from '~/data/core/CRUDRepository';
@@ -25,9 +24,6 @@ interface Target {
 }
 
 const logger = makeLogger('project-controller');
-
-const showFailure = (failure: unknown) =>
-  RequestUtils.showRequestError(failure, (failure as RequestFailure | undefined)?.message);
 
 /** Changes projects, always on the server at once. Where nothing else is said, failures reach the caller, who shows them. */
 export class ProjectController {

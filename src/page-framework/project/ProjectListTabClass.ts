@@ -1,4 +1,5 @@
 import { notify } from '~/kernel/ports/notify';
+import { showFailure } from '~/server/rest/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import type { ProjectController } from '~/entities/project/ProjectController';
@@ -18,7 +19,6 @@ import { ListTabClass } from './ListTabClass';
 import type { ListTabParams, TabRow } from './ListTabParams';
 import { ProjectItemMenuOptions } from './ProjectItemMenuOptions';
 import { ProjectRemoves, type RemoveMethod } from './ProjectRemoves';
-import { showFailure } from './showFailure';
 import type { TreeItem } from './TreeItem';
 
 const { CONST_RMTYPE_NOREMOVE, CONST_RMTYPE_PROCESS, CONST_RMTYPE_REMOVE } = CONST_RMTYPES;

@@ -1,8 +1,8 @@
+import { showFailure } from '~/server/rest/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { CONST_RMTYPES } from './CONST_RMTYPES';
-import { showFailure } from './showFailure';
 
 export type RemoveMethod = keyof typeof ProjectRemoves;
 

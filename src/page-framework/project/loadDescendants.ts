@@ -1,8 +1,8 @@
+import { showFailure } from '~/server/rest/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
 import { SpecificationUtils } from '~/data/core/SpecificationUtils';
 import { type ListedTypes, listedTypes } from './listedTypes';
-import { showFailure } from './showFailure';
 import type { TreeItem } from './TreeItem';
 
 export interface DescendantsRequest {

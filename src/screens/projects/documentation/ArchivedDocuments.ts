@@ -1,8 +1,8 @@
 import { notify } from '~/kernel/ports/notify';
+import { showFailure } from '~/server/rest/showFailure';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import { SingleArchiveService } from '~/data/rest/SingleArchiveService';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
-import { showFailure } from '~/page-framework/project/showFailure';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 
 const KIND = 'psd';

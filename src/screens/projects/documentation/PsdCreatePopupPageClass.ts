@@ -1,5 +1,6 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify } from '~/kernel/ports/notify';
+import { showFailure } from '~/server/rest/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Acl } from '~/access/Acl';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
@@ -9,7 +10,6 @@ import { onTap } from '~/page-framework/dom/onTap';
 import type { ScopeWatcher } from '~/page-framework/dom/ScopeWatcher';
 import { watchScope } from '~/page-framework/dom/watchScope';
 import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
-import { showFailure } from '~/page-framework/project/showFailure';
 import { PlanCreateEvents } from '~/vocabulary/events/PlanCreateEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PlanCreate } from './PlanCreate';

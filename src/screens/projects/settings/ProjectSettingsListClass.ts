@@ -4,6 +4,7 @@ import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { notify } from '~/kernel/ports/notify';
 import { debounce } from '~/kernel/values/debounce';
 import { latestOnly } from '~/kernel/values/latestOnly';
+import { showFailure } from '~/server/rest/showFailure';
 import type { Changes } from '~/data/core/CRUDRepository';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/EntityUtils';
@@ -16,7 +17,6 @@ import type { ListTabParams, TabRow } from '~/page-framework/project/ListTabPara
 import { ProjectPathHelper } from '~/page-framework/project/path/ProjectPathHelper';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { ProjectListTabClass } from '~/page-framework/project/ProjectListTabClass';
-import { showFailure } from '~/page-framework/project/showFailure';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';

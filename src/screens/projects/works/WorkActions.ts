@@ -1,9 +1,9 @@
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { translate } from '~/i18n/translate';
+import { showFailure } from '~/server/rest/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
-import { showFailure } from '~/page-framework/project/showFailure';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { CANCEL_BUTTON_CLICKED_REASON } from '~/components/dialogs/CANCEL_BUTTON_CLICKED_REASON';
 import { ConfirmDialog } from '~/components/dialogs/ConfirmDialog';
