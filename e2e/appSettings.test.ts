@@ -115,7 +115,7 @@ test.each([
 });
 
 test('a phone keeps the size of photos, and has data to reload and to send', async () => {
-  const { page } = await openApp({ as: 'clarke', at: AT, phone: true });
+  const { page, space } = await openApp({ as: 'clarke', at: AT, phone: true });
   await isOn(page, 'Optimal for precept').toBe(true);
   await waitOutTapGuard(page);
   await tap(page.getByText('Original'));
@@ -123,6 +123,11 @@ test('a phone keeps the size of photos, and has data to reload and to send', asy
   await tap(page.getByRole('button', { name: 'Send data to technical support' }));
   await tap(page.getByRole('button', { name: 'Yes' }));
   await notice(page, 'There is no data to send').waitFor();
+  await space.clearFaults();
+  await tap(page.getByRole('button', { name: 'Reload data' }));
+  await tap(page.getByRole('button', { name: 'Yes' }));
+  await expect.poll(() => space.requests('GET /rs/')).not.toEqual([]);
+  await waitOutTapGuard(page);
   await tap(page.getByRole('button', { name: 'Log out' }));
   await page.getByText('unsent changes will be removed').waitFor();
 });

@@ -1,7 +1,6 @@
 import { readFile } from 'node:fs/promises';
-import type { Page } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp, waitOutTapGuard } from './journey.ts';
@@ -204,22 +203,32 @@ test.each<[string, string, (page: Page) => Promise<unknown>]>([
   ).toBe(0);
 });
 
-test('a refused restoring is told too; the late answer of a folder that was left never shows', async () => {
-  const { page, space } = await openApp({ as: 'orlova', at: SECTION, stored: { 'store-mode': 'restoreMode' } });
+test.each([
+  ['orlova', 'Restore', 'Me'],
+  ['admin', 'Delete forever', 'Марина Орлова'],
+])('%s is told when the server refuses "%s"', async (as, action, archivedBy) => {
+  const { page, space } = await openApp({ as, at: SECTION, stored: { 'store-mode': 'restoreMode' } });
   await names(page).toEqual([ARCHITECTURE, STRUCTURE, 'Старая версия']);
-  await space.setFaults(
-    { match: 'POST /nrs/archive/restore', refuse: NO_ACCESS },
-    { match: 'GET /nrs/plan', nth: 1, hold: true },
-  );
-  void answer(page);
-  await choose(page, 'Старая версия', 'Restore');
+  await space.setFaults({ match: 'POST /nrs/archive/*', refuse: NO_ACCESS });
+  void answer(page, 'erase');
+  await choose(page, 'Старая версия', action);
   await notice(page, "You don't have access").waitFor();
-  await row(page, 'Старая версия').getByText('Deleted by: Me').waitFor();
+  await row(page, 'Старая версия').getByText(`Deleted by: ${archivedBy}`).waitFor();
+});
 
+test('a folder that is slow shows no rows of another, and its late answer never shows elsewhere', async () => {
+  const { page } = await openApp({ as: 'orlova', at: SECTION });
+  await names(page).toEqual([ARCHITECTURE, STRUCTURE]);
+  const held: Route[] = [];
+  await page.route(/\/nrs\/plan\?.*FOLDER/, (route) => void held.push(route));
   await tap(row(page, ARCHITECTURE));
-  await page.locator('.skeleton-rows').waitFor();
+  await page.locator(`${PAGE} .skeleton-rows`).waitFor();
+  await names(page).toEqual([]);
+  await expect.poll(() => held).not.toEqual([]);
+
   await page.goBack();
-  const admin = await connect(space.url, 'admin');
-  await admin.send('POST', '/nrs/folder', { name: 'Я', parentId: projects.sectionA.id, parentType: 'project' });
-  await names(page).toEqual([ARCHITECTURE, STRUCTURE, 'Старая версия', 'Я']);
+  await names(page).toEqual([ARCHITECTURE, STRUCTURE]);
+  await Promise.all(held.flatMap((route) => [route.continue(), route.request().response()]));
+  await tap(page.getByRole('heading', { name: 'Documents:' }));
+  await names(page).toEqual([ARCHITECTURE, STRUCTURE]);
 });
