@@ -1,27 +1,42 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openApp } from './journey.ts';
+import { projects } from '../local/server/sample/places.ts';
+import { openApp, Space } from './journey.ts';
+import { expectDashboardOf, hashOf, logIn, SCREENS, storedUser } from './loginPage.ts';
+import { tap } from './olderPages.ts';
+import { addressOf } from './projectPages.ts';
+
+const TEXTS = {
+  en: { ended: 'Your session token has been expired. Please, log In again', gone: 'Check server connection' },
+  ru: { ended: 'Срок действия вашей сессии истёк. Пожалуйста, войдите снова', gone: 'Проверьте соединение с сервером' },
+};
 
 const projectsOf = (page: Page) => page.getByRole('region', { name: 'Projects' }).getByRole('listitem');
 const reload = (page: Page) => page.getByRole('button', { name: 'Reload' }).click();
 
-test('a token that has run out is renewed once, and the work goes on', async () => {
-  const { page, space } = await openApp({ as: 'admin', at: '#/gallery' });
-  await projectsOf(page).first().waitFor();
+const notices = (page: Page) => page.locator('.notistack-Snackbar, .kv-plain-notice');
 
+/** The dashboard, once all that the start asks of the server has been answered. */
+async function openDashboard({ user, name, ...screen }: (typeof SCREENS)[number]) {
+  const app = await openApp({ as: user, ...screen });
+  await expectDashboardOf(app.page, name);
+  await app.page.waitForLoadState('networkidle');
+  return app;
+}
+
+const openRiverside = (page: Page) =>
+  tap(page.locator('.project-row', { hasText: 'Речной' }).locator('.project-title'));
+
+test.each(SCREENS)('a token that has run out is renewed once, and the work goes on: $locale', async (screen) => {
+  const { page, space } = await openDashboard(screen);
   await space.expireTokens();
-  await Promise.all([reload(page), reload(page), reload(page)]);
-  const renewals = () => space.requests('POST /nrs/login/refresh');
-  await expect.poll(renewals).toHaveLength(1);
-  const lastStatus = async () => {
-    await reload(page);
-    return (await space.requests('GET /nrs/project')).at(-1)?.status;
-  };
-  await expect.poll(lastStatus).toBe(200);
+  await openRiverside(page);
+  await page.getByText('Корпус 1').waitFor();
+  expect(await notices(page).allTextContents()).toEqual([]);
 
   await page.reload();
-  await projectsOf(page).first().waitFor();
-  expect(await renewals()).toHaveLength(1);
+  await page.getByText('Корпус 1').waitFor();
+  expect(await space.requests('POST /nrs/login/refresh')).toHaveLength(1);
 });
 
 test('the windows of a browser share a renewed token and the logout', async () => {
@@ -30,12 +45,11 @@ test('the windows of a browser share a renewed token and the logout', async () =
   const other = await page.context().newPage();
   await other.goto(page.url());
   await projectsOf(other).first().waitFor();
-  const storedUser = () => page.evaluate(() => localStorage.getItem('kv-user'));
-  const former = await storedUser();
+  const former = await storedUser(page);
 
   await space.expireTokens();
   await reload(other);
-  await expect.poll(storedUser).not.toBe(former);
+  await expect.poll(() => storedUser(page)).not.toBe(former);
   await page.bringToFront();
   await reload(page);
   await expect.poll(async () => (await space.requests('GET /nrs/project')).at(-1)?.status).toBe(200);
@@ -45,15 +59,46 @@ test('the windows of a browser share a renewed token and the logout', async () =
   await other.getByRole('button', { name: 'Log me in' }).waitFor();
 });
 
-test('a session that the server has ended is ended here', async () => {
-  const { page, space } = await openApp({ as: 'admin', at: '#/gallery' });
-  await projectsOf(page).first().waitFor();
+test.each(SCREENS)('a session that the server has ended ends here, with one notice: $locale', async (screen) => {
+  const { page, space } = await openDashboard(screen);
   const body = { status: 401, message: JSON.stringify({ code: 202 }) };
-  await space.setFaults({ match: 'GET /nrs/project', status: 401, body });
-  await reload(page);
-  await page.getByRole('button', { name: 'Log me in' }).waitFor();
-  await page.getByRole('alert').filter({ hasText: 'session' }).waitFor();
-  expect(await page.evaluate(() => localStorage.getItem('kv-user'))).toBeNull();
+  await space.setFaults({ match: '/nrs/*', status: 401, body });
+  await openRiverside(page);
+  await page.locator('.kv-container:not(.kv-slide) #email').waitFor();
+  await notices(page).filter({ hasText: TEXTS[screen.locale].ended }).waitFor();
+  expect(await notices(page).allTextContents()).toEqual([TEXTS[screen.locale].ended]);
+  expect(await storedUser(page)).toBeNull();
+
+  await space.clearFaults();
+  await logIn(page, screen.user);
+  await expectDashboardOf(page, screen.name);
+});
+
+test.each(SCREENS)('a page that cannot reach the server says so: $locale', async (screen) => {
+  const { page } = await openDashboard(screen);
+  // Also what draws the notices can no longer be loaded.
+  await page.route('**', (route) => route.abort());
+  await openRiverside(page);
+  await notices(page).filter({ hasText: TEXTS[screen.locale].gone }).first().waitFor();
+  expect(await notices(page).count()).toBe(1);
+});
+
+test.each([
+  ['at the start', true],
+  ['after the login', false],
+])('a link outlasts a load of the projects that fails %s', async (_, isLoggedIn) => {
+  const space = new Space();
+  const at = addressOf('project-works', projects.house1);
+  await space.setFaults({ match: 'GET /rs/manifest/*/chunk/*', status: 500, body: '' });
+  const { page } = await openApp({ space, at, as: isLoggedIn ? 'clarke' : undefined });
+  if (!isLoggedIn) await logIn(page, 'clarke');
+  const retry = page.locator('.kv-container:not(.kv-slide) .page-project-no-data:not(.processing) .reload-data-btn');
+  await tap(retry);
+  await retry.waitFor();
+  await space.clearFaults();
+  await tap(retry);
+  await page.getByText('Секция А').waitFor();
+  expect(await hashOf(page)).toBe(at);
 });
 
 test('when the server is gone the app notices, and when it is back it goes on by itself', async () => {

@@ -1,3 +1,4 @@
+import { awaitSessionCare } from '~/kernel/ports/awaitSessionCare';
 import { confirmAction } from '~/kernel/ports/confirmAction';
 import { currentLanguage } from '~/kernel/ports/currentLanguage';
 import { coverScreen } from '~/kernel/ports/coverScreen';
@@ -9,6 +10,7 @@ import { startDataSide } from '~/kernel/ports/startDataSide';
 import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { translate } from '~/i18n/translate';
+import { SessionGuard } from '~/server/session/SessionGuard';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { StreamWatcher } from '~/offline-store/stream/StreamWatcher';
 import { Calverin } from '~/page-framework/app/Calverin';
@@ -29,6 +31,7 @@ export function fillPorts(): void {
     ),
   );
   endSession.fill(() => Calverin.logout());
+  awaitSessionCare.fill((token) => SessionGuard.awaitCare(token));
   coverScreen.fill((messageKey) => {
     Overflow.disableScreen(messageKey);
     return () => Overflow.enableScreen();

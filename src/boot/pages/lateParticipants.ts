@@ -10,7 +10,6 @@ import { TemplateIndex } from '~/templates/TemplateIndex';
 import { followCurrentIds } from './followCurrentIds';
 import { installHeaders } from './installHeaders';
 import { registerLegacyPages } from './registerLegacyPages';
-import { showLoadFailure } from './showLoadFailure';
 
 /**
  * What is installed, in this order, when the code behind the login arrives: during the start for somebody who is logged
@@ -19,7 +18,7 @@ import { showLoadFailure } from './showLoadFailure';
 export const lateParticipants: readonly [name: string, install: () => void][] = [
   ['words', registerLateWords],
   // Holds the start until the user's data is there.
-  ['older store', () => (installOlderStore(), followCurrentIds(), showLoadFailure())],
+  ['older store', () => (installOlderStore(), followCurrentIds())],
   [
     'templates',
     () => {

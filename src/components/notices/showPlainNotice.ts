@@ -1,12 +1,14 @@
 const SHOWN_MS = 6000;
+const CLASS = 'kv-plain-notice';
 
 const asText = (markup: string) =>
   new DOMParser().parseFromString(markup.replaceAll(/<br\s*\/?>/gi, ' '), 'text/html').body.textContent ?? '';
 
-/** Shows a notice without any library. */
+/** Shows a notice without any library, in place of the one before. */
 export function showPlainNotice(markup: string, shownMs = SHOWN_MS): void {
+  document.querySelector(`.${CLASS}`)?.remove();
   const notice = document.createElement('div');
-  notice.className = 'kv-plain-notice';
+  notice.className = CLASS;
   notice.role = 'alert';
   notice.textContent = asText(markup);
   document.body.append(notice);

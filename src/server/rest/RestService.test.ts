@@ -1,7 +1,8 @@
 import { AxiosError, type AxiosAdapter, type InternalAxiosRequestConfig } from 'axios';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { awaitSessionCare } from '~/kernel/ports/awaitSessionCare';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import { AppInstanceId } from './AppInstanceId';
@@ -118,6 +119,27 @@ test('a refused token and a missing answer are announced', async () => {
     ['tokenError', { code: 214 }, 't1', null],
     ['noAnswer', undefined, null, null],
   ]);
+});
+
+test.each<[string, [id: string | null, token: string], string[], object]>([
+  ['is sent again with the renewed one', ['anna', 't2'], ['t1', 't2'], { body: 'done' }],
+  ['fails when there is no other', ['anna', 't1'], ['t1'], { failure: expect.objectContaining({ status: 401 }) }],
+  ['ends without a word when the session does', [null, ''], ['t1'], { failure: undefined }],
+  ['is never sent in the name of the next user', ['boris', 't2'], ['t1'], { failure: undefined }],
+])('a request whose token is refused %s', async (_, [id, token], tokens, outcome) => {
+  const userId = vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('anna');
+  onTestFinished(
+    awaitSessionCare.fill(async () => {
+      userId.mockReturnValue(id);
+      vi.spyOn(CurrentUser, 'getToken').mockReturnValue(token);
+    }),
+  );
+  answers = [
+    [401, { status: 401, message: '{"code":214}' }],
+    [200, 'done'],
+  ];
+  expect(await outcomeOf(main.post('/a'))).toEqual(outcome);
+  expect(sent.map(({ headers }) => headers['x-auth-token'])).toEqual(tokens);
 });
 
 test('a request cancelled between two attempts fails with nothing', async () => {

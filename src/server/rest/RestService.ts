@@ -2,6 +2,8 @@ import { type AxiosRequestConfig, isAxiosError, isCancel } from 'axios';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { awaitSessionCare } from '~/kernel/ports/awaitSessionCare';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import { httpClient } from './httpClient';
 import { HttpRequest } from './HttpRequest';
@@ -30,6 +32,8 @@ interface RequestDraft {
   body?: unknown;
   headers?: Record<string, string>;
 }
+
+const TOKEN_HEADER = 'x-auth-token';
 
 function makeForm(name: string, content: Blob | string, fields: Readonly<Record<string, unknown>> = {}): FormData {
   const form = new FormData();
@@ -114,13 +118,22 @@ export class RestService {
     return this.cancelableRequest(this.getRequestConfig(draft, options));
   }
 
-  private async run<T>(config: AxiosRequestConfig): Promise<T> {
+  /** The server has done nothing with a request whose token it refused: that is sent once more when the token is renewed. */
+  private async run<T>(config: AxiosRequestConfig, mayRepeat = true): Promise<T> {
+    const token = config.headers?.[TOKEN_HEADER] as string | undefined;
+    const senderId = token && token === CurrentUser.getToken() ? CurrentUser.getUserId() : undefined;
     const outcome = await httpClient.request(config).then(readOutcome, readFailure);
     if (outcome.isDone) return outcome.body as T;
     const { failure, tokenError } = outcome;
     if (RequestUtils.isLostConnectionError(failure)) Broadcast.trig(RequestEvents.noAnswer);
-    if (tokenError) Broadcast.trig(RequestEvents.tokenError, tokenError, config.headers?.['x-auth-token']);
-    throw failure;
+    if (tokenError) Broadcast.trig(RequestEvents.tokenError, tokenError, token);
+    if (!tokenError || !token || !senderId) throw failure;
+
+    await awaitSessionCare(token);
+    // As if cancelled: the end of the session has a notice of its own.
+    if (senderId !== CurrentUser.getUserId()) throw undefined;
+    if (!mayRepeat || token === CurrentUser.getToken()) throw failure;
+    return this.run({ ...config, headers: { ...config.headers, [TOKEN_HEADER]: CurrentUser.getToken() } }, false);
   }
 }
 

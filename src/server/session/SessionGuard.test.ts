@@ -23,6 +23,7 @@ let restorePorts: (() => void)[] = [];
 let bus: EventBus;
 let page: EventTarget;
 let user: CurrentUserClass;
+let guard: SessionGuardClass;
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -42,7 +43,8 @@ beforeEach(() => {
     }),
   ];
   page = new EventTarget();
-  new SessionGuardClass(bus, user, () => true, new TokenRefresherClass(user), page, activeAt).install();
+  guard = new SessionGuardClass(bus, user, () => true, new TokenRefresherClass(user), page, activeAt);
+  guard.install();
 });
 
 afterEach(() => {
@@ -83,6 +85,16 @@ test('a server that is away does not end the session: the renewal waits for it',
   refuse(TOKEN_RAN_OUT);
   await vi.advanceTimersByTimeAsync(MINUTE_MS);
   expect([user.getToken(), calls]).toEqual(['new', []]);
+});
+
+test('a refused request does not wait as long as the renewal does', async () => {
+  vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError());
+  refuse(TOKEN_RAN_OUT);
+  void guard.awaitCare('old').then(() => calls.push('given up'));
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(calls).toEqual([]);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(calls).toEqual(['given up']);
 });
 
 test.each([

@@ -11,7 +11,7 @@ import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import { CurrentUser } from './CurrentUser';
 import { OnlineCheck } from './OnlineCheck';
-import { TokenRefresher } from './TokenRefresher';
+import { type RenewedToken, TokenRefresher } from './TokenRefresher';
 
 interface TokenError {
   code?: number;
@@ -20,6 +20,8 @@ interface TokenError {
 const TOKEN_RAN_OUT = 214;
 const SESSION_ENDED = [106, 202, 215];
 const BURST_MS = 200;
+/** A renewal waits for a server that is away; a screen must not. */
+const LONGEST_WAIT_MS = 10_000;
 
 const ACTIVITY = ['click', 'keydown', 'contextmenu', 'wheel', 'auxclick'];
 const MINUTE_MS = 60_000;
@@ -29,6 +31,7 @@ const LONGEST_TIMER_MS = 2 ** 31 - 1;
 /** Renews a token that has run out; ends a session that the server no longer accepts or that has been idle too long. */
 export class SessionGuardClass {
   private timer: ReturnType<typeof setTimeout> | undefined;
+  private readonly waiters: (() => void)[] = [];
 
   constructor(
     private readonly bus: EventBus = Broadcast,
@@ -41,9 +44,7 @@ export class SessionGuardClass {
   ) {}
 
   install(): void {
-    const react = debounce((error: TokenError, token: string | null) => {
-      if (this.isPresent(token)) this.onTokenError(error);
-    }, BURST_MS);
+    const react = debounce((error: TokenError, token: string | null) => void this.takeCare(error, token), BURST_MS);
     this.bus.on(RequestEvents.tokenError, (error: TokenError, token: string | null) => {
       if (this.isPresent(token)) react(error, token);
     });
@@ -54,27 +55,39 @@ export class SessionGuardClass {
     for (const event of ACTIVITY) this.page.addEventListener(event, restart, { capture: true, passive: true });
   }
 
+  /** Waits until the refusal of this token has been dealt with. */
+  async awaitCare(token: string): Promise<void> {
+    if (!this.isPresent(token)) return;
+    await new Promise<void>((resolve) => {
+      this.waiters.push(resolve);
+      setTimeout(resolve, LONGEST_WAIT_MS);
+    });
+  }
+
   /** A late refusal of a former token says nothing about the one in use. */
   private isPresent(token: string | null): boolean {
     return !token || token === this.user.getToken();
   }
 
-  private onTokenError({ code = 0 }: TokenError): void {
-    if (code === TOKEN_RAN_OUT) this.renewToken();
+  private async takeCare(error: TokenError, token: string | null): Promise<void> {
+    if (this.isPresent(token)) await this.onTokenError(error);
+    for (const release of this.waiters.splice(0)) release();
+  }
+
+  private async onTokenError({ code = 0 }: TokenError): Promise<void> {
+    if (code === TOKEN_RAN_OUT) await this.renewToken();
     else if (SESSION_ENDED.includes(code)) this.endSession();
   }
 
-  private renewToken(): void {
+  private async renewToken(): Promise<void> {
     const token = this.user.getToken();
-    const isSameSession = () => token === this.user.getToken();
-    this.refresher.update(
-      ({ response }) => {
-        if (isSameSession()) this.user.updateUserFields({ accessToken: response });
-      },
-      () => {
-        if (isSameSession()) this.endSession();
-      },
+    const renewed = await new Promise<RenewedToken | void>((resolve) =>
+      this.refresher.update(resolve, () => resolve()),
     );
+    if (token !== this.user.getToken()) return;
+    if (!renewed) return this.endSession();
+    this.user.updateUserFields({ accessToken: renewed.response });
+    this.bus.trig(RequestEvents.tokenRenewed);
   }
 
   private endSession(): void {

@@ -1,0 +1,27 @@
+import type { Page } from 'playwright-core';
+import { expect } from 'vitest';
+import { accounts } from '../local/server/sample/accounts.ts';
+
+/** A user keeps his language after the login, so that each screen has one who speaks it. */
+export const SCREENS = [
+  { locale: 'ru', width: 390, user: 'orlova', name: 'Марина Орлова' },
+  { locale: 'en', width: 1440, user: 'clarke', name: 'James Clarke' },
+] as const;
+
+export const accountOf = (user: string) => accounts.find(({ email }) => email.startsWith(`${user}@`))!;
+export const storedUser = (page: Page) => page.evaluate(() => localStorage.getItem('kv-user'));
+export const hashOf = (page: Page) => page.evaluate(() => location.hash);
+
+/** As a link inside the running app does. */
+export const goTo = (page: Page, address: string) => page.evaluate((hash) => void (location.hash = hash), address);
+
+export async function logIn(page: Page, user: string, password = accountOf(user).password): Promise<void> {
+  await page.locator('#email').fill(accountOf(user).email);
+  await page.locator('#password').fill(password);
+  await page.locator('#password').press('Enter');
+}
+
+export async function expectDashboardOf(page: Page, name: string): Promise<void> {
+  await page.locator('.page-dashboard-projects .project-row').first().waitFor();
+  await expect.poll(() => storedUser(page)).toContain(name);
+}
