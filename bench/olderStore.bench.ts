@@ -5,9 +5,12 @@ import { fakeSite } from '~/offline-store/fakeSite';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import type { StoreItem } from '~/offline-store/storage/StoreItem';
 import { AppStore } from '~/offline-store/store/AppStore';
+import { ProjectsLoading } from '~/offline-store/store/ProjectsLoading';
 import { splitStructuresByCollections } from '~/offline-store/store/splitStructuresByCollections';
 import { SyncEntityTree } from '~/offline-store/store/SyncEntityTree';
 import type { Bench } from './Bench.ts';
+
+declare const gc: () => void;
 
 const TASKS = 50_000;
 
@@ -43,6 +46,9 @@ function check(count: number, wanted: number): void {
 
 /** The longest time for which the page could not have answered its user. */
 async function longestHalt(work: () => unknown): Promise<number> {
+  // The lists of the former run are not this one's to pay for.
+  ProjectsLoading.stop();
+  gc();
   const { port1, port2 } = new MessageChannel();
   let last = performance.now();
   let longest = 0;

@@ -29,9 +29,11 @@ async function enter(page: Page, ...names: string[]): Promise<void> {
 test('the archive is shown and hidden; what is restored comes back with all that lay below it', async () => {
   const { page, errors } = await openApp({ as: 'admin', at: AT });
   await expectRows(page, [QUAY, RIVERSIDE]);
-  await press(page, RIVERSIDE, 'Favourite');
-  const marked = row(page, RIVERSIDE).getByRole('button', { name: 'Favourite', pressed: true });
-  await marked.waitFor();
+  const expectMarked = (name: string) =>
+    row(page, name).getByRole('button', { name: 'Favourite', pressed: true }).waitFor();
+  await expectMarked(RIVERSIDE);
+  await press(page, QUAY, 'Favourite');
+  await expectMarked(QUAY);
   const summary = (await row(page, RIVERSIDE).locator('small').textContent())!;
   expect(summary).toMatch(/issues: [1-9]/);
 
@@ -51,7 +53,8 @@ test('the archive is shown and hidden; what is restored comes back with all that
   await page.locator('.store').getByRole('button', { name: 'Projects' }).click();
   await press(page, RIVERSIDE, 'Restore');
   await row(page, RIVERSIDE).getByText(summary).waitFor();
-  await marked.waitFor();
+  await expectMarked(RIVERSIDE);
+  await expectMarked(QUAY);
 
   await toggleArchive(page);
   await enter(page, RIVERSIDE, 'Корпус 1', 'Секция А');
@@ -83,8 +86,10 @@ test('the tree follows the rights: a branch comes with the way to it, and goes a
   await enter(page, 'Секция А');
   await page.getByRole('navigation', { name: 'Path' }).getByText(RIVERSIDE).waitFor();
   await row(page, DRAWINGS).waitFor();
-  await page.locator('.store').getByRole('button', { name: 'Projects' }).click();
   await assign([]);
+  // The app leaves a project that is lost.
+  await page.locator('.store').waitFor({ state: 'hidden' });
+  await page.evaluate((address) => (location.hash = address), AT);
   await expectRows(page, [PARKING]);
 });
 
@@ -104,8 +109,8 @@ test('the next user finds nothing of the former: not his tree, his archive or hi
   await form.waitFor({ state: 'hidden' });
   await page.evaluate((address) => (location.hash = address), AT);
   await expectRows(page, [PARKING]);
-  await page.getByRole('button', { name: 'Show the archive', pressed: false }).click();
-  await page.getByRole('button', { name: 'Show the archive', pressed: true }).waitFor();
+  await page.getByRole('button', { name: 'Показывать архив', pressed: false }).click();
+  await page.getByRole('button', { name: 'Показывать архив', pressed: true }).waitFor();
   await expectRows(page, [PARKING]);
 });
 

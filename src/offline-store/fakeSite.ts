@@ -42,7 +42,7 @@ export const fakeSite = {
   },
 
   /** From "p:project/f:folder": the item "f" below "p". Topmost projects belong to the organisation "org". */
-  item(path: string, fields: object = {}): StoreItem {
+  item(this: void, path: string, fields: object = {}): StoreItem {
     const segments = [['org', 'organization'], ...PathUtils.parsePath(path)];
     const [id, type] = segments.pop()!;
     const ancestry = segments.map(([each, kind]) => `/${each}:${kind!.toUpperCase()}`).join('');

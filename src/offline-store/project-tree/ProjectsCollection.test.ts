@@ -85,18 +85,18 @@ test('walks end in a tree that leads in a circle', () => {
   expect(held()).toBe('q');
 });
 
-test('what may not be read gives way to what may, and stays only as the way to that', () => {
+test('what may not be read gives way to what may, and stays only as the way to that', async () => {
   fakeSite.mayRead = (path) => /inFolder|undated/.test(path);
   expect(list(undefined)).toBe('undated inFolder');
   Broadcast.trig(PermissionEvents.onUpdated);
-  expect(held()).toBe('f inFolder inProject p undated');
+  await expect.poll(held, { timeout: 5000 }).toBe('f inFolder inProject p undated');
 });
 
 test('a change of rights before they are loaded removes nothing', () => {
   const before = held();
   PermissionCollection.isLoaded = false;
   fakeSite.mayRead = () => false;
-  Broadcast.trig(PermissionEvents.onUpdated);
+  ProjectEntries.removeProjectsWithNoAccess();
   PermissionCollection.clear();
   expect(held()).toBe(before);
 });

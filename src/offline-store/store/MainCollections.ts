@@ -1,5 +1,6 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { PathUtils } from '~/kernel/values/PathUtils';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import type { StoreItem } from '../storage/StoreItem';
 
 /** The live items of a kind. */
@@ -11,6 +12,9 @@ export interface KindItems extends Iterable<StoreItem> {
   setAncestry(id: string, ancestry: string): void;
   remove(ids: readonly string[]): readonly StoreItem[];
 }
+
+/** Their walks cannot be ended. */
+const WALKED_WHOLE = new Set<string>([ObjectType.USER, ObjectType.ORGANIZATION]);
 
 const logger = makeLogger('main-collections');
 
@@ -34,12 +38,16 @@ export class MainCollectionsClass {
     return items?.get(id);
   }
 
-  /** The visitor ends the walk with false. Answers whether it came to its end. */
+  /** The visitor ends the walk with false. Answers whether it never did. */
   walkInEntities(kind: string, visit: (item: StoreItem) => unknown): boolean {
     const items = this.kinds.get(kind);
     if (!items) logger.warn(`trying walk in unknown collection ${kind}`);
-    for (const item of items ?? []) if (visit(item) === false) return false;
-    return true;
+    let isEnded = false;
+    for (const item of items ?? []) {
+      if (visit(item) === false) isEnded = true;
+      if (isEnded && !WALKED_WHOLE.has(kind)) break;
+    }
+    return !isEnded;
   }
 
   /** What lies below these items at any depth, parents first; costs no more than there is. */

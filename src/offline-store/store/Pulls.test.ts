@@ -98,7 +98,7 @@ const line = (each: StoreItem) =>
     ...PathUtils.parsePath(each.ancestry)
       .slice(1)
       .map(([id]) => id),
-    each.name ?? each.id,
+    (each.name as string | undefined) ?? each.id,
   ].join('/');
 
 function held(): string[] {

@@ -49,10 +49,12 @@ export async function getProjects(
     const query = lastCommandId && `?lastCommandId=${encodeURIComponent(lastCommandId)}`;
     const log = await read<CommandLog>(`/commands/read/user/${userId}${query}`, COMMANDS);
     append(notProcessedCommands, log?.commands);
-    const nextId = log?.lastCommandId || log?.commands?.at(-1)?.id;
-    isMore = Boolean(nextId && nextId !== lastCommandId);
-    lastCommandId = nextId || lastCommandId;
+    isMore = Boolean(log?.lastCommandId && log.lastCommandId !== lastCommandId);
+    lastCommandId = log?.lastCommandId || lastCommandId;
   }
+  // Ids grow as texts.
+  const lastReadId = notProcessedCommands.at(-1)?.id ?? '';
+  if (lastReadId > lastCommandId) lastCommandId = lastReadId;
   return { lists: { ...structures, ...others, favorites: [favorites] }, notProcessedCommands, lastCommandId };
 }
 
