@@ -45,7 +45,10 @@ const quay = place('project', organizations[0], 'North Quay Business Centre', {
 });
 const towerA = place('project', quay, 'Tower A');
 const floors = place('project', towerA, 'Floors 1–10');
-const school = place('project', organizations[0], 'Школа на 825 мест', { archivedDate: Date.now() - 40 * DAY_MS });
+const school = place('project', organizations[0], 'Школа на 825 мест', {
+  archivedDate: Date.now() - 40 * DAY_MS,
+  archiveInitiator: created.owner,
+});
 
 export const projects = { riverside, house1, house2, sectionA, sectionB, parking, quay, towerA, floors, school };
 

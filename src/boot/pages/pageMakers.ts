@@ -13,9 +13,10 @@ import { PsdCreatePopupPageClass } from '~/screens/projects/documentation/PsdCre
 import { ProjectSettingsPageClass } from '~/screens/projects/settings/ProjectSettingsPageClass';
 import { SearchPopupPageClass } from '~/screens/projects/search/SearchPopupPageClass';
 import { NewItemNamePopupPageClass } from '~/screens/projects/NewItemNamePopupPageClass';
+import type { PageId } from './PAGE_IDS';
 
 /** How each page behind the login is made, by its id. A page without a line here does not exist yet. */
-export const pageMakers: Readonly<Record<string, () => BasePageClass>> = {
+export const pageMakers: Readonly<Partial<Record<PageId, () => BasePageClass>>> = {
   'app-settings': () => new AppSettingsPageClass(),
   'dash-menu': () => new DashMenuPopupPageClass(),
   'project-no-data': () => new ProjectNoDataPageClass(),

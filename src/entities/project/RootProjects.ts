@@ -4,6 +4,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { latestOnly } from '~/kernel/values/latestOnly';
+import { RequestUtils } from '~/server/rest/RequestUtils';
 import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
@@ -75,6 +76,8 @@ export class RootProjects {
       logger.log('getRootProjects: ', this.roots.size);
     } catch (error) {
       logger.error('the projects could not be read', error);
+      // An empty list alone would say that the user has no projects.
+      RequestUtils.showRequestError(error);
     }
   }
 

@@ -3,6 +3,7 @@ import { onRightsChanged } from '~/access/onRightsChanged';
 import type { Elements } from '../dom/dom';
 import { type HeaderParams, MenuHelperClass } from '../header/MenuHelperClass';
 import { BasePageClass, type PageOptions } from '../pages/BasePageClass';
+import { Navigation } from '../pages/Navigation';
 import type { ProjectPathClass } from './path/ProjectPathClass';
 import { ProjectHelper } from './ProjectHelper';
 import { projectTabs } from './projectTabs';
@@ -75,6 +76,8 @@ export class ProjectSectionPageClass<Tab extends SectionTab = SectionTab> extend
 
   /** Shows the project or folder that the tab has loaded; none is one that is gone. */
   protected showPlace(place: TreeItem | undefined): void {
+    // While the page slides out, the address names another place, or none.
+    if (Navigation.getCurrentPage() !== this) return;
     this.header.setTitle(place?.name ?? '');
     void this.path.updatePath(place);
     ProjectHelper.updateRemovedItem(this.content, place, ApplicationState.getCurrentProjectId());

@@ -12,8 +12,14 @@ import { awaitRights } from './awaitRights';
 import { ItemRules } from './ItemRules';
 import { ProjectBack } from './ProjectBack';
 
-function leave(noticeKey: string): void {
-  notify('error', noticeKey);
+function isPlaceClosed(): boolean {
+  const place = ApplicationState.currentFolder ?? ApplicationState.currentProject;
+  return Boolean(place) && !Acl.hasAccessByEntity(PolicyType.project_read, place);
+}
+
+/** What the user may no longer read is removed from his device too, yet not deleted. */
+function leave(deleted?: 'folder' | 'project' | 'work'): void {
+  notify('error', isPlaceClosed() ? 'project.access.noAccessToProject' : `project.deleted.${deleted}`);
   ProjectBack.goToDashboard();
 }
 
@@ -22,17 +28,15 @@ export function leaveLostPlace(): void {
   const checkAccess = debounce(async () => {
     if (!CurrentUser.isLoggedIn()) return;
     await awaitRights();
-    const place = ApplicationState.currentFolder ?? ApplicationState.currentProject;
-    if (place && !Acl.hasAccessByEntity(PolicyType.project_read, place)) leave('project.access.noAccessToProject');
+    if (isPlaceClosed()) leave();
   });
   onRightsChanged(checkAccess);
   Broadcast.on([RouteCommanderEvents.onSets, RouteCommanderEvents.onChanged], () => checkAccess());
 
   Broadcast.on(ProjectEntriesEvents.beforeRemove, (removed?: Readonly<Record<string, unknown>>) => {
     const { currentFolderId, currentProjectId, currentProject } = ApplicationState;
-    if (currentFolderId && removed?.[currentFolderId]) leave('project.deleted.folder');
-    else if (currentProjectId && removed?.[currentProjectId]) {
-      leave(ItemRules.isRoot(currentProject) ? 'project.deleted.project' : 'project.deleted.work');
-    }
+    if (currentFolderId && removed?.[currentFolderId]) leave('folder');
+    else if (currentProjectId && removed?.[currentProjectId])
+      leave(ItemRules.isRoot(currentProject) ? 'project' : 'work');
   });
 }

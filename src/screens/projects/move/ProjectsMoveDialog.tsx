@@ -32,7 +32,7 @@ const Targets = observer(({ viewModel }: Props) => {
     );
   }
   return (
-    <List disablePadding>
+    <List disablePadding component="div">
       {projectsList.map((project) => (
         <TwoActionsListItem
           key={project.id}

@@ -7,6 +7,7 @@ import type { ProjectListViewModel } from './ProjectListViewModel';
 
 /** Says what to do only to those who can do it. */
 export const EmptyProjectsList = observer(({ viewModel }: { viewModel: ProjectListViewModel }) => {
+  if (viewModel.hasFailed) return <EmptyList className="works-empty" title={translate.getTranslate('loading.error')} />;
   const isFiltered = Object.keys(viewModel.filters).length > 0;
   const canAdd = !isFiltered && !viewModel.isRestoreMode && Acl.hasAccessByEntity(PolicyType.project_create);
   return (

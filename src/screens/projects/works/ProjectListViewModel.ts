@@ -18,6 +18,7 @@ import { Navigation } from '~/page-framework/pages/Navigation';
 import { awaitRights } from '~/page-framework/project/awaitRights';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -52,6 +53,8 @@ export class ProjectListViewModel {
   filters: AttributeFilters = {};
   isRestoreMode = AppStore.isRestoreMode();
   isLoading = true;
+  /** An empty list then says nothing about the project. */
+  hasFailed = false;
   /** Flips when the list is to begin at its top again. */
   resetScrollSwitch = false;
   private isShown = false;
@@ -72,6 +75,7 @@ export class ProjectListViewModel {
       rights: observableRef,
       isRestoreMode: observable,
       isLoading: observable,
+      hasFailed: observable,
       resetScrollSwitch: observable,
       selectedItemsCount: computed,
       selectedListActions: computed,
@@ -95,13 +99,14 @@ export class ProjectListViewModel {
 
   install(bus = Broadcast): void {
     this.projectsMoveViewModel.install(bus);
-    bus.on(WORKS_EVENTS, () => this.reloadSoon());
+    bus.on([...WORKS_EVENTS, OnlineCheckEvents.online], () => this.reloadSoon());
     onRightsChanged(this.reloadSoon, bus);
     bus.on(ProjectEntriesEvents.beforeRemove, (removed?: Readonly<Record<string, unknown>>) => this.drop(removed));
     bus.on([AppStoreModEvents.onModeSet, PurgeCacheEvents.onBeforePurge], () => this.restart());
     reaction(
       () => ApplicationState.currentProjectId,
-      () => this.restart(),
+      // Without a project the page is on its way out, and keeps its looks.
+      (id) => id && this.restart(),
     );
     // Some rights are those of the current project, which may be known later than its works.
     reaction(
@@ -225,15 +230,17 @@ export class ProjectListViewModel {
       ]);
       if (!isNewest()) return;
       runInAction(() => {
+        this.isLoading = this.hasFailed = false;
         this.reader = reader;
         this.rights = rights ?? new WorksRights();
         this.show(works, works);
       });
     } catch (failure) {
       CommonLogger.error('the works could not be loaded', failure);
-      if (isNewest()) RequestUtils.showRequestError(failure);
+      if (!isNewest()) return;
+      RequestUtils.showRequestError(failure);
+      runInAction(() => Object.assign(this, { isLoading: false, hasFailed: true }));
     }
-    if (isNewest()) runInAction(() => (this.isLoading = false));
   }
 
   private show(works: readonly Project[], toCount: readonly Project[]): void {

@@ -1,0 +1,278 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { connect } from '../local/server/connect.ts';
+import { entityPath } from '../local/server/entityPath.ts';
+import { projects } from '../local/server/sample/places.ts';
+import { findSerious } from './findSerious.ts';
+import { openApp, Space } from './journey.ts';
+import { tap } from './olderPages.ts';
+import { addressOf, answer, notice } from './projectPages.ts';
+
+const SCREENS = [
+  {
+    screen: { locale: 'en', width: 1440 },
+    ...{ move: 'Move', archive: 'Archive', restore: 'Restore', erase: 'Erase', duplicate: 'Duplicate' },
+    ...{ yes: 'Yes', no: 'No', add: 'Add New', open: 'Open', eraseWord: 'ERASE', samePlace: 'already here' },
+  },
+  {
+    screen: { locale: 'ru', width: 390, touch: true },
+    ...{ move: 'Переместить', archive: 'Архивировать', restore: 'Восстановить', erase: 'Стереть' },
+    ...{ duplicate: 'Дублировать', yes: 'Да', no: 'Нет', add: 'Добавить', open: 'Открыть' },
+    ...{ eraseWord: 'УДАЛИТЬ', samePlace: 'уже находится здесь' },
+  },
+] as const;
+const NO_ACCESS = 129;
+const LONG = { timeout: 90_000 };
+const worksOf = (project: { id: string }) => addressOf('project-works', project);
+
+const rows = (page: Page) => page.locator('.work-row');
+const row = (page: Page, name: string) => rows(page).filter({ has: page.getByText(name, { exact: true }) });
+const names = (page: Page) => expect.poll(() => page.locator('.work-name').allTextContents());
+const selected = (page: Page) => expect.poll(() => page.locator('.work-row.is-selected .work-name').allTextContents());
+const open = (page: Page, name: string) => row(page, name).locator('.work-name').click();
+const tick = (page: Page, name: string) => row(page, name).getByRole('checkbox').check();
+const reply = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true }).click();
+
+const refuseOnce = (space: Space, match: string) => space.setFaults({ match, nth: 1, refuse: NO_ACCESS });
+
+/** Closes the notice too: the next refusal reads the same. */
+async function expectRefusal(page: Page): Promise<void> {
+  const refusal = notice(page, /You don't have access|У вас нет доступа/);
+  await refusal.locator('button').dispatchEvent('click');
+  await refusal.waitFor({ state: 'detached' });
+}
+
+/** The bar has buttons where there is room, else a menu. */
+async function actOnSelection(page: Page, name: string): Promise<void> {
+  const bar = page.locator('.works-selection');
+  if (page.viewportSize()!.width >= 960) return bar.getByRole('button', { name }).click();
+  await bar.getByRole('button').click();
+  await page.getByRole('menuitem', { name }).click();
+}
+
+async function actOnRow(page: Page, work: string, name: string): Promise<void> {
+  await row(page, work).locator('.work-menu button').click();
+  await page.getByRole('menuitem', { name }).click();
+}
+
+test.each(SCREENS)('from the dashboard past 20 works, two of which move: $screen.locale', LONG, async (texts) => {
+  const { page, space } = await openApp({ as: 'admin', ...texts.screen });
+  const { page: other } = await openApp({ as: 'orlova', space, at: worksOf(projects.parking) });
+  await tap(page.getByText('ЖК «Речной»'));
+  await open(page, 'Корпус 2');
+  await row(page, 'Этаж 17').waitFor();
+  expect(await rows(page).count()).toBe(20);
+  await row(page, 'Этаж 17').scrollIntoViewIfNeeded();
+  await tick(page, 'Этаж 23');
+  await open(page, 'Этаж 2');
+  await selected(page).toEqual(['Этаж 2', 'Этаж 23']);
+
+  await actOnSelection(page, texts.move);
+  const dialog = page.getByRole('dialog').filter({ has: page.getByRole('heading') });
+  await dialog.getByText('Кровля').waitFor();
+  await dialog.getByRole('button').first().click();
+  await dialog.getByRole('button', { name: 'Корпус 2', exact: true }).click();
+  await notice(page, texts.samePlace).waitFor();
+  await dialog.getByRole('button', { name: 'Подземный паркинг', exact: true }).click();
+  await refuseOnce(space, 'PATCH /nrs/project');
+  await reply(page, texts.move);
+  await expectRefusal(page);
+  expect(await rows(page).count()).toBe(27);
+
+  await reply(page, texts.move);
+  await names(other).toEqual(['Этаж 2', 'Этаж 23']);
+  await row(page, 'Этаж 2').waitFor({ state: 'detached' });
+  await selected(page).toEqual([]);
+  const sent = (await space.requests('PATCH /nrs/project')).at(-1)!.body;
+  expect(sent).toMatchObject({ patch: [{ op: 'replace', path: '/ancestry', value: entityPath(projects.parking) }] });
+});
+
+test.each(SCREENS)(
+  'works are archived, shown in the archive, restored and erased: $screen.locale',
+  LONG,
+  async (texts) => {
+    // The app's settings speak the language that the user's record names.
+    const space = new Space();
+    const admin = await connect(space.url, 'admin');
+    const patch = [{ op: 'replace', path: '/lang', value: texts.screen.locale }];
+    await admin.send('PATCH', '/nrs/user', { ids: [admin.userId], patch });
+    const { page } = await openApp({ as: 'admin', space, at: worksOf(projects.house1), ...texts.screen });
+    await tick(page, 'Секция А');
+    await tick(page, 'Секция Б');
+    await refuseOnce(space, 'DELETE /nrs/project');
+    await actOnSelection(page, texts.archive);
+    await reply(page, texts.archive);
+    await expectRefusal(page);
+    await selected(page).toEqual(['Секция А', 'Секция Б']);
+    await actOnSelection(page, texts.archive);
+    await reply(page, texts.archive);
+    await page.locator('.works-empty').waitFor();
+
+    await page.evaluate(() => (location.hash = '#/app-settings'));
+    await page.locator('.kv-container:not(.kv-slide) .checkbox-show-archived').check();
+    await page.locator('body.mode-restore').waitFor();
+    await page.goBack();
+    await expect.poll(() => page.locator('.work-row.is-archived').count()).toBe(2);
+    await expect.poll(() => page.locator('.tab-item:visible').count()).toBe(2);
+
+    await refuseOnce(space, 'POST /nrs/archive/restore');
+    await actOnRow(page, 'Секция А', texts.restore);
+    await reply(page, 'OK');
+    await expectRefusal(page);
+    await actOnRow(page, 'Секция А', texts.restore);
+    await reply(page, 'OK');
+    await expect.poll(() => page.locator('.work-row.is-archived').count()).toBe(1);
+    expect(await row(page, 'Секция А').getByRole('checkbox').isDisabled()).toBe(true);
+
+    await Promise.all([answer(page, 'yes'), actOnRow(page, 'Секция Б', texts.erase)]);
+    await notice(page, texts.eraseWord).waitFor();
+    expect(await space.requests('POST /nrs/archive/erase')).toEqual([]);
+    await Promise.all([answer(page, texts.eraseWord), actOnRow(page, 'Секция Б', texts.erase)]);
+    await names(page).toEqual(['Секция А']);
+  },
+);
+
+test.each(SCREENS)(
+  'a work is added, duplicated and renamed, and its name stays as typed: $screen.locale',
+  LONG,
+  async (texts) => {
+    const NAME = 'A & B <i>';
+    const { page, space } = await openApp({ as: 'orlova', at: worksOf(projects.parking), ...texts.screen });
+    await page.locator('.works-empty').waitFor();
+    await tap(page.getByRole('button', { name: texts.add, exact: true }));
+    await page.getByRole('dialog').getByRole('textbox').fill(NAME);
+    await page.keyboard.press('Enter');
+    await names(page).toEqual([NAME]);
+
+    await refuseOnce(space, 'POST /nrs/project/copy');
+    await tick(page, NAME);
+    await actOnSelection(page, texts.duplicate);
+    await reply(page, texts.yes);
+    await expectRefusal(page);
+    await actOnSelection(page, texts.duplicate);
+    await reply(page, texts.no);
+    await names(page).toEqual([NAME, `${NAME} (копия)`]);
+    await selected(page).toEqual([NAME]);
+    await actOnSelection(page, texts.duplicate);
+    await reply(page, texts.yes);
+    await selected(page).toEqual([]);
+    const copies = await space.requests('POST /nrs/project/copy');
+    expect(copies.map(({ body }) => (body as { withDocuments: boolean }).withDocuments)).toEqual([true, false, true]);
+
+    await open(page, NAME);
+    await page.getByRole('heading', { name: NAME }).waitFor();
+    await tap(page.locator('[data-action=project-settings]'));
+    const field = page.locator('.page-project-settings').getByRole('textbox').first();
+    await expect.poll(() => field.inputValue()).toBe(NAME);
+    await field.fill('C & D');
+    await field.blur();
+    await page.locator('.project-path').getByText('C & D').waitFor();
+    await tap(page.locator('[data-action=project-works]'));
+    await tap(page.locator('.page-project-works .back-action'));
+    await row(page, 'C & D').waitFor();
+  },
+);
+
+test('each user finds what his rights allow', LONG, async () => {
+  const disabled = (page: Page) => page.getByRole('menuitem', { disabled: true }).allTextContents();
+  const { page: manager, space } = await openApp({ as: 'orlova', at: worksOf(projects.house1) });
+  await row(manager, 'Секция А').locator('.work-menu button').click();
+  await expect.poll(() => disabled(manager)).toEqual(['Move']);
+  expect(await manager.getByText('Import', { exact: true }).isVisible()).toBe(true);
+
+  // His topmost projects are those that he works on.
+  const { page: foreman } = await openApp({ as: 'petrov', space });
+  await expect
+    .poll(() => foreman.locator('.project-title').allTextContents())
+    .toEqual(['Корпус 1', 'Подземный паркинг']);
+  await tap(foreman.getByText('Корпус 1'));
+  await row(foreman, 'Секция А').waitFor();
+  expect(await foreman.locator('.tab-item:visible').allTextContents()).not.toContain('Settings');
+  expect(await foreman.getByText('Import', { exact: true }).isVisible()).toBe(false);
+  expect(await row(foreman, 'Секция А').getByRole('checkbox').isDisabled()).toBe(true);
+  await tap(foreman.getByRole('button', { name: 'Add New' }));
+  await notice(foreman, "You don't have permission to create new items").waitFor();
+  await row(foreman, 'Секция А').locator('.work-menu button').click();
+  await expect.poll(() => disabled(foreman)).toEqual(['Duplicate', 'Move', 'Archive']);
+  await foreman.keyboard.press('Escape');
+  await tap(foreman.locator('.back-action'));
+  await foreman.locator('.page-dashboard-projects').waitFor();
+
+  const { page: guest } = await openApp({ as: 'guest', space });
+  await tap(guest.getByText('Подземный паркинг'));
+  await notice(guest, "You don't have permission to read").waitFor();
+});
+
+test('a filter finds works beyond the first page; a schedule adds works', LONG, async () => {
+  const { page } = await openApp({ as: 'orlova', at: worksOf(projects.house2) });
+  await row(page, 'Кровля').waitFor();
+  await tap(page.getByText('Add filter'));
+  await tap(page.getByRole('button', { name: 'Status attribute' }));
+  await tap(page.getByText('In build stage'));
+  await tap(page.locator('.page-filters .apply-me'));
+  await tap(page.locator('.page-filters .apply-me'));
+  await names(page).toEqual(['Этаж 22', 'Этаж 23', 'Этаж 24']);
+  await tap(page.locator('.filter-label-remove'));
+
+  const input = page.locator('.import-elements-button input');
+  const file = (name: string) => ({ name, mimeType: 'application/octet-stream', buffer: Buffer.from('') });
+  await input.setInputFiles(file('Благоустройство.pdf'));
+  await notice(page, 'Only MPP and XML').waitFor();
+  await expect.poll(() => input.inputValue()).toBe('');
+  await input.setInputFiles(file('Благоустройство.MPP'));
+  await row(page, 'Благоустройство').waitFor();
+});
+
+test('a slow answer for the former project is not shown under the next one', async () => {
+  const { page, space } = await openApp({ as: 'admin', at: worksOf(projects.riverside) });
+  await row(page, 'Корпус 2').waitFor();
+  await space.setFaults({ match: 'GET /nrs/project?*ancestry*', nth: 1, hold: true });
+  await open(page, 'Корпус 2');
+  await page.getByRole('heading', { name: 'Корпус 2' }).waitFor();
+  await page.evaluate((at) => (location.hash = at), worksOf(projects.house1));
+  await names(page).toEqual(['Секция А', 'Секция Б']);
+  await page.waitForLoadState('networkidle');
+  await names(page).toEqual(['Секция А', 'Секция Б']);
+});
+
+test('a deep address outlives a reload; the user is led out of what is removed or closed to him', LONG, async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: worksOf(projects.sectionB) });
+  const admin = await connect(space.url, 'admin');
+  await page.getByRole('heading', { name: 'Секция Б' }).waitFor();
+  await page.reload();
+  await expect
+    .poll(() => page.locator('.path-name').allTextContents())
+    .toEqual(['Projects', 'ЖК «Речной»', 'Корпус 1', 'Секция Б']);
+
+  await admin.send('DELETE', '/nrs/project', [projects.sectionB.id]);
+  await notice(page, 'The structure element was deleted').waitFor();
+  await page.locator('.kv-container:not(.kv-slide) .page-dashboard-projects').waitFor();
+  await page.goBack();
+  await page.getByText('Sorry, the structure element "Секция Б" is no longer available').waitFor();
+
+  await tap(page.locator('.project-path').getByText('Projects'));
+  await tap(page.locator('.project-row'));
+  await row(page, 'Корпус 1').waitFor();
+  const [role] = await admin.read('/role?name=Руководство участка');
+  await admin.send('POST', '/nrs/permission', { projectId: projects.riverside.id, roleId: role!.id, userIds: [] });
+  await notice(page, 'You no longer have access to this project').waitFor();
+  await page.getByText('You have no projects yet').waitFor();
+});
+
+test.each([390, 1440])(
+  'axe finds nothing serious on the dashboard and among the works at %i px',
+  LONG,
+  async (width) => {
+    const { page } = await openApp({ as: 'admin', width });
+    await page.locator('.project-row:not(.is-uncounted)').first().waitFor();
+    const found = await findSerious(page, 'html');
+    await tap(page.getByText('ЖК «Речной»'));
+    await tick(page, 'Корпус 2');
+    found.push(...(await findSerious(page, 'html')));
+    await actOnSelection(page, 'Move');
+    await page.getByRole('dialog').getByText('Корпус 1').waitFor();
+    found.push(...(await findSerious(page, '[role=dialog]')));
+    expect(found).toEqual([]);
+    expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(width);
+  },
+);

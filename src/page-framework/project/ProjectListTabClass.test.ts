@@ -1,0 +1,65 @@
+import { expect, test, vi } from 'vitest';
+import { startDataSide } from '~/kernel/ports/startDataSide';
+import { NO_CONNECTION_CODE } from '~/server/rest/RequestFailure';
+import { PermissionCollection } from '~/access/PermissionCollection';
+import { ProjectListTabClass } from './ProjectListTabClass';
+import { project, setPlaces } from './testPlaces';
+
+vi.mock('~/kernel/device/AwaitDeviceStart', () => ({ AwaitDeviceStart: async () => {} }));
+startDataSide.fill(async () => {});
+
+const [a, b] = [project('a'), project('b')];
+
+class OwnLoader extends ProjectListTabClass {
+  static override readonly loadsItself = true;
+}
+
+function makeTab(Tab: new () => ProjectListTabClass = ProjectListTabClass) {
+  const world = setPlaces({}, [a, b, project('floor 10', a), project('floor 9', a), project('roof', b)]);
+  vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((done) => done?.(false));
+  const loaded: string[] = [];
+  const tab = new Tab();
+  tab.init({
+    types: { project: true },
+    onLoaded(parent, items) {
+      loaded.push(`${parent?.id}: ${items.map(({ id }) => id).join()}`);
+      tab.updateScopeItems(items);
+    },
+  });
+  tab.onShow();
+  return { ...world, tab, loaded };
+}
+
+test.each([
+  ['the children in natural order', ProjectListTabClass, 'a', 'a: floor 9,floor 10'],
+  ['the topmost projects', ProjectListTabClass, undefined, 'undefined: a,b'],
+  ['nothing of a place that is gone', ProjectListTabClass, 'gone', 'undefined: '],
+  ['only the parent for a class that loads by itself', OwnLoader, 'a', 'a: '],
+  ['all for its subclass', class extends OwnLoader {}, 'b', 'b: roof'],
+])('a tab loads %s', async (_, Tab, id, result) => {
+  const { tab, loaded } = makeTab(Tab);
+  await tab.loadItems(id);
+  tab.onHide();
+  await tab.loadItems(id);
+  expect(loaded).toEqual([result]);
+});
+
+test('a late answer for the former place is dropped', async () => {
+  const { tab, loaded, query } = makeTab();
+  const late = Promise.withResolvers<typeof a>();
+  const read = vi.spyOn(query, 'getById').mockReturnValueOnce(late.promise);
+  const first = tab.loadItems('a');
+  await vi.waitFor(() => expect(read).toHaveBeenCalled());
+  await tab.loadItems('b');
+  late.resolve(a);
+  await first;
+  expect(loaded).toEqual(['b: roof']);
+});
+
+test('a place that cannot be read loses the rows of the former, and does not pass for a deleted one', async () => {
+  const { tab, loaded, query, notices } = makeTab();
+  await tab.loadItems('b');
+  vi.spyOn(query, 'getById').mockRejectedValue({ code: NO_CONNECTION_CODE });
+  await tab.loadItems('a');
+  expect([loaded, tab.getItems(), notices]).toEqual([['b: roof'], [], ['system.checkServConn']]);
+});

@@ -1,0 +1,23 @@
+import { expect, test, vi } from 'vitest';
+import { project, setPlaces } from '../testPlaces';
+import { ShortProjectParentPathPresenter } from './ShortProjectParentPathPresenter';
+
+const site = project('A & B');
+const house = project('house', site);
+const floor = project('floor', house);
+
+test('the path runs from the top down, as text; neither a late nor a failed answer replaces it', async () => {
+  const { query } = setPlaces({}, [floor, house, site]);
+  const presenter = new ShortProjectParentPathPresenter();
+  const late = Promise.withResolvers<typeof site>();
+  const read = vi.spyOn(query, 'getById').mockReturnValueOnce(late.promise);
+  const first = presenter.updatePath(site.id);
+  await presenter.updatePath('floor');
+  late.resolve(site);
+  await first;
+
+  read.mockRejectedValueOnce('no connection');
+  await expect(presenter.updatePath('house')).rejects.toBe('no connection');
+  await presenter.updatePath();
+  expect(presenter.parentPathItems.map(({ title }) => title)).toEqual(['A & B', 'house', 'floor']);
+});

@@ -1,0 +1,50 @@
+import { expect, test, vi } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { project, setPlaces } from '~/page-framework/project/testPlaces';
+import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { ProjectsMoveViewModel } from './ProjectsMoveViewModel';
+
+const [site, foreign] = [project('site'), project('foreign')];
+const [moved, house] = [project('moved', site), project('house', site)];
+
+async function open() {
+  const world = setPlaces({ [PathUtils.getEntityPath(site)]: ['project:read'] }, [site, foreign, moved, house]);
+  const bus = new EventBus('move-test');
+  const remove = vi.fn();
+  const model = new ProjectsMoveViewModel(async () => remove);
+  model.install(bus);
+  const result = model.showMoveDialog(null, [moved]);
+  const listed = () => expect.poll(() => model.projectsList?.map(({ id }) => id));
+  await listed().toEqual(['foreign', 'site']);
+  return { ...world, bus, remove, model, result, listed };
+}
+
+test.each([
+  ['what is moved', moved, undefined, ['move.popup.moveToItself']],
+  ['where it lies', site, undefined, ['move.popup.moveToSamePlace']],
+  ['what the user may not read', foreign, 'house', ['project.access.no-read']],
+  ['the target again', house, undefined, []],
+])('with a target chosen, a tap on %s', async (_, item, targetId, expected) => {
+  const { model, notices } = await open();
+  model.handleSetTargetId(house);
+  model.handleSetTargetId(item);
+  expect([model.targetId, notices]).toEqual([targetId, expected]);
+});
+
+test('one walks down and up, but never into what is moved; no target outlives its list', async () => {
+  const { model, listed } = await open();
+  model.handleClickInto(site);
+  model.handleClickInto(moved);
+  await listed().toEqual(['house', 'moved']);
+  model.handleSetTargetId(house);
+  await model.onBackClick();
+  await listed().toEqual(['foreign', 'site']);
+  expect([model.isBackEnabled, model.isMoveEnabled]).toEqual([false, false]);
+});
+
+test('the dialog closes when what is moved gets deleted', async () => {
+  const { bus, remove, result, notices } = await open();
+  bus.trig(ProjectEntriesEvents.beforeRemove, { moved: true });
+  expect([await result, remove.mock.calls.length, notices]).toEqual([false, 1, ['move.popup.itemWasDeleted']]);
+});
