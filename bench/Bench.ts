@@ -6,4 +6,8 @@ export interface Bench {
   /** What one would do or take instead. */
   baseline: { name: string; run: () => unknown };
   unit?: string;
+  /** What the figure has to stay under. */
+  limit?: number;
+  /** How many times the baseline's figure it may be. */
+  maxRatio?: number;
 }

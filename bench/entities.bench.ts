@@ -24,6 +24,7 @@ const items = Array.from({ length: COUNT }, (_, index) => ({
 
 export const mapping: Bench = {
   name: `${COUNT} entities mapped and cached`,
+  limit: 100,
   run() {
     new RepositoryCache({ update: [], remove: [] }, 'task', new EventBus('bench')).add(items);
     return EntityMapper.toDomainEntities(Task, items);

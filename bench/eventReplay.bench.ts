@@ -65,6 +65,7 @@ const receive = makeApp();
 /** A ratio near 1 says that the time grows with the number of events and no faster. */
 export const replay: Bench = {
   name: 'events: 10,000 missed ones, into the caches of 5 types',
+  maxRatio: 2,
   run: () => receive(whole),
   baseline: { name: 'the same in ten messages', run: () => receive(pieces) },
 };

@@ -9,12 +9,14 @@ export interface Figures {
   figure: number;
   baseline: string;
   baselineFigure: number;
+  limit?: number;
+  maxRatio?: number;
 }
 
 const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!;
 
 /** Takes turns with the baseline, so that whatever else the machine does slows both; the first turn only warms up. */
-export async function measure({ name, run, baseline, unit }: Bench): Promise<Figures> {
+export async function measure({ name, run, baseline, unit, limit, maxRatio }: Bench): Promise<Figures> {
   const figureOf = async (work: () => unknown) => {
     const startedAt = performance.now();
     const result = await work();
@@ -35,5 +37,7 @@ export async function measure({ name, run, baseline, unit }: Bench): Promise<Fig
     figure: median(figures),
     baseline: baseline.name,
     baselineFigure: median(baselineFigures),
+    limit,
+    maxRatio,
   };
 }

@@ -38,6 +38,7 @@ function repeat(filter: () => unknown): void {
 
 export const searching: Bench = {
   name: `search ${tasks.length} tasks for a text, ${TIMES} times`,
+  maxRatio: 2,
   run: () => repeat(() => SpecificationUtils.getSatisfiedItems(search, tasks)),
   baseline: {
     name: 'a plain filter',
@@ -50,6 +51,7 @@ export const searching: Bench = {
 
 export const filtering: Bench = {
   name: `filter ${tasks.length} tasks by 4 conditions, ${TIMES} times`,
+  maxRatio: 2,
   run: () => repeat(() => SpecificationUtils.getSatisfiedItems(filters, tasks)),
   baseline: {
     name: 'a plain filter',

@@ -1,5 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { connect } from '../local/server/connect.ts';
+import type { Fault } from '../local/server/Faults.ts';
 import { openApp, Space } from './journey.ts';
 
 const AT = '#gallery/comments';
@@ -15,6 +17,18 @@ async function sentTo(space: Space): Promise<string[]> {
   return requests.map(({ body }) => (body as { text: string }).text);
 }
 
+/** The texts of the comments that the server has, oldest first. */
+async function storedOn(space: Space): Promise<string[]> {
+  const comments = await (await connect(space.url, 'admin')).read<{ text: string }[]>('/comment');
+  return comments.map(({ text }) => text);
+}
+
+/** The queue waits for up to a minute between its tries. */
+async function passTimeUntil(page: Page, isThere: () => Promise<boolean>): Promise<void> {
+  const look = async () => (await isThere()) || page.clock.fastForward(10_000);
+  await expect.poll(look, { timeout: 60_000 }).toBe(true);
+}
+
 test('comments outlive a lost server and a reload, and arrive once, in order', async () => {
   const space = new Space();
   const [{ page }, other] = await Promise.all(['admin', 'orlova'].map((as) => openApp({ as, at: AT, space })));
@@ -25,22 +39,97 @@ test('comments outlive a lost server and a reload, and arrive once, in order', a
   const texts = ['Grout is missing', 'Tiles are on site', 'Nobody may read this', 'Done by Friday'];
   for (const text of texts) await write(page, text);
   await page.reload();
-  await page.getByText('Offline').waitFor();
+  await page.getByRole('heading', { name: 'Error loading projects' }).waitFor();
   await page.clock.install();
 
   await space.clearFaults();
   await space.setFaults({ match: 'POST /nrs/comment', nth: 3, refuse: 129 });
-  await page.evaluate(() => dispatchEvent(new Event('online')));
-  await page.getByText('Online').waitFor();
-  expect(await sentTo(space)).toEqual([]);
-  await page.clock.fastForward(10_000);
-  await expect.poll(() => sentTo(space)).toEqual(texts);
+  await page.getByRole('button', { name: 'Check connection' }).click();
+  await page.locator('.page-project-no-data').waitFor({ state: 'hidden' });
+  await passTimeUntil(page, async () => (await sentTo(space)).length > 0);
   await page.getByText('Not saved: “Nobody may read this”').waitFor();
+  await expect.poll(() => sentTo(space)).toEqual(texts);
+  await page.goto(`${space.url}/${AT}`);
 
+  expect((await storedOn(space)).slice(-3)).toEqual(['Grout is missing', 'Tiles are on site', 'Done by Friday']);
   for (const { page: window } of [{ page }, other]) {
     await window.getByText('Done by Friday').waitFor();
     const shown = await window.getByRole('listitem').allTextContents();
     expect(shown.slice(-3)).toEqual(['Grout is missing', 'Tiles are on site', 'Done by Friday']);
   }
   expect(await page.evaluate(() => localStorage.getItem('kv-command-queue-storage'))).toContain('"val":[]');
-});
+}, 60_000);
+
+/** What may befall the requests that follow one another, and how many it takes: the client itself repeats a lost one. */
+const TROUBLES: readonly [Omit<Fault, 'match'>, requests: number][] = [
+  [{ drop: true }, 1],
+  [{ drop: true }, 10],
+  [{ drop: 'answer' }, 1],
+  [{ drop: 'answer' }, 10],
+  [{ status: 500, body: { status: 500 } }, 2],
+  [{ status: 502, body: 'Bad Gateway' }, 1],
+  [{ refuse: 214 }, 1],
+  [{ delay: 300 }, 1],
+];
+
+test('200 comments under drops, errors and reloads stand on the server once each, in order', async () => {
+  let seed = 7;
+  const random = (below: number) => (seed = (seed * 48271) % 0x7fffffff) % below;
+  const { page, space } = await openApp({ as: 'admin', at: AT });
+  await page.clock.install();
+  const former = await storedOn(space);
+
+  for (let from = 1; from < 400; from += 5 + random(10)) {
+    const [trouble, requests] = TROUBLES[random(TROUBLES.length)]!;
+    await space.setFaults({ match: 'POST /nrs/comment', from, to: from + requests - 1, ...trouble });
+    from += requests;
+  }
+  const refused = 'Not <b>this</b> one';
+  let isRefused = false;
+  await page.route('**/nrs/comment', (route) => {
+    if (!route.request().postData()?.includes(refused)) return route.fallback();
+    isRefused = true;
+    return route.fulfill({ status: 403, json: { status: 403 } });
+  });
+
+  const texts = Array.from({ length: 200 }, (_, index) => `Remark ${index}.`);
+  const reload = async () => {
+    await page.reload();
+    await page.getByRole('listitem').first().waitFor();
+  };
+  await reload();
+  for (const text of texts) {
+    await write(page, text);
+    if (!random(20)) await reload();
+    if (!random(3)) await page.clock.fastForward(random(70_000));
+  }
+  await page.getByLabel('New comment').fill(refused);
+  await page.keyboard.press('Enter');
+  await write(page, 'The last one');
+
+  await passTimeUntil(page, async () => isRefused);
+  await page.getByText(`Not saved: “${refused}”`).waitFor();
+  await passTimeUntil(page, async () => (await storedOn(space)).includes('The last one'));
+  expect(await storedOn(space)).toEqual([...former, ...texts, 'The last one']);
+  expect((await sentTo(space)).length, 'requests, with those that had to be repeated').toBeGreaterThan(260);
+}, 180_000);
+
+test('what was written while the socket was cut arrives, also when the first request for it fails', async () => {
+  const { page, space, errors } = await openApp({ as: 'orlova', at: AT });
+  const replays = async () => (await space.requests('GET /nrs/event/synchronization')).map(({ status }) => status);
+  await expect.poll(replays).toContain(200);
+  // A list that is still being read would bring the comment by itself.
+  await page.waitForLoadState('networkidle');
+  await expect.poll(async () => (await space.requests('GET /platform/eventstorage/event'))[0]?.status).toBe(200);
+  expect(errors).toEqual([]);
+
+  const admin = await connect(space.url, 'admin');
+  const [task] = await admin.read('/task?limit=1');
+  await space.setFaults(
+    { match: 'POST /nrs/comment', closeSockets: true },
+    { match: 'GET /nrs/event/synchronization', to: 4, status: 503 },
+  );
+  await admin.send('POST', '/nrs/comment', { parentId: task!.id, parentType: 'task', text: 'Scaffold is up' });
+  await page.getByText('Scaffold is up').waitFor();
+  await expect.poll(async () => (await replays()).slice(-2)).toEqual([503, 200]);
+}, 60_000);

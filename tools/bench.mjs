@@ -12,10 +12,12 @@ const COLUMNS = [56, 12, 12, 8];
 
 const row = (...cells) => cells.map((cell, index) => (index ? cell.padStart(COLUMNS[index]) : cell.padEnd(COLUMNS[0])));
 
-function print({ name, unit, figure, baseline, baselineFigure }) {
+function print({ name, unit, figure, baseline, baselineFigure, limit, maxRatio }) {
   const inUnit = (value) => `${value < 10 ? value.toFixed(2) : Math.round(value)} ${unit}`;
   const cells = row(name, inUnit(figure), inUnit(baselineFigure), (figure / baselineFigure).toFixed(2));
-  console.log(`${cells.join('')}  ${baseline}`);
+  const judge = (value, most, its) => (most ? `; ${value < most ? 'under' : 'OVER'} its limit of ${most} ${its}` : '');
+  const verdict = judge(figure, limit, unit) + judge(figure / baselineFigure, maxRatio, 'times');
+  console.log(`${cells.join('')}  ${baseline}${verdict}`);
 }
 
 /** As users get it: bundled and minified. */

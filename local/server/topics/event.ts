@@ -13,7 +13,7 @@ export function eventHistory(server: Server): Hono<Env> {
       return c.json(true);
     })
     .post('/broken', (c) => c.json(true))
-    .get('/', (c) => {
+    .get(server === 'platform' ? '/event' : '/', (c) => {
       const events = c.var.space.feed.visibleTo(c.var.rights.userId, server);
       return c.json(shapeList(selectItems(events, c.req.queries()), c.req.queries()));
     });

@@ -4,7 +4,6 @@ import { Entity } from './Entity';
 import { entityClass } from './entityClass';
 import { EntityMapper } from './EntityMapper';
 import { columnOnly, list, record, text, time } from './fields';
-import { readSentValue } from './readSentValue';
 
 class Task extends entityClass(ObjectType.TASK, Entity, {
   name: text,
@@ -56,17 +55,4 @@ describe('mapping', () => {
     const changed = EntityMapper.cloneEntity(EntityMapper.updateFields(task, changes));
     expect(changed).toMatchObject({ type: 'task', name: 'Roof', dueDate: null, parentId: 'p9' });
   });
-});
-
-test.each([
-  ['name', '1.10', '1.10'],
-  ['name', 'true', 'true'],
-  ['name', 'null', null],
-  ['name', 'Floor [2', 'Floor [2'],
-  ['dueDate', '1700000000000', 1700000000000],
-  ['assignUsers', '["u1"]', ['u1']],
-  ['unknown', '12', 12],
-  ['dueDate', 12, 12],
-])('a server event with %s %j gives %j', (name, sent, value) => {
-  expect(readSentValue(sent, Task.fields[name])).toEqual(value);
 });

@@ -62,10 +62,15 @@ const RegExpOperator: Operator = {
   test: (field, argument) => (item) => RegExpOperator.check(item[field], argument),
 };
 
+const holds = (value: unknown, lowerCase: string) => Boolean(value) && String(value).toLowerCase().includes(lowerCase);
+
 const ContainsOperator: Operator = {
   type: 'contains',
-  check: (value, argument) => Boolean(value) && String(value).toLowerCase().includes(String(argument).toLowerCase()),
-  test: (field, argument) => (item) => ContainsOperator.check(item[field], argument),
+  check: (value, argument) => holds(value, String(argument).toLowerCase()),
+  test(field, argument) {
+    const wanted = String(argument).toLowerCase();
+    return (item) => holds(item[field], wanted);
+  },
 };
 
 const OrOperator = joining('or');

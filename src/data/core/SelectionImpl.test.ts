@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { PaginationUtils } from './PaginationUtils';
 import type { Pagination, ReadOptions } from './ReadOptions';
 import { SelectionImpl } from './SelectionImpl';
@@ -29,6 +29,15 @@ test.each([
   const read = [(await selection.getItems()).length];
   while (selection.hasNext()) read.push((await selection.getNext()).length);
   expect(read).toEqual(sizes);
+});
+
+test('a page that could not be read is not skipped', async () => {
+  const query = makeQuery(120);
+  const selection = new SelectionImpl(query, SpecificationUtils.findAll());
+  await selection.getItems();
+  vi.spyOn(query, 'getWhere').mockRejectedValueOnce({ code: 1000 });
+  await expect(selection.getNext()).rejects.toEqual({ code: 1000 });
+  expect((await selection.getNext())[0]).toBe(50);
 });
 
 test('without a limit one page holds everything, in a clone too', async () => {

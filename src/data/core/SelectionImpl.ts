@@ -34,10 +34,17 @@ export class SelectionImpl<T> {
     return items;
   }
 
-  getNext(): Promise<T[]> {
+  /** After a failure the next call asks for the same page. */
+  async getNext(): Promise<T[]> {
     const { pagination } = this.options;
-    PaginationUtils.makeStep(pagination, pagination.limit ?? 0);
-    return this.getItems();
+    const step = pagination.limit ?? 0;
+    PaginationUtils.makeStep(pagination, step);
+    try {
+      return await this.getItems();
+    } catch (failure) {
+      PaginationUtils.makeStep(pagination, -step);
+      throw failure;
+    }
   }
 
   hasNext(): boolean {

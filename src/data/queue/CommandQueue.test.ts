@@ -174,6 +174,71 @@ test('updates join while the queue rests, also those made at once', async () => 
   expect(server.received).toEqual(['a=1,2', 'b', 'a=3', 'a=4']);
 });
 
+type App = ReturnType<typeof open>;
+
+test.each<[string, (app: App, reopen: () => App) => Promise<App | void>, string[]]>([
+  [
+    'the first of two that a lost connection has left',
+    async (app) => {
+      await app.queue.start();
+      await Promise.all([app.rename('a.', '1'), app.rename('a.', '2')]);
+      app.queue.stop();
+    },
+    ['a.=1', 'a.=1', 'a.=2', 'a.=b.'],
+  ],
+  [
+    'one that the server has refused before a restart',
+    async (app, reopen) => {
+      await app.rename('a.', 'bad');
+      await app.queue.start();
+      await pass(100);
+      return reopen();
+    },
+    ['a.=bad', 'a.=bad', 'a.=b.'],
+  ],
+  [
+    'one that goes ahead of the item which it names',
+    async (app) => {
+      await app.rename('a.', '1');
+      await app.create('b.');
+    },
+    ['a.=1', 'b.', 'a.=b.'],
+  ],
+])('an update does not join %s', async (_, prepare, received) => {
+  const server = makeServer((what) => (what.includes('bad') ? refusal(400) : undefined));
+  const first = open(server);
+  const app = (await prepare(first, () => (first.close(), open(server)))) ?? first;
+  await app.rename('a.', 'b.');
+  await app.queue.start();
+  await pass(100);
+  expect(server.received).toEqual(received);
+});
+
+test.each([
+  ['keeps its place when the server is well again', 3, ['a.', 'b.']],
+  ['lets the conversation go on when it is the only one to fail', Infinity, ['b.']],
+])('a comment that has failed for minutes %s', async (_, failures, done) => {
+  const server = makeServer((id) => (id === 'a.' && failures-- > 0 ? refusal(502) : undefined));
+  const app = open(server);
+  await app.create('a.', '/task');
+  await app.queue.start();
+  await pass(150_000);
+  await app.create('b.', '/task');
+  await pass(100);
+  expect([...server.done]).toEqual(done);
+});
+
+test('a command without a handler, and a store that could not be read at first, stop nothing', async () => {
+  const server = makeServer();
+  const app = open(server);
+  await app.queue.push({ id: 'x', createdDate: 1, entityId: 'x', context: 'gone', action: 'create', data: {} });
+  await app.create('a');
+  vi.spyOn(LsQueueRepository.prototype, 'getAll').mockRejectedValueOnce(new Error('busy'));
+  announceReady();
+  await pass(21_000);
+  expect([server.received, stored().length]).toEqual([['a'], 1]);
+});
+
 test('a push during the start is not sent ahead, nor with an earlier date when the clock is set back', async () => {
   const server = makeServer();
   const app = open(server);

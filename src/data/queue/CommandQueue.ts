@@ -1,4 +1,4 @@
-import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import { SpecificationUtils } from '~/data/core/SpecificationUtils';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
@@ -6,18 +6,21 @@ import { notify } from '~/kernel/ports/notify';
 import { onReadyToSend } from '~/kernel/ports/onReadyToSend';
 import { translateText } from '~/kernel/ports/translateText';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
 import type { RequestFailure } from '~/server/rest/RequestFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
-import { CommandType } from '~/vocabulary/CommandType';
+import type { CommandType } from '~/vocabulary/CommandType';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import type { CommandDto, PatchData } from './CommandDto';
 import type { CommandStore } from './CommandStore';
+import { findJoinable } from './findJoinable';
 import { findSendable } from './findSendable';
 import { idsOf } from './idsOf';
 import { labelOf } from './labelOf';
+import { wouldOvertake } from './mustFollow';
 import type { QueueEntry } from './QueueEntry';
 
 /** A request under way: an `HttpRequest`. */
@@ -48,8 +51,6 @@ const DELAYS = {
   serverError: 60_000,
 };
 
-const SERVER_ERROR = 500;
-
 const logger = makeLogger('command-queue');
 
 /**
@@ -61,7 +62,9 @@ export class CommandQueue {
   private readonly handlers = new Map<string, CommandHandler>();
   /** Present while the queue is sending. */
   private run: Run | undefined;
-  /** Commands that the server has refused since the app was started. */
+  /** Pushed since the queue came to rest: only of these is it certain that the server has never seen them. */
+  private untried: QueueEntry[] = [];
+  /** Commands whose refusal the user has been told of since the app was started. */
   private readonly refused = new Set<string>();
   private isEndAwaited = false;
   private stopTimer: ReturnType<typeof setTimeout> | undefined;
@@ -100,9 +103,9 @@ export class CommandQueue {
       if (!this.run && (await this.mergeIntoStored(command))) return;
       const stamped = { ...command, createdDate: await this.nextDate(command.createdDate) };
       await this.store.add(stamped);
+      if (!this.run) this.untried.push(toEntry(stamped));
       // A run that has not read the store yet will find it there.
-      if (this.run?.isRead) this.run.entries.push(...this.toEntries([stamped]));
-      this.sendNext();
+      else if (this.run.isRead) this.append(stamped, this.run);
     });
   }
 
@@ -110,7 +113,8 @@ export class CommandQueue {
   async start(): Promise<void> {
     const run = (this.run ??= { entries: [], isRead: false });
     await this.inStore(async () => {
-      const stored = this.toEntries(await this.store.getAll());
+      this.untried = [];
+      const stored = (await this.store.getAll()).filter((command) => this.hasHandler(command)).map(toEntry);
       const known = new Map(run.entries.map((entry) => [entry.command.id, entry]));
       run.entries = stored.map((entry) => known.get(entry.command.id) ?? entry);
       run.isRead = true;
@@ -150,7 +154,10 @@ export class CommandQueue {
   }
 
   private startSafely(): void {
-    this.start().catch((error: unknown) => logger.error('the stored commands could not be read', error));
+    this.start().catch((error: unknown) => {
+      logger.error('the stored commands could not be read', error);
+      this.restartLater();
+    });
   }
 
   /** One piece of work with the store at a time: what overlaps would lose changes. */
@@ -167,27 +174,29 @@ export class CommandQueue {
   }
 
   /** Joins the updates of one entity while nothing is being sent. */
-  private async mergeIntoStored({ action, entityId, data }: CommandDto): Promise<boolean> {
-    if (action !== CommandType.UPDATE) return false;
-    const sameEntity = new SpecificationBuilder().field('entityId').equals(entityId).field('action').equals(action);
-    const stored = await this.store.getFirst(sameEntity.asSpecification());
-    // What was refused would take the new change along.
-    if (!stored || this.refused.has(stored.id)) return false;
+  private async mergeIntoStored(command: CommandDto): Promise<boolean> {
+    const joined = findJoinable(toEntry(command), this.untried);
+    const stored = joined && (await this.store.getFirst(SpecificationUtils.findById(joined.command.id)));
+    if (!stored) return false;
     const former = stored.data as PatchData;
-    await this.store.update({
-      ...stored,
-      data: { ...former, patch: [...former.patch, ...(data as PatchData).patch] },
-    });
+    const patch = [...former.patch, ...(command.data as PatchData).patch];
+    await this.store.update({ ...stored, data: { ...former, patch } });
     return true;
   }
 
-  private toEntries(commands: readonly CommandDto[]): QueueEntry[] {
-    const sendable = commands.filter((command) => {
-      const hasHandler = this.handlers.has(keyOf(command));
-      if (!hasHandler) logger.error(`not found handler for context:${command.context}, action${command.action}`);
-      return hasHandler;
-    });
-    return sendable.map((command) => ({ command, serverErrors: 0, isWaiting: false }));
+  private hasHandler(command: CommandDto): boolean {
+    if (this.handlers.has(keyOf(command))) return true;
+    logger.error(`not found handler for context:${command.context}, action${command.action}`);
+    return false;
+  }
+
+  private append(command: CommandDto, run: Run): void {
+    if (!this.hasHandler(command)) return;
+    const entry = toEntry(command);
+    // The trouble may have been the server's and be over by now: who would be overtaken gets another try first.
+    for (const earlier of run.entries) if (wouldOvertake(entry, earlier)) endWait(earlier);
+    run.entries.push(entry);
+    this.sendNext();
   }
 
   private sendNext(): void {
@@ -209,8 +218,6 @@ export class CommandQueue {
   }
 
   private async onSent(entry: QueueEntry, run: Run): Promise<void> {
-    // After a stop it goes out once more: by now a newer change may have been joined to it.
-    if (run !== this.run) return;
     await this.forget(entry.command);
     this.leave(entry, run);
   }
@@ -221,10 +228,10 @@ export class CommandQueue {
     logger.error('a change was not sent', command.context, command.action, failure?.status ?? failure?.code);
     ErrorReporterModule.captureMessage(command, 'synchronization error');
 
-    if (RequestUtils.isLostConnectionError(failure)) return this.awaitConnection();
-    const status = failure?.status ?? 0;
+    if (RequestUtils.isLostConnectionError(failure)) return this.restartLater();
+    const status = failure?.status;
     if (RequestUtils.isUnauthorizedStatus(status)) return this.tryLater(entry, run, this.delays.unauthorized);
-    if (status >= SERVER_ERROR) {
+    if (RequestUtils.isServerErrorStatus(status)) {
       entry.serverErrors++;
       return this.tryLater(entry, run, this.delays.serverError);
     }
@@ -239,7 +246,7 @@ export class CommandQueue {
   }
 
   /** When the connection is found lost, its return starts the queue; a request alone may fail without that. */
-  private awaitConnection(): void {
+  private restartLater(): void {
     this.stop();
     setTimeout(() => {
       if (this.isOnline()) this.startSafely();
@@ -247,10 +254,9 @@ export class CommandQueue {
   }
 
   private tryLater(entry: QueueEntry, run: Run, waitMs: number): void {
-    entry.isWaiting = true;
     run.request = undefined;
-    setTimeout(() => {
-      entry.isWaiting = false;
+    entry.wait = setTimeout(() => {
+      endWait(entry);
       this.sendNext();
     }, waitMs);
     this.sendNext();
@@ -273,7 +279,7 @@ export class CommandQueue {
   private tellUser({ id, data }: CommandDto, failure?: RequestFailure): void {
     if (this.refused.has(id)) return;
     const reason = translateText(failure?.message || 'system.errorHttpParse');
-    const label = labelOf(data);
+    const label = escapeHtml(labelOf(data));
     notify(
       'error',
       label ? translateText('commandQueue.refusedItem', label, reason) : translateText('commandQueue.refused', reason),
@@ -288,3 +294,10 @@ export class CommandQueue {
 }
 
 const keyOf = ({ context, action }: Pick<CommandDto, 'context' | 'action'>) => `${context} ${action}`;
+
+const toEntry = (command: CommandDto): QueueEntry => ({ command, serverErrors: 0 });
+
+function endWait(entry: QueueEntry): void {
+  clearTimeout(entry.wait);
+  entry.wait = undefined;
+}

@@ -22,3 +22,7 @@ export function mustFollow(later: QueueEntry, earlier: QueueEntry): boolean {
   if (idsOf(earlier.command).some((id) => later.text!.includes(id))) return true;
   return earlier.serverErrors < TRIES_FOR_NEIGHBOURS && areNeighbours(later.command, earlier.command);
 }
+
+/** Whether a change may go ahead of an earlier neighbour only because that one has failed so often. */
+export const wouldOvertake = (later: QueueEntry, earlier: QueueEntry): boolean =>
+  earlier.serverErrors >= TRIES_FOR_NEIGHBOURS && areNeighbours(later.command, earlier.command);

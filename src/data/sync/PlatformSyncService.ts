@@ -1,4 +1,5 @@
 import { platform } from '~/kernel/base/platform';
+import { AppConfig } from '~/kernel/config/AppConfig';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { AppInstanceId } from '~/server/rest/AppInstanceId';
 import type { RestService } from '~/server/rest/RestService';
@@ -19,12 +20,15 @@ export class PlatformSyncService extends SyncService {
   }
 
   protected override async askForNewest(): Promise<{ id: string } | undefined> {
+    if (!AppConfig.server.additionalServiceUrl) return undefined;
     const queryParams = { initiator: CurrentUser.getUserId(), sort: 'createDate', limit: 1 };
     return (await this.restService.get<{ id: string }[]>('/eventstorage/event', { queryParams }))[0];
   }
 
-  protected override askForReplay(lastId: string): PromiseLike<unknown> {
+  /** Only a phone has a copy that would have to catch up. */
+  protected override async askForReplay(lastId: string): Promise<void> {
+    if (!platform.isNative || !AppConfig.server.additionalServiceUrl) return;
     const queryParams = { lastId, appInstanceId: AppInstanceId };
-    return this.restService.get('/eventstorage/synchronization', { queryParams });
+    await this.restService.get('/eventstorage/synchronization', { queryParams });
   }
 }

@@ -3,6 +3,7 @@ import { type Fields, flag, integer, list, text } from '~/data/core/fields';
 import { EventBus } from '~/kernel/base/EventBus';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
@@ -31,10 +32,11 @@ const CONTEXTS = [
 ];
 const EVENTS = CONTEXTS.flatMap(({ name }) => [`${name}-updated`, `${name}-removed`]);
 
-const tick = () => new Promise((resolve) => setTimeout(resolve));
+const tick = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
 
 const formerServer = AppConfig.server;
 beforeEach(() => {
+  vi.useFakeTimers();
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('me');
   AppConfig.server = { ...formerServer, wsStream: 'ws://main', additionalWsStream: 'ws://other' };
@@ -42,9 +44,10 @@ beforeEach(() => {
 afterEach(() => {
   AppConfig.server = formerServer;
   vi.restoreAllMocks();
+  vi.useRealTimers();
 });
 
-function start(localCopy?: Partial<LocalCopy>) {
+function start(localCopy?: Partial<LocalCopy>, replayFailures: object[] = []) {
   const bus = new EventBus('sync-test');
   const heard: unknown[][] = [];
   for (const name of [...EVENTS, SyncServiceEvents.parentWasRemoved]) {
@@ -53,6 +56,7 @@ function start(localCopy?: Partial<LocalCopy>) {
   const asked: unknown[] = [];
   const get = async (path: string, { queryParams }: { queryParams: { lastId?: string } }) => {
     asked.push(queryParams.lastId ? `${path} ${queryParams.lastId}` : path);
+    if (queryParams.lastId && replayFailures.length) throw replayFailures.shift();
     return [{ id: 'newest' }];
   };
   new SyncService(CONTEXTS, { get } as never, { bus, localCopy: localCopy as LocalCopy });
@@ -86,6 +90,17 @@ test.each<[string, object, unknown[]]>([
     event('UPDATE', 'task', { title: '1.10', position: '2', other: 'plain', dueDate: 'null' }),
     ['task-updated', { id: 'x', type: 'task', title: '1.10', position: 2, other: 'plain', dueDate: null }, 'e1'],
   ],
+  ...(
+    [
+      ['true', 'true'],
+      ['[2]', '[2]'],
+      ['null', null],
+    ] as const
+  ).map(([sent, title]): [string, object, unknown[]] => [
+    `a title sent as ${sent}`,
+    event('UPDATE', 'task', { title: sent }),
+    ['task-updated', { id: 'x', type: 'task', title }, 'e1'],
+  ]),
   [
     'a new item has its author and place',
     event('CREATE', 'comment', { text: 'Готово' }),
@@ -147,7 +162,8 @@ test('messages reach the local copy one after another, and each before the scree
   });
   bus.on('project-updated', (_project: unknown) => void steps.push('shown'));
   await Promise.all(['1', '2'].map((id) => receive([event('UPDATE', 'project', {}, { id })])));
-  await expect.poll(() => steps).toEqual(['written 1', 'shown', 'written 2', 'shown']);
+  await tick(100);
+  expect(steps).toEqual(['written 1', 'shown', 'written 2', 'shown']);
 });
 
 test('what was missed is asked for from the last event that came', async () => {
@@ -167,6 +183,40 @@ test('what was missed is asked for from the last event that came', async () => {
     '/event/synchronization newest',
   ]);
   expect(heard).toHaveLength(2);
+});
+
+test.each([
+  ['a lost connection', { code: 1000 }, ['1', '1', '3']],
+  ['an error of the server', { status: 502 }, ['1', '1', '3']],
+  ['a refusal, which would only be repeated', { status: 404 }, ['1', '3']],
+])('the request for missed events after %s', async (_, failure, lastIds) => {
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
+  const { asked, receive, open } = start(undefined, [failure]);
+  const arrive = (id: string) => receive([event('UPDATE', 'project', {}, { id })]);
+  await arrive('1');
+  await open();
+  await arrive('2');
+  await tick(60_000);
+  await arrive('3');
+  await open();
+  expect(asked).toEqual(lastIds.map((id) => `/event/synchronization ${id}`));
+});
+
+test('a message that the local copy could not take is asked for again, whatever has followed it', async () => {
+  const write = vi.fn().mockResolvedValueOnce(undefined).mockRejectedValueOnce(new Error('full'));
+  const { asked, receive, open } = start({ write });
+  for (const id of ['1', '2', '3']) await receive([event('UPDATE', 'project', {}, { id })]);
+  await open();
+  expect(asked).toEqual(['/event/synchronization 1']);
+});
+
+test('messages that still wait at a logout reach neither the copy nor the screens', async () => {
+  const write = vi.fn(() => new Promise<void>((resolve) => setTimeout(resolve, 10)));
+  const { bus, heard, receive } = start({ write, reset: async () => {} });
+  for (const id of ['1', '2']) await receive([event('UPDATE', 'project', {}, { id })]);
+  bus.trig(PurgeCacheEvents.onBeforePurge);
+  await tick(100);
+  expect([write.mock.calls.length, heard]).toEqual([1, []]);
 });
 
 test('changes made here while offline are announced under their own names', () => {

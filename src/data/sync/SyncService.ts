@@ -6,8 +6,11 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { notify } from '~/kernel/ports/notify';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { AppInstanceId } from '~/server/rest/AppInstanceId';
+import type { RequestFailure } from '~/server/rest/RequestFailure';
+import { RequestUtils } from '~/server/rest/RequestUtils';
 import type { RestService } from '~/server/rest/RestService';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
@@ -34,7 +37,14 @@ export interface SyncOptions {
   lastEvent?: LastEventStore;
 }
 
+const REPLAY_RETRY_MS = 5000;
+
 const logger = makeLogger('sync service');
+
+const mayPass = (failure?: RequestFailure) =>
+  RequestUtils.isLostConnectionError(failure) ||
+  RequestUtils.isUnauthorizedStatus(failure?.status) ||
+  RequestUtils.isServerErrorStatus(failure?.status);
 
 /** A browser reads everything anew with each page, and its windows must not count for one another. */
 function makeMemory(): LastEventStore {
@@ -55,6 +65,11 @@ export class SyncService {
   private readonly broker: EventsBroker;
   /** Messages are handled one after another, or an older value could land on a newer one. */
   private work: Promise<void> = Promise.resolve();
+  /** Events are missing behind the last one noted: those that arrive meanwhile must not move the mark past them. */
+  private hasGap = false;
+  private replayTimer: ReturnType<typeof setTimeout> | undefined;
+  /** What was begun before a reset may belong to another user. */
+  private resets = 0;
 
   constructor(
     contexts: readonly EventSource[],
@@ -94,9 +109,13 @@ export class SyncService {
 
   onMessage(address: string, events: readonly ParsedEvent[]): void {
     if (!this.isOwn(address)) return;
+    const { resets } = this;
     this.work = this.work
-      .then(() => this.process(events))
-      .catch((error: unknown) => logger.error('a message of the server was not taken over', error));
+      .then(() => this.process(events, () => resets === this.resets))
+      .catch((error: unknown) => {
+        this.hasGap ||= resets === this.resets;
+        logger.error('a message of the server was not taken over', error);
+      });
   }
 
   /** Asks the server for what followed the last event that has arrived here. */
@@ -131,17 +150,36 @@ export class SyncService {
   }
 
   private async sendGetLastEventsRequest(id: string): Promise<void> {
+    const { resets } = this;
+    this.forgetGap();
     try {
       await this.askForReplay(id);
     } catch (failure) {
       logger.warn('missed events could not be asked for', failure);
+      if (resets === this.resets && mayPass(failure as RequestFailure)) this.replayLater(id);
     }
   }
 
-  private async process(events: readonly ParsedEvent[]): Promise<void> {
-    await this.localCopy?.write(events);
+  /** Without a connection there is no need to: the socket that opens with its return asks. */
+  private replayLater(id: string): void {
+    if (!this.hasGap) this.note(id);
+    this.hasGap = true;
+    clearTimeout(this.replayTimer);
+    this.replayTimer = setTimeout(() => {
+      if (OnlineCheck.isOnline()) void this.getLastEvents();
+    }, REPLAY_RETRY_MS);
+  }
+
+  private forgetGap(): void {
+    this.hasGap = false;
+    clearTimeout(this.replayTimer);
+  }
+
+  private async process(events: readonly ParsedEvent[], isCurrent: () => boolean): Promise<void> {
+    if (isCurrent()) await this.localCopy?.write(events);
+    if (!isCurrent()) return;
     const id = events.at(-1)?.id;
-    if (id) this.note(id);
+    if (id && !this.hasGap) this.note(id);
     this.broker.onMessage(events);
   }
 
@@ -156,6 +194,8 @@ export class SyncService {
 
   private async reset(): Promise<void> {
     logger.info('reset sync state');
+    this.resets++;
+    this.forgetGap();
     this.lastEvent.clear();
     try {
       await this.localCopy?.reset();

@@ -6,8 +6,8 @@ import type { FieldChange, ServerEvent } from './ServerEvent';
 /** A task that is opened again says so, and one that is pinned to a sheet names its new place. */
 export class TaskEventParser extends BaseEventParser {
   protected override prepare(record: ServerEvent): ServerEvent {
-    const { eventType, ancestry, changes = [] } = record;
-    if (eventType !== EventType.UPDATE) return record;
+    const { eventType, ancestry, changes } = record;
+    if (eventType !== EventType.UPDATE || !changes) return record;
     const added: FieldChange[] = [];
     if (changes.some(({ field, value }) => field === 'state' && value === TaskState.OPENED)) {
       added.push({ field: 'isReopened', value: 'true' });

@@ -17,6 +17,7 @@ const sortOrderMap = { [SortOrder.ASCENDING]: 'abc', [SortOrder.DESCENDING]: 'cb
 
 const UNAUTHORIZED = 401;
 const FORBIDDEN = 403;
+const SERVER_ERROR = 500;
 
 export const RequestUtils = {
   /** The session headers, which every request of both request layers carries. */
@@ -27,6 +28,7 @@ export const RequestUtils = {
 
   isUnauthorizedStatus: (status: unknown): boolean => status === UNAUTHORIZED,
   isForbiddenStatus: (status: unknown): boolean => status === FORBIDDEN,
+  isServerErrorStatus: (status: unknown): boolean => typeof status === 'number' && status >= SERVER_ERROR,
 
   isTokenError: ({ status }: RequestFailure): boolean =>
     RequestUtils.isUnauthorizedStatus(status) || RequestUtils.isForbiddenStatus(status),
