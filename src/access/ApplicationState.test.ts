@@ -14,7 +14,7 @@ let isLoggedIn: boolean;
 let asked: Map<string, { resolve: (entity?: Entity) => void; reject: (failure: unknown) => void }>;
 let announced: unknown[];
 
-const entity = (id: string) => Object.assign(new Entity(), { id });
+const entity = (id: string, ancestry?: string) => Object.assign(new Entity(), { id, ancestry });
 const settle = () => new Promise((resolve) => setTimeout(resolve));
 
 beforeEach(() => {
@@ -79,6 +79,35 @@ test('the place chosen last holds, in whatever order the answers come', async ()
   state.setCurrentFolderId(null);
   state.setParentsByPath('/');
   expect([state.getCurrentParentId(), state.currentParentType]).toEqual(['p2', 'project']);
+});
+
+test('a project that changes while it is being entered is still announced', async () => {
+  await state.onApplicationStarted();
+  await settle();
+  state.setCurrentProjectId('p1');
+  bus.trig(ProjectEntriesEvents.onProjectUpdated, { id: 'p1' });
+  await settle();
+  asked.get('p1')!.resolve(entity('p1'));
+  await settle();
+  expect(announced).toEqual([null, 'p1']);
+});
+
+test.each([
+  ['a project above', 'house', '/', '/house:PROJECT'],
+  ['the current project', 'flat', '/town:PROJECT', '/town:PROJECT'],
+  ['another project', 'use', '/', '/site:PROJECT/house:PROJECT'],
+])('the paths of the place after a move of %s', async (_, id, ancestry, expected) => {
+  await state.onApplicationStarted();
+  state.setParentsByPath('/flat:PROJECT/f:FOLDER');
+  await settle();
+  asked.get('flat')!.resolve(entity('flat', '/site:PROJECT/house:PROJECT'));
+  asked.get('f')!.resolve(entity('f', '/site:PROJECT/house:PROJECT/flat:PROJECT'));
+  await settle();
+  bus.trig(ProjectEntriesEvents.onProjectUpdated, { id, ancestry });
+  expect([state.currentProject!.ancestry, state.currentFolder!.ancestry]).toEqual([
+    expected,
+    `${expected}/flat:PROJECT`,
+  ]);
 });
 
 test('no project without a user or an answer', async () => {

@@ -5,7 +5,7 @@ import { PathUtils } from '~/kernel/values/PathUtils';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import type { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import type { Entity } from '~/data/core/Entity';
 import { ApplicationEvents } from '~/vocabulary/events/ApplicationEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -14,15 +14,18 @@ import { PermissionCollection } from './PermissionCollection';
 
 type QueryOf<Name extends string> = ReturnType<typeof DomainContextProvider.queryByType<Name>>;
 type EntityOf<Name extends string> = NonNullable<Awaited<ReturnType<QueryOf<Name>['getById']>>>;
+type ProjectChanges = Partial<Pick<Entity, 'id' | 'ancestry'>>;
 export type CurrentProject = EntityOf<'project'>;
 export type CurrentFolder = EntityOf<'folder'>;
 
 /** Where the user is: the current project, and the folder inside it. The ids are set from outside. */
 export class ApplicationStateClass {
-  private readonly project = new CurrentEntity<CurrentProject>();
+  private readonly project = new CurrentEntity<CurrentProject>((project) => this.announceProject(project));
   private readonly folder = new CurrentEntity<CurrentFolder>();
   private restoreMode = true;
   private isStarted = false;
+  /** Stays set when a quiet load overtakes one that was to be announced. */
+  private isAnnouncementDue = false;
 
   constructor(
     private readonly bus: EventBus = Broadcast,
@@ -78,12 +81,12 @@ export class ApplicationStateClass {
   setCurrentProjectId(id: string | null): void {
     if (id === this.project.id) return;
     this.project.setId(id);
-    void this.loadProject();
+    this.loadProject();
   }
 
   setCurrentFolderId(id: string | null): void {
     this.folder.setId(id);
-    void this.loadFolder();
+    this.loadFolder();
   }
 
   /** Types that the path lacks stay as they are. */
@@ -102,32 +105,41 @@ export class ApplicationStateClass {
     this.isStarted = true;
     // For a look from the browser's console.
     Object.assign(globalThis, { as: this });
-    void this.loadProject();
-    void this.loadFolder();
-    this.bus.on(ProjectEntriesEvents.onProjectUpdated, (project?: { id?: string }) => {
-      if (project?.id && project.id === this.project.id) void this.loadProject(false);
-    });
+    this.loadProject();
+    this.loadFolder();
+    this.bus.on(ProjectEntriesEvents.onProjectUpdated, (project?: ProjectChanges) => this.onProjectUpdated(project));
   }
 
-  private async loadProject(isAnnounced = true): Promise<void> {
-    const isLoaded = await this.load(this.project, (id) => this.read(ObjectType.PROJECT, id));
-    if (isLoaded && isAnnounced) this.bus.trig(ApplicationEvents.currentProjectUpdated, this.project.entity);
+  private onProjectUpdated({ id, ancestry }: ProjectChanges = {}): void {
+    if (!id) return;
+    if (ancestry) for (const place of [this.project, this.folder]) place.followMove(id, ancestry);
+    if (id === this.project.id) this.loadProject(false);
   }
 
-  private loadFolder(): Promise<boolean> {
-    return this.load(this.folder, (id) => this.read(ObjectType.FOLDER, id));
+  private loadProject(isAnnounced = true): void {
+    this.isAnnouncementDue ||= isAnnounced;
+    this.load(this.project, (id) => this.read(ObjectType.PROJECT, id));
   }
 
-  private async load<E extends TypedIdentifiable>(
-    place: CurrentEntity<E>,
-    read: (id: string) => Promise<E | null>,
-  ): Promise<boolean> {
-    if (!place.id || !this.user.isLoggedIn()) return place.load();
-    return this.isStarted && place.load(read);
+  private announceProject(project: CurrentProject | null): void {
+    if (!this.isAnnouncementDue) return;
+    this.isAnnouncementDue = false;
+    this.bus.trig(ApplicationEvents.currentProjectUpdated, project);
+  }
+
+  private loadFolder(): void {
+    this.load(this.folder, (id) => this.read(ObjectType.FOLDER, id));
+  }
+
+  private load<E extends Entity>(place: CurrentEntity<E>, read: (id: string) => Promise<E | null>): void {
+    if (!place.id || !this.user.isLoggedIn()) void place.load();
+    else if (this.isStarted) void place.load(read);
   }
 
   private async read<Name extends 'project' | 'folder'>(type: Name, id: string): Promise<EntityOf<Name> | null> {
     await new Promise((settled) => this.permissions.waitLoadPermissions(settled));
+    // A logout ends the wait too.
+    if (!this.user.isLoggedIn()) return null;
     try {
       return ((await this.contexts.queryByType(type).getById(id)) as EntityOf<Name> | undefined) ?? null;
     } catch (failure) {

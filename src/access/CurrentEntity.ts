@@ -1,16 +1,18 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { latestOnly } from '~/kernel/values/latestOnly';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import type { Entity } from '~/data/core/Entity';
 import { EntityMapper } from '~/data/core/EntityMapper';
-import type { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** A level of the place where the user is: its id, and the entity once it has been read. */
-export class CurrentEntity<E extends TypedIdentifiable> {
+export class CurrentEntity<E extends Entity> {
   id: string | null = null;
   entity: E | null = null;
   private readonly loads = latestOnly();
 
-  constructor() {
-    makeObservable(this, { id: observable, entity: observableRef, copy: computed, setId: action });
+  constructor(private readonly onLoaded?: (entity: E | null) => void) {
+    makeObservable(this, { id: observable, entity: observableRef, copy: computed, setId: action, followMove: action });
   }
 
   get copy(): E | null {
@@ -21,12 +23,23 @@ export class CurrentEntity<E extends TypedIdentifiable> {
     this.id = id;
   }
 
-  /** Answers false when a newer load has begun. Without a way to read there is no entity. */
-  async load(read?: (id: string) => Promise<E | null>): Promise<boolean> {
+  /** Takes its new place at once: rights are checked by the path, and those on a moved project have gone along with it. */
+  followMove(projectId: string, ancestry: string): void {
+    if (!this.entity) return;
+    const project = { id: projectId, type: ObjectType.PROJECT };
+    const [, below] = (this.entity.ancestry ?? '').split(PathUtils.getEntityPath(project));
+    if (below === undefined && this.entity.id !== projectId) return;
+    const moved = EntityMapper.cloneEntity(this.entity);
+    moved.ancestry = below === undefined ? ancestry : PathUtils.getEntityPath({ ...project, ancestry }) + below;
+    this.entity = moved;
+  }
+
+  /** Counts for nothing once a newer load has begun. Without a way to read there is no entity. */
+  async load(read?: (id: string) => Promise<E | null>): Promise<void> {
     const isNewest = this.loads.next();
     const entity = this.id && read ? await read(this.id) : null;
-    if (!isNewest()) return false;
+    if (!isNewest()) return;
     runInAction(() => (this.entity = entity));
-    return true;
+    this.onLoaded?.(entity);
   }
 }

@@ -99,6 +99,27 @@ test('a failed load holds nobody back, and is made good when the server is there
   expect(getAll).toHaveBeenCalledTimes(2);
 });
 
+test('a load that fails while the server can be reached is repeated, until it succeeds or the user leaves', async () => {
+  getAll.mockRejectedValueOnce({ status: 503 }).mockRejectedValueOnce({ status: 503 });
+  await logIn();
+  await vi.advanceTimersByTimeAsync(600_000);
+  expect([policiesOf('/'), getAll.mock.calls.length]).toEqual(['org:read', 3]);
+
+  getAll.mockRejectedValue({ status: 503 });
+  await logIn();
+  bus.trig(CalverinEvents.onLogout);
+  expect(vi.getTimerCount()).toBe(0);
+});
+
+test('a right that is taken away during a load does not come back with its answer', async () => {
+  getAll.mockResolvedValue([personal]).mockImplementationOnce(() => {
+    bus.trig(onDeleted, { p1: true });
+    return Promise.resolve([personal, ofProject]);
+  });
+  await logIn();
+  expect(policiesOf('/p1:PROJECT')).toBe('org:read');
+});
+
 test('after a logout nothing is left, not even a late answer', async () => {
   let answer: (list: PermissionRecord[]) => void = () => {};
   getAll.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));

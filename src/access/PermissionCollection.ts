@@ -32,6 +32,9 @@ interface AssignmentChange {
 type Waiter = (isFailed: boolean) => void;
 
 const GRANT_DELAY_MS = 100;
+/** Without rights nothing can be done, so a failed load is repeated: after this pause, then after ever longer ones. */
+const FIRST_PAUSE_MS = 1000;
+const LONGEST_PAUSE_MS = 60_000;
 /** Lists ask for the same paths again and again; beyond this many, memory counts more. */
 const MOST_REMEMBERED_PATHS = 2000;
 
@@ -45,8 +48,12 @@ export class PermissionCollectionClass {
   private readonly loads = latestOnly();
   private readonly startLoad = debounce(() => this.load());
   private waiters: Waiter[] = [];
-  /** The last load has failed, and no other is under way. */
+  /** The last load has failed, and no other was asked for. */
   private isFailed = false;
+  private failures = 0;
+  private retry: ReturnType<typeof setTimeout> | undefined;
+  /** Rights have changed since the running load asked the server: its answer could bring back what was taken away. */
+  private isOutdated = false;
   private permissionQuery: { getAll(): Promise<readonly PermissionRecord[]> } | undefined;
 
   constructor(
@@ -79,6 +86,7 @@ export class PermissionCollectionClass {
   }
 
   loadPermissions(): void {
+    this.stopRetrying();
     this.isFailed = false;
     this.startLoad();
   }
@@ -104,6 +112,7 @@ export class PermissionCollectionClass {
   }
 
   clear(): void {
+    this.stopRetrying();
     this.startLoad.stop();
     this.loads.drop();
     this.isLoaded = this.isFailed = false;
@@ -118,18 +127,35 @@ export class PermissionCollectionClass {
       await this.awaitStart();
       logger.log('start load permissions');
       if (!this.permissionQuery) throw new Error('permissionQuery is not initialized');
-      const permissions = await this.permissionQuery.getAll();
-      if (!isNewest()) return;
+      let permissions: readonly PermissionRecord[];
+      do {
+        this.isOutdated = false;
+        permissions = await this.permissionQuery.getAll();
+        if (!isNewest()) return;
+      } while (this.isOutdated);
       this.permissions.setList(permissions);
     } catch (failure) {
-      if (!isNewest()) return;
-      logger.error('error get permission', failure);
-      this.isFailed = !this.isLoaded;
-      return this.settle(PermissionEvents._loadError, true);
+      if (isNewest()) this.onLoadFailed(failure);
+      return;
     }
+    this.stopRetrying();
     this.isLoaded = true;
+    this.isFailed = false;
     logger.log('permissions loaded');
     this.settle(PermissionEvents._onReady, false);
+  }
+
+  private onLoadFailed(failure: unknown): void {
+    logger.error('error get permission', failure);
+    const pauseMs = Math.min(FIRST_PAUSE_MS * 2 ** this.failures++, LONGEST_PAUSE_MS);
+    this.retry = setTimeout(() => void this.load(), pauseMs);
+    this.isFailed = !this.isLoaded;
+    this.settle(PermissionEvents._loadError, true);
+  }
+
+  private stopRetrying(): void {
+    clearTimeout(this.retry);
+    this.failures = 0;
   }
 
   private settle(event: string, isFailed: boolean): void {
@@ -144,7 +170,7 @@ export class PermissionCollectionClass {
     const permission = { ...this.permissions.get(change.id), ...change };
     if (permission.path) this.announceGrants(permission.path, permission.policy ?? []);
     this.permissions.add(permission);
-    this.policiesByPath.clear();
+    this.noteChange();
   }
 
   /** What the user may read from now on is still missing in the phone's copy. */
@@ -159,8 +185,13 @@ export class PermissionCollectionClass {
 
   private remove(ids: readonly string[]): void {
     for (const id of ids) this.permissions.delete(id);
-    this.policiesByPath.clear();
+    this.noteChange();
     this.bus.trig(PermissionEvents.onUpdated);
+  }
+
+  private noteChange(): void {
+    this.isOutdated = true;
+    this.policiesByPath.clear();
   }
 
   private leaveRole({ path, roleId }: AssignmentChange): void {

@@ -14,6 +14,8 @@ import { ProjectsCollection } from './ProjectsCollection';
 const STORE_DETECTOR_KEY = 'project-entries';
 /** A burst of changes is stored in one write. */
 const COMMIT_AFTER_MS = 200;
+/** A move comes as several events, of the project and of each right on it; between them it looks unreadable. */
+const PRUNE_AFTER_MS = 500;
 
 /** Collects what changes in the project tree and commits it to the device; removes what the user may read no longer. */
 export class ProjectEntriesClass {
@@ -33,7 +35,8 @@ export class ProjectEntriesClass {
 
   install(): void {
     this.tree.bindOnChanged((id) => this.updateForQu(id));
-    this.bus.on(PermissionEvents.onUpdated, () => this.removeProjectsWithNoAccess());
+    const pruneSoon = debounce(() => this.removeProjectsWithNoAccess(), PRUNE_AFTER_MS);
+    this.bus.on(PermissionEvents.onUpdated, () => pruneSoon());
     this.bus.on([ProjectsLoadEvents.onStarted, ProjectsLoadEvents.onStopped, PurgeCacheEvents.onBeforePurge], () => {
       this.commitSoon.stop();
       this.close();

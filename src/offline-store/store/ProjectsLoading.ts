@@ -14,6 +14,7 @@ import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import { QueuesStorage } from '../storage/QueuesStorage';
 import { CommandStorage } from '../stream/CommandStorage';
 import { getProjects } from './getProjects';
@@ -77,7 +78,7 @@ export class ProjectsLoadingClass {
       this.clear();
       if (user.isLoggedIn()) this.startLoad();
     });
-    bus.on(OnlineCheckEvents.online, () => {
+    bus.on([OnlineCheckEvents.online, RequestEvents.tokenRenewed], () => {
       if (this.state === 'failed' && user.isLoggedIn()) this.startLoad();
     });
     if (user.isLoggedIn()) this.startLoad(wait('projects'));
