@@ -106,9 +106,9 @@ test('a new folder lies where the user is', async () => {
   expect(rest.bodies).toEqual([{ name: 'Drawings', parentId: 'f', parentType: 'folder' }]);
 });
 
-test('what the server leaves out has its usual value', () => {
+test('what is derived from a record, and what is not made up for it', () => {
   const plan = EntityMapper.toDomainEntity(Plan, { id: 'a', name: 'Roof', ancestry: '/p:PROJECT/q:PROJECT/f:FOLDER' });
-  expect(plan).toMatchObject({ originalFileName: 'Roof', statusMessage: 'planStatus.normal', projectId: 'q' });
+  expect(plan).toMatchObject({ originalFileName: 'Roof', projectId: 'q' });
   plan.status = 'TOO_MANY_SHEETS';
   expect(plan.statusMessage).toBe('planStatus.tooManySheets');
 
@@ -116,7 +116,8 @@ test('what the server leaves out has its usual value', () => {
   expect(sheet.options).toEqual({ planUnits: 'mm', scale: 1 });
 
   const project = EntityMapper.toDomainEntity(Project, { id: 'a', attributes: { name: 'x' } });
-  expect([project.notifyTime, project.attributes]).toEqual([28_800_000, { name: 'x' }]);
+  // Without a time of its own a project takes that of its parent.
+  expect([project.notifyTime, new Project().notifyTime]).toEqual([undefined, 28_800_000]);
   project.attributes = null;
   expect(project.attributes).toEqual({});
 });

@@ -163,6 +163,11 @@ test.each<[string, boolean, Parameters<ReturnType<typeof files>['canUploadByFile
   expect(files().canUploadByFileSize(file)).toBe(isTooLarge);
 });
 
+test('a photo is named after the local time', () => {
+  vi.spyOn(Date, 'now').mockReturnValue(new Date(2024, 2, 5, 9, 7).getTime());
+  expect(files().createUploadObjectFromCanvas('data:').originalName).toBe('photo-05.03.24-9.07.jpeg');
+});
+
 test('a new file waits for its upload with the id and place that it will have; a replaced one keeps its id', () => {
   const task = { id: 'a', type: 'task', ancestry: '/p1:PROJECT' };
   const file = new File(['x'], 'wall.png');
@@ -193,7 +198,7 @@ test.each([
   answer = (request) => {
     if (request.startsWith('GET /task')) return [{ id: 'a', categoryIds: ['c'] }];
     if (isRefused) throw refusal;
-    return [{ id: 'c', ...category }];
+    return 'archivedDate' in category && !request.includes('includeArchived=true') ? [] : [{ id: 'c', ...category }];
   };
   const contexts = [new StandardContext(TaskContextClass, ground), new StandardContext(CategoryContextClass, ground)];
   const byType = (name: string) => contexts.find((context) => context.name === name);

@@ -19,7 +19,10 @@ export type Fields = Readonly<Record<string, Field>>;
 
 /** The fields as an entity has them. */
 export type FieldValues<F extends Fields> = {
-  -readonly [Name in keyof F as F[Name] extends { only: 'column' } ? never : Name]?: NonNullable<F[Name]['value']>;
+  -readonly [Name in keyof F as F[Name] extends { only: 'column' } ? never : Name]?: Exclude<
+    F[Name]['value'],
+    undefined
+  >;
 };
 
 export const text: Field<string> = { kind: 'text' };

@@ -64,7 +64,8 @@ export class AssignmentUtilsClass {
 
   /** Loads once; a failure is logged, and the next call tries again. */
   async initAssignments(): Promise<void> {
-    if (!this.isInitialized) await (this.loading ??= this.load());
+    if (this.isInitialized) return CommonLogger.info('assignments already initialized');
+    await (this.loading ??= this.load());
   }
 
   onAssignmentUpdated(update: AssignmentUpdate): void {

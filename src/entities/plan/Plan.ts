@@ -3,7 +3,6 @@ import { Entity } from '~/data/core/Entity';
 import { entityClass } from '~/data/core/entityClass';
 import { flag, text } from '~/data/core/fields';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { setUsualValues } from '../setUsualValues';
 import { PlanStatus } from './PlanStatus';
 import { PlanStatusMessages } from './PlanStatusMessages';
 
@@ -16,14 +15,10 @@ export class Plan extends entityClass(ObjectType.PLAN, Entity, {
   /** On its sheets, those of other plans are placed. */
   genplan: flag,
 }) {
-  declare status: string;
-  declare genplan: boolean;
+  override status?: string = PlanStatus.NORMAL;
+  override genplan?: boolean = false;
   /** A mark of the lists. The server knows nothing of it. */
-  declare isRemoved: number;
-
-  static {
-    setUsualValues(this, { status: PlanStatus.NORMAL, genplan: false, isRemoved: 0 });
-  }
+  isRemoved = 0;
 
   private fileName?: string;
 

@@ -3,7 +3,6 @@ import { Entity } from '~/data/core/Entity';
 import { entityClass } from '~/data/core/entityClass';
 import { integer, record, text, time } from '~/data/core/fields';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { setUsualValues } from '../setUsualValues';
 
 const HOUR_MS = 3_600_000;
 
@@ -40,21 +39,16 @@ export class Project extends entityClass(ObjectType.PROJECT, Entity, {
   /** From 0, Sunday. */
   startDayOfWeek: integer,
 }) {
-  /** When its notices are sent, in milliseconds after midnight. */
-  declare notifyTime: number;
+  /** When its notices are sent, in milliseconds after midnight. A project that is read without it takes its parent's. */
+  override notifyTime?: number = 8 * HOUR_MS;
 
   // What lists show beside a project. The server knows nothing of it.
-  declare isRemoved: number;
-  declare opened: number;
-  declare completed: number;
-  declare verified: number;
-  declare hasDocuments: boolean;
-  declare hasSubElements: boolean;
-
-  static {
-    const marks = { isRemoved: 0, opened: 0, completed: 0, verified: 0, hasDocuments: false, hasSubElements: false };
-    setUsualValues(this, { notifyTime: 8 * HOUR_MS, ...marks });
-  }
+  isRemoved = 0;
+  opened = 0;
+  completed = 0;
+  verified = 0;
+  hasDocuments = false;
+  hasSubElements = false;
 
   private ownAttributes?: ProjectAttribute;
 

@@ -2,14 +2,18 @@ import { Entity } from '~/data/core/Entity';
 import { entityClass } from '~/data/core/entityClass';
 import { integer, record, text } from '~/data/core/fields';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { setUsualValues } from '../setUsualValues';
 import type { SheetOptions } from './SheetOptions';
+
+export interface Size {
+  height: number;
+  width: number;
+}
 
 /** A page of a plan. */
 export class Sheet extends entityClass(ObjectType.SHEET, Entity, {
   name: text,
   options: record<SheetOptions>(),
-  size: record<{ height: number; width: number }>(),
+  size: record<Size>(),
   /** Among the sheets of its plan. */
   position: integer,
   sheetIdForVersion: text,
@@ -19,11 +23,7 @@ export class Sheet extends entityClass(ObjectType.SHEET, Entity, {
   urlConverted: text,
 }) {
   /** A mark of the lists. The server knows nothing of it. */
-  declare isRemoved: boolean;
-
-  static {
-    setUsualValues(this, { isRemoved: false });
-  }
+  isRemoved = false;
 
   private ownOptions?: SheetOptions;
 

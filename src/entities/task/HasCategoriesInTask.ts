@@ -8,7 +8,9 @@ export async function HasCategoriesInTask(taskId: string, includeArchived = fals
   const task = await DomainContextProvider.queryByType(ObjectType.TASK).getById(taskId);
   if (!task?.categoryIds?.length) return false;
   try {
-    const categories = await DomainContextProvider.queryByType(ObjectType.CATEGORY).getByIds(task.categoryIds);
+    const categories = await DomainContextProvider.queryByType(ObjectType.CATEGORY).getByIds(task.categoryIds, {
+      includeArchived,
+    });
     return categories.some((category) => includeArchived || !EntityUtils.isArchived(category));
   } catch (error) {
     CommonLogger.error("a task's categories could not be read", taskId, error);

@@ -1,7 +1,7 @@
 import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
 import { Entity } from '~/data/core/Entity';
 import { entityClass } from '~/data/core/entityClass';
-import { columnOnly, flag, list, text, time } from '~/data/core/fields';
+import { columnOnly, type Field, flag, list, text, time } from '~/data/core/fields';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { TaskState } from '~/vocabulary/TaskState';
 import type { Point } from './Point';
@@ -11,7 +11,7 @@ const NO_CODE = '***';
 /** A finding on a building site, kept under a project or pinned to a sheet. */
 export class Task extends entityClass(ObjectType.TASK, Entity, {
   /** The first is the pin. Null or missing while the task lies on no sheet. */
-  points: list<Point>(),
+  points: list<Point>() as Field<Point[] | null>,
   title: text,
   description: text,
   /** Its number. */
@@ -52,6 +52,7 @@ export class Task extends entityClass(ObjectType.TASK, Entity, {
   /** The projects above it: lists sort by this to group tasks. */
   projectsPath: text,
 }) {
+  override points?: Point[] | null = null;
   override state: string = TaskState.OPENED;
   override mailingList: string[] = [];
   override important = false;

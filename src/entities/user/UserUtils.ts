@@ -62,10 +62,10 @@ export const UserUtils = {
   isUserDeleted: (id: Id): boolean => UserUtils.isDeleted(UserCollection.getUserById(id)),
 
   async isUserOrgDeleted(id: Id): Promise<boolean> {
-    const user = UserCollection.getUserById(id);
-    if (!user) return false;
-    return UserUtils.isDeleted(
-      await DomainContextProvider.queryByType(ObjectType.ORGANIZATION).getById(user.organizationId),
-    );
+    const organizationId = UserCollection.getUserById(id)?.organizationId;
+    if (!organizationId) return false;
+    const organizations = DomainContextProvider.queryByType(ObjectType.ORGANIZATION);
+    const [organization] = await organizations.getByIds([organizationId], { includeArchived: true });
+    return UserUtils.isDeleted(organization);
   },
 };
