@@ -1,24 +1,9 @@
-import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect, type Connection } from '../local/server/connect.ts';
 import { openApp } from './journey.ts';
+import { enter, names, press, rename, row } from './plainRows.ts';
 
 const AT = '#gallery/places';
-
-const row = (page: Page, name: string) => page.getByRole('listitem', { name, exact: true });
-const names = (page: Page) =>
-  page.getByRole('listitem').evaluateAll((items) => items.map((item) => item.getAttribute('aria-label')));
-const press = (page: Page, place: string, button: string) =>
-  row(page, place).getByRole('button', { name: button }).click();
-
-async function enter(page: Page, ...places: string[]): Promise<void> {
-  for (const place of places) await press(page, place, 'Open');
-}
-
-async function rename(page: Page, from: string, to: string): Promise<void> {
-  await row(page, from).getByRole('textbox').fill(to);
-  await row(page, from).getByRole('button', { name: 'Save' }).click();
-}
 
 /** Sets who manages the site; the role is the one that the manager has. */
 async function setManagers(admin: Connection, userIds: string[]): Promise<void> {
@@ -27,28 +12,25 @@ async function setManagers(admin: Connection, userIds: string[]): Promise<void> 
   await admin.send('POST', '/nrs/permission', { projectId: project!.id, roleId: role!.id, userIds });
 }
 
-test('what one user renames, moves or archives, another sees at once; without the right it is refused', async () => {
+test('what is moved out of his sight or archived leaves the list of a user, who may not move it himself', async () => {
   const { page: admin, space } = await openApp({ as: 'admin', at: AT });
   const { page: manager } = await openApp({ as: 'orlova', at: AT, space });
   for (const page of [admin, manager]) await enter(page, 'ЖК «Речной»');
-  await expect.poll(() => names(manager)).toEqual(['Корпус 1', 'Корпус 2', 'Подземный паркинг', 'Генплан']);
 
-  await rename(admin, 'Корпус 2', 'Детский сад');
-  await row(manager, 'Детский сад').waitFor();
-
-  await press(manager, 'Детский сад', 'Move');
+  await press(manager, 'Корпус 2', 'Move');
   await manager.getByRole('button', { name: 'Move here' }).click();
   await manager.getByRole('alert').filter({ hasText: "You don't have permission to move" }).waitFor();
 
-  await press(admin, 'Детский сад', 'Move');
-  await enter(admin, 'Корпус 1');
-  await admin.getByRole('button', { name: 'Move here' }).click();
-  await expect.poll(() => names(manager)).toEqual(['Корпус 1', 'Подземный паркинг', 'Генплан']);
-  await enter(manager, 'Корпус 1');
-  await expect.poll(() => names(manager)).toEqual(['Детский сад', 'Секция А', 'Секция Б']);
+  await press(admin, 'Корпус 1', 'Archive');
+  await expect.poll(() => names(manager)).toEqual(['Корпус 2', 'Подземный паркинг', 'Генплан']);
 
-  await press(admin, 'Детский сад', 'Archive');
-  await expect.poll(() => names(manager)).toEqual(['Секция А', 'Секция Б']);
+  await press(admin, 'Корпус 2', 'Move');
+  await admin.getByRole('button', { name: 'Projects' }).click();
+  await enter(admin, 'North Quay Business Centre');
+  await admin.getByRole('button', { name: 'Move here' }).click();
+  await expect.poll(() => names(manager)).toEqual(['Подземный паркинг', 'Генплан']);
+  await manager.getByRole('button', { name: 'Projects' }).click();
+  await expect.poll(() => names(manager)).toEqual(['ЖК «Речной»']);
 });
 
 test('a right that is taken away ends what it allowed: first the changes, then the sight', async () => {

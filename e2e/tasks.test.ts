@@ -1,12 +1,12 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openApp, Space } from './journey.ts';
+import { row } from './plainRows.ts';
 
 const AT = '#gallery/tasks';
 const CRACK = 'Трещина в штукатурке у лифтового холла';
 const EDITED = 'Трещина до пола';
 
-const row = (page: Page, title: string) => page.getByRole('listitem', { name: title, exact: true });
 const button = (page: Page, title: string, name: string) => row(page, title).getByRole('button', { name });
 
 test('what one user does with tasks, another sees without a reload', async () => {

@@ -1,3 +1,4 @@
+import { EventType } from '~/vocabulary/EventType';
 import { entityPath } from './entityPath.ts';
 import { entityTypes, type Action, type EntityType } from './entityTypes.ts';
 import type { StoredEvent } from './EventFeed.ts';
@@ -36,16 +37,15 @@ export class Rights {
     );
   }
 
-  /** An event goes to those who may read what it tells of, which may be gone by now. */
-  mayReceive({ audience, objectId: id, objectType: type, ancestry }: StoredEvent): boolean {
+  /** An event goes to those who may read what it tells of, which may be gone by now, or moved out of their sight. */
+  mayReceive({ audience, eventType, objectId: id, objectType: type, ancestry, changes }: StoredEvent): boolean {
     if (audience) return audience.includes(this.userId);
     const entityType = entityTypes.get(type);
     // Personal records name their audience; an event without one tells everybody of a changed assignment.
-    return (
-      !entityType ||
-      Boolean(entityType.personal) ||
-      this.can('read', entityType, this.items.get(type, id) ?? { id, type, ancestry })
-    );
+    if (!entityType || entityType.personal) return true;
+    const item = this.items.get(type, id) ?? { id, type, ancestry };
+    const from = eventType === EventType.MOVE ? changes?.find(({ field }) => field === 'from')?.value : undefined;
+    return [item.ancestry, from ?? item.ancestry].some((at) => this.can('read', entityType, { ...item, ancestry: at }));
   }
 
   private policiesOn(path: string): Set<unknown> {

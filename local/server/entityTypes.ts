@@ -91,6 +91,8 @@ export const mainTypes: EntityType[] = [
     type: ObjectType.USER,
     policies: { create: 'user:add', update: 'user:update', delete: 'user:delete', restore: 'user:restore' },
     changePolicies: ({ id }, _after, userId) => (id === userId ? [] : ['user:update']),
+    // The app patches settings one by one, which needs the record to be there.
+    complete: (user) => ({ settings: {}, ...user }),
   },
   { type: ObjectType.ORGANIZATION, policies: rights('org', 'create', 'update', 'delete', 'restore') },
   { type: ObjectType.ROLE, policies: rights('group', 'create', 'update', 'delete') },

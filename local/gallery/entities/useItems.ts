@@ -14,7 +14,7 @@ const NAMESPACE = '.gallery-entities';
 const SHOWN = { pagination: { limit: 200 } };
 
 /** The items of a type, read again whenever one changes. */
-export function useItems({ type, nameField = 'name' }: Kind): readonly Item[] | undefined {
+export function useItems({ type, nameField = 'name' }: Pick<Kind, 'type' | 'nameField'>): readonly Item[] | undefined {
   const [found, setFound] = useState<{ type: string; items: readonly Item[] }>();
   const [loads] = useState(latestOnly);
 

@@ -55,7 +55,7 @@ export function PlacesSection() {
         </nav>
       </header>
       <section aria-busy={!listed}>
-        {moved && isInProjects && (
+        {moved && listed && isInProjects && (
           <p className="moved">
             {moved.name}
             <button className="primary" onClick={() => void drop()}>

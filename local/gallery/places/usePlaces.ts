@@ -16,7 +16,7 @@ const EVENTS = [ProjectEntriesEvents, SheetEvents, FavoriteEvents].flatMap((tabl
 
 /** What lies in a place, read again whenever something has changed. */
 export function usePlaces(open?: Place): Listed | undefined {
-  const [listed, setListed] = useState<Listed>();
+  const [listed, setListed] = useState<Listed & { open?: Place }>();
   const [loads] = useState(latestOnly);
 
   const load = useCallback(async () => {
@@ -24,7 +24,7 @@ export function usePlaces(open?: Place): Listed | undefined {
     try {
       await awaitStartContexts();
       const read = await readPlaces(open);
-      if (isNewest()) setListed(read);
+      if (isNewest()) setListed({ ...read, open });
     } catch (failure) {
       if (isNewest()) RequestUtils.showRequestError(failure, (failure as RequestFailure).message);
     }
@@ -41,5 +41,6 @@ export function usePlaces(open?: Place): Listed | undefined {
     };
   }, [load, loads]);
 
-  return listed;
+  // What was read for the former place would offer its actions under the new one.
+  return listed?.open === open ? listed : undefined;
 }

@@ -2,6 +2,7 @@ import { useSyncExternalStore } from 'react';
 import { Acl } from '~/access/Acl';
 import { onRightsChanged } from '~/access/onRightsChanged';
 import { t } from '../t';
+import { Roles } from './Roles';
 import '../gallery.css';
 import './rights.css';
 
@@ -12,6 +13,7 @@ const ACTIONS: readonly [action: string, title: [russian: string, english: strin
   ['category.read', ['Видеть категории', 'See categories']],
   ['category.create', ['Добавлять категории', 'Add categories']],
   ['user.add', ['Приглашать людей', 'Invite people']],
+  ['group.permission.update', ['Менять права ролей', 'Change the rights of roles']],
 ];
 
 /** What the user may do outside of projects, from one moment to the next. */
@@ -41,6 +43,7 @@ export function RightsSection() {
           })}
         </ul>
       </section>
+      {Acl.hasAccessByPersonalPermission('group.permission.update') && <Roles />}
     </div>
   );
 }
