@@ -22,6 +22,7 @@ const acl = new AclClass(collection);
 
 export const checks: Bench = {
   name: `rights: ${CHECKS} checks over ${paths.length} paths, ${permissions.length} permissions`,
+  limit: 100,
   run() {
     // A change forgets what the run before has worked out.
     bus.trig(PermissionEvents.onUpdated, permissions[0]);
