@@ -33,14 +33,14 @@ export const dashboard: Bench = {
   limit: 1000,
   async run() {
     const page = await typeCredentials();
-    const elapsed = page.evaluate(async () => {
-      const { timeStamp } = await new Promise<Event>((resolve) => addEventListener('keydown', resolve, true));
-      const ready = '.kv-container:not(.kv-slide) .project-row:not(.is-uncounted)';
-      while (!document.querySelector(ready)) await new Promise(requestAnimationFrame);
-      return performance.now() - timeStamp;
-    });
+    const startedAt = performance.now();
     await page.keyboard.press('Enter');
-    return elapsed.finally(() => page.context().close());
+    await page.waitForFunction(() =>
+      document.querySelector('.kv-container:not(.kv-slide) .project-row:not(.is-uncounted)'),
+    );
+    const elapsedMs = performance.now() - startedAt;
+    await page.context().close();
+    return elapsedMs;
   },
   baseline: {
     name: 'its four requests alone',
@@ -116,7 +116,7 @@ async function renameMany(count: number) {
 }
 
 export const reloads: Bench = {
-  name: `${WORKS} works, ${EVENTS} events in a second; position and selection kept`,
+  name: `${WORKS} works, ${EVENTS} events a second, nothing lost`,
   unit: 'reloads',
   limit: 2,
   run: async () => (await renameMany(EVENTS)).reloads,

@@ -7,14 +7,16 @@ import { isWithin, type ItemStore } from './ItemStore.ts';
 
 /** What one user may do. Made anew for each request, so that a changed permission counts at once. */
 export class Rights {
-  private readonly permissions: Item[];
-  private readonly policiesByPath = new Map<string, Set<unknown>>();
+  private readonly grants: { path: string; policies: Set<unknown> }[];
 
   constructor(
     private readonly items: ItemStore,
     readonly userId: string,
   ) {
-    this.permissions = items.ofType('permission').filter((permission) => permission.userId === userId);
+    this.grants = items
+      .ofType('permission')
+      .filter((permission) => permission.userId === userId)
+      .map(({ path, policy }) => ({ path: String(path), policies: new Set([policy].flat()) }));
   }
 
   can(action: Action, { policies, personal }: EntityType, item: Item): boolean {
@@ -29,11 +31,13 @@ export class Rights {
   }
 
   has(policy: string, item: Item): boolean {
-    const granted = this.policiesOn(entityPath(item));
+    const at = entityPath(item);
+    const isGranted = (name: string) =>
+      this.grants.some(({ path, policies }) => policies.has(name) && isWithin(at, path));
     return (
-      granted.has(policy) ||
-      (granted.has(`${policy}Own`) && this.isOwn(item)) ||
-      (granted.has(`${policy}Assign`) && Array.isArray(item.assignUsers) && item.assignUsers[0] === this.userId)
+      isGranted(policy) ||
+      (isGranted(`${policy}Own`) && this.isOwn(item)) ||
+      (isGranted(`${policy}Assign`) && Array.isArray(item.assignUsers) && item.assignUsers[0] === this.userId)
     );
   }
 
@@ -46,15 +50,6 @@ export class Rights {
     const item = this.items.get(type, id) ?? { id, type, ancestry };
     const from = eventType === EventType.MOVE ? changes?.find(({ field }) => field === 'from')?.value : undefined;
     return [item.ancestry, from ?? item.ancestry].some((at) => this.can('read', entityType, { ...item, ancestry: at }));
-  }
-
-  private policiesOn(path: string): Set<unknown> {
-    let policies = this.policiesByPath.get(path);
-    if (!policies) {
-      const granted = this.permissions.filter((permission) => isWithin(path, String(permission.path)));
-      this.policiesByPath.set(path, (policies = new Set(granted.flatMap(({ policy }) => policy))));
-    }
-    return policies;
   }
 
   private isOwn(item: Item): boolean {

@@ -1,3 +1,4 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { makeTimeLogger } from '~/kernel/base/makeTimeLogger';
 import { trackTime } from '~/kernel/ports/trackTime';
@@ -6,6 +7,7 @@ import { RequestUtils } from '~/server/rest/RequestUtils';
 import { SpecificationUtils } from '~/data/core/SpecificationUtils';
 import { ApplicationState } from '~/access/ApplicationState';
 import { ProjectSeparate } from '~/offline-store/project-tree/ProjectSeparate';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import type { Elements } from '../dom/dom';
 import type { ScopeWatcher } from '../dom/ScopeWatcher';
 import { watchScope } from '../dom/watchScope';
@@ -70,6 +72,7 @@ export abstract class ListTabClass<
     this.defineScope();
     this.defineTab();
     followRestoreMode(this.list, params);
+    Broadcast.on(CalverinEvents.onLogout, () => this.forgetUser());
   }
 
   prepareContent(content: Elements): Elements {
@@ -223,6 +226,13 @@ export abstract class ListTabClass<
 
   onSearchClear(): void {
     void this.updateList();
+  }
+
+  /** A page outlives the session, and the next user may open it at the same place. */
+  protected forgetUser(): void {
+    this.loads.drop();
+    this.updateScopeItems([]);
+    this.onLoadStart();
   }
 
   protected abstract onRowTap(row: Row, element: Elements): void;

@@ -1,3 +1,4 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify } from '~/kernel/ports/notify';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { debounce } from '~/kernel/values/debounce';
@@ -6,6 +7,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ApplicationState } from '~/access/ApplicationState';
 import type { Project } from '~/entities/project/Project';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { ItemPrompts } from './ItemPrompts';
 import { ItemRules } from './ItemRules';
@@ -33,6 +35,7 @@ export const ProjectHelper = {
   install(): void {
     registry.install();
     leaveLostPlace();
+    Broadcast.on(CalverinEvents.onLogout, () => banner.forget());
   },
 
   _getCurrentProject: () => ApplicationState.currentProject,

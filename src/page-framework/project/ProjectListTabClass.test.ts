@@ -46,12 +46,12 @@ test.each([
 
 test('a late answer for the former place is dropped', async () => {
   const { tab, loaded, query } = makeTab();
-  const late = Promise.withResolvers<typeof a>();
-  const read = vi.spyOn(query, 'getById').mockReturnValueOnce(late.promise);
+  let answer!: (place: typeof a) => void;
+  const read = vi.spyOn(query, 'getById').mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
   const first = tab.loadItems('a');
   await vi.waitFor(() => expect(read).toHaveBeenCalled());
   await tab.loadItems('b');
-  late.resolve(a);
+  answer(a);
   await first;
   expect(loaded).toEqual(['b: roof']);
 });

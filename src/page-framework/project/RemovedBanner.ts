@@ -21,6 +21,10 @@ export class RemovedBanner {
     content?.find('.item-removed').text(text);
   }
 
+  forget(): void {
+    this.name = '';
+  }
+
   private remember({ type, parentType, name = '' }: TreeItem): void {
     this.name = name;
     if (type === ObjectType.PROJECT) this.kind = parentType === ObjectType.PROJECT ? 'work' : 'project';

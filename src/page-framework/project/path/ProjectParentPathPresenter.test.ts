@@ -9,11 +9,11 @@ const floor = project('floor', house);
 test('the path runs from the top down, as text; neither a late nor a failed answer replaces it', async () => {
   const { query } = setPlaces({}, [floor, house, site]);
   const presenter = new ShortProjectParentPathPresenter();
-  const late = Promise.withResolvers<typeof site>();
-  const read = vi.spyOn(query, 'getById').mockReturnValueOnce(late.promise);
+  let answer!: (place: typeof site) => void;
+  const read = vi.spyOn(query, 'getById').mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
   const first = presenter.updatePath(site.id);
   await presenter.updatePath('floor');
-  late.resolve(site);
+  answer(site);
   await first;
 
   read.mockRejectedValueOnce('no connection');

@@ -15,7 +15,6 @@ import { ProjectItemMenuOptions } from '~/page-framework/project/ProjectItemMenu
 import { ProjectListTabClass } from '~/page-framework/project/ProjectListTabClass';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import type { ContextMenuAction } from '~/page-framework/widgets/ContextMenuClass';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
@@ -79,10 +78,6 @@ export class ProjectWorksListClass extends ProjectListTabClass<Project, ProjectR
     const { onRootProjectsUpdated, beforeRemove } = ProjectEntriesEvents;
     Broadcast.on([...WORKS_EVENTS, onRootProjectsUpdated, beforeRemove], () => this.reloadSoon());
     onRightsChanged(this.reloadSoon);
-    Broadcast.on(CalverinEvents.onLogout, () => {
-      this.updateScopeItems([]);
-      this.onLoadStart();
-    });
     this.list.onShowMore((rows) => this.countRows(rows));
   }
 

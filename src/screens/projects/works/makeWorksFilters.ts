@@ -8,18 +8,21 @@ import { ChoiceSelectionPaneClass } from '~/page-framework/selection/ChoiceSelec
 
 const { TYPE } = FilterTreeConst;
 
-/** A pane is drawn each time it opens, in the language of that moment. */
+/** A filter whose value is picked in a pane, and stored as it is. The pane is drawn each time it opens, in the language of then. */
+const withPane = <Value>(toText: (value: Value) => string) => ({
+  isRequireOpenPane: true,
+  toInternalValue: (stored: unknown) => stored as Value,
+  toExternalValue: (value: Value) => value,
+  toViewValue: toText,
+  toFilterViewValue: (value: Value) => ({ value: toText(value) }),
+  toPopupViewValue: (value: Value) => ({ value: toText(value) }),
+});
+
 function nameProcessor(): ValueProcessor<string> {
   const scope = { attrName: '' };
   let watcher: { destroy(): void } | undefined;
-  const word = (value: string) => ({ value });
   return {
-    isRequireOpenPane: true,
-    toInternalValue: String,
-    toExternalValue: String,
-    toViewValue: String,
-    toFilterViewValue: word,
-    toPopupViewValue: word,
+    ...withPane<string>(String),
     getElement() {
       const element = drawTemplate('selection/attr-name-selection');
       watcher?.destroy();
@@ -37,14 +40,8 @@ function choiceProcessor(name: string, values: readonly string[]): ValueProcesso
   const choices = [...values, ''].map((id) => ({ id, title: titleOf(id) }));
   const pane = new ChoiceSelectionPaneClass(choices, { isMultiple: true });
   const toText = (chosen: string[] | '') => (chosen || []).map((id) => translate.getTranslate(titleOf(id))).join(' / ');
-  const word = (chosen: string[] | '') => ({ value: toText(chosen) });
   return {
-    isRequireOpenPane: true,
-    toInternalValue: (stored) => stored as string[],
-    toExternalValue: (chosen) => chosen,
-    toViewValue: toText,
-    toFilterViewValue: word,
-    toPopupViewValue: word,
+    ...withPane(toText),
     getElement() {
       const element = dom.parse('<div></div>');
       pane.prepareContent(element);
