@@ -1,5 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { findHardToHit } from './findHardToHit.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp } from './journey.ts';
 
@@ -9,8 +10,8 @@ interface Section {
   /** Buttons that show another sample in the page. */
   samples?: string;
   /** The names of buttons, and of fields, that open a dialog. */
-  buttons?: string[];
-  fields?: string[];
+  buttons?: (string | RegExp)[];
+  fields?: RegExp[];
   selectors?: string[];
 }
 
@@ -19,7 +20,7 @@ const OLDER: Section = { mark: '.older-lists', samples: '.older-lists > nav butt
 /** The sections of the gallery that show components. */
 const SECTIONS: Record<string, Section> = {
   components: {
-    mark: 'text=Colours and texts',
+    mark: '[data-card=popper]',
     buttons: [
       'UniversalDialog',
       'DefaultDialog',
@@ -27,47 +28,63 @@ const SECTIONS: Record<string, Section> = {
       'DialogWithSaveButton',
       'DialogWithActions',
       'DialogWithActions, fullScreen',
+      'ContextDialog',
       'ConfirmDialog, isAlert',
       'MoreActionDialog',
       'SlidingDialogPanel',
       'DashMenu',
-      'Choose a date',
-      'Select time',
-      'Select period',
+      /Choose a date|Выб.* дату/,
+      /Select time|Выб.* время/,
+      /Select period|Выб.* период/,
     ],
     selectors: ['popper', 'popover', 'drawer'].map((variant) => `[data-card=${variant}] > div > button`),
   },
-  selections: { mark: 'text=Mailing list', fields: ['Observers', 'Contractor', 'Categories'] },
+  selections: {
+    mark: 'text=/Mailing list|Рассылка/',
+    fields: [/Observers|Наблюдатели/, /Contractor|Исполнитель/, /Categories|Категории/],
+  },
   blocks: { mark: '.sample-track' },
   'older-lists': OLDER,
   'older-widgets': OLDER,
 };
 
+/** Russian, whose words are the longer ones, where there is least room. */
+const SCREENS = [
+  [400, 'ru'],
+  [800, 'en'],
+  [1400, 'en'],
+] as const;
+
+const findFaults = async (page: Page, within: string) => [
+  ...(await findSerious(page, within)),
+  ...(await findHardToHit(page, within)),
+];
+
 async function findInDialog(page: Page, opener: Locator): Promise<string[]> {
   const dialog = page.getByRole('dialog');
   await opener.click();
   await dialog.waitFor();
-  const found = await findSerious(page, '[role=dialog]');
+  const found = await findFaults(page, '[role=dialog]');
   // Some dialogs close by their buttons only.
-  const cancel = dialog.getByRole('button', { name: 'Cancel' });
+  const cancel = dialog.getByRole('button', { name: /Cancel|Отмен/ });
   await ((await cancel.count()) ? cancel.click() : page.keyboard.press('Escape'));
   await dialog.waitFor({ state: 'detached' });
   return found;
 }
 
-test.each(Object.keys(SECTIONS).flatMap((name) => [400, 1400].map((width) => [name, width] as const)))(
-  'axe finds nothing serious in the section %s at %i px',
+test.each(Object.keys(SECTIONS).flatMap((name) => SCREENS.map((screen) => [name, ...screen] as const)))(
+  'the section %s at %i px in %s: axe finds nothing serious, a finger hits every control',
   { timeout: 120_000 },
-  async (name, width) => {
+  async (name, width, locale) => {
     const { mark, samples, buttons = [], fields = [], selectors = [] } = SECTIONS[name]!;
-    const { page } = await openApp({ as: 'admin', at: `#gallery/${name}`, width });
+    const { page } = await openApp({ as: 'admin', at: `#gallery/${name}`, width, locale });
     await page.locator(mark).waitFor();
     await page.waitForLoadState('networkidle');
-    const found = await findSerious(page, 'html');
+    const found = await findFaults(page, 'html');
 
     for (const sample of samples ? await page.locator(samples).all() : []) {
       await sample.click();
-      found.push(...(await findSerious(page, 'html')));
+      found.push(...(await findFaults(page, 'html')));
     }
     for (const opener of [
       ...buttons.map((button) => page.getByRole('button', { name: button, exact: true }).first()),

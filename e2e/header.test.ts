@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { connect } from '../local/server/connect.ts';
 import { openApp, Space, waitOutTapGuard } from './journey.ts';
 
 const titleOf = (page: Page) => () => page.locator('.n-title').allTextContents();
@@ -69,6 +70,28 @@ test('the side menu is worked by the keyboard, and closes with its page', async 
   await menu.waitFor();
   await page.goBack();
   await menu.waitFor({ state: 'detached' });
+});
+
+test("the organisation's own views come from the server in their order, follow its events and lead to their page", async () => {
+  const space = new Space();
+  const admin = await connect(space.url, 'admin');
+  const add = async (name: string, order: number, icon: string) =>
+    (await admin.send('POST', '/platform/menu-items', { name, order, icon, viewId: name })).body as { id: string };
+  await add('Overdue', 2, 'Deadline');
+  const incoming = await add('Incoming', 1, 'no such icon');
+
+  const { page } = await openApp({ space, as: 'admin', at: '#gallery/components' });
+  const views = () => menuOf(page).getByRole('list').first().getByRole('button').allTextContents();
+  await menuButtonOf(page).first().click();
+  await expect.poll(views).toEqual(['Incoming', 'Overdue']);
+
+  await add('Mended', 2, 'Home');
+  await expect.poll(views).toEqual(['Incoming', 'Overdue', 'Mended']);
+  await admin.send('DELETE', '/platform/menu-items', [incoming.id]);
+  await expect.poll(views).toEqual(['Overdue', 'Mended']);
+
+  await menuOf(page).getByRole('button', { name: 'Mended' }).click();
+  await expect.poll(() => new URL(page.url()).hash).toBe('#/view/view-id=Mended');
 });
 
 test('the older side menu opens by the address, and closes by a tap beside it or on a row', async () => {

@@ -5,6 +5,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import type { ActionItem } from '~/components/dialogs/ActionItem';
 import { ConfirmDialog } from '~/components/dialogs/ConfirmDialog';
 import { ConfirmUtils } from '~/components/dialogs/ConfirmUtils';
+import { ContextDialog } from '~/components/dialogs/ContextDialog';
 import { DefaultDialog } from '~/components/dialogs/DefaultDialog';
 import type { DialogAction } from '~/components/dialogs/DialogAction';
 import { DialogContentLayout } from '~/components/dialogs/DialogContentLayout';
@@ -13,17 +14,19 @@ import { DialogWithActions } from '~/components/dialogs/DialogWithActions';
 import { DialogWithSaveButton } from '~/components/dialogs/DialogWithSaveButton';
 import { DialogWithSplitter } from '~/components/dialogs/DialogWithSplitter';
 import { DialogWithTabs } from '~/components/dialogs/DialogWithTabs';
+import { DividerWrapper } from '~/components/dialogs/DividerWrapper';
 import { InformationTab } from '~/components/dialogs/InformationTab';
 import { UniversalDialog } from '~/components/dialogs/UniversalDialog';
 import { ArchiveIcon, ErrorIcon, FileIcon, StarIcon } from '~/components/icons/icons';
 import { Skeletons } from '~/components/icons/Skeletons';
+import { SectionItem } from '~/components/lists/SectionItem';
 import { getScreenType } from '~/components/root/getScreenType';
 import { WARNING_COLOR_HUES } from '~/components/theme/WARNING_COLOR_HUES';
 import { dom } from '~/page-framework/dom/dom';
 import { t } from '../t';
 import { Row } from './Row';
 
-type Frame = (close: () => void) => ReactNode;
+type Frame = (close: () => void, opener: HTMLElement | null) => ReactNode;
 
 const paragraphs = (count: number) =>
   Array.from({ length: count }, (_, index) => (
@@ -175,21 +178,30 @@ const frames = (): Record<string, Frame> => {
       <DialogWithTabs {...screen} open fullScreen={!screen.isDesktopScreen} onClose={close} tabs={makeTabs(close)} />
     ),
     DialogWithSaveButton: (close) => <SavedDialog close={close} />,
+    ContextDialog: (close, opener) => (
+      <ContextDialog anchorEl={opener} title={title} onClose={close} actions={makeActions(close)}>
+        {[t('Кровля', 'Roofing'), t('Отделка', 'Finishing')].map((work, place) => (
+          <DividerWrapper key={work} showDivider={!place}>
+            <SectionItem id={work} sectionItemElement={work} checked={!place} />
+          </DividerWrapper>
+        ))}
+      </ContextDialog>
+    ),
   };
 };
 
 /** Opens a frame as older pages do: at the end of the touch, before the browser's click. */
 function OlderButton({ onTap }: { onTap: () => void }) {
-  const place = useRef<HTMLDivElement>(null);
+  const place = useRef<HTMLButtonElement>(null);
   useEffect(() => {
     const button = dom(place.current!);
     button.on('kvclick', onTap);
     return () => void button.off('kvclick');
   });
   return (
-    <div ref={place} role="button" tabIndex={0} style={{ marginLeft: 'auto', padding: 12, cursor: 'pointer' }}>
+    <button ref={place} type="button" className="tq-btn" style={{ marginLeft: 'auto' }}>
       {t('Из старой страницы', 'From an older page')}
-    </div>
+    </button>
   );
 }
 
@@ -208,7 +220,7 @@ export const Dialogs = observer(() => {
   return (
     <Row>
       {Object.keys(all).map((name) => (
-        <Button key={name} variant="outlined" onClick={() => setShown(name)}>
+        <Button key={name} id={name} variant="outlined" onClick={() => setShown(name)}>
           {name}
         </Button>
       ))}
@@ -220,7 +232,7 @@ export const Dialogs = observer(() => {
       </Button>
       <OlderButton onTap={() => setShown('UniversalDialog')} />
       <output>{answer}</output>
-      {all[shown]?.(() => setShown(''))}
+      {all[shown]?.(() => setShown(''), document.getElementById(shown))}
     </Row>
   );
 });

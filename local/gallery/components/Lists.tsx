@@ -1,10 +1,12 @@
 import Box from '@mui/material/Box';
 import Button from '@mui/material/Button';
+import Grid from '@mui/material/Grid';
 import { type ReactNode, useState } from 'react';
 import { ArchiveIcon } from '~/components/icons/icons';
 import { EmptyList } from '~/components/lists/EmptyList';
 import { EmptyText } from '~/components/lists/EmptyText';
 import { IconButton } from '~/components/lists/IconButton';
+import { InfinityList } from '~/components/lists/InfinityList';
 import { ListWithDividers } from '~/components/lists/ListWithDividers';
 import { OutlinedCard } from '~/components/lists/OutlinedCard';
 import { SearchWithCancelButton } from '~/components/lists/SearchWithCancelButton';
@@ -17,7 +19,16 @@ import { Columns } from './Columns';
 
 const FLOORS = Array.from({ length: 45 }, (_, index) => ({ id: String(index + 1) }));
 
-const Window = ({ children }: { children: ReactNode }) => <Box sx={{ height: 320, overflowY: 'auto' }}>{children}</Box>;
+const Window = ({ children, isUpward }: { children: ReactNode; isUpward?: boolean }) => (
+  <Box
+    tabIndex={0}
+    sx={{ height: 320, overflowY: 'auto', ...(isUpward && { display: 'flex', flexDirection: 'column-reverse' }) }}
+  >
+    {children}
+  </Box>
+);
+
+const floorOf = ({ id }: { id: string }) => `${t('Этаж', 'Floor')} ${id}`;
 
 export function Lists() {
   const [search] = useState(() => new SearchViewModel());
@@ -39,7 +50,7 @@ export function Lists() {
         <ListWithDividers
           items={FLOORS}
           searchViewModel={search}
-          renderItem={(item) => <SelectionItem item={item} title={`${t('Этаж', 'Floor')} ${item.id}`} />}
+          renderItem={(item) => <SelectionItem item={item} title={floorOf(item)} />}
         />
       </Window>
       <Window>
@@ -47,6 +58,30 @@ export function Lists() {
       </Window>
       <Window>
         <SelectionList searchViewModel={search} isEmptyList />
+      </Window>
+      <Window>
+        <InfinityList
+          items={FLOORS}
+          element={Grid}
+          InfiniteScrollProps={{ container: true, spacing: 1 }}
+          renderItem={(item) => (
+            <Grid key={item.id} size={6}>
+              <OutlinedCard>{floorOf(item)}</OutlinedCard>
+            </Grid>
+          )}
+        />
+      </Window>
+      <Window isUpward>
+        <InfinityList
+          items={FLOORS}
+          useNewScroller
+          InfiniteScrollProps={{ inverse: true }}
+          renderItem={(item) => (
+            <OutlinedCard key={item.id} sx={{ mt: 1 }}>
+              {floorOf(item)}
+            </OutlinedCard>
+          )}
+        />
       </Window>
       <div>
         <SelectedList {...bar} selectedCount={3} />

@@ -1,5 +1,6 @@
 import { AvatarSize } from '~/components/icons/AvatarSize';
 import { CaptionBadge } from '~/components/icons/CaptionBadge';
+import { LetterUserAvatar } from '~/components/icons/LetterUserAvatar';
 import { UserAvatar } from '~/components/icons/UserAvatar';
 import { t } from '../t';
 import { Row } from './Row';
@@ -16,7 +17,7 @@ export const People = () => (
   <>
     <Row>
       {SIZES.map((size) => (
-        <UserAvatar key={size} name={t('Иван Петров', 'Anna Lee')} size={size} />
+        <LetterUserAvatar key={size} name={t('Иван Петров', 'Anna Lee')} size={size} />
       ))}
     </Row>
     <Row>

@@ -1,4 +1,3 @@
-import Box from '@mui/material/Box';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { DatePicker } from '~/components/pickers/DatePicker';
@@ -7,9 +6,9 @@ import type { DatePair } from '~/components/pickers/RangeCalendar';
 import { TimePicker } from '~/components/pickers/TimePicker';
 import { getScreenType } from '~/components/root/getScreenType';
 import { t } from '../t';
+import { Columns } from './Columns';
 
 const DAY = new Date(2026, 2, 12, 9, 5);
-const GRID = { display: 'grid', gridTemplateColumns: 'repeat(auto-fill, minmax(min(100%, 320px), 1fr))', gap: 2 };
 
 export const Pickers = observer(() => {
   const [date, setDate] = useState<Date | null>(DAY);
@@ -18,7 +17,7 @@ export const Pickers = observer(() => {
   const [range, setRange] = useState<DatePair>([DAY, new Date(2026, 2, 20)]);
   const { isMobileScreen } = getScreenType();
   return (
-    <Box sx={GRID}>
+    <Columns>
       <DatePicker
         label={t('Дата проверки', 'Inspection date')}
         value={date}
@@ -37,6 +36,6 @@ export const Pickers = observer(() => {
       <DateRangePickerField startText={t('С', 'From')} endText={t('По', 'Until')} value={range} onChange={setRange} />
       <DatePicker label={t('Создано', 'Created')} value={DAY} readOnly />
       <DatePicker label={t('Принято', 'Accepted')} value={DAY} disabled />
-    </Box>
+    </Columns>
   );
 });

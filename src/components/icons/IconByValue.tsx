@@ -1,4 +1,5 @@
 import type { SvgIconProps } from '@mui/material/SvgIcon';
+import { joinSx } from '../theme/joinSx';
 import { VyxIconByType } from './VyxIconByType';
 import type { VyxIconValue } from './VyxIcon';
 
@@ -7,8 +8,8 @@ interface Props extends SvgIconProps {
   value?: string | null;
 }
 
-export function IconByValue({ value, sx = [], ...props }: Props) {
+export function IconByValue({ value, sx, ...props }: Props) {
   if (!value || !Object.hasOwn(VyxIconByType, value)) return null;
   const Icon = VyxIconByType[value as VyxIconValue];
-  return <Icon {...props} sx={[{ '& path': { fill: 'inherit' } }, ...(Array.isArray(sx) ? sx : [sx])]} />;
+  return <Icon {...props} sx={joinSx({ '& path': { fill: 'inherit' } }, sx)} />;
 }

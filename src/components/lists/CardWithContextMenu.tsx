@@ -1,6 +1,13 @@
 import type { PopoverPosition } from '@mui/material/Popover';
 import { observer } from 'mobx-react-lite';
-import { type MouseEvent, type ReactElement, type ReactNode, type TouchEvent, useState } from 'react';
+import {
+  type MouseEvent,
+  type ReactElement,
+  type ReactNode,
+  type SyntheticEvent,
+  type TouchEvent,
+  useState,
+} from 'react';
 import { LongPressEventType, useLongPress } from 'use-long-press';
 import { useTexts } from '~/i18n/useTexts';
 import { AdaptiveMenu } from '../menus/AdaptiveMenu';
@@ -28,6 +35,13 @@ const PAPER = { sx: { borderRadius: '15px' } };
 
 /** Some browsers report a held finger as a secondary click, too. */
 const isByFinger = ({ nativeEvent }: MouseEvent) => (nativeEvent as PointerEvent).pointerType === 'touch';
+
+/** Events rise through portals: a menu or a dialog that the card has opened is no part of it. */
+const onCardOnly =
+  <Event extends SyntheticEvent>(act: (event: Event) => void) =>
+  (event: Event) => {
+    if (event.currentTarget.contains(event.target as Node)) act(event);
+  };
 
 /** A card with a menu: at the pointer after a secondary click or a long press, and on narrow screens a sheet after the latter. */
 export const CardWithContextMenu = observer(({ children, menuItems, disabled, onOpenMenu }: Props) => {
@@ -58,8 +72,9 @@ export const CardWithContextMenu = observer(({ children, menuItems, disabled, on
   };
   const gestures = {
     ...press,
+    onTouchStart: onCardOnly(press.onTouchStart),
     onTouchCancel: press.onTouchEnd,
-    onContextMenu: bySecondaryClick((event) => open('popover', event)),
+    onContextMenu: onCardOnly(bySecondaryClick((event) => open('popover', event))),
   };
 
   return (

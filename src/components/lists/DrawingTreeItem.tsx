@@ -1,8 +1,8 @@
 import Box from '@mui/material/Box';
-import Typography from '@mui/material/Typography';
 import type { ReactNode } from 'react';
 import { DrawingIcon } from '../icons/icons';
 import type { Styled } from './Styled';
+import { TwoLines } from './TwoLines';
 
 export interface DrawingTreeItemProps extends Styled {
   title?: ReactNode;
@@ -23,15 +23,6 @@ export const DrawingTreeItem = ({
     <Box className={classes.icon} sx={{ display: 'flex' }}>
       {icon}
     </Box>
-    <Box sx={{ minWidth: 0 }}>
-      <Typography component="div" noWrap className={classes.title}>
-        {title}
-      </Typography>
-      {subTitle && (
-        <Typography variant="caption" component="div" color="textSecondary" noWrap className={classes.description}>
-          {subTitle}
-        </Typography>
-      )}
-    </Box>
+    <TwoLines title={title} description={subTitle} texts={{ noWrap: true }} classes={classes} />
   </Box>
 );

@@ -5,8 +5,6 @@ interface Props extends Omit<IconButtonProps, 'size' | 'sx'> {
   size?: IconButtonSize;
 }
 
-const TOUCH_AREA_PX = 44;
-
 export const IconButton = ({ size = IconButtonSize.Medium, ...props }: Props) => (
   <KitIconButton
     {...props}
@@ -16,7 +14,6 @@ export const IconButton = ({ size = IconButtonSize.Medium, ...props }: Props) =>
       height: size,
       p: 0,
       borderRadius: size < IconButtonSize.Medium ? '5px' : '10px',
-      '&::after': { inset: Math.min(0, (size - TOUCH_AREA_PX) / 2) },
     }}
   />
 );

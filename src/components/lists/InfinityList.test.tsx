@@ -1,3 +1,4 @@
+import Grid from '@mui/material/Grid';
 import { flushSync } from 'react-dom';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -51,6 +52,27 @@ test.each([
   await scrollTo(0);
   draw({ ...paging, resetScroll: true });
   expect(rows()).toBe(20);
+});
+
+test('a list that grows upward adds at its top, and nothing moves under the reader', async () => {
+  Object.assign(view.style, { display: 'flex', flexDirection: 'column-reverse' });
+  draw({ useNewScroller: true, InfiniteScrollProps: { inverse: true } });
+  const topOf = (row: number) => view.querySelectorAll('p')[row]!.getBoundingClientRect().top;
+  await frames();
+  expect([rows(), topOf(0)]).toEqual([20, 150]);
+  await scrollTo(-1e5);
+  await expect.poll(rows).toBe(40);
+  await frames();
+  expect([rows(), topOf(19)]).toEqual([40, 0]);
+});
+
+test('a grid takes its settings, and grows like a list', async () => {
+  const renderItem = (item: number) => <Grid key={item} component="p" size={6} sx={{ height: 60, m: 0 }} />;
+  draw({ element: Grid, renderItem, InfiniteScrollProps: { container: true, spacing: 1, useWindow: false } });
+  await frames();
+  expect([rows(), view.scrollHeight]).toEqual([20, 10 * 60 + 9 * 8]);
+  await scrollTo(1e5);
+  await expect.poll(rows).toBe(40);
 });
 
 test('a window that is too tall to scroll is filled', async () => {

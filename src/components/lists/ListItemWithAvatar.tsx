@@ -1,10 +1,10 @@
 import Box from '@mui/material/Box';
 import ButtonBase from '@mui/material/ButtonBase';
-import Typography from '@mui/material/Typography';
 import type { MouseEventHandler, ReactNode } from 'react';
 import type { AvatarSize } from '../icons/AvatarSize';
 import { UserAvatar } from '../icons/UserAvatar';
 import type { Styled } from './Styled';
+import { TwoLines } from './TwoLines';
 
 export interface ListItemWithAvatarProps extends Styled {
   title?: string;
@@ -47,16 +47,13 @@ export function ListItemWithAvatar({
         size={avatarSize}
         isArchivedUser={isArchivedUser}
       />
-      <Box className={classes.textContainer} sx={{ flex: 1, minWidth: 0 }}>
-        <Typography variant={variant ? 'subtitle2' : 'body1'} component="div" noWrap className={classes.title}>
-          {title}
-        </Typography>
-        {subTitle && (
-          <Typography variant="caption" component="div" color="textSecondary" noWrap>
-            {subTitle}
-          </Typography>
-        )}
-      </Box>
+      <TwoLines
+        title={title}
+        titleVariant={variant && 'subtitle2'}
+        description={subTitle}
+        texts={{ noWrap: true }}
+        classes={classes}
+      />
       {children}
     </>
   );

@@ -1,5 +1,6 @@
 import Paper, { type PaperProps } from '@mui/material/Paper';
+import { joinSx } from '../theme/joinSx';
 
-export const OutlinedCard = ({ sx = [], ...props }: PaperProps) => (
-  <Paper variant="outlined" {...props} sx={[{ p: 2 }, ...(Array.isArray(sx) ? sx : [sx])]} />
+export const OutlinedCard = ({ sx, ...props }: PaperProps) => (
+  <Paper variant="outlined" {...props} sx={joinSx({ p: 2 }, sx)} />
 );

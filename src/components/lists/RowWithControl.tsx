@@ -10,7 +10,7 @@ interface Props extends ListItemButtonProps {
 const Frame = styled('div')({
   position: 'relative',
   '& > .row-with-control': { paddingRight: 56 },
-  '& > .row-control': { position: 'absolute', top: '50%', right: 6, display: 'flex', transform: 'translateY(-50%)' },
+  '& > .row-control': { position: 'absolute', top: '50%', right: 8, display: 'flex', transform: 'translateY(-50%)' },
 });
 
 /** A row that acts as a button, with a control of its own at the end. */

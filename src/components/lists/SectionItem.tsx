@@ -17,7 +17,7 @@ interface Props extends Styled {
 }
 
 const TICK = {
-  p: 1.25,
+  p: 1,
   borderRadius: '5px',
   '&&:hover': { bgcolor: 'action.hover' },
   '&&.Mui-focusVisible': { bgcolor: 'action.focus' },

@@ -35,7 +35,6 @@ export function SelectedList({ title, selectedCount, showList, actionButtons, on
             event.stopPropagation();
             onUnselectAll();
           }}
-          sx={{ p: 1.25 }}
         />
         <Typography variant="subtitle1" component="div" role="status" noWrap sx={{ flex: 1 }}>
           {title}{' '}

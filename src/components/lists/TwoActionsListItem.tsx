@@ -1,11 +1,13 @@
 import Box from '@mui/material/Box';
 import IconButton from '@mui/material/IconButton';
 import type { ListItemButtonProps } from '@mui/material/ListItemButton';
-import Typography, { type TypographyProps } from '@mui/material/Typography';
+import type { TypographyProps } from '@mui/material/Typography';
 import type { ReactNode } from 'react';
 import { useTexts } from '~/i18n/useTexts';
+import { joinSx } from '../theme/joinSx';
 import { RowWithControl } from './RowWithControl';
 import type { Styled } from './Styled';
+import { TwoLines } from './TwoLines';
 
 interface Props<Item> extends Styled, Pick<ListItemButtonProps, 'selected' | 'disabled' | 'sx'> {
   item: Item;
@@ -35,7 +37,7 @@ export function TwoActionsListItem<Item>({
   onSecondActionClick,
   listItemClasses: classes = {},
   TypographyProps: texts,
-  sx = [],
+  sx,
   ...row
 }: Props<Item>) {
   const text = useTexts();
@@ -54,29 +56,14 @@ export function TwoActionsListItem<Item>({
       autoFocus={row.selected}
       control={button}
       onClick={() => onClick?.(item)}
-      sx={[{ gap: 2, minHeight: 56 }, ...(Array.isArray(sx) ? sx : [sx])]}
+      sx={joinSx({ gap: 2, minHeight: 56 }, sx)}
     >
       {icon && (
         <Box className={classes.icon} sx={SLOT}>
           {icon}
         </Box>
       )}
-      <Box sx={{ flex: 1, minWidth: 0, overflowWrap: 'anywhere' }}>
-        <Typography component="div" className={classes.title} {...texts}>
-          {title}
-        </Typography>
-        {description && (
-          <Typography
-            variant="caption"
-            component="div"
-            color="textSecondary"
-            className={classes.description}
-            {...texts}
-          >
-            {description}
-          </Typography>
-        )}
-      </Box>
+      <TwoLines title={title} description={description} texts={texts} classes={classes} />
       {secondIcon && !button && <Box sx={SLOT}>{secondIcon}</Box>}
     </RowWithControl>
   );

@@ -7,6 +7,7 @@ import FocusTrap from '@mui/material/Unstable_TrapFocus';
 import { mergeSlotProps } from '@mui/material/utils';
 import type { KeyboardEvent, ReactNode, SyntheticEvent } from 'react';
 import { Drawer, type DrawerProps } from '../root/Drawer';
+import { useCloseWithPage } from '../root/useCloseWithPage';
 
 export interface AdaptiveMenuProps {
   /** A popper leaves the page usable, a popover covers it. Anything else is a sheet. */
@@ -126,6 +127,7 @@ const DrawerFrame = ({ isOpen, onClose, onOpen, label, drawerAnchor, children }:
 
 /** The frame of every menu: beside what opened it where there is room, else a sheet from the edge of the window. */
 export function AdaptiveMenu(props: AdaptiveMenuProps) {
+  useCloseWithPage(props.isOpen, props.onClose);
   const Frame = props.variant === 'popper' ? PopperFrame : props.variant === 'popover' ? PopoverFrame : DrawerFrame;
   return (
     // Events rise through portals: the card that owns the menu would take them for its own.

@@ -1,5 +1,6 @@
 import Close from '@mui/icons-material/Close';
 import KitChip, { type ChipProps as KitChipProps } from '@mui/material/Chip';
+import { touchArea } from '../theme/touchArea';
 import { ChipSize } from './ChipSize';
 
 export interface ChipProps<Item = undefined> extends Omit<KitChipProps, 'size' | 'onClick' | 'onDelete' | 'sx'> {
@@ -10,14 +11,6 @@ export interface ChipProps<Item = undefined> extends Omit<KitChipProps, 'size' |
   onClick?: (item: Item) => void;
   onDelete?: (item: Item) => void;
 }
-
-const TOUCH = 44;
-
-/** Takes touches around an element as if it had the size of a finger. */
-const touchArea = (height: number, sides: number) => ({
-  position: 'relative',
-  '&::after': { content: '""', position: 'absolute', inset: `${Math.min(0, (height - TOUCH) / 2)}px ${sides}px` },
-});
 
 /** A white label that may be pressed and taken away; from the keyboard by Delete. */
 export function Chip<Item>({
@@ -41,7 +34,6 @@ export function Chip<Item>({
         </span>
       }
       sx={{
-        ...touchArea(size, 0),
         height: size,
         borderRadius: '5px',
         color: 'text.primary',
@@ -49,7 +41,7 @@ export function Chip<Item>({
         '& .MuiChip-label': { typography: isTiny ? 'body2' : 'body1' },
         '& .MuiChip-icon': { ml: 1, mr: -0.5, color: 'text.secondary', fontSize: box },
         '& .MuiChip-deleteIcon': {
-          ...touchArea(box, (box - TOUCH) / 2),
+          ...touchArea,
           zIndex: 1,
           display: 'grid',
           flex: 'none',

@@ -31,7 +31,10 @@ const ROOMY = {
   '& .MuiDayCalendar-weekContainer': { m: 0 },
   '& .MuiDayCalendar-weekDayLabel': { width: 44, height: 32, m: 0 },
   '& .MuiDayCalendar-slideTransition': { minHeight: 264 },
-  '& .MuiPickersCalendarHeader-labelContainer': { ml: 0, textTransform: 'capitalize' },
+  '& .MuiPickersCalendarHeader-labelContainer': { ml: 0, minHeight: 44, textTransform: 'capitalize' },
+  '& .MuiPickersArrowSwitcher-spacer': { width: 28 },
+  '& .MuiYearCalendar-root': { rowGap: 0.5, maxHeight: 304 },
+  '& .MuiYearCalendar-button': { height: 44, borderRadius: '5px', typography: 'body1' },
 };
 
 /** A month to pick a day of, under the day that is chosen. */

@@ -3,6 +3,7 @@ import Button from '@mui/material/Button';
 import Dialog from '@mui/material/Dialog';
 import type { ReactNode } from 'react';
 import { AdaptiveMenu } from '../menus/AdaptiveMenu';
+import { useCloseWithPage } from '../root/useCloseWithPage';
 
 interface Props {
   isOpen: boolean;
@@ -17,13 +18,28 @@ interface Props {
   children: ReactNode;
 }
 
+/** In sight also on a phone that lies on its side. */
+const BUTTONS = {
+  position: 'sticky',
+  bottom: 0,
+  zIndex: 1,
+  display: 'flex',
+  gap: 1,
+  justifyContent: 'flex-end',
+  p: 2,
+  pt: 1,
+  bgcolor: 'common.white',
+};
+
 /** What a calendar or a clock opens in. */
 export function PickerFrame({ isModal, buttons, children, ...frame }: Props) {
+  // The popup does so by itself.
+  useCloseWithPage(frame.isOpen && isModal, frame.onClose);
   const content = (
     <>
       {children}
       {buttons && (
-        <Box sx={{ display: 'flex', gap: 1, justifyContent: 'flex-end', p: 2, pt: 1 }}>
+        <Box sx={BUTTONS}>
           <Button data-ui-test="cancelButton" onClick={frame.onClose}>
             {buttons.cancel}
           </Button>

@@ -8,6 +8,7 @@ import { DeleteIcon } from '../icons/icons';
 import { ButtonWithLabel } from '../lists/ButtonWithLabel';
 import { IconButton } from '../lists/IconButton';
 import { OutlinedCard } from '../lists/OutlinedCard';
+import { useKeptFocus } from './useKeptFocus';
 import type { ViewRecord } from './ViewRecord';
 
 export interface ListWithAddButtonProps<Item> {
@@ -62,6 +63,7 @@ export const ListWithAddButton = observer(
     className,
   }: ListWithAddButtonProps<Item>) => {
     const text = useTexts();
+    const keepFocus = useKeptFocus();
 
     const drawContent = (item: Item) =>
       onClickItem && canClickItem ? (
@@ -73,7 +75,7 @@ export const ListWithAddButton = observer(
       );
 
     return (
-      <div role="group" aria-label={label} className={className}>
+      <div role="group" aria-label={label} className={className} onClickCapture={keepFocus}>
         <ButtonWithLabel
           label={label}
           required={required}

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { type RefObject, useEffect, useRef } from 'react';
 import { getScreenType } from '../root/getScreenType';
+import { useCloseWithPage } from '../root/useCloseWithPage';
 import type { SelectDialogViewModel } from '../view-models/SelectDialogViewModel';
 import { ListWithAddButton, type ListWithAddButtonProps } from './ListWithAddButton';
 import { SelectDialog, type SelectDialogProps } from './SelectDialog';
@@ -33,14 +34,16 @@ export const SelectFieldWithList = observer(
     listWithAddButtonProps,
     selectDialogProps,
   }: SelectFieldWithListProps<Entity, Item, Chosen>) => {
-    const presenter = viewModel.selectionPresenter;
+    const { isOpen, selectionPresenter: presenter } = viewModel;
     const { isMultiSelect, resetScrollSwitch } = presenter;
     const ownRef = useRef<HTMLDivElement>(null);
     const ref = contentRef ?? ownRef;
 
+    useCloseWithPage(isOpen, onClose);
+    // Closing flips the switch, too: the rows stay where they are while they fade.
     useEffect(() => {
-      ref.current?.scrollTo({ top: 0 });
-    }, [ref, resetScrollSwitch]);
+      if (isOpen) ref.current?.scrollTo({ top: 0 });
+    }, [ref, resetScrollSwitch, isOpen]);
     // A field that goes with its page would leave its presenter listening and the page locked.
     useEffect(
       () => () => {
@@ -67,7 +70,7 @@ export const SelectFieldWithList = observer(
           {...listWithAddButtonProps}
         />
         <SelectDialog
-          isOpen={viewModel.isOpen}
+          isOpen={isOpen}
           title={presenter.getTitle()}
           items={presenter.items}
           selectedItemsIds={presenter.selectedItemsIds}

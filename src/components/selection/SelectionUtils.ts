@@ -37,7 +37,7 @@ export const SelectionUtils = {
   getItemsByParentId,
 
   getItemById: <Item extends TreeRecord>(id: string, items: readonly Item[]): Item | undefined =>
-    items.find((item) => item.id === id),
+    IdentifiableUtils.getById(items, id),
 
   getItemsBySearchValue<Item extends object>(text: string, items: readonly Item[], fields: readonly string[]): Item[] {
     const matches = ObjectSearch.createFieldDataChecker(text);

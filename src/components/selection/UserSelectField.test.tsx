@@ -2,8 +2,10 @@ import type { ComponentProps } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import { User } from '~/entities/user/User';
+import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
 import { ScreenProviders } from '../root/ScreenProviders';
 import { UserSelectField } from './UserSelectField';
 
@@ -88,6 +90,28 @@ test('a single user is removed by its button, and replaced through its row', asy
   await press('[role=listitem] [role=button]');
   await press('#item-eve');
   expect(onChange.mock.calls).toEqual([[[]], [['eve']]]);
+  await expect.poll(() => find('[role=dialog]')).toBeNull();
+});
+
+test('the field keeps the focus when the button that was pressed goes with the change', async () => {
+  const show = (ids: string[]) => draw({ selectedUsers: ids.map((id) => ({ id, name: id })), onChange: show });
+  const focused = () => place.querySelector(':focus')?.textContent;
+  show([]);
+  find(ADD)!.focus();
+  await press(ADD);
+  await press('#item-eve');
+  await expect.poll(() => find('[role=dialog]')).toBeNull();
+  expect(focused()).toContain('eve');
+
+  await press('[role=listitem] button');
+  await expect.poll(() => place.querySelector(':focus')).toBe(find(ADD));
+});
+
+test('the dialog closes when its page is left', async () => {
+  draw({});
+  await press(ADD);
+  await expect.poll(() => find('#item-eve')).not.toBeNull();
+  Broadcast.trig(NavigationEvents.onChanged, {});
   await expect.poll(() => find('[role=dialog]')).toBeNull();
 });
 

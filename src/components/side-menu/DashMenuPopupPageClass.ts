@@ -4,7 +4,7 @@ import { Helper } from '~/kernel/Helper';
 import { onRightsChanged } from '~/access/onRightsChanged';
 import { ProjectsLoading } from '~/offline-store/store/ProjectsLoading';
 import { dom, type Elements } from '~/page-framework/dom/dom';
-import { kvclick } from '~/page-framework/dom/kvclick';
+import { onOwnTap } from '~/page-framework/dom/onOwnTap';
 import { SubnetBranding } from '~/page-framework/organisation/SubnetBranding';
 import { BackClick } from '~/page-framework/pages/BackClick';
 import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
@@ -34,12 +34,7 @@ export class DashMenuPopupPageClass extends BasePopupPageClass {
   }
 
   override prepareDomContent(content: Elements): Elements {
-    content.find('.content').on('kvclick', (event) => {
-      event.preventDefault();
-      event.stopPropagation();
-      kvclick.imPrevent();
-      this.onTap(dom(event.target as HTMLElement).closest('.row'));
-    });
+    onOwnTap(content.find('.content'), ({ target }) => this.onTap(dom(target as HTMLElement).closest('.row')));
     this.applyConfiguration();
     return content;
   }

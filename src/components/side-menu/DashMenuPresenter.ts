@@ -38,6 +38,8 @@ const loadDrawer = () => import('./drawDashMenu');
 const hasCustomPages = () => !Helper.isNative && Boolean(AppConfig.features.menuItems) && hasPage(PAGE_ID.VIEW);
 
 async function readMenuItems(): Promise<Item[]> {
+  // The server's refusal would count as the end of a session, and lead away from the page.
+  if (!CurrentUser.isLoggedIn()) return [];
   await awaitStartContexts();
   return DomainContextProvider.queryByType(ObjectType.MENU_ITEM).getAll();
 }

@@ -8,6 +8,7 @@ import { ERROR_COLOR_HUES, ERROR_COLOR_HUE_MAIN } from './ERROR_COLOR_HUES';
 import { GREY_COLOR_HUES } from './GREY_COLOR_HUES';
 import { black } from './palette';
 import { PRIMARY_COLOR_HUES, PRIMARY_COLOR_HUE_MAIN } from './PRIMARY_COLOR_HUES';
+import { fingerBox, touchArea } from './touchArea';
 import { translucentSurface } from './translucentSurface';
 import { WARNING_COLOR_HUES } from './WARNING_COLOR_HUES';
 
@@ -24,17 +25,18 @@ const labelInAllStates = {
   '&.Mui-focused, &.Mui-disabled, &.Mui-error': { color: surfaceHighEmphasis },
 };
 const disabledControl = { '&.Mui-disabled': { color: surfaceDisable } };
+const tick = { ...disabledControl, '& input': fingerBox };
 const focusInside = { '&.Mui-focusVisible': { outlineOffset: -2 } };
-
-/** Makes a control that looks smaller than 44 px take touches as if it were that high. */
-const touchArea = (height: number, width = 44) => ({
-  position: 'relative' as const,
-  '&::after': { content: '""', position: 'absolute', inset: `${(height - 44) / 2}px ${(width - 44) / 2}px` },
-});
 
 export const components: Components<Theme> = {
   MuiButtonBase: {
-    styleOverrides: { root: { '&.Mui-focusVisible': { outline: `2px solid ${primary}`, outlineOffset: 2 } } },
+    styleOverrides: {
+      root: {
+        '&.Mui-focusVisible': { outline: `2px solid ${primary}`, outlineOffset: 2 },
+        // The ring tells the focus; a spot that throbs would only dim the label.
+        '& .MuiTouchRipple-ripplePulsate': { display: 'none' },
+      },
+    },
   },
   MuiBackdrop: {
     styleOverrides: { root: { backgroundColor: black(0.25) }, invisible: { backgroundColor: 'transparent' } },
@@ -60,7 +62,7 @@ export const components: Components<Theme> = {
     defaultProps: { color: 'inherit', disableElevation: true },
     styleOverrides: {
       root: {
-        ...touchArea(40),
+        ...touchArea,
         height: 40,
         borderRadius: RADIUS,
         fontSize: 14,
@@ -81,14 +83,14 @@ export const components: Components<Theme> = {
           },
         ],
       },
-      sizeSmall: { ...touchArea(32), height: 32 },
+      sizeSmall: { height: 32 },
       sizeLarge: { height: 48 },
     },
   },
   MuiIconButton: {
     styleOverrides: {
       root: {
-        ...touchArea(40, 40),
+        ...touchArea,
         padding: 8,
         borderRadius: RADIUS,
         fontSize: 24,
@@ -145,9 +147,15 @@ export const components: Components<Theme> = {
       label: { marginLeft: 8 },
     },
   },
-  MuiCheckbox: { styleOverrides: { root: disabledControl } },
-  MuiRadio: { styleOverrides: { root: disabledControl } },
-  MuiSwitch: { styleOverrides: { switchBase: { padding: 10, ...disabledControl } } },
+  MuiCheckbox: { styleOverrides: { root: tick } },
+  MuiRadio: { styleOverrides: { root: tick } },
+  MuiSwitch: {
+    styleOverrides: {
+      root: { overflow: 'clip visible' },
+      switchBase: { padding: 10, ...disabledControl, '&.Mui-focusVisible': { outlineOffset: -6 } },
+      input: { top: fingerBox.top, height: fingerBox.height },
+    },
+  },
   MuiSelect: {
     styleOverrides: {
       select: { '&:focus': { backgroundColor: 'transparent' } },
@@ -229,7 +237,7 @@ export const components: Components<Theme> = {
     },
   },
   MuiChip: {
-    styleOverrides: { label: { fontSize: 14 }, deleteIcon: { '&:hover': { opacity: 0.92 } } },
+    styleOverrides: { root: touchArea, label: { fontSize: 14 }, deleteIcon: { '&:hover': { opacity: 0.92 } } },
   },
   MuiPaper: { styleOverrides: { rounded: { borderRadius: RADIUS } } },
   MuiBottomNavigationAction: {

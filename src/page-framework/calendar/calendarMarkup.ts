@@ -1,7 +1,7 @@
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { translate } from '~/i18n/translate';
+import { MINUTE_STEP } from './MINUTE_STEP';
 
-const MINUTE_STEP = 5;
 /** A Monday: the names of the week's days are taken from it and the six after it. */
 const MONDAY = { year: 2024, month: 0, day: 1 };
 

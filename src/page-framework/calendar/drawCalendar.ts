@@ -1,5 +1,6 @@
 import { getDaysInMonth, isSameMonth, startOfDay } from 'date-fns';
 import type { Elements } from '../dom/dom';
+import { MINUTE_STEP } from './MINUTE_STEP';
 
 export interface CalendarState {
   selected: Date;
@@ -8,8 +9,6 @@ export interface CalendarState {
   min?: number;
   max?: number;
 }
-
-const MINUTE_STEP = 5;
 
 /** Marks the chosen cells of a kind. The Tab key stops at one cell only; the arrows reach the others. */
 function mark(root: Elements, kind: string, chosen: readonly number[]): void {

@@ -4,6 +4,7 @@ import { showMarkup, tap, textsOf } from '../dom/testMarkup';
 import { ContextMenuClass } from './ContextMenuClass';
 import { FlowFontClass } from './FlowFontClass';
 import { InputFieldApplyClass } from './InputFieldApplyClass';
+import { MaterialInput } from './MaterialInput';
 import { SimpleUploadButton } from './SimpleUploadButton';
 import { ToggleListClass } from './ToggleListClass';
 
@@ -27,6 +28,20 @@ test.each<[string, string, string[], string[]]>([
   }
   vi.runAllTimers();
   expect(onApply.mock.calls.flat()).toEqual(applied);
+});
+
+test('the container of a field tells whether it is empty, at first and when the field is left', () => {
+  const place = showMarkup('<p><input class="material-input-field" /></p>'.repeat(2));
+  const [first, second] = place.find<HTMLInputElement>('input');
+  const marks = () => [first, second].map((field) => field!.parentElement!.className);
+  MaterialInput.install();
+  second!.value = 'Tower A';
+  MaterialInput.processFields(place);
+  expect(marks()).toEqual(['empty', '']);
+
+  [first!.value, second!.value] = ['Tower B', ''];
+  for (const field of [first, second]) field!.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
+  expect(marks()).toEqual(['', 'empty']);
 });
 
 test('chosen files are sorted by their type, and can be chosen again', () => {

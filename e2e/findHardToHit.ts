@@ -1,0 +1,35 @@
+import type { Page } from 'playwright-core';
+
+/** Runs in the page. Asks what a finger would hit, so that invisible padding counts, and a neighbour that covers it too. */
+function measure(within: string): string[] {
+  const FINGER_PX = 44;
+  const CONTROLS =
+    'button, a[href], input, select, textarea, [role=button], [role=checkbox], [role=menuitem], [role=tab]';
+  const IDLE = ':disabled, .disabled *, [aria-disabled=true], [aria-hidden=true] *, [inert] *';
+
+  function reachOf(target: Element, [stepX, stepY]: readonly [number, number]): number {
+    const { left, top, width, height } = target.getBoundingClientRect();
+    const isHit = (away: number) =>
+      target.contains(document.elementFromPoint(left + width / 2 + away * stepX, top + height / 2 + away * stepY));
+    let [before, after] = [0, 0];
+    while (before < FINGER_PX && isHit(-before - 0.5)) before++;
+    while (after < FINGER_PX && isHit(after + 0.5)) after++;
+    return before + after;
+  }
+
+  const found = [...document.querySelector(within)!.querySelectorAll(CONTROLS)].flatMap((control) => {
+    if (control.matches(IDLE) || !control.checkVisibility({ visibilityProperty: true })) return [];
+    // A bare input is pressed through what frames it.
+    const target = control.matches('input, textarea')
+      ? (control.closest('label') ?? control.closest('.MuiInputBase-root') ?? control)
+      : control;
+    target.scrollIntoView({ block: 'center', inline: 'center', behavior: 'instant' });
+    const [width, height] = [reachOf(target, [1, 0]), reachOf(target, [0, 1])];
+    return Math.min(width, height) < FINGER_PX ? [`${width} x ${height}: ${control.outerHTML.slice(0, 200)}`] : [];
+  });
+  const { scrollWidth, clientWidth } = document.documentElement;
+  return scrollWidth > clientWidth ? [...found, `the page is ${scrollWidth} px wide`] : found;
+}
+
+/** The controls in a part of the page that are smaller than a finger, or lie beside the window. */
+export const findHardToHit = (page: Page, within: string): Promise<string[]> => page.evaluate(measure, within);

@@ -1,0 +1,2 @@
+/** Between two cells of the time view. */
+export const MINUTE_STEP = 5;
