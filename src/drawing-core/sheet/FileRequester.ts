@@ -16,6 +16,8 @@ export interface JsonRequest {
   /** Whether this is what the file should hold, and not some message in its place. */
   isUsable?: (value: unknown) => boolean;
   onProgress?: (total: number, loaded: number) => void;
+  /** The server's answer is there, and only has to be parsed. */
+  onDownloaded?: () => void;
   onComplete: (error: boolean, code: number, result: unknown) => void;
 }
 
@@ -53,7 +55,7 @@ export class FileRequester {
   private async run(request: JsonRequest, signal: AbortSignal): Promise<void> {
     let outcome: Parameters<JsonRequest['onComplete']>;
     try {
-      const copy = await this.readCopy(request);
+      const copy = await this.readCopy(request, signal);
       if (signal.aborted) return;
       outcome = [false, FileRequestCodes.OK, copy ? copy.value : await this.readRemote(request, signal)];
     } catch (failure) {
@@ -63,7 +65,7 @@ export class FileRequester {
   }
 
   /** A copy that can't be read, or holds something else, is as good as none: the next one takes its place. */
-  private async readCopy(request: JsonRequest): Promise<{ value: unknown } | undefined> {
+  private async readCopy(request: JsonRequest, signal: AbortSignal): Promise<{ value: unknown } | undefined> {
     const cache = this.engine.profile.sheets?.cache;
     if (!cache?.enable()) return undefined;
     const name = request.url.split('/').at(-1);
@@ -80,9 +82,9 @@ export class FileRequester {
     );
     if (text === undefined) return undefined;
     try {
-      return { value: await this.parse(text, request) };
+      return { value: await this.parse(text, request, signal) };
     } catch (failure) {
-      this.logger.error('the copy on the device is broken', request.url, messageOf(failure));
+      if (!signal.aborted) this.logger.error('the copy on the device is broken', request.url, messageOf(failure));
       return undefined;
     }
   }
@@ -90,7 +92,8 @@ export class FileRequester {
   private async readRemote(request: JsonRequest, signal: AbortSignal): Promise<unknown> {
     const cache = this.engine.profile.sheets?.cache;
     const bytes = await this.fetch(request, signal);
-    const [value, text] = await Promise.all([this.parse(bytes, request), cache?.hasMod() && bytes.text()]);
+    if (!signal.aborted) request.onDownloaded?.();
+    const [value, text] = await Promise.all([this.parse(bytes, request, signal), cache?.hasMod() && bytes.text()]);
     if (text && !signal.aborted) cache!.saveDataToFile(request.url, text);
     return value;
   }
@@ -119,10 +122,10 @@ export class FileRequester {
       : new FileFailure(FileRequestCodes.FAILED, `Error happens when trying to load ${url}`);
   }
 
-  private async parse(content: Blob | string, { isUsable }: JsonRequest): Promise<unknown> {
+  private async parse(content: Blob | string, { isUsable }: JsonRequest, signal: AbortSignal): Promise<unknown> {
     let value: unknown;
     try {
-      value = await this.reader.read(content);
+      value = await this.reader.read(content, signal);
     } catch (failure) {
       throw new FileFailure(FileRequestCodes.NOT_JSON, messageOf(failure));
     }

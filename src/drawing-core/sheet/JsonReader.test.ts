@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { clone } from '~/kernel/values/clone';
 import type { PathFigureData } from '../parts/FigureData';
 import { PackedPath } from '../parts/PackedPath';
@@ -40,6 +40,19 @@ test('packed paths have the boxes, the points and the pixels of plain ones', asy
     return [made.map((part) => [part.getBoundingBox(), part.getHelpPoints()]), drawing.paintModel(0.2).toDataURL()];
   };
   expect(show(await readFigures(new JsonReader()))).toEqual(show(clone(records[0]!.figures as unknown[])));
+});
+
+test('many files share a few threads, and those that are no longer wanted are not parsed', async () => {
+  const asked = vi.spyOn(Worker.prototype, 'postMessage');
+  onTestFinished(() => asked.mockRestore());
+  const reader = new JsonReader();
+  const leaving = new AbortController();
+  const reads = Array.from({ length: 20 }, (_, index) => reader.read(text, index < 10 ? undefined : leaving.signal));
+  leaving.abort();
+  const outcomes = await Promise.allSettled(reads);
+  expect(outcomes.map(({ status }) => status === 'fulfilled')).toEqual(reads.map((_, index) => index < 10));
+  expect(asked).toHaveBeenCalledTimes(10);
+  expect(new Set(asked.mock.contexts).size).toBeLessThan(7);
 });
 
 test.each([

@@ -5,6 +5,8 @@ import type { WorkerAnswer } from './jsonWorker';
 
 /** Parsed within a millisecond or two: no thread is started for it. */
 const SMALL_LENGTH = 100_000;
+/** One processor is left to the page. */
+const getMostThreads = () => Math.max(1, Math.min(6, navigator.hardwareConcurrency - 1));
 /** Long enough to last from one sheet to the next while the user leafs through a plan. */
 const IDLE_MS = 10_000;
 
@@ -27,20 +29,33 @@ function unpack(value: unknown, pack: PathPack): unknown {
  * plain records they would take longer to hand over than to parse, and several times the memory.
  */
 export class JsonReader {
-  /** There are never more than files that are asked for at a time. */
   private idle: Worker[] = [];
+  private busy = 0;
+  /** Gives the turn to those who wait for a thread. */
+  private readonly waiting: (() => void)[] = [];
   private idleTimer = 0;
 
   constructor(private readonly start = startWorker) {}
 
-  async read(content: Content): Promise<unknown> {
+  async read(content: Content, signal?: AbortSignal): Promise<unknown> {
     const isText = typeof content === 'string';
     const isLarge = (isText ? content.length : content.size) > SMALL_LENGTH;
+    const answer = isLarge && (await this.askInTurn(content, signal));
+    signal?.throwIfAborted();
     // Where no thread can be had, a sheet that stutters while it opens is better than none.
-    const answer = isLarge && (await this.ask(content).catch(() => undefined));
     if (!answer) return JSON.parse(isText ? content : await content.text());
     if ('failure' in answer) throw new SyntaxError(answer.failure);
     return unpack(answer.value, answer.pack);
+  }
+
+  private async askInTurn(content: Content, signal?: AbortSignal): Promise<WorkerAnswer | undefined> {
+    if (this.busy < getMostThreads()) this.busy++;
+    else await new Promise<void>((resolve) => this.waiting.push(resolve));
+    const answer = signal?.aborted ? undefined : await this.ask(content).catch(() => undefined);
+    const next = this.waiting.shift();
+    if (next) next();
+    else this.busy--;
+    return answer;
   }
 
   private ask(content: Content): Promise<WorkerAnswer> {

@@ -16,6 +16,7 @@ interface SheetRequest extends Pick<JsonRequest, 'resend' | 'isUsable'> {
 interface Job extends SheetRequest {
   readonly url: string;
   percent: number;
+  isDownloaded?: boolean;
   request?: { stop(): void };
 }
 
@@ -52,7 +53,9 @@ export class SheetRequester {
   /** Goes on with what waits, or announces that all is loaded. */
   next(): void {
     const { parallelRequests } = this.engine.profile.sheets ?? usualSheetRules;
-    while (this.waiting.length && this.running.size < parallelRequests) this.run(this.waiting.shift()!);
+    // The line must not stand idle while files are parsed.
+    const countOnLine = () => [...this.running].filter((job) => !job.isDownloaded).length;
+    while (this.waiting.length && countOnLine() < parallelRequests) this.run(this.waiting.shift()!);
     if (!this.isLoaded()) return;
     const { error, code } = this.last;
     this.last = { error: false, code: 0 };
@@ -103,6 +106,10 @@ export class SheetRequester {
       resend,
       isUsable,
       onProgress: (total, loaded) => this.showProgress(job, (loaded / total) * 100),
+      onDownloaded: () => {
+        job.isDownloaded = true;
+        this.next();
+      },
       onComplete: (error, code, result) => {
         this.showProgress(job, 100);
         // Who hears of the progress may cancel.
