@@ -38,8 +38,8 @@ export class Space {
   /** Wrong passwords in a row, by e-mail. */
   readonly failedLogins = new Map<string, number>();
   readonly commands: StreamCommand[];
-  /** What each user is reading chunk by chunk: it must not change under him. */
-  readonly manifests = new Map<string, { id: string; items: Item[] }>();
+  /** What apps are reading chunk by chunk, by id: it must not change under them. One user may have several at work. */
+  readonly manifests = new Map<string, { userId: string; madeAt: number; items: Item[] }>();
   /** Nothing is mailed: the links stand on the console and here, for tests. */
   readonly mails: Mail[] = [];
   /** Whose password a mailed token may set. */

@@ -28,6 +28,8 @@ test('chunks hold what the user may read, once, whatever changes meanwhile', asy
   const { id, firstChunkId } = await readOlder<{ id: string; firstChunkId: string }>(admin, '/manifest/');
   const [task] = await admin.read('/task?limit=1');
   await admin.send('DELETE', '/nrs/task', [task!.id]);
+  // The same user in another browser.
+  await readOlder(admin, '/manifest/');
 
   const chunks: Chunk[] = [];
   for (let next = firstChunkId; next; next = chunks.at(-1)!.nextChunkId) {
@@ -39,6 +41,7 @@ test('chunks hold what the user may read, once, whatever changes meanwhile', asy
   expect(ids).toContain(task!.id);
 
   const guest = await connect(`${server.url}/s/busy-chunks`, 'guest');
+  expect((await guest.send('GET', `/rs/manifest/${id}/chunk/0`)).body).toMatchObject({ code: 188 });
   const own = await readOlder<{ id: string }>(guest, '/manifest/');
   const { structures } = await readOlder<Chunk>(guest, `/manifest/${own.id}/chunk/0`);
   const [above, readable, ...others] = structures.filter(({ type }) => type === 'project');

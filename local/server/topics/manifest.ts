@@ -9,6 +9,8 @@ import { envelope } from './olderStream.ts';
 
 /** Small enough for the app to read one without a halt. */
 const CHUNK = 2000;
+/** Not just until its last chunk: the answer may get lost, and be asked for again. */
+const KEPT_MS = 10 * 60_000;
 
 /** Types that come in lists of their own; all others are structures. */
 const LISTS: Readonly<Record<string, string>> = {
@@ -45,15 +47,15 @@ export const manifest = new Hono<Env>()
     const { manifests, feed } = c.var.space;
     const { userId } = c.var.rights;
     const id = newId();
-    // Only the newest of each user: the app reads one at a time.
-    manifests.set(userId, { id, items: visibleItems(c) });
+    for (const [old, { madeAt }] of manifests) if (Date.now() - madeAt > KEPT_MS) manifests.delete(old);
+    manifests.set(id, { userId, madeAt: Date.now(), items: visibleItems(c) });
     const lastCommandId = feed.visibleTo(userId, 'main').at(-1)?.id;
     return c.json(envelope({ id, firstChunkId: '0', lastCommandId }));
   })
   .get('/manifest/:id/chunk/:chunk', (c) => {
-    const made = c.var.space.manifests.get(c.var.rights.userId);
+    const made = c.var.space.manifests.get(c.req.param('id'));
     const start = Number(c.req.param('chunk'));
-    if (made?.id !== c.req.param('id') || !(start >= 0)) throw Refusal.missing();
+    if (made?.userId !== c.var.rights.userId || !(start >= 0)) throw Refusal.missing();
     const isLast = start + CHUNK >= made.items.length;
     return c.json(
       envelope({ ...sort(made.items.slice(start, start + CHUNK)), nextChunkId: isLast ? '' : `${start + CHUNK}` }),
