@@ -5,12 +5,9 @@ import { fakeSite } from '~/offline-store/fakeSite';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import type { StoreItem } from '~/offline-store/storage/StoreItem';
 import { AppStore } from '~/offline-store/store/AppStore';
-import { ProjectsLoading } from '~/offline-store/store/ProjectsLoading';
 import { splitStructuresByCollections } from '~/offline-store/store/splitStructuresByCollections';
 import { SyncEntityTree } from '~/offline-store/store/SyncEntityTree';
 import type { Bench } from './Bench.ts';
-
-declare const gc: () => void;
 
 const TASKS = 50_000;
 
@@ -46,9 +43,6 @@ function check(count: number, wanted: number): void {
 
 /** The longest time for which the page could not have answered its user. */
 async function longestHalt(work: () => unknown): Promise<number> {
-  // The lists of the former run are not this one's to pay for.
-  ProjectsLoading.stop();
-  gc();
   const { port1, port2 } = new MessageChannel();
   let last = performance.now();
   let longest = 0;
@@ -81,12 +75,14 @@ export const olderStore: Bench[] = [
   {
     name: 'store: 20,000 + 50,000 + 100,000 items, longest halt',
     unit: 'ms',
+    limit: 50,
     run: () => longestHalt(load),
     baseline: { name: inOneGo, run: () => longestHalt(loadInOneGo) },
   },
   { name: 'store: the same load, whole time', run: load, baseline: { name: inOneGo, run: loadInOneGo } },
   {
     name: 'store: all 50,000 tasks below a root project',
+    limit: 20,
     run: async () => {
       const found = await new Promise<unknown[]>((onLoaded) =>
         AppStore.getProjectTasks({ projectId: root.id, onLoaded }),
@@ -103,6 +99,7 @@ export const olderStore: Bench[] = [
   },
   {
     name: 'store: what a user of one house may not read',
+    limit: 500,
     run() {
       fakeSite.mayRead = (path) => path.includes(houses[0]!.id);
       return ProjectsCollection.getUnreadable();
@@ -114,6 +111,7 @@ export const olderStore: Bench[] = [
   },
   {
     name: 'store: 20,000 tree items sorted by path',
+    limit: 500,
     run: () => ProjectsCollection.separateByTypes(tree, 'path'),
     baseline: {
       name: 'their bare names, by Intl.Collator',

@@ -8,6 +8,7 @@ const AT = '#/gallery/section=store';
 const [RIVERSIDE, QUAY, SCHOOL] = ['ЖК «Речной»', 'North Quay Business Centre', 'Школа на 825 мест'] as const;
 const PARKING = 'Подземный паркинг';
 const DRAWINGS = 'АР — архитектурные решения';
+const FACADE = 'Фасад 1–12';
 
 const rows = (page: Page) => page.locator('.store').getByRole('listitem');
 const row = (page: Page, name: string) => page.locator('.store').getByRole('listitem', { name, exact: true });
@@ -24,6 +25,16 @@ const expectRows = (page: Page, names: string[]) =>
 
 async function enter(page: Page, ...names: string[]): Promise<void> {
   for (const name of names) await press(page, name, 'Open');
+}
+
+/** Makes these users, and no others, the contractors of one section. Answers the section. */
+async function putOnSection(space: Space, names: string[]) {
+  const admin = await connect(space.url, 'admin');
+  const [project] = await admin.read('/project?name=Секция А');
+  const [role] = await admin.read('/role?name=Подрядчики');
+  const userIds = await Promise.all(names.map(async (name) => (await connect(space.url, name)).userId));
+  await admin.send('POST', '/nrs/permission', { projectId: project!.id, roleId: role!.id, userIds });
+  return project!;
 }
 
 test('the archive is shown and hidden; what is restored comes back with all that lay below it', async () => {
@@ -67,26 +78,57 @@ test('a plan that somebody else has moved survives the removal of its former fol
   await enter(page, RIVERSIDE, 'Корпус 1', 'Секция А');
   const admin = await connect(space.url, 'admin');
   const [folder] = await admin.read(`/folder?name=${DRAWINGS}`);
-  const [plan] = await admin.read('/plan?name=Фасад 1–12');
+  const [plan] = await admin.read(`/plan?name=${FACADE}`);
   const patch = [{ op: 'replace', path: '/ancestry', value: folder!.ancestry }];
   await admin.send('PATCH', '/nrs/plan', { ids: [plan!.id], patch });
   await admin.send('DELETE', '/nrs/folder', [folder!.id]);
-  await expectRows(page, ['КЖ — конструкции железобетонные', 'Фасад 1–12']);
+  await expectRows(page, ['КЖ — конструкции железобетонные', FACADE]);
+});
+
+test('a plan that is moved out of sight leaves; moved back, it comes although the connection fails at first', async () => {
+  const space = new Space();
+  const admin = await connect(space.url, 'admin');
+  const section = await putOnSection(space, ['guest']);
+  const [plan] = await admin.read(`/plan?name=${FACADE}`);
+  const move = (value: unknown) =>
+    admin.send('PATCH', '/nrs/plan', { ids: [plan!.id], patch: [{ op: 'replace', path: '/ancestry', value }] });
+  const { page } = await openApp({ as: 'guest', at: AT, space });
+  await enter(page, 'Секция А', DRAWINGS);
+  await row(page, FACADE).waitFor();
+
+  // The guest knows the house as the way to his section, and may read nothing else in it.
+  await move(section.ancestry);
+  await row(page, FACADE).waitFor({ state: 'hidden' });
+  await page.getByRole('navigation', { name: 'Path' }).getByText('Корпус 1').click();
+  await expectRows(page, ['Секция А']);
+
+  await enter(page, 'Секция А', DRAWINGS);
+  const asked = async () => (await space.requests('GET /nrs/plan')).length;
+  const before = await asked();
+  await space.setFaults({ match: 'GET /nrs/plan*', drop: true });
+  await move(plan!.ancestry);
+  // More often than one request is repeated, by the app and by the browser.
+  await expect.poll(asked, { timeout: 15_000 }).toBeGreaterThan(before + 20);
+  await space.clearFaults();
+  await row(page, FACADE).waitFor();
+});
+
+test('a favourite that the server does not take is not marked, and the user is told', async () => {
+  const { page, space } = await openApp({ as: 'admin', at: AT });
+  await space.setFaults({ match: 'POST /rs/favorite/*/*', drop: true });
+  await press(page, QUAY, 'Favourite');
+  await page.getByRole('alert').getByText('connection').waitFor();
+  await row(page, QUAY).getByRole('button', { name: 'Favourite', pressed: false }).waitFor();
 });
 
 test('the tree follows the rights: a branch comes with the way to it, and goes again', async () => {
   const { page, space } = await openApp({ as: 'guest', at: AT });
   await expectRows(page, [PARKING]);
-  const admin = await connect(space.url, 'admin');
-  const [project] = await admin.read('/project?name=Секция А');
-  const [role] = await admin.read('/role?name=Подрядчики');
-  const assign = (userIds: string[]) =>
-    admin.send('POST', '/nrs/permission', { projectId: project!.id, roleId: role!.id, userIds });
-  await assign([(await connect(space.url, 'guest')).userId]);
+  await putOnSection(space, ['guest']);
   await enter(page, 'Секция А');
   await page.getByRole('navigation', { name: 'Path' }).getByText(RIVERSIDE).waitFor();
   await row(page, DRAWINGS).waitFor();
-  await assign([]);
+  await putOnSection(space, []);
   // The app leaves a project that is lost.
   await page.locator('.store').waitFor({ state: 'hidden' });
   await page.evaluate((address) => (location.hash = address), AT);

@@ -1,9 +1,11 @@
 import { getKnownAncestors, type KnownEntity } from '~/kernel/ports/getKnownAncestors';
+import { app } from '~/kernel/start/app';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Archive } from './archive/Archive';
 import { AnnotationCollection } from './collections/AnnotationCollection';
 import { AssignmentsCollection } from './collections/AssignmentsCollection';
 import { AttachmentsCollection } from './collections/AttachmentsCollection';
+import { BaseCollectionStorage } from './collections/BaseCollectionStorage';
 import { BimCollection } from './collections/BimCollection';
 import { CategoryCollection } from './collections/CategoryCollection';
 import { ContractsCollection } from './collections/ContractsCollection';
@@ -41,7 +43,9 @@ function installTree(): void {
     BimCollection,
     SheetCollection,
     SheetRelationsCollection,
+    ProjectTasks,
     FavoriteCollection,
+    { cleanRemoved: ProjectsCount.updateProjectTotalCounts },
   ]);
   ProjectSeparate.setWalkToRoot((id, visit) => ProjectsCollection.walkToRoot(id, visit));
   ProjectEntries.install();
@@ -65,6 +69,7 @@ function findAncestors(id: string, kind: string): KnownEntity[] {
 
 /** Brings the older store to life: the collections, who answers in which mode, and the load that fills them. */
 export function installOlderStore(): void {
+  app('collection-storage', BaseCollectionStorage);
   installTree();
   installFavorites();
   for (const collection of collections) collection.install();

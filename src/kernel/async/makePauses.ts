@@ -1,5 +1,5 @@
-/** Short enough for a frame of 16 ms to keep its rhythm. */
-const SLICE_MS = 8;
+/** Leaves most of a frame of 16 ms to drawing, and to the garbage collector, which strikes in the middle of a slice. */
+const SLICE_MS = 4;
 
 /** Timers would wait at least 4 ms. */
 function nextTask(): Promise<void> {

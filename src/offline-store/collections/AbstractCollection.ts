@@ -3,8 +3,8 @@ import type { Suspend } from '~/kernel/base/Suspend';
 import type { StoreItem } from '../storage/StoreItem';
 import { AppStore } from '../store/AppStore';
 import type { LoadKey } from '../store/LoadKey';
+import { ChunkStructureLoadingProcessors, CollectionClearData, CollectionSaveData } from '../store/loadRegistrations';
 import { MainCollections } from '../store/MainCollections';
-import { ProjectsLoading } from '../store/ProjectsLoading';
 import type { IdMap, PullData } from '../store/PullData';
 import { toIdMap } from '../store/toIdMap';
 import { BaseCollectionStorage, type CollectionStorageOptions, type UpdateMarks } from './BaseCollectionStorage';
@@ -42,9 +42,13 @@ export class AbstractCollection<Item extends StoreItem = StoreItem> {
   /** Enters it where the store looks for collections. */
   install(): void {
     const { kind, load } = this.options;
-    if (load) ProjectsLoading.addCollection(load, this);
-    if (!kind) return;
-    MainCollections.register(kind, this.items);
+    if (kind) MainCollections.register(kind, this.items);
+    if (!load) return;
+    ChunkStructureLoadingProcessors(load, (records, isFirst) =>
+      isFirst ? this.setNewList(records) : this.items.addToNewList(records),
+    );
+    CollectionSaveData(() => this.saveDataToStorage());
+    CollectionClearData(() => this.clearCollection());
   }
 
   get count(): number {
@@ -77,10 +81,6 @@ export class AbstractCollection<Item extends StoreItem = StoreItem> {
     this.items.setNewList(records);
   }
 
-  addToNewList(records: readonly StoreItem[]): void {
-    this.items.addToNewList(records);
-  }
-
   saveDataToStorage(): Suspend {
     return this.items.flush();
   }
@@ -98,8 +98,10 @@ export class AbstractCollection<Item extends StoreItem = StoreItem> {
   }
 
   /** Changes an item that it holds. */
-  updateItem(changes: StoreItem): void {
-    if (this.isExist(changes.id)) this.pushNewItem(changes);
+  updateItem(changes: StoreItem, save = true): void {
+    if (!this.isExist(changes.id)) return;
+    const kept = this.items.putRecord(changes);
+    if (save) this.items.save([kept]);
   }
 
   /** Its event always carries a map: the listeners hear the entity contexts by the same name. */

@@ -10,7 +10,7 @@ import { FavoriteEvents } from '~/vocabulary/events/FavoriteEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PersistedItems } from '../storage/PersistedItems';
 import { QueuesStorage } from '../storage/QueuesStorage';
-import { ProjectsLoading } from '../store/ProjectsLoading';
+import { ChunkStructureLoadingProcessors, CollectionClearData, CollectionSaveData } from '../store/loadRegistrations';
 
 type IdsByKind = Readonly<Record<string, readonly string[]>>;
 
@@ -44,12 +44,9 @@ export class FavoriteCollectionClass {
       const onStarted = (ids: readonly unknown[]) => list.restore((ids as string[]).map((id) => ({ id })));
       list.useStorage(QueuesStorage.createQu(`fav-${kind}`, { priority, max: 30, onStarted }));
     }
-    ProjectsLoading.addCollection('favorites', {
-      setNewList: ([favorites]: readonly IdsByKind[]) => this.setNewList(favorites),
-      addToNewList() {},
-      saveDataToStorage: () => this.saveDataToStorage(),
-      clearCollection: () => this.clearFavorite(),
-    });
+    ChunkStructureLoadingProcessors('favorites', ([favorites]) => this.setNewList(favorites));
+    CollectionSaveData(() => this.saveDataToStorage());
+    CollectionClearData(() => this.clearFavorite());
   }
 
   /** Who owns a kind says how to tell whether a favourite is still there. */

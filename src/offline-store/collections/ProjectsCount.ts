@@ -25,7 +25,7 @@ export const ProjectsCount = {
   },
 
   /** Each is counted again when it is next asked for. */
-  updateProjectTotalCounts(): void {
+  updateProjectTotalCounts(this: void): void {
     totals.clear();
   },
 };

@@ -35,7 +35,7 @@ export class ProjectEntriesClass {
 
   install(): void {
     this.tree.bindOnChanged((id) => this.updateForQu(id));
-    const pruneSoon = debounce(() => this.removeProjectsWithNoAccess(), PRUNE_AFTER_MS);
+    const pruneSoon = this.makePruning(() => this.removeProjectsWithNoAccess());
     this.bus.on(PermissionEvents.onUpdated, () => pruneSoon());
     this.bus.on([ProjectsLoadEvents.onStarted, ProjectsLoadEvents.onStopped, PurgeCacheEvents.onBeforePurge], () => {
       this.commitSoon.stop();
@@ -63,16 +63,17 @@ export class ProjectEntriesClass {
     this.tree.rmItems(ids);
   }
 
-  /** Waits for the rights: without them nothing is readable, and the whole tree would go. */
   removeProjectsWithNoAccess(): void {
-    this.tree.waitProjectsLoad(() =>
-      this.rights.waitLoadPermissions(() => {
-        if (!this.rights.isLoaded || !this.tree.isLoaded()) return;
-        this.prepareQu();
-        this.removeProjectsByMap(toIdMap(this.tree.getUnreadable().map(({ id }) => id)));
-        this.finishQuUpdate();
-      }),
-    );
+    this.whenRightsAreKnown(() => {
+      this.prepareQu();
+      this.removeProjectsByMap(toIdMap(this.tree.getUnreadable().map(({ id }) => id)));
+      this.finishQuUpdate();
+    });
+  }
+
+  /** For a removal of what may not be read: it runs once for a burst of calls, when the rights have settled. */
+  makePruning(prune: () => void): () => void {
+    return debounce(() => this.whenRightsAreKnown(prune), PRUNE_AFTER_MS);
   }
 
   setNewList(records: readonly StoreItem[] | undefined): void {
@@ -91,6 +92,15 @@ export class ProjectEntriesClass {
 
   trigFolderUpdated(): void {
     this.bus.trig(ProjectEntriesEvents.onFolderUpdated);
+  }
+
+  /** Without the rights nothing is readable, and everything would go. */
+  private whenRightsAreKnown(prune: () => void): void {
+    this.tree.waitProjectsLoad(() =>
+      this.rights.waitLoadPermissions(() => {
+        if (this.rights.isLoaded && this.tree.isLoaded()) prune();
+      }),
+    );
   }
 
   private commit(): void {

@@ -9,8 +9,8 @@ import { CollectionsConsts } from '../CollectionsConsts';
 import { noStorage } from '../storage/noStorage';
 import { QueuesStorage } from '../storage/QueuesStorage';
 import type { StoreItem } from '../storage/StoreItem';
+import { ChunkStructureLoadingProcessors, CollectionClearData, CollectionSaveData } from '../store/loadRegistrations';
 import { MainCollections } from '../store/MainCollections';
-import { ProjectsLoading } from '../store/ProjectsLoading';
 import type { IdMap, MoveEntry } from '../store/PullData';
 import { reportTime } from '../store/reportTime';
 import { toIdMap } from '../store/toIdMap';
@@ -48,12 +48,16 @@ export class ProjectTree {
   }
 
   /** The cleaners are the collections that hang on the tree, in the order in which they follow a removal. */
-  install(cleaners: typeof this.cleaners, loading: Pick<typeof ProjectsLoading, 'addCollection'> = ProjectsLoading) {
+  install(cleaners: typeof this.cleaners): void {
     this.cleaners = cleaners;
     const onStarted = (stored: readonly unknown[]) => this.items.restore(stored as TreeItem[]);
     this.queue = QueuesStorage.createQu('projects', { priority: 1, max: 50, onStarted });
     for (const kind of TREE_KINDS) this.collections.register(kind, this.items);
-    loading.addCollection('projects', this);
+    ChunkStructureLoadingProcessors('projects', (records, isFirst) =>
+      isFirst ? this.setNewList(records) : this.items.addToNewList(records),
+    );
+    CollectionSaveData(() => this.saveDataToStorage());
+    CollectionClearData(() => this.cleanProjects());
   }
 
   /** Tells of every item that comes, changes or goes after the first load. */
@@ -161,10 +165,6 @@ export class ProjectTree {
   setNewList(records: readonly StoreItem[]): void {
     this.queue.waitForSetData();
     this.cleanProjects();
-    this.addToNewList(records);
-  }
-
-  addToNewList(records: readonly StoreItem[]): void {
     this.items.addToNewList(records);
   }
 
@@ -181,10 +181,6 @@ export class ProjectTree {
     this.queue.dropStorage();
     this.items.clear();
     this.marked.clear();
-  }
-
-  clearCollection(): void {
-    this.cleanProjects();
   }
 
   /** Rights are read from the path, so a record that names no more than its parent gets the parent's. */

@@ -2,6 +2,8 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
+import { ProjectsCount } from '../collections/ProjectsCount';
+import { ProjectTasks } from '../collections/ProjectTasks';
 import { fakeSite } from '../fakeSite';
 import { ProjectEntries } from './ProjectEntries';
 import { type ListOptions, ProjectsCollection as tree } from './ProjectsCollection';
@@ -86,10 +88,13 @@ test('walks end in a tree that leads in a circle', () => {
 });
 
 test('what may not be read gives way to what may, and stays only as the way to that', async () => {
+  ProjectTasks.pushNewItem(item('p:project/late:project/x:plan/unknown:sheet/t:task'));
+  expect(ProjectsCount.getTotalCount('p')).toBe(1);
   fakeSite.mayRead = (path) => /inFolder|undated/.test(path);
   expect(list(undefined)).toBe('undated inFolder');
   Broadcast.trig(PermissionEvents.onUpdated);
   await expect.poll(held, { timeout: 5000 }).toBe('f inFolder inProject p undated');
+  expect([ProjectTasks.count, ProjectsCount.getTotalCount('p')]).toEqual([0, 0]);
 });
 
 test('a change of rights before they are loaded removes nothing', () => {

@@ -1,13 +1,9 @@
-import { ObjectType } from '~/vocabulary/ObjectType';
+import { readParent } from './readParent';
 import type { StoreItem } from './StoreItem';
 
-/** Paths have their types in capitals. */
-const TYPES = new Map<string, string>(Object.values(ObjectType).map((type) => [type.toUpperCase(), type]));
-
-/** Reads the direct parent off the path: a parent that the record names may be the one from before a move. */
+/** The record with the parent of its path; a copy only when it names another, or none. */
 export function withParent<Item extends StoreItem>(record: Item): Item {
-  const { ancestry } = record;
-  if (!ancestry || (ancestry === '/' && record.parentId)) return record;
-  const [parentId, type = ''] = ancestry.slice(ancestry.lastIndexOf('/') + 1).split(':');
-  return { ...record, parentId: parentId || null, parentType: TYPES.get(type) ?? null };
+  const parent = readParent(record);
+  const isRight = parent.parentId === record.parentId && parent.parentType === record.parentType;
+  return isRight ? record : { ...record, ...parent };
 }

@@ -9,6 +9,7 @@ import type { StoreItem } from '../storage/StoreItem';
 import { AppStore } from './AppStore';
 import type { TasksRequest } from './DataProcessor';
 import { SyncEntityTree } from './SyncEntityTree';
+import { TaskAnalyzer } from './TaskAnalyzer';
 import { TaskChildCache } from './TaskChildCache';
 
 const { item } = fakeSite;
@@ -103,6 +104,24 @@ test('walks lead through sheets and along the chain of contractors, in the order
     [true, false, false],
     [false, true, true],
   ]);
+  const visited = (walk: typeof TaskAnalyzer.hasComment, tasksById: Record<string, number>) => {
+    const found: StoreItem[] = [];
+    walk(tasksById, (child) => found.push(child));
+    return idsOf(found);
+  };
+  const { hasComment, hasImageOrPrecept, hasPrecept } = TaskAnalyzer;
+  expect([hasComment, hasImageOrPrecept].map((walk) => visited(walk, { t1: 1, t3: 1 }))).toEqual(['', 'photo']);
+  expect([hasComment, hasPrecept].map((walk) => visited(walk, { t2: 1 }))).toEqual(['note', 'precept']);
+});
+
+test('a right is judged by the path of its item; an archived item has one while the archive is shown', async () => {
+  fakeSite.mayRead = (path) => /old|sub/.test(path);
+  const mayRead = (id: string) => AppStore.havePermissionSync({ action: 'project.read', id, type: 'project' });
+  AppStore.setMode(StoreMode.RESTORE);
+  await roots();
+  expect(['sub', 'q', 'old'].map(mayRead)).toEqual([true, false, true]);
+  AppStore.setMode(StoreMode.MAIN);
+  expect(['sub', 'q', 'old'].map(mayRead)).toEqual([true, false, false]);
 });
 
 test('with the archive shown, lists and walks hold what the user may read of it; each question is asked once', async () => {

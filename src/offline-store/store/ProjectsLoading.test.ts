@@ -30,15 +30,13 @@ function open(isLoggedIn = true) {
     isAppStarted: () => true,
     cover() {
       session.covers++;
-      return () => void session.covers--;
+      return () => session.covers--;
     },
   });
-  loading.addCollection('tasks', {
-    setNewList: (records) => tasks.setNewList(records),
-    addToNewList: (records) => tasks.addToNewList(records),
-    saveDataToStorage: () => tasks.flush(),
-    clearCollection: () => tasks.clear(),
-  });
+  loading.addChunkProcessor('tasks', (records, isFirst) =>
+    isFirst ? tasks.setNewList(records) : tasks.addToNewList(records),
+  );
+  loading.addCollectionClearCallback(() => tasks.clear());
   const told: string[] = [];
   bus.on(ProjectsLoadEvents._onLoaded, () => void told.push(`loaded ${tasks.length}`));
   bus.on(ProjectsLoadEvents._onLoadError, (message?: string) => {
@@ -50,9 +48,12 @@ function open(isLoggedIn = true) {
   return { bus, nthRead, session, tasks, loading, told, release };
 }
 
-test('the load ends, and the app starts, when the data is there', async () => {
+test('the load ends, and the app starts, when the data is there, whatever a waiter does', async () => {
   const { nthRead, session, loading, told, release } = open();
   const waiter = vi.fn();
+  loading.waitProjectsLoad(() => {
+    throw new Error('a faulty page');
+  });
   loading.waitProjectsLoad(waiter);
   const read = await nthRead(0);
   expect([release.mock.calls.length, session.covers, told]).toEqual([0, 1, []]);

@@ -21,22 +21,13 @@ import { getProjects } from './getProjects';
 import type { LoadedData } from './LoadedData';
 import { LOAD_KEYS, type LoadKey } from './LoadKey';
 
-/** What the load fills. */
-export interface LoadedCollection {
-  /** Begins anew with these records. More of them may follow. */
-  setNewList(records: readonly never[]): void;
-  addToNewList(records: readonly never[]): void;
-  /** Stores what the load has brought. */
-  saveDataToStorage(): Suspend;
-  /** Forgets everything, on the device too. */
-  clearCollection(): void;
-}
+/** Gets its list in pieces, and begins anew with the first; that one comes even when the list is empty. */
+export type ChunkProcessor = (records: readonly never[], isFirst: boolean) => void;
 
 type Waiter = (isFailed: boolean) => void;
-type AnyList = readonly never[];
 
-/** So many records take less than a millisecond or two. */
-const PIECE = 500;
+/** So many records take a millisecond or two. */
+const PIECE = 200;
 
 const logger = makeLogger('p-load');
 
@@ -53,7 +44,9 @@ const real = {
 /** Fills the older collections with the data of the user, once for each login. */
 export class ProjectsLoadingClass {
   private readonly parts: typeof real;
-  private readonly collections = new Map<LoadKey, LoadedCollection>();
+  private readonly processors = new Map<LoadKey, ChunkProcessor>();
+  private readonly saveCallbacks: (() => Suspend)[] = [];
+  private readonly clearCallbacks: (() => void)[] = [];
   private readonly runs = latestOnly();
   private waiters: Waiter[] = [];
   private state: 'empty' | 'loading' | 'loaded' | 'failed' = 'empty';
@@ -84,9 +77,16 @@ export class ProjectsLoadingClass {
     if (user.isLoggedIn()) this.startLoad(wait('projects'));
   }
 
-  /** A collection takes part in every load from now on. */
-  addCollection(key: LoadKey, collection: LoadedCollection): void {
-    this.collections.set(key, collection);
+  addChunkProcessor(key: LoadKey, processor: ChunkProcessor): void {
+    this.processors.set(key, processor);
+  }
+
+  addSaveDataCallback(save: () => Suspend): void {
+    this.saveCallbacks.push(save);
+  }
+
+  addCollectionClearCallback(clear: () => void): void {
+    this.clearCallbacks.push(clear);
   }
 
   bindCommands(process: typeof this.processCommands): void {
@@ -137,45 +137,43 @@ export class ProjectsLoadingClass {
   private clear(): void {
     this.runs.drop();
     this.state = 'empty';
-    for (const collection of this.collections.values()) collection.clearCollection();
+    for (const clear of this.clearCallbacks) clear();
     this.leave();
   }
 
   private async load(isNewest: () => boolean): Promise<void> {
-    const { user, read, restore, setLastCmdId } = this.parts;
-    const userId = user.getUserId() ?? '';
     try {
-      const isRestored = await restore();
-      if (!isNewest()) return;
-      if (isRestored) return this.finish();
-      const data = await read(userId);
-      if (!isNewest()) return;
-      await this.fill(data, isNewest);
-      if (!isNewest()) return;
-      setLastCmdId(userId, data.lastCommandId);
-      // Those who know how to read the commands may themselves wait for the app's start.
-      this.letAppStart();
-      await this.processCommands(data.notProcessedCommands);
-      if (!isNewest()) return;
-      for (const collection of this.collections.values()) collection.saveDataToStorage();
-      this.finish();
+      const isRestored = await this.parts.restore();
+      if (!isRestored && isNewest()) await this.loadFromServer(isNewest);
     } catch (failure) {
       if (isNewest()) this.fail(failure);
+      return;
     }
+    if (isNewest()) this.finish();
+  }
+
+  private async loadFromServer(isNewest: () => boolean): Promise<void> {
+    const { user, read, setLastCmdId } = this.parts;
+    const userId = user.getUserId() ?? '';
+    const data = await read(userId);
+    await this.fill(data, isNewest);
+    if (!isNewest()) return;
+    setLastCmdId(userId, data.lastCommandId);
+    // Those who know how to read the commands may themselves wait for the app's start.
+    this.letAppStart();
+    await this.processCommands(data.notProcessedCommands);
+    if (isNewest()) for (const save of this.saveCallbacks) save();
   }
 
   /** Piece by piece: the page has to answer the user meanwhile, and he may leave. */
   private async fill({ lists }: LoadedData, isNewest: () => boolean): Promise<void> {
     const pause = makePauses();
     for (const key of LOAD_KEYS) {
-      const collection = this.collections.get(key);
-      if (!collection) continue;
-      const list = (lists[key] ?? []) as AnyList;
-      collection.setNewList(list.slice(0, PIECE));
-      for (let start = PIECE; start < list.length; start += PIECE) {
+      const list = (lists[key] ?? []) as readonly never[];
+      for (let start = 0; !start || start < list.length; start += PIECE) {
         await pause();
         if (!isNewest()) return;
-        collection.addToNewList(list.slice(start, start + PIECE));
+        this.processors.get(key)?.(list.slice(start, start + PIECE), !start);
       }
     }
   }
@@ -210,7 +208,14 @@ export class ProjectsLoadingClass {
   private tellWaiters(isFailed: boolean): void {
     const { waiters } = this;
     this.waiters = [];
-    for (const waiter of waiters) waiter(isFailed);
+    for (const waiter of waiters) {
+      try {
+        waiter(isFailed);
+      } catch (failure) {
+        // The others must not wait for ever.
+        logger.error('somebody who waited for the load has failed', failure);
+      }
+    }
   }
 }
 

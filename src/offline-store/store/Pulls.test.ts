@@ -9,6 +9,7 @@ import { Archive } from '../archive/Archive';
 import { CategoryCollection } from '../collections/CategoryCollection';
 import { FavoriteCollection } from '../collections/FavoriteCollection';
 import { OfflineUserCollection } from '../collections/OfflineUserCollection';
+import { OrgCollection } from '../collections/OrgCollection';
 import { SheetCollection } from '../collections/SheetCollection';
 import { SheetRelationsCollection } from '../collections/SheetRelationsCollection';
 import { fakeSite } from '../fakeSite';
@@ -227,6 +228,24 @@ test('whatever happens in whatever batches, and however late branches arrive, th
   }
 }, 60_000);
 
+test.each([
+  ['move t q', 'p p/a p/a/x p/a/x/s p/b q q/r'],
+  ['move x q', 'p p/a p/b q q/r'],
+  ['move a q', 'p p/b q q/r'],
+  ['move x q; move x r', `p p/a p/b q q/r ${X_IN('q/r')}`],
+])('"q" is only the way to "r": what "%s" takes out of sight leaves', async (script, tree) => {
+  server.set('r', item('q:project/r:project'));
+  fakeSite.serve([...server.values()]);
+  await fakeSite.logInAgain();
+  vi.spyOn(fakeSite, 'mayRead').mockImplementation((path) => /\/[pr]:/.test(path));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  play(script);
+  vi.runAllTimers();
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  expect(held().join(' ')).toBe(tree);
+});
+
 test('a plan takes along its favourites, and the relations that open its general sheet', async () => {
   await begin(
     [
@@ -269,6 +288,7 @@ test('a change of one field keeps the others and what is made of them; archived 
       category('sub', '/top:CATEGORY', true),
       category('in', '/top:CATEGORY/sub:CATEGORY'),
       category('out', '/'),
+      { id: 'org', type: 'organization', name: 'Org', individual: true },
     ],
     {
       users: [
@@ -282,6 +302,7 @@ test('a change of one field keeps the others and what is made of them; archived 
   note('ARCHIVE', { id: 'u', type: 'user' });
   note('UPDATE', { id: 'out', type: 'category' }, { ownerId: 'u' });
   note('ARCHIVE', { id: 'top', type: 'category' });
+  note('UPDATE', { id: 'org', type: 'organization' }, { name: 'A & B' });
   play('rename s S');
 
   expect(SheetCollection.getItemById('s')).toMatchObject({ name: 'S', options: { scale: 2 }, parentId: 'x' });
@@ -290,6 +311,7 @@ test('a change of one field keeps the others and what is made of them; archived 
     'A &amp; B',
     '&lt;i&gt;@x',
   ]);
+  expect(OrgCollection.getItemById('org')).toMatchObject({ escapedName: 'A &amp; B', isIndividual: true });
   expect(OfflineUserCollection.isDeleted('u')).toBe(true);
   expect(JSON.stringify(OfflineUserCollection.getUser('me'))).not.toContain('secret');
   expect(CategoryCollection.getAllCategories().map(({ escapedName }) => escapedName)).toEqual(['&lt;out&gt;']);

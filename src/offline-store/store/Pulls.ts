@@ -14,6 +14,7 @@ import type { ServerEvent } from '~/data/sync/ServerEvent';
 import { WebsocketEventsHandler } from '~/data/sync/WebsocketEventsHandler';
 import { Acl } from '~/access/Acl';
 import { EventType } from '~/vocabulary/EventType';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
@@ -24,6 +25,7 @@ import { withParent } from '../storage/withParent';
 import { Stream } from '../stream/Stream';
 import { EntitiesInChanges, type EntitiesInChangesClass } from './EntitiesInChanges';
 import { MainCollections } from './MainCollections';
+import { makeSightCheck } from './makeSightCheck';
 import { ProjectsLoading } from './ProjectsLoading';
 import type { PullData } from './PullData';
 import { pullProcessors } from './PullDataProcessors';
@@ -81,6 +83,9 @@ export class PullsClass {
   private readonly missingParents = new Map<string, string>();
   private readonly sessions = latestOnly();
   private isCurrent = this.sessions.next();
+  private readonly checkSight = makeSightCheck((lost) =>
+    this.take(lost.map(({ id, type }) => ({ eventType: EventType.DELETE, context: type, data: { id } }))),
+  );
 
   constructor(parts: Partial<typeof real> = {}) {
     this.parts = { ...real, ...parts };
@@ -145,6 +150,7 @@ export class PullsClass {
       batch = next;
       const isHere = this.isHere(kind, item.id);
       if (isHere || COMPLETE.has(eventType)) this.record(eventType, item);
+      if (isHere && isPlaced) this.checkSight({ id: item.id, type: kind });
       // Something that was out of the user's sight may have come into it.
       if (WITH_BRANCH.has(eventType) || (isPlaced && !isHere)) branches.set(PathUtils.getEntityPath(item), kind);
     }
@@ -198,6 +204,12 @@ export class PullsClass {
     const meanwhile: ParsedEvent[] = [];
     this.readings.add(meanwhile);
     const items = await this.parts.readBranch(path, [...new Set(types)].filter(this.parts.isApplied));
+    if (!items) {
+      this.readings.delete(meanwhile);
+      // The event will not be told again. A request without an answer is always followed by a check of the connection.
+      this.parts.bus.one(OnlineCheckEvents.checked, () => void (isCurrent() && this.addBranch(path, types)));
+      return;
+    }
     const pause = makePauses();
     for (const [index, item] of items.entries()) {
       if (!isCurrent()) break;

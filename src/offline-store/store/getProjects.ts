@@ -3,6 +3,7 @@ import type { ServerEvent } from '~/data/sync/ServerEvent';
 import type { SendOptions } from '~/server/older/Http';
 import type { StoreItem } from '../storage/StoreItem';
 import type { LoadedData, ManifestChunk } from './LoadedData';
+import { makePlacer } from './makePlacer';
 import { readOlder } from './readOlder';
 import { splitStructuresByCollections } from './splitStructuresByCollections';
 
@@ -33,10 +34,12 @@ export async function getProjects(
   const others: Record<string, unknown[]> = { assignments: [], users: [], roles: [], permissions: [] };
   const favorites: Record<string, string[]> = {};
   const notProcessedCommands: ServerEvent[] = [];
+  const place = makePlacer();
   let lastCommandId = manifest.lastCommandId ?? '';
 
   for (let chunkId = manifest.firstChunkId; chunkId;) {
     const chunk = await read<ManifestChunk>(`/manifest/${manifest.id}/chunk/${chunkId}`, MANIFEST);
+    chunk?.structures?.forEach(place);
     splitStructuresByCollections(chunk?.structures ?? [], structures);
     for (const [key, list] of Object.entries(others)) append(list, chunk?.[key as 'users']);
     for (const [type, ids] of Object.entries(chunk?.favorites ?? {})) append(getOrCreate(favorites, type, []), ids);

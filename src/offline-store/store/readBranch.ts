@@ -1,5 +1,6 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { PathUtils } from '~/kernel/values/PathUtils';
+import { RequestUtils } from '~/server/rest/RequestUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import type { Query } from '~/data/core/Query';
@@ -16,14 +17,14 @@ async function read(type: string, ask: (query: Query) => Promise<Entities>): Pro
     const answer = await ask(DomainContextProvider.queryByType(type));
     return EntityMapper.toPlainObjects([answer ?? []].flat());
   } catch (failure) {
+    if (RequestUtils.isLostConnectionError(failure)) throw failure;
     // The user may lack the right to this type, and has one to others.
     logger.warn(`no items of type ${type}`, failure);
     return [];
   }
 }
 
-/** The live items of these types at a path and below it, as the server has them now. Parents come first. */
-export async function readBranch(path: string, types: readonly string[]): Promise<StoreItem[]> {
+async function readAll(path: string, types: readonly string[]): Promise<StoreItem[]> {
   // Meanwhile the contexts hear of the event that has led here, and forget what it has made untrue.
   await new Promise((resolve) => setTimeout(resolve));
   await awaitStartContexts();
@@ -39,4 +40,17 @@ export async function readBranch(path: string, types: readonly string[]): Promis
   return items
     .filter(({ id, ancestry }) => !archived.has(id) && !PathUtils.parsePath(ancestry).some(([up]) => archived.has(up!)))
     .sort((a, b) => (a.ancestry?.length ?? 0) - (b.ancestry?.length ?? 0));
+}
+
+/**
+ * The live items of these types at a path and below it, as the server has them now. Parents come first. Nothing when the
+ * server was not reached.
+ */
+export async function readBranch(path: string, types: readonly string[]): Promise<StoreItem[] | undefined> {
+  try {
+    return await readAll(path, types);
+  } catch (failure) {
+    logger.warn(`${path} could not be read`, failure);
+    return undefined;
+  }
 }
