@@ -40,13 +40,13 @@ interface Read {
   reject(failure: Error): void;
 }
 
-/** Reads of lists wait for the test; a single organisation cannot be read. */
+/** Reads of lists wait for the test; the user's organisation cannot be read. */
 function holdReads(): Read[] {
   const reads: Read[] = [];
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({
-    getByIds: () => new Promise((resolve, reject) => reads.push({ resolve, reject })),
-    getById: () => Promise.reject(new Error('offline')),
+    getByIds: ([id]: string[]) =>
+      new Promise((resolve, reject) => (id === 'o' ? reject(new Error('offline')) : reads.push({ resolve, reject }))),
   } as never);
   return reads;
 }
