@@ -85,6 +85,7 @@ function drawReact() {
 
 export const draw: Bench = {
   name: `older list: ${ROWS} rows with 8 bindings drawn`,
+  maxRatio: 1,
   run() {
     const { end } = drawBound();
     end();
@@ -104,6 +105,7 @@ let turn = 0;
 
 export const change: Bench = {
   name: 'older list: one field of one row changed, 100 times',
+  maxRatio: 1,
   run() {
     for (let count = 0; count < 100; count++) bound.items[count * 7]!.name = `Turn ${turn++}`;
   },
@@ -119,6 +121,7 @@ export const change: Bench = {
 
 export const append: Bench = {
   name: `older list: ${ADDED} rows appended`,
+  maxRatio: 1,
   run() {
     bound.items.pushList(makeItems(bound.items.length, ADDED));
     bound.items.splice(ROWS);

@@ -1,4 +1,6 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { substituteTemplates } from './substituteTemplates';
 import { TemplaterClass } from './Templater';
 
 const WORDS = { '{{title}}': 'Tasks' };
@@ -82,4 +84,16 @@ test('a substitute reaches every template around it, and gives way to the next s
     ['page', 'panes/list'],
     ['page', 'panes/list', 'row'],
   ]);
+});
+
+test('a configuration draws the same however often it is applied, also for a name that only it fills', () => {
+  const { scheme } = AppConfig;
+  onTestFinished(() => void (AppConfig.scheme = scheme));
+  templater.set({ 'own/list': '({{include(row)}} {{include(note)}})', 'own/row': 'own row', 'own/note': 'own note' });
+  AppConfig.scheme = { tpl: { 'panes/list': 'own/list', row: 'own/row', note: 'own/note' } };
+  for (let applied = 0; applied < 2; applied++) {
+    substituteTemplates(templater);
+    expect(templater.get('page')).toBe('<p>(own row own note)</p>');
+  }
+  expect(problems).toEqual([]);
 });

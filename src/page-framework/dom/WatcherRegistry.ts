@@ -16,12 +16,11 @@ const INPUTS = 'input, textarea, select';
 
 const textOf = (value: unknown): string => (value === null || value === undefined ? '' : String(value as string));
 const wordOf = (value: unknown): string => translate.getTranslate(textOf(value));
-const classesOf = (text: string, prefix = ''): string =>
-  text
-    .split(/\s+/)
-    .filter(Boolean)
-    .map((name) => prefix + name)
-    .join(' ');
+
+function classesOf(text: string, prefix = ''): string {
+  if (!/\s/.test(text)) return text && prefix + text;
+  return (text.match(/\S+/g) ?? []).map((name) => prefix + name).join(' ');
+}
 
 /** The same text again would move the caret. */
 function writeInput(element: TextInput, text: string): void {

@@ -142,6 +142,8 @@ class RowTemplate {
   private static readonly known = new WeakMap<Element, RowTemplate>();
 
   private readonly content = document.createDocumentFragment();
+  /** What is copied: the only node by itself, which is faster than inside a fragment. */
+  private readonly root: Node;
   private readonly plan: Plan;
   private readonly watched: readonly { steps: readonly number[]; rows?: RowTemplate }[];
 
@@ -155,10 +157,11 @@ class RowTemplate {
 
   private constructor(element: Element) {
     this.content.append(...element.childNodes);
+    this.root = this.content.childNodes.length === 1 ? this.content.firstChild! : this.content;
     const watched = watchedElements([...this.content.children]);
     this.plan = planOf(watched);
     this.watched = watched.map((inner) => ({
-      steps: stepsTo(inner, this.content),
+      steps: stepsTo(inner, this.root),
       rows: isRepeating(inner) ? RowTemplate.of(inner) : undefined,
     }));
     // Thousands of copies do without.
@@ -166,15 +169,14 @@ class RowTemplate {
   }
 
   make(item: unknown): Row {
-    const content = this.content.cloneNode(true) as DocumentFragment;
+    const copy = this.root.cloneNode(true);
     const elements = this.watched.map(({ steps, rows }) => {
-      const element = follow(steps, content);
+      const element = follow(steps, copy);
       if (rows) RowTemplate.known.set(element, rows);
       return element;
     });
     const binding = isObject(item) ? new Binding(this.plan, elements, item) : undefined;
-    const { firstChild, lastChild, childNodes } = content;
-    return { item, nodes: firstChild === lastChild ? [firstChild!] : [...childNodes], binding };
+    return { item, nodes: this.root === this.content ? [...copy.childNodes] : [copy as ChildNode], binding };
   }
 }
 
