@@ -164,17 +164,25 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
   override onRouteChanged(): void {
     super.onRouteChanged();
     const id = this.getProjectToLoadId();
-    if (!id || id === this.record.project?.id) return;
-    this.fills.drop();
-    this.typedIn = undefined;
-    this.record.set([]);
-    this.draw();
+    if (id && id !== this.record.project?.id) this.empty();
   }
 
   override onContentClick(element: Elements): boolean {
     const field = fieldOf(PICKED, element);
     if (field && this.mayUpdate()) void this.pick(field);
     return Boolean(field);
+  }
+
+  protected override forgetUser(): void {
+    super.forgetUser();
+    this.empty();
+  }
+
+  private empty(): void {
+    this.fills.drop();
+    this.typedIn = undefined;
+    this.record.set([]);
+    this.draw();
   }
 
   private async fill(project: Project): Promise<void> {

@@ -1,0 +1,140 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { connect } from '../local/server/connect.ts';
+import { projects } from '../local/server/sample/places.ts';
+import { openApp, type Space, waitOutTapGuard } from './journey.ts';
+import { accountOf, expectDashboardOf, goTo, hashOf, logIn, SCREENS } from './loginPage.ts';
+import { tap } from './olderPages.ts';
+import { addressOf, answer } from './projectPages.ts';
+
+/** The second user has no part in the first one's project. */
+const SECRETS =
+  /Business Centre|Quayside|Tower A|Floors 1|Electrical|Lighting|James Clarke|Анна Соколова|inspect\.example/;
+const FILE = 'Tarnell/temp/secret.txt';
+
+type Visit = [address: string, text: string];
+
+const FIRST_VISITS: Visit[] = [
+  [addressOf('project-settings', projects.quay), 'Business Centre'],
+  [addressOf('project-psd', projects.floors, 'Electrical'), 'Lighting'],
+  [addressOf('project-works', projects.quay), 'Tower A'],
+];
+const SECOND_VISITS: Visit[] = [
+  [addressOf('project-works', projects.house1), 'Секция Б'],
+  [addressOf('project-psd', projects.sectionA), 'архитектурные решения'],
+  [addressOf('project-settings', projects.sectionB), 'Секция Б'],
+];
+
+const pageOf = (address: string) => address.split('/')[1];
+
+async function visit(page: Page, visits: readonly Visit[]): Promise<void> {
+  for (const [address, text] of visits) {
+    await goTo(page, address);
+    await page
+      .locator(`.kv-container:not(.kv-slide) .page-${pageOf(address)}`)
+      .getByText(text)
+      .locator('visible=true')
+      .first()
+      .waitFor();
+    await waitOutTapGuard(page);
+  }
+}
+
+async function search(page: Page, text: string, found: string): Promise<void> {
+  await tap(page.locator('.menu-search:visible'));
+  await page.locator('.search-field').fill(text);
+  await page.locator('.page-search-popup [data-id]', { hasText: found }).first().waitFor();
+  await tap(page.locator('.page-search-popup .btn-close'));
+}
+
+async function openSettings(page: Page): Promise<void> {
+  await tap(page.locator('.menu-action:visible'));
+  await tap(page.getByRole('dialog').getByText(/^(Settings|Настройки)$/));
+  await page.locator('.kv-container:not(.kv-slide) .page-app-settings').waitFor();
+  await waitOutTapGuard(page);
+}
+
+/** Notes the secrets that stand in the document from now on, be it hidden or for a moment only. */
+async function watchFor(page: Page, secrets: RegExp): Promise<() => Promise<string[]>> {
+  const seen = await page.evaluateHandle((pattern) => {
+    const found = new Set<string>();
+    const look = () => {
+      const values = Array.from(
+        document.querySelectorAll('input, textarea'),
+        (field) => (field as HTMLInputElement).value,
+      );
+      for (const [secret] of [document.body.innerHTML, ...values].join().matchAll(new RegExp(pattern, 'g'))) {
+        found.add(`${secret} at ${/[\w-]+/.exec(location.hash)?.[0]}`);
+      }
+    };
+    new MutationObserver(look).observe(document.body, { subtree: true, childList: true, characterData: true });
+    look();
+    return found;
+  }, secrets);
+  return () => seen.evaluate((found) => [...found]);
+}
+
+async function logOut(page: Page): Promise<void> {
+  void answer(page);
+  await tap(page.locator('.do-logout'));
+  if (await page.evaluate(() => Boolean(globalThis.phoneBridge))) await tap(page.locator('dialog button').first());
+}
+
+/** Ends the session without a purge: it might be the same user who goes on. */
+async function followResetLink(page: Page, space: Space): Promise<void> {
+  const { email, password } = accountOf('petrov');
+  await (await connect(space.url, 'guest')).send('POST', '/nrs/login/forgot', { email });
+  const { hash } = new URL((await space.mails())[0]!.link);
+  await page.evaluate(`handleOpenURL('tarnell:///${hash}')`);
+  const field = page.locator('.kv-container:not(.kv-slide) #new-password');
+  await field.fill(password);
+  await field.press('Enter');
+}
+
+test.each([
+  { ...SCREENS[0], user: 'admin', phone: true, by: 'a logout', leave: logOut },
+  { ...SCREENS[1], phone: false, by: 'a logout', leave: logOut },
+  { ...SCREENS[1], phone: true, by: 'a mailed link', leave: followResetLink },
+])(
+  'after $by the next user finds nothing of the former, not even while his pages load: $locale, phone $phone',
+  { timeout: 120_000 },
+  async ({ user, phone, leave, locale, width }) => {
+    const { page, space } = await openApp({ locale, phone, stored: phone ? { 'subnet-domain': 'none.example' } : {} });
+    await page.setViewportSize({ width, height: 800 });
+    await logIn(page, user);
+    await page.getByText('Business Centre').waitFor();
+    await visit(page, FIRST_VISITS);
+    await search(page, 'floors', 'Floors 1');
+    await page.evaluate(async (file) => {
+      const files = globalThis.phoneBridge?.files;
+      await files?.write(files.dataFolder + file, 'Tower A');
+    }, FILE);
+
+    await openSettings(page);
+    await leave(page, space);
+    await page.locator('.kv-container:not(.kv-slide) #email').waitFor();
+
+    const seen = await watchFor(page, SECRETS);
+    await space.setFaults({ match: 'GET /nrs/*', delay: 300 });
+    await logIn(page, 'petrov');
+    await expectDashboardOf(page, 'Игорь Петров');
+    expect(await hashOf(page)).toBe('#/dashboard-projects');
+    // The browser's history still leads there.
+    for (const [address] of FIRST_VISITS) {
+      await goTo(page, address);
+      await page.locator(`.page-${pageOf(address)}.show-item-removed`).waitFor();
+    }
+    await visit(page, SECOND_VISITS.slice(0, 1));
+    await search(page, 'секция', 'Секция А');
+    await visit(page, SECOND_VISITS.slice(1));
+    await openSettings(page);
+    expect(await seen()).toEqual([]);
+
+    const kept = await page.evaluate(async (file) => {
+      const files = globalThis.phoneBridge?.files;
+      const text = await files?.readText(files.dataFolder + file).catch(() => '');
+      return JSON.stringify([text, localStorage, sessionStorage]);
+    }, FILE);
+    expect(kept).not.toMatch(SECRETS);
+  },
+);
