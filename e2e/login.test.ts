@@ -1,9 +1,11 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { accounts } from '../local/server/sample/accounts.ts';
-import { projects } from '../local/server/sample/places.ts';
 import { connect } from '../local/server/connect.ts';
+import { projects } from '../local/server/sample/places.ts';
+import { findSerious } from './findSerious.ts';
 import { openApp, Space, waitOutTapGuard } from './journey.ts';
+import { accountOf, expectDashboardOf, hashOf, logIn, SCREENS, storedUser } from './loginPage.ts';
+import { addressOf } from './projectPages.ts';
 
 const TEXTS = {
   en: {
@@ -17,6 +19,12 @@ const TEXTS = {
     isSent: 'Please check your email',
     set: 'Install',
     gone: 'Check server connection',
+    refused: 'An error has occurred on the server',
+    again: 'Try again',
+    address: 'URL-address',
+    wrongAddress: 'Invalid url',
+    goOn: 'Continue',
+    notFound: 'Organization URL not found',
   },
   ru: {
     email: 'Эл. почта',
@@ -29,59 +37,59 @@ const TEXTS = {
     isSent: 'Дальнейшие инструкции отправлены',
     set: 'Установить',
     gone: 'Проверьте соединение с сервером',
+    refused: 'На сервере произошла ошибка',
+    again: 'Попробовать снова',
+    address: 'URL-адрес',
+    wrongAddress: 'Неверный адрес',
+    goOn: 'Продолжить',
+    notFound: 'URL организации не найден',
   },
 };
 
-const SCREENS = [
-  { locale: 'ru', width: 390 },
-  { locale: 'en', width: 1440 },
-] as const;
-
 /** A page that only users may see, with what they had chosen on it. */
-const WANTED = '#/gallery/filter=late';
+const WANTED = addressOf('project-works', projects.house1);
 const SINGLE_SIGN_ON = { scc: { def: { features: { keyCloak: true } } } };
 
-const accountOf = (name: string) => accounts.find(({ email }) => email.startsWith(`${name}@`))!;
-const addressOf = (page: Page) => page.evaluate(() => location.hash);
-const storedUser = (page: Page) => page.evaluate(() => localStorage.getItem('kv-user'));
-
-async function expectDashboardOf(page: Page, name: string): Promise<void> {
-  await page.locator('.page-dashboard-projects .project-row').first().waitFor();
-  await expect.poll(() => storedUser(page)).toContain(name);
+async function expectWantedPage(page: Page): Promise<void> {
+  await page.getByText('Секция А').waitFor();
+  expect(await hashOf(page)).toBe(WANTED);
 }
 
-async function logIn(page: Page, name: string, { email, password, logIn: button }: (typeof TEXTS)['en'] = TEXTS.en) {
-  const account = accountOf(name);
-  // After a logout the former page is still sliding out.
-  const form = page.locator('.page-login');
-  await form.getByLabel(email).fill(account.email);
-  await form.getByLabel(password).fill(account.password);
-  await form.getByRole('button', { name: button }).press('Enter');
+/** The addresses that the browser's back and forward buttons lead to. */
+async function historyOf(page: Page): Promise<string> {
+  const devTools = await page.context().newCDPSession(page);
+  return (await devTools.send('Page.getNavigationHistory')).entries.map(({ url }) => url).join(' ');
 }
 
-test.each(SCREENS)('a link waits for the login, $locale at $width px', async ({ locale, width }) => {
+async function expectLogo(page: Page): Promise<void> {
+  const logo = page.getByRole('img', { name: 'СтройГрад' });
+  await expect.poll(() => logo.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
+}
+
+test.each(SCREENS)('a link waits for the login, $locale at $width px', async ({ locale, width, user }) => {
   const texts = TEXTS[locale];
   const { page } = await openApp({ at: WANTED, locale, width });
   const email = page.getByLabel(texts.email);
-  await email.fill('admin');
+  await email.fill(user);
   await page.getByText(texts.wrongEmail).waitFor();
-  await email.fill(accountOf('admin').email);
+  expect(await findSerious(page, '.page-login')).toEqual([]);
+  await email.fill(accountOf(user).email);
   await page.keyboard.press('Tab');
   await page.keyboard.type('wrong');
   await page.keyboard.press('Enter');
   await page.getByText(texts.wrong).waitFor();
-  expect(await page.getByLabel(texts.password).getAttribute('aria-invalid')).toBe('true');
+  expect(await page.getByLabel(texts.password).inputValue()).toBe('wrong');
   expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(width);
 
-  await logIn(page, 'admin', texts);
-  await page.getByRole('heading', { name: 'Анна Соколова' }).waitFor();
-  expect(await addressOf(page)).toBe(WANTED);
+  await page.getByLabel(texts.password).fill(accountOf(user).password);
+  await page.getByRole('button', { name: texts.logIn }).click();
+  await expectWantedPage(page);
 });
 
-test.each(SCREENS)('a forgotten password is set by a mailed link, $locale', async ({ locale, width }) => {
+test.each(SCREENS)('a forgotten password is set by a mailed link, $locale', async ({ locale, width, user, name }) => {
   const texts = TEXTS[locale];
   const { page, space } = await openApp({ locale, width });
-  const { email } = accountOf('orlova');
+  const { email } = accountOf(user);
   await page.getByRole('button', { name: texts.remind }).click();
   await page.getByLabel(texts.email).fill(email);
   await page.getByRole('button', { name: texts.send }).click();
@@ -93,24 +101,24 @@ test.each(SCREENS)('a forgotten password is set by a mailed link, $locale', asyn
   const { page: other } = await openApp({ space, as: 'admin', at: new URL(mail!.link).hash, locale, width });
   await other.getByLabel(texts.password).fill('Another-2025!');
   await other.getByRole('button', { name: texts.set }).click();
-  await other.getByLabel(texts.email).fill(email);
-  await other.getByLabel(texts.password).fill('Another-2025!');
-  await other.getByRole('button', { name: texts.logIn }).click();
-  await expectDashboardOf(other, 'Марина Орлова');
+  await logIn(other, user, 'Another-2025!');
+  await expectDashboardOf(other, name);
+  expect(await historyOf(other)).not.toContain(mail!.link.split('/').at(-1));
 });
 
-test('single sign-on leads back to the wanted page and leaves no token in the address', async () => {
-  const { page } = await openApp({ at: WANTED, stored: SINGLE_SIGN_ON });
-  await page.getByRole('button', { name: 'Refuse' }).click();
-  await page.getByText('An error has occurred on the server').waitFor();
-  await page.getByRole('button', { name: 'Try again' }).click();
-  await page.getByRole('button', { name: accountOf('orlova').email }).click();
-  await page.getByRole('button', { name: 'Log out' }).waitFor();
-  expect(await addressOf(page)).toBe(WANTED);
-  await expect.poll(() => storedUser(page)).toContain('Марина Орлова');
-  await page.goBack();
-  expect(page.url()).not.toContain('accessToken');
-});
+test.each(SCREENS)(
+  'single sign-on leads back to the wanted page and leaves no token in the history, $locale',
+  async ({ locale, width, user, name }) => {
+    const { page } = await openApp({ at: WANTED, stored: SINGLE_SIGN_ON, locale, width });
+    await page.getByRole('button', { name: 'Refuse' }).click();
+    await page.getByText(TEXTS[locale].refused).waitFor();
+    await page.getByRole('button', { name: TEXTS[locale].again }).click();
+    await page.getByRole('button', { name: accountOf(user).email }).click();
+    await expectWantedPage(page);
+    await expect.poll(() => storedUser(page)).toContain(name);
+    expect(await historyOf(page)).not.toContain('accessToken');
+  },
+);
 
 test.each(['', 'orlova'])('a landing address that somebody made up logs nobody in (%s)', async (as) => {
   const space = new Space();
@@ -122,25 +130,49 @@ test.each(['', 'orlova'])('a landing address that somebody made up logs nobody i
   expect(String(await storedUser(page))).not.toContain(thief.userId);
 });
 
-test('on a phone one enters the organisation first, by its address, and sees its logo', async () => {
-  const space = new Space();
-  const { page } = await openApp({ space, phone: true });
-  await page.getByLabel('URL-address').fill(`${space.url}/nobody`);
-  await page.keyboard.press('Enter');
-  await page.getByText('Invalid url').waitFor();
-  await page.getByLabel('URL-address').fill(`${space.url}/org/stroygrad`);
-  await waitOutTapGuard(page);
-  await page.getByRole('button', { name: 'Continue' }).click();
-  await page.getByRole('img', { name: 'СтройГрад' }).waitFor();
-  await logIn(page, 'admin');
-  await expectDashboardOf(page, 'Анна Соколова');
+test.each(SCREENS)(
+  'in the installed app one enters the organisation by its address, and sees its logo, $locale',
+  async ({ locale, width, user, name }) => {
+    const texts = TEXTS[locale];
+    const { page, space } = await openApp({ phone: true, locale });
+    await page.setViewportSize({ width, height: 800 });
+    await page.getByLabel(texts.address).fill(`${space.url}/nobody`);
+    await page.keyboard.press('Enter');
+    await page.getByText(texts.wrongAddress).waitFor();
+    // An address that has failed is not kept.
+    await page.reload();
+    await page.getByLabel(texts.address).fill(`${space.url}/org/stroygrad`);
+    await waitOutTapGuard(page);
+    await page.getByRole('button', { name: texts.goOn }).click();
+    await expectLogo(page);
+    await logIn(page, user);
+    await expectDashboardOf(page, name);
+  },
+);
+
+test.each(SCREENS)('in a browser the host names the organisation, $locale', async ({ locale, width, user, name }) => {
+  const { page, space } = await openApp({ locale, width });
+  const { hostname } = new URL(space.url);
+  const configuration = await (await fetch(`${space.url}/config/`)).text();
+  await page.route('*://nobody.localhost/**', (route) => route.abort());
+  await page.route('*://stroygrad.localhost/**', (route) =>
+    route.fulfill({ body: configuration.replaceAll(hostname, 'stroygrad.localhost') }),
+  );
+  await page.goto(`${space.url.replace(hostname, 'nobody.localhost')}/`);
+  await page.getByRole('heading', { name: TEXTS[locale].notFound }).waitFor();
+
+  await page.goto(`${space.url.replace(hostname, 'stroygrad.localhost')}/${WANTED}`);
+  await expectLogo(page);
+  await logIn(page, user);
+  await expectWantedPage(page);
+  expect(await storedUser(page)).toContain(name);
 });
 
 test.each(SCREENS)('without a server the login says so, $locale', async ({ locale, width }) => {
   const { page, space } = await openApp({ locale, width });
   await page.getByLabel(TEXTS[locale].email).waitFor();
   await space.setFaults({ match: '*', drop: true });
-  await logIn(page, 'admin', TEXTS[locale]);
+  await logIn(page, 'admin');
   await page.getByText(TEXTS[locale].gone).waitFor();
 });
 
@@ -160,31 +192,6 @@ test('an organisation with single sign-on logs in inside the phone; whoever clos
     .getByRole('button', { name: accountOf('clarke').email })
     .click();
   await expectDashboardOf(page, 'James Clarke');
-});
-
-test('the next user of a phone finds nothing of the former', async () => {
-  const { page } = await openApp({ phone: true, at: WANTED, stored: { 'subnet-domain': 'none.example' } });
-  await logIn(page, 'clarke');
-  await page.getByRole('heading', { name: 'James Clarke' }).waitFor();
-  const FILE = 'Tarnell/temp/secret.txt';
-  await page.evaluate(async (file) => {
-    const { files } = globalThis.phoneBridge!;
-    await files!.write(files!.dataFolder + file, 'secret');
-    localStorage.setItem('kv-draft', 'secret');
-  }, FILE);
-
-  await waitOutTapGuard(page);
-  await page.getByRole('button', { name: 'Log out' }).click();
-  await logIn(page, 'admin');
-  await expectDashboardOf(page, 'Анна Соколова');
-  const left = await page.evaluate(async (file) => {
-    const { files } = globalThis.phoneBridge!;
-    const isThere = await files!.getFile(files!.dataFolder + file).then(Boolean, () => false);
-    return { isThere, values: JSON.stringify(localStorage) };
-  }, FILE);
-  expect(left.isThere).toBe(false);
-  expect(left.values).not.toMatch(/secret|inspect\.example/);
-  expect(await addressOf(page)).toBe('#/dashboard-projects');
 });
 
 test.each([

@@ -31,6 +31,7 @@ export function NoticeCard({ id, message, variant, ref }: CustomContentProps & {
         gap: 1.5,
         alignItems: 'flex-start',
         width: 'max-content',
+        mx: 'auto',
         maxWidth: 'min(560px, 100vw - 32px)',
         py: 0.5,
         pr: 0.5,

@@ -25,6 +25,9 @@ type Hues = Readonly<Record<50 | 100 | 200 | 300 | 400 | 500 | 600 | 700 | 800 |
 
 declare module '@mui/material/styles' {
   interface PaletteColor extends Hues {}
+  interface TypeText {
+    hint: string;
+  }
   interface Palette {
     /** The colours of a task's state. */
     states: { opened: string; verified: string; completed: string };
@@ -63,6 +66,7 @@ export const palette: PaletteOptions = {
     primary: ADDITIONAL_COLOR.surfaceHighEmphasis,
     secondary: ADDITIONAL_COLOR.surfaceMediumEmphasis,
     disabled: ADDITIONAL_COLOR.surfaceDisable,
+    hint: ADDITIONAL_COLOR.surfaceDisable,
   },
   background: { default: ADDITIONAL_COLOR.greySurface, paper: ADDITIONAL_COLOR.whiteSurface },
   action: { disabledOpacity: DISABLE_OPACITY, selectedOpacity: 0.16, hoverOpacity: 0.04, hover: black(0.04) },

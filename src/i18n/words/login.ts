@@ -35,7 +35,6 @@ export const login: Words = {
     notValid: ['Неверные данные для входа', 'Invalid login details'],
     notValidEmail: ['Неверный адрес эл. почты', 'Invalid email'],
     notValidPwd: ['Неверный пароль', 'Invalid password'],
-    checkCredentials: ['Проверьте адрес и пароль', 'Check the email and the password'],
     notValidName: ['Неверное имя', 'Invalid name'],
     attemptsLeft: ['Осталось попыток: ', 'Attempts left: '],
     tryLoginButton: ['Попробовать снова', 'Try again'],

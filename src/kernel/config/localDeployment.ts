@@ -49,7 +49,8 @@ export function localDeployment({ origin, hostname, pathname }: Pick<Location, '
       },
     },
     packageId: 'local.tarnell',
-    hosts: { common: '', operator: '', development: hostname },
+    // A name below "localhost" stands for an organisation's own host.
+    hosts: { common: '', operator: '', development: hostname.endsWith('.localhost') ? '' : hostname },
     configServer: { address: `${base}/config/`, key: '', fileSuffix: '' },
     development: { codes: {}, byWebUrl: {}, byId: {} },
   } satisfies Deployment;

@@ -1,6 +1,8 @@
+import { Helper } from '~/kernel/Helper';
 import { PathUtils } from '~/kernel/values/PathUtils';
 
 const LANDING = /^#\/?successLogin\b/;
+const RESET = '#/start/reset';
 
 const queryOf = (text: string) => PathUtils.getQueryStringParams(text.split('?')[1]);
 const readAddress = () => ({ ...queryOf(location.search), ...queryOf(location.hash) });
@@ -12,10 +14,12 @@ export const AddressQuery = {
   read: (): Record<string, string> => readAddress(),
 
   /**
-   * At the start: takes the tokens that single sign-on has put into the address out of it, before the history, the router or
-   * usage analytics keep them.
+   * At the start: takes the tokens of single sign-on and of a reset link out of the address, before the history or usage
+   * analytics keep them.
    */
   install(): void {
+    // Not sooner: the router reads the link for the login page, and a phone's browser offers it to the installed app.
+    if (location.hash.startsWith(`${RESET}/`)) Helper.onStart(() => history.replaceState(history.state, '', RESET));
     if (!LANDING.test(location.hash)) return;
     landing = readAddress();
     const search = landing.accessToken && location.search.includes('accessToken') ? '' : location.search;

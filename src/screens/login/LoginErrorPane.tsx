@@ -10,6 +10,7 @@ export const LoginErrorPane = observer(({ model, translate }: PaneProps) => (
     logoUrl={model.logoUrl}
     buttonLabel={translate('login.tryLoginButton')}
     onSubmit={() => model.tryLogin()}
+    isMessage
   >
     <Typography>{model.errorCode && translate(`login.loginErrorMessages.${model.errorCode}`)}</Typography>
   </LoginPaneLayout>

@@ -34,7 +34,6 @@ function Conditions({ translate }: Pick<PaneProps, 'translate'>) {
 export const LoginFormPane = observer(({ model, translate }: PaneProps) => {
   const [isWrongEmail, markEmail] = useState(false);
   const [isEmptyPassword, markPassword] = useState(false);
-  const isRefused = model.refused === model.userCredentials;
 
   const submit = () => {
     const { email, password } = model.userCredentials;
@@ -60,8 +59,7 @@ export const LoginFormPane = observer(({ model, translate }: PaneProps) => {
           label={translate('login.passwordLabel')}
           placeholder={translate('login.passwordPlaceholder')}
           value={model.userCredentials.password}
-          error={isEmptyPassword || isRefused}
-          hint={isRefused && translate('login.checkCredentials')}
+          error={isEmptyPassword}
           onChange={(event) => {
             markPassword(false);
             model.onChangePasswordField(event);

@@ -7,7 +7,6 @@ import { VyxLogo } from './VyxLogo';
 interface Props {
   title: string;
   logoUrl?: string;
-  className?: string;
 }
 
 const LOGO = { maxWidth: 240, height: 72, objectFit: 'contain' } as const;
@@ -21,8 +20,8 @@ function Logo({ url }: { url: string }) {
 }
 
 /** The organisation's logo above the title of a pane. */
-export const LoginPaneHeader = ({ title, logoUrl = '', className }: Props) => (
-  <Box className={className} sx={{ display: 'flex', flexDirection: 'column', alignItems: 'center', gap: 3 }}>
+export const LoginPaneHeader = ({ title, logoUrl = '' }: Props) => (
+  <Box sx={{ display: 'flex', flexDirection: 'column', alignItems: 'center', gap: 3 }}>
     <Logo key={logoUrl} url={logoUrl} />
     <Typography variant="h6" component="h1">
       {title}

@@ -11,8 +11,8 @@ interface Props {
   buttonIcon?: ReactNode;
   onSubmit: () => void;
   extra?: ReactNode;
-  className?: string;
-  headerClassName?: string;
+  /** The content is a text that belongs to the title. */
+  isMessage?: boolean;
 }
 
 /** What all panes have in common. A form, so that the Enter key works and password managers know what was typed. */
@@ -24,20 +24,20 @@ export const LoginPaneLayout = ({
   buttonIcon,
   onSubmit,
   extra,
-  className,
-  headerClassName,
+  isMessage,
 }: Props) => (
   <Box
     component="form"
     noValidate
-    className={className}
     onSubmit={(event) => {
       event.preventDefault();
       onSubmit();
     }}
     sx={{ display: 'flex', flexDirection: 'column', gap: 3 }}
   >
-    <LoginPaneHeader title={title} logoUrl={logoUrl} className={headerClassName} />
+    <Box sx={{ mb: isMessage ? -2 : 0 }}>
+      <LoginPaneHeader title={title} logoUrl={logoUrl} />
+    </Box>
     {children}
     <Button type="submit" variant="contained" color="primary" size="large" fullWidth endIcon={buttonIcon}>
       {buttonLabel}

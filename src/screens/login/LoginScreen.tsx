@@ -1,10 +1,10 @@
-import Backdrop from '@mui/material/Backdrop';
 import Box from '@mui/material/Box';
-import CircularProgress from '@mui/material/CircularProgress';
 import Paper from '@mui/material/Paper';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
 import { withTranslate } from '~/i18n/withTranslate';
+import { Loader } from '~/components/icons/Loader';
+import { ADDITIONAL_COLOR } from '~/components/theme/ADDITIONAL_COLOR';
 import { withMediaQuery } from '~/components/theme/withMediaQuery';
 import { ForgotPasswordPane } from './ForgotPasswordPane';
 import { LoginBackButton } from './LoginBackButton';
@@ -43,7 +43,7 @@ function Screen({ model, translate, isWideScreen }: PaneProps & { isWideScreen?:
         minHeight: '100dvh',
         px: 3,
         py: 10,
-        bgcolor: isWideScreen ? 'background.default' : 'background.paper',
+        bgcolor: isWideScreen ? ADDITIONAL_COLOR.background : 'background.paper',
       }}
     >
       <BackButton model={model} translate={translate} />
@@ -54,9 +54,7 @@ function Screen({ model, translate, isWideScreen }: PaneProps & { isWideScreen?:
       >
         <Pane model={model} translate={translate} />
       </Paper>
-      <Backdrop open={model.isLoading} sx={{ zIndex: 'modal' }}>
-        <CircularProgress aria-label={translate('login.trying')} />
-      </Backdrop>
+      <Loader isVisible={model.isLoading} isFullPage />
     </Box>
   );
 }

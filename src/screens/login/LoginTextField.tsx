@@ -7,7 +7,7 @@ import { LOGIN_TEXT_FIELD_PROPS } from './LOGIN_TEXT_FIELD_PROPS';
 interface Props extends Omit<OutlinedInputProps, 'label'> {
   id: string;
   label: string;
-  hint?: string | false;
+  hint?: string;
 }
 
 /** The kit's own text field would bring its menus along, a fifth of what the login loads. */

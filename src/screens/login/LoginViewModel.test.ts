@@ -83,21 +83,16 @@ const USER = { id: 'u1', accessToken: 'token', lang: 'ru' };
 const LEFT = { code: 101, message: 'Wrong' };
 const remaining = (message: unknown) => refusal({ ...LEFT, response: { message } });
 
-test.each<[string, unknown, unknown[], boolean]>([
-  ['lets the user in', USER, [USER, 'ru', 'main page'], false],
-  [
-    'without a token',
-    { id: 'u1', lang: 'en' },
-    [{ id: 'u1', lang: 'en' }, 'login.loginError', 'en', 'main page'],
-    false,
-  ],
-  ['answered by a web site', '<html>', ['system.errorHttpParse'], true],
-  ['refused', refusal(LEFT), ['Wrong'], true],
-  ['refused, with few attempts left', remaining(3), ['Wrong. Attempts left: 3'], true],
-  ['refused, with many attempts left', remaining('4'), ['Wrong'], true],
-  ['refused without a word', refusal({ message: '' }), ['system.errorHttpParse'], true],
-  ['without a connection', refusal({ code: 1000, message: 'Network Error' }), ['system.checkServConn'], false],
-])('a login %s', async (_, answer, expected, isMarked) => {
+test.each<[string, unknown, unknown[]]>([
+  ['lets the user in', USER, [USER, 'ru', 'main page']],
+  ['without a token', { id: 'u1', lang: 'en' }, [{ id: 'u1', lang: 'en' }, 'login.loginError', 'en', 'main page']],
+  ['answered by a web site', '<html>', ['system.errorHttpParse']],
+  ['refused', refusal(LEFT), ['Wrong']],
+  ['refused, with few attempts left', remaining(3), ['Wrong. Attempts left: 3']],
+  ['refused, with many attempts left', remaining('4'), ['Wrong']],
+  ['refused without a word', refusal({ message: '' }), ['system.errorHttpParse']],
+  ['without a connection', refusal({ code: 1000, message: 'Network Error' }), ['system.checkServConn']],
+])('a login %s', async (_, answer, expected) => {
   vi.spyOn(translate, 'getTranslate').mockImplementation((key) =>
     key === 'login.attemptsLeft' ? 'Attempts left: ' : key,
   );
@@ -105,7 +100,6 @@ test.each<[string, unknown, unknown[], boolean]>([
   type();
   await Promise.all([model.login(), model.login()]);
   expect(run).toEqual([CREDENTIALS, ...expected]);
-  expect(model.refused === model.userCredentials).toBe(isMarked);
 });
 
 test('what is plainly wrong is not sent', async () => {

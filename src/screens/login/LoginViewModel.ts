@@ -61,11 +61,9 @@ export class LoginViewModel {
   errorCode: string | null = null;
   isLoading = false;
   logoUrl: string | undefined;
-  /** The credentials that the server has refused last. */
-  refused: Readonly<Credentials> | null = null;
   backPage: BackPage | undefined;
   private resetToken = '';
-  private remindedAt: number | null = null;
+  private forgotTime: number | null = null;
   private isShown = false;
   /** What is on its way: a double click must not use up two attempts. */
   private sent: Readonly<Credentials> | null = null;
@@ -93,7 +91,6 @@ export class LoginViewModel {
       errorCode: observable,
       isLoading: observable,
       logoUrl: observable,
-      refused: observableRef,
       begin: action,
       tryLogin: action,
       switchToStartPage: action,
@@ -178,7 +175,7 @@ export class LoginViewModel {
       if (!isPlainObject(user)) throw { message: 'system.errorHttpParse' } satisfies RequestFailure;
       this.setUser(user as UserRecord);
     } catch (failure) {
-      this.showRefusal((failure ?? {}) as RequestFailure, credentials);
+      this.showRefusal((failure ?? {}) as RequestFailure);
     } finally {
       this.sent = null;
     }
@@ -187,18 +184,18 @@ export class LoginViewModel {
   remindPassword = async (): Promise<void> => {
     const { email } = this.userCredentials;
     if (!Validate.testEmail(email)) return notify('error', 'login.notValid');
-    if (this.remindedAt !== null && this.now() <= this.remindedAt + REMIND_AGAIN_AFTER_MS) {
+    if (this.forgotTime !== null && this.now() <= this.forgotTime + REMIND_AGAIN_AFTER_MS) {
       return notify('info', 'login.forgot.yourEmailSend');
     }
-    this.remindedAt = null;
+    this.forgotTime = null;
     try {
       const answer = (await this.api.forgot({ email })) as { code?: number } | null;
       const isRepeated = answer?.code === LINK_ALREADY_SENT;
       notify('info', isRepeated ? 'login.forgot.yourEmailSend' : 'login.forgot.checkYourEmail');
-      this.remindedAt = this.now();
+      this.forgotTime = this.now();
       this.clearCredentials();
     } catch (failure) {
-      if ((failure as RequestFailure | undefined)?.code === LINK_ALREADY_SENT) this.remindedAt = this.now();
+      if ((failure as RequestFailure | undefined)?.code === LINK_ALREADY_SENT) this.forgotTime = this.now();
       this.showFailure(failure);
     }
   };
@@ -342,9 +339,8 @@ export class LoginViewModel {
     else this.controller.openMainPage();
   }
 
-  private showRefusal(failure: RequestFailure, credentials: Credentials): void {
+  private showRefusal(failure: RequestFailure): void {
     const { code, response, message = '' } = failure;
-    if (!RequestUtils.isLostConnectionError(failure)) runInAction(() => (this.refused = credentials));
     const left = (response as { message?: string | number } | null)?.message ?? '';
     const isWarned = code === WRONG_CREDENTIALS && Number.parseInt(String(left)) < MANY_ATTEMPTS;
     const text = isWarned ? `${message}. ${translate.getTranslate('login.attemptsLeft')}${left}` : message;

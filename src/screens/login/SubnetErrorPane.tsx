@@ -10,6 +10,7 @@ export const SubnetErrorPane = observer(({ model, translate }: PaneProps) => (
     logoUrl={model.logoUrl}
     buttonLabel={translate('login.contactSupportButton')}
     onSubmit={() => model.contactSupport()}
+    isMessage
   >
     <Typography variant="body2">{translate('login.subnetErrorDesc')}</Typography>
   </LoginPaneLayout>

@@ -33,8 +33,6 @@ interface RequestDraft {
   headers?: Record<string, string>;
 }
 
-const TOKEN_HEADER = 'x-auth-token';
-
 function makeForm(name: string, content: Blob | string, fields: Readonly<Record<string, unknown>> = {}): FormData {
   const form = new FormData();
   for (const [field, value] of Object.entries(fields)) {
@@ -120,7 +118,7 @@ export class RestService {
 
   /** The server has done nothing with a request whose token it refused: that is sent once more when the token is renewed. */
   private async run<T>(config: AxiosRequestConfig, mayRepeat = true): Promise<T> {
-    const token = config.headers?.[TOKEN_HEADER] as string | undefined;
+    const token = config.headers?.['x-auth-token'] as string | undefined;
     const senderId = token && token === CurrentUser.getToken() ? CurrentUser.getUserId() : undefined;
     const outcome = await httpClient.request(config).then(readOutcome, readFailure);
     if (outcome.isDone) return outcome.body as T;
@@ -133,7 +131,8 @@ export class RestService {
     // As if cancelled: the end of the session has a notice of its own.
     if (senderId !== CurrentUser.getUserId()) throw undefined;
     if (!mayRepeat || token === CurrentUser.getToken()) throw failure;
-    return this.run({ ...config, headers: { ...config.headers, [TOKEN_HEADER]: CurrentUser.getToken() } }, false);
+    const headers = { ...(config.headers as Record<string, string>), ...RequestUtils.getHeaders() };
+    return this.run({ ...config, headers }, false);
   }
 }
 
