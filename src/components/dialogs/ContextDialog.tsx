@@ -50,7 +50,7 @@ export const ContextDialog = ({
       hideBackButton={!canBackClick}
       onClose={onClose}
     />
-    <Box sx={{ borderBlock: 1, borderColor: 'divider' }}>{children}</Box>
+    <Box sx={{ borderTop: 1, borderBottom: 1, borderColor: 'divider' }}>{children}</Box>
     {actions.length > 0 && <DialogActionButtons actions={actions} />}
   </Popover>
 );

@@ -47,6 +47,7 @@ export const components: Components<Theme> = {
       paperWidthSm: { maxWidth: 600 },
       paperWidthLg: { maxWidth: 1000 },
       paperFullScreen: {
+        '&&': { maxWidth: '100%' },
         borderRadius: 0,
         backgroundColor: greySurface,
         backdropFilter: 'none',
