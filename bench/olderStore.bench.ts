@@ -10,6 +10,7 @@ import { SyncEntityTree } from '~/offline-store/store/SyncEntityTree';
 import type { Bench } from './Bench.ts';
 
 const TASKS = 50_000;
+const TICK_MS = 4;
 
 let made = 0;
 
@@ -41,20 +42,22 @@ function check(count: number, wanted: number): void {
   if (count !== wanted) throw new Error(`${count} in place of ${wanted}`);
 }
 
-/** The longest time for which the page could not have answered its user. */
+/**
+ * The longest time for which the page could not have answered its user; up to one tick too much. The former run's lists are
+ * left to the garbage collector, as after a change of user. A loop of messages would be more exact, but makes garbage of its own.
+ */
 async function longestHalt(work: () => unknown): Promise<number> {
-  const { port1, port2 } = new MessageChannel();
   let last = performance.now();
   let longest = 0;
-  port1.onmessage = () => {
+  const tick = () => {
     longest = Math.max(longest, performance.now() - last);
     last = performance.now();
-    port2.postMessage(0);
   };
-  port2.postMessage(0);
+  const timer = setInterval(tick, TICK_MS);
   await work();
-  port1.close();
-  return Math.max(longest, performance.now() - last);
+  clearInterval(timer);
+  tick();
+  return longest;
 }
 
 async function load(): Promise<void> {
