@@ -51,7 +51,9 @@ export function Clock({ value, onChange, minTime, maxTime }: Props) {
 
   return (
     <>
-      <Box sx={{ position: 'relative', display: 'grid', flex: 'none', placeItems: 'center', height: 100 }}>
+      <Box
+        sx={{ position: 'relative', display: 'grid', flex: 'none', placeItems: 'center', minWidth: 280, height: 100 }}
+      >
         <Box sx={{ display: 'flex', color: 'text.secondary', fontSize: 60, lineHeight: '68px', fontWeight: 500 }}>
           {drawPart('hours', 'HH')}:{drawPart('minutes', 'mm')}
         </Box>

@@ -18,7 +18,9 @@ interface Props {
   children: ReactNode;
 }
 
-/** In sight also on a phone that lies on its side. */
+/** On a phone that lies on its side, what is chosen stands beside the dial or the days. */
+const BODY = { '@media (height < 480px) and (width >= 640px)': { display: 'flex', alignItems: 'flex-start' } };
+/** In sight also when the rest has to scroll. */
 const BUTTONS = {
   position: 'sticky',
   bottom: 0,
@@ -31,13 +33,15 @@ const BUTTONS = {
   bgcolor: 'common.white',
 };
 
+const PAPER = { maxHeight: 'calc(100% - 16px)', m: 0, borderRadius: '10px', bgcolor: 'common.white' };
+
 /** What a calendar or a clock opens in. */
 export function PickerFrame({ isModal, buttons, children, ...frame }: Props) {
   // The popup does so by itself.
   useCloseWithPage(frame.isOpen && isModal, frame.onClose);
   const content = (
     <>
-      {children}
+      <Box sx={BODY}>{children}</Box>
       {buttons && (
         <Box sx={BUTTONS}>
           <Button data-ui-test="cancelButton" onClick={frame.onClose}>
@@ -58,11 +62,7 @@ export function PickerFrame({ isModal, buttons, children, ...frame }: Props) {
     );
   }
   return (
-    <Dialog
-      open={frame.isOpen}
-      onClose={frame.onClose}
-      slotProps={{ paper: { 'aria-label': frame.label, sx: { m: 0, borderRadius: '10px', bgcolor: 'common.white' } } }}
-    >
+    <Dialog open={frame.isOpen} onClose={frame.onClose} slotProps={{ paper: { 'aria-label': frame.label, sx: PAPER } }}>
       {content}
     </Dialog>
   );
