@@ -149,6 +149,8 @@ describe.each([
     await choose('anno', 'anno-cloud');
     for (const x of [400, 600, 800]) await drag([x, 200], [x + 100, 300]);
 
+    // A press on the plan has to take the keys away from a field.
+    await page.focus('header select');
     await tap('.tool-el-select');
     await drag([450, 250]);
     await expect.poll(info).toBe('Selected 1 item');
@@ -218,6 +220,18 @@ describe.each([
     await tap('dialog [type="submit"]');
     await expect.poll(() => takeLabels(page)).toEqual(['11m', '2.40m', '26.40m²', '11m']);
   });
+});
+
+test('only the main button draws, and the preview keeps its color when the window changes its size', async () => {
+  const { page, press, release, choose } = await openPlan(false);
+  await choose('anno', 'anno-pen');
+  await page.mouse.click(600, 400, { button: 'right' });
+  await press([400, 300], [500, 340]);
+  await page.setViewportSize({ width: 1100, height: 700 });
+  await page.locator('.area-canvas[width="1100"]').waitFor();
+  await expect.poll(() => countPixels(page, 0, '.area-canvas')).toBeGreaterThan(40);
+  await release();
+  expect(await readNames(page)).toEqual(['anno-pen']);
 });
 
 test('two fingers zoom while the pen is in hand, and leave no stroke', async () => {

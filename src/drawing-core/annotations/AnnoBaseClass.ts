@@ -22,11 +22,9 @@ export class AnnoBaseClass extends BaseItemToolClass {
   }
 
   override onMouseStart(): void {
-    const { editor, styles, area } = this.engine;
     super.onMouseStart();
-    editor.startDraw();
+    this.engine.editor.startDraw();
     this.points = [];
-    styles.want(area.ctx, 'lineWidth', 'strokeStyle');
   }
 
   override onMouseEnd(): void {

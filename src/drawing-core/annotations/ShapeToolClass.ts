@@ -19,6 +19,8 @@ export abstract class ShapeToolClass extends AnnoBaseClass {
   }
 
   protected preview(ctx: CanvasRenderingContext2D, points: ShapePoints): void {
+    // Each time: a view that changes its size forgets them.
+    this.engine.styles.want(ctx, 'lineWidth', 'strokeStyle');
     ctx.beginPath();
     this.shape.addPath(ctx, points);
     ctx.stroke();

@@ -108,6 +108,29 @@ test('what was begun stays on its point of the plan when the wheel zooms', () =>
   ]);
 });
 
+test.each([
+  ['lands with the first, nothing is drawn', 210, []],
+  ['comes when the stroke is under way, the stroke is kept', 300, ['anno-pen']],
+])('when a second finger %s', (_, x, names) => {
+  const { engine, figures, hand } = start('anno-pen', 'touch');
+  hand.press([200, 150]);
+  hand.move([x, 150]);
+  testHand(engine, { pointerType: 'touch', pointerId: 2 }).drag([350, 250]);
+  hand.release();
+  expect(figures().map(({ name }) => name)).toEqual(names);
+});
+
+test('a change of tool in mid-drag leaves no figure, and the plan where it was', () => {
+  const { engine, figures, hand } = start('anno-box');
+  hand.press([100, 100]);
+  hand.move([200, 200]);
+  engine.api.selectTool('move');
+  hand.move([210, 210]);
+  hand.release();
+  const lens = document.querySelector('.fenpoint-zoom-window');
+  expect([figures(), engine.api.offset(), lens]).toEqual([[], { x: 0, y: 0 }, null]);
+});
+
 test('Delete removes the selected figures with any tool, but not while the user types', () => {
   const { engine, figures, hand } = start('anno-box');
   const field = engine.dom.getBaseElement().appendChild(document.createElement('input'));

@@ -15,6 +15,8 @@ export class DrawingArea {
 
   constructor(private readonly engine: Engine) {
     this.place.className = 'area-canvas can-click-area';
+    // A finger rests on it while the user aims through the magnifier.
+    this.place.addEventListener('contextmenu', (event) => event.preventDefault());
   }
 
   start(): void {

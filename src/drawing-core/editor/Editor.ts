@@ -6,6 +6,8 @@ import type { BaseToolClass } from '../tools/BaseToolClass';
 
 const DELETE_KEY = 46;
 const POINTER = '.editor-plugin';
+/** The first finger of a pinch may slide this far before the second lands. */
+const SLIDE_PX = 24;
 
 const { mouse, keyboard, tools } = EngineEvents;
 
@@ -13,12 +15,14 @@ const { mouse, keyboard, tools } = EngineEvents;
 export class Editor {
   private readonly _modules = new Map<string, unknown>();
   private readonly loop = new AnimateControl(() => this._currentTool?.onToolDrawing());
-  private _currentTool: BaseToolClass | undefined;
+  protected _currentTool: BaseToolClass | undefined;
   /** From `startDraw` to `stopDraw`, which may come long after the release. */
-  private _mouseWorks = false;
-  private isPressed = false;
+  protected _mouseWorks = false;
+  protected isPressed = false;
+  /** The press has gone too far for the beginning of a pinch. */
+  private isMeant = false;
 
-  constructor(private readonly engine: Engine) {
+  constructor(protected readonly engine: Engine) {
     this.create('area', engine.area);
     this.create('styles', engine.styles);
     this.create('elements', {
@@ -92,7 +96,7 @@ export class Editor {
     // Each `tapmove` is followed by its `move`: with both, a pen would take every point twice.
     bus.on(mouse.move, POINTER, (event: Event) => this.onMouseTapMove(event));
     bus.on(mouse.tapend, POINTER, (event: Event) => this.onMouseTapUp(event));
-    bus.on(mouse.pitchstart, POINTER, () => this.cancelDraw());
+    bus.on(mouse.fingersChanged, POINTER, () => this.onFingersChanged());
   }
 
   dropMode(): void {
@@ -136,13 +140,16 @@ export class Editor {
 
   onMouseTapDown(event: Event): void {
     if (!this._currentTool || !(event.target instanceof HTMLCanvasElement)) return;
+    if (event instanceof MouseEvent && event.button) return;
     this.isPressed = true;
+    this.isMeant = false;
     this._currentTool.getScenario().onMouseStart(event);
     this.loop.startRender();
   }
 
   onMouseTapMove(event: Event): void {
-    const { isTouch, hasMoved } = this.engine.mouse;
+    const { isTouch, hasMoved, x, y, tapStartX, tapStartY } = this.engine.mouse;
+    this.isMeant ||= Math.hypot(x - tapStartX, y - tapStartY) > SLIDE_PX;
     // A finger trembles while it taps; that must not make a drag of the tap.
     if (this.isPressed && this._mouseWorks && (hasMoved || !isTouch))
       this._currentTool?.getScenario().onMouseMove(event);
@@ -154,9 +161,9 @@ export class Editor {
     this._currentTool?.getScenario().onMouseEnd(event);
   }
 
-  /** The first finger of a pinch came to zoom, not to draw. */
-  private cancelDraw(): void {
-    if (!this.isPressed) return;
+  /** Fingers that land together came to zoom, not to draw. A drawing that is well under way outlives the zoom. */
+  private onFingersChanged(): void {
+    if (!this.isPressed || this.isMeant || this.engine.mouse.fingers < 2) return;
     this.dropPress();
     this.stopEditor();
     this._currentTool?.onDrawCancel?.();

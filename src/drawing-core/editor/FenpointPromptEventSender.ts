@@ -1,7 +1,10 @@
 import type { Engine } from '../engine/Engine';
+import { EngineEvents } from '../engine/EngineEvents';
 
 /** The keyboard of a phone needs this long to go, and the view to get its size back. */
 const KEYBOARD_MS = 600;
+
+const { stop } = EngineEvents.system;
 
 /** What a host hears when a tool needs a text. It raises `catchEv` at once, and calls `apply` when it has the answer. */
 export interface PromptRequest<Data = object> {
@@ -21,23 +24,36 @@ export function FenpointPromptEventSender(
   // The keyboard makes the view smaller, which would erase the drawing.
   const wasResizing = offset.resize;
   offset.disableResize();
+  // The question ends with the run: the next sheet follows its size again, and gets no answer that was meant for this one.
+  let isOpen = true;
+  bus.on(stop, close);
+
+  function close(): void {
+    isOpen = false;
+    bus.off(stop, close);
+    if (wasResizing) offset.enableResize();
+  }
+
   const request: PromptRequest = {
     data,
     catchEv,
     apply(isAccepted, values) {
+      if (!isOpen) return;
       if (isAccepted) Object.assign(data, values);
-      if (wasResizing) offset.enableResize();
+      close();
       done();
     },
   };
 
   setTimeout(() => {
+    if (!isOpen) return;
     let isCaught = false;
     userBus.one(catchEv, () => void (isCaught = true));
     bus.trig(event, request);
     if (isCaught) return;
     userBus.trig(catchEv);
-    const text = window.prompt('Enter title: ', '');
-    setTimeout(() => request.apply(true, { text }), mouse.isTouch ? KEYBOARD_MS : 0);
+    // At once: a tool that is put away during the wait can still keep it.
+    Object.assign(data, { text: window.prompt('Enter title: ', '') });
+    setTimeout(() => request.apply(true), mouse.isTouch ? KEYBOARD_MS : 0);
   });
 }

@@ -35,7 +35,7 @@ test('the nearest point within five pixels wins, of equal ones the later; hidden
   expect(snap(103, 100)).toEqual([100, 100]);
 });
 
-test('one marker follows the pointer; Shift takes it away and leaves the pointer alone', async () => {
+test('one marker follows the pointer until it leaves; Shift holds snapping off while the window has the keys', async () => {
   const { engine, snap } = await startSnapping({ x: 100, y: 100 });
   const isMarked = (x: number) => engine.area.ctx.getImageData(x - 10, 90, 20, 20).data.some(Boolean);
   snap(200, 100);
@@ -43,6 +43,10 @@ test('one marker follows the pointer; Shift takes it away and leaves the pointer
   expect([isMarked(200), isMarked(100)]).toEqual([false, true]);
   document.dispatchEvent(new KeyboardEvent('keydown', { shiftKey: true }));
   expect([snap(102, 101), isMarked(100)]).toEqual([[102, 101], false]);
+  window.dispatchEvent(new Event('blur'));
+  expect(snap(102, 101)).toEqual([100, 100]);
+  engine.dom.getBaseElement().dispatchEvent(new PointerEvent('pointerleave', { pointerType: 'mouse' }));
+  expect(isMarked(100)).toBe(false);
 });
 
 test('on a crowded sheet, also a new one, it finds what asking every figure would find', async () => {

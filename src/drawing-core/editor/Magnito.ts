@@ -28,7 +28,10 @@ export class Magnito {
   /** The marker follows the pointer by itself. */
   freeDrawStart(): void {
     this.start();
-    this.engine.bus.off('.magnito').on(EngineEvents.mouse.move, '.magnito', () => this.find());
+    const { bus } = this.engine;
+    const { move, leave, up } = EngineEvents.mouse;
+    bus.off('.magnito').on(move, '.magnito', () => this.find());
+    bus.on([leave, up], '.magnito', () => this.eraseMarker());
   }
 
   freeDrawStop(): void {

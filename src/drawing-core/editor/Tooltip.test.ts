@@ -52,6 +52,7 @@ test('a tip stands under the tapped figure, inside the view, until the sheet is 
 
 test.each<[string, (started: ReturnType<typeof start>) => void, unknown]>([
   ['a pan', ({ hand }) => hand.drag([200, 110], [205, 110]), [205, 120]],
+  ['a move by the host', ({ engine }) => engine.api.offset(5, 0), [205, 120]],
   ['a tool that is not listed', ({ engine }) => engine.api.selectTool('select'), 'hidden'],
   ['the removal of its figure', ({ engine }) => engine.api.removeElement(['middle']), 'hidden'],
 ])('%s hides the tip', (_, act, afterNextTap) => {

@@ -22,10 +22,11 @@ export class Tooltip {
   private isTapOn = true;
   private topEdge = 0;
   private shown: BasePartClass | undefined;
+  private shownIn = '';
   private focused: BasePartClass | undefined;
   private isHighlighted = false;
 
-  constructor(private readonly engine: Engine) {}
+  constructor(protected readonly engine: Engine) {}
 
   start(): void {
     const { bus, config } = this.engine;
@@ -33,6 +34,10 @@ export class Tooltip {
     this.listenToTaps();
     bus.on(scenario.scenarioChanged, '.tooltip', () => this.listenToTaps());
     bus.on([mouse.tapmove, mouse.wheelstart, mouse.pitchstart], '.tooltip', () => this.hideElements());
+    // Hosts move the view, too: the tip would stay where its figure is no more.
+    bus.on(EngineEvents.drawing.startDrawing, '.tooltip', () => {
+      if (this.shown && this.shownIn !== this.describeView()) this.hideElements();
+    });
     bus.on(elements.removedElements, '.tooltip', (removed: BasePartClass[]) => {
       if (this.shown && removed.includes(this.shown)) this.hideElements();
     });
@@ -68,6 +73,7 @@ export class Tooltip {
     this.hideElements();
     this.highlight(part);
     this.shown = part;
+    this.shownIn = this.describeView();
     record.currentId = part.getId();
     this.place(record.container, part);
   }
@@ -82,14 +88,24 @@ export class Tooltip {
     drawing.draw();
   }
 
+  /** The picture was tapped, with a tool that allows tips. */
+  protected onTap(): void {
+    if (!this.records.size) return;
+    const part = this.engine.api.getElementsNearMouse().findLast((near) => this.getRecord(near));
+    if (!part) this.hideTip();
+    else if (part !== this.shown) this.showTip(part);
+  }
+
   /** Anew in each mode, so that it hears of a tap after the mode has. */
   private listenToTaps(): void {
     this.engine.bus.off('.tooltip-tap').on(mouse.tapstart, '.tooltip-tap', (event: Event) => {
-      if (!this.isTapOn || !this.records.size || !(event.target instanceof HTMLCanvasElement)) return;
-      const part = this.engine.api.getElementsNearMouse().findLast((near) => this.getRecord(near));
-      if (!part) this.hideTip();
-      else if (part !== this.shown) this.showTip(part);
+      if (this.isTapOn && event.target instanceof HTMLCanvasElement) this.onTap();
     });
+  }
+
+  private describeView(): string {
+    const { scale, offset } = this.engine;
+    return [scale.val, offset.x, offset.y].join();
   }
 
   private getRecord(part: BasePartClass): TooltipRecord | undefined {

@@ -31,10 +31,16 @@ export class KeyboardInput {
     for (const [type, raised] of Object.entries(types)) {
       document.addEventListener(type, (event) => this.take(event as KeyboardEvent, raised), { signal });
     }
+    // Their release goes to another window.
+    window.addEventListener('blur', () => this.dropModifiers(), { signal });
   }
 
   stop(): void {
     this.listeners?.abort();
+    this.dropModifiers();
+  }
+
+  private dropModifiers(): void {
     this.isShift = this.isAlt = this.isCtrl = false;
   }
 

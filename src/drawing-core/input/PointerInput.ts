@@ -107,6 +107,7 @@ export class PointerInput {
     const isNew = !this.pointers.has(event.pointerId);
     this.pointers.set(event.pointerId, { x: event.clientX, y: event.clientY, target: event.target });
     event.preventDefault();
+    this.takeFocusAway();
     if (!this.isOneGesture()) {
       this.pointers.clear();
       this.endGesture(event);
@@ -115,6 +116,12 @@ export class PointerInput {
     this.follow(event);
     if (isNew && hasClass(event.target, GESTURE_AREA)) this.beginTap(event);
     this.raise(mouse.down, event);
+  }
+
+  /** A prevented press would leave the focus in a field beside the plan, and the keys with it. */
+  private takeFocusAway(): void {
+    const focused = document.activeElement;
+    if (focused instanceof HTMLElement && !this.engine.dom.getBaseElement().contains(focused)) focused.blur();
   }
 
   /** Fingers on different elements mean different things; the picture and what is behind it are one. */

@@ -27,12 +27,12 @@ export class FenpointMoveCtrl {
 
     onTapStart: (): void => {
       this.scena.onMouseMoveHover();
-      this._firstMove = true;
+      this._firstMove = this.isHeld = true;
     },
 
     onTapMove: (): void => {
       const { mouse, drawing } = this.engine;
-      if (!mouse.down) return;
+      if (!mouse.down || !this.isHeld) return;
       if (this._firstMove) {
         this._firstMove = false;
         this.openStep();
@@ -42,6 +42,7 @@ export class FenpointMoveCtrl {
     },
 
     onTapEnd: (): void => {
+      this.isHeld = false;
       if (this._firstMove) return;
       this._firstMove = true;
       this.engine.drawing.doMoveStop();
@@ -62,6 +63,8 @@ export class FenpointMoveCtrl {
   };
 
   private _scaling = false;
+  /** A press that began in another mode doesn't pan: the plan would leap after it. */
+  private isHeld = false;
   /** The press has not panned yet. */
   private _firstMove = true;
   /** Open while the view is in hand; without a state when the history is off. */

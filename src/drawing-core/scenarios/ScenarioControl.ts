@@ -31,7 +31,7 @@ export class ScenarioControl {
   /** Only while the engine runs. */
   private scena: Scena | undefined;
 
-  constructor(private readonly engine: Engine) {}
+  constructor(protected readonly engine: Engine) {}
 
   start(): void {
     this.scena = new FenpointMoveCtrl(this.engine).scena;

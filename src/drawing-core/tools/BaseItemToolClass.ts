@@ -109,7 +109,8 @@ export class BaseItemToolClass extends BaseToolClass {
 
   private awaitPress(): void {
     this.clicks(0);
-    if (!this.params.magnito) return;
+    // A host that heard of the new figure may have put the tool away.
+    if (!this.params.magnito || !this.ctx) return;
     this.engine.magnito.stop();
     this.engine.magnito.freeDrawStart();
   }

@@ -37,6 +37,7 @@ function play(script: string, options: Partial<StartOptions> = {}) {
     const [what, name] = step.split(' ') as [string, string];
     if (what === 'call') engine.api.selectTool(name);
     else if (what === 'disable') engine.tools.getTool(name)!.disable();
+    else if (what === 'hide') engine.tools.getTool(name)!.visible(false);
     else if (what === 'reset') engine.api.setDefaultState();
     else if (what === 'sheet') hand.drag([350, 350]);
     else if (what === 'pan-to') hand.drag([350, 350], hand.find(`[data-toolname="${name}"]`));
@@ -59,6 +60,8 @@ test.each([
     'anno anno-box',
     'edit',
   ],
+  ['but not for a hidden one', 'call anno-box, move, hide anno-box, anno', '+anno-box +move +anno', 'anno', 'view'],
+  ['nor for a disabled one', 'disable pin, tasks', '+tasks', 'tasks', 'view'],
   ['from its own child it opens the list', 'call anno-box, anno', '+anno-box +anno', 'anno', 'view'],
   [
     'a list returns to the last primary tool',

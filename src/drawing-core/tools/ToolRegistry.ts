@@ -33,7 +33,7 @@ export class ToolRegistry {
   private lastPrimary: BaseToolClass | undefined;
   private defaultName = 'base';
 
-  constructor(private readonly engine: Engine) {
+  constructor(protected readonly engine: Engine) {
     this.create(BaseToolClass, { name: 'base', mode: 'view', visible: false });
     this.create(BaseItemToolClass, { name: 'base-tool', mode: 'view', zoomWindow: true, visible: false });
     this.create(BaseToolGroupClass, { name: 'base-group', visible: false });
@@ -81,7 +81,9 @@ export class ToolRegistry {
 
   /** Gives the place of a name, after registering it when one is given. */
   placeForTools(name: string, place?: PlaceOrClass): PlaceOrClass | undefined {
-    if (place && !this.places.has(name)) this.places.set(name, place);
+    if (place && this.places.has(name))
+      this.engine.log('tools').error(`trying to register defined DOM container "${name}"`);
+    else if (place) this.places.set(name, place);
     return this.places.get(name);
   }
 
@@ -175,10 +177,11 @@ export class ToolRegistry {
     } else tool.getPlace()?.element().append(tool.getEl());
   }
 
-  /** From outside, a group's button stands for its chosen child; from inside, it opens the list. */
+  /** From outside, a group's button stands for its chosen child, while that is offered; otherwise it opens the list. */
   private resolve(tool: BaseToolClass): BaseToolClass {
     if (!tool.isGroup() || this.current?.parentGroup() === tool) return tool;
-    return this.getTool(tool.getSelectedChildTool()) ?? tool;
+    const child = this.getTool(tool.getSelectedChildTool());
+    return child?.isEnable() && child.visible() !== false ? child : tool;
   }
 
   private activate(tool: BaseToolClass): void {

@@ -76,6 +76,29 @@ test.each([
   expect(written()).toEqual(texts);
 });
 
+test('an answered text is kept when the user goes on before the keyboard has gone', () => {
+  const { engine, written, hand } = start('touch');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  vi.spyOn(window, 'prompt').mockReturnValueOnce('press').mockReturnValueOnce('tool');
+  for (const x of [100, 200]) {
+    hand.drag([x, 100]);
+    vi.advanceTimersByTime(100);
+  }
+  engine.api.selectTool('move');
+  vi.advanceTimersByTime(700);
+  expect([written(), engine.offset.resize]).toEqual([['press 100', 'tool 200'], true]);
+});
+
+test('a question that is open at a stop does not keep the next sheet from following its size', () => {
+  const { engine, hand } = start('touch');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  engine.api.on('anno-text-onpromt', ({ catchEv }: PromptRequest) => void engine.api.trig(catchEv));
+  hand.drag([100, 100]);
+  vi.advanceTimersByTime(100);
+  engine.start({ el: engine.dom.getBaseElement() });
+  expect(engine.offset.resize).toBe(true);
+});
+
 test('a late answer does not end the drawing of another tool', () => {
   const { engine, hand } = start('touch');
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });

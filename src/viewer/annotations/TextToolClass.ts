@@ -27,7 +27,7 @@ export class TextToolClass extends AnnoBaseClass {
   }
 
   override onMouseStart(): void {
-    this.field.finish();
+    this.keepText();
     super.onMouseStart();
     const color = this.engine.styles.globals.strokeStyle;
     this.pending = { text: '', position: this.getPointer(), font: { color, name: 'Arial', size: FONT_PX } };
@@ -50,7 +50,7 @@ export class TextToolClass extends AnnoBaseClass {
   }
 
   override onToolDeselect(): void {
-    this.field.finish();
+    this.keepText();
     this.pending = undefined;
     super.onToolDeselect();
   }
@@ -80,5 +80,11 @@ export class TextToolClass extends AnnoBaseClass {
       position: { ...figure.points[0]! },
       font: { ...pending.font, size: FONT_PX / this.engine.scale.val },
     });
+  }
+
+  /** The user goes on: what is typed, or answered and still waiting for the keyboard to go, is written now. */
+  private keepText(): void {
+    this.field.finish();
+    if (this.pending?.text) super.onMouseEnd();
   }
 }
