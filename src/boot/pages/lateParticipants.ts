@@ -4,6 +4,7 @@ import { registerTemplates } from '~/page-framework/dom/registerTemplates';
 import { substituteTemplates } from '~/page-framework/dom/substituteTemplates';
 import { MaterialInput } from '~/page-framework/widgets/MaterialInput';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
+import { installFont } from '~/components/theme/installFont';
 import { LevelCounts, ProjectCounts } from '~/screens/projects/works/ProjectCounts';
 import { StartTemplates } from '~/templates/StartTemplates';
 import { TemplateIndex } from '~/templates/TemplateIndex';
@@ -17,6 +18,7 @@ import { registerLegacyPages } from './registerLegacyPages';
  */
 export const lateParticipants: readonly [name: string, install: () => void][] = [
   ['words', registerLateWords],
+  ['font', installFont],
   // Holds the start until the user's data is there.
   ['older store', () => (installOlderStore(), followCurrentIds())],
   [
