@@ -5,6 +5,8 @@ import type { Bench } from './Bench.ts';
 import { makeLargeSheet, VIEW } from './largeSheet.ts';
 
 const MOVES = 100;
+/** A quarter of a frame. */
+const MOVE_MS = 4;
 const ANNOTATIONS = 200;
 
 const random = makeRandom();
@@ -57,6 +59,7 @@ const SHEET = `${engine.elements.getElementsLen()} figures`;
 export const hovering: Bench = {
   name: `a pointer move with hover, drawn, on ${SHEET}`,
   unit: 'ms',
+  limit: MOVE_MS,
   run: () => movePointer('select'),
   baseline: askEveryFigure(3, (part, clip) => engine.crossing.detectCrossHover(part, clip)),
 };
@@ -64,6 +67,7 @@ export const hovering: Bench = {
 export const snapping: Bench = {
   name: `a pointer move with snapping, drawn, on ${SHEET}`,
   unit: 'ms',
+  limit: MOVE_MS,
   run: () => movePointer('anno-mea-line'),
   baseline: askEveryFigure(5, (part, clip) => engine.crossing.getNearestPoint(part, clip)),
 };

@@ -24,7 +24,7 @@ export class HoverMeaHelper {
 
   drawLineMeasure(ctx: CanvasRenderingContext2D, start: Point, end: Point, kof = 1): void {
     const { measure } = this.engine;
-    const length = getDistance({ x: start.x / kof, y: start.y / kof }, { x: end.x / kof, y: end.y / kof });
+    const length = getDistance(start, end) / kof;
     this.drawLabel(ctx, `${measure.parseNumber(length * measure.val)}${measure.view}`, start, end, kof);
   }
 

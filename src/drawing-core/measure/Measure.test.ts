@@ -8,6 +8,7 @@ test.each([
   [3.05, 'mm', 'mm', '3.05'],
   [0.57, 'mm', 'mm', '0.57'],
   [0.999, 'mm', 'mm', '0.99'],
+  [12_345_678_901.239, 'mm', 'mm', '12 345 678 901.23'],
   [7, 'mm', 'mm', '7'],
   [2500, 'mm', 'm', '2.50'],
   [10, 'in', 'cm', '25.40'],
@@ -39,12 +40,14 @@ function watchLabels() {
   return { engine, ctx, boxes, read: () => texts.mock.calls.map(([text]) => text) };
 }
 
-test('a label is upright, no longer than its segment, and exact far from the origin', () => {
+test('a label is upright, no longer than its segment, and exact far from the origin and at any zoom', () => {
   const { engine, ctx, boxes, read } = watchLabels();
   engine.labels.drawLineMeasure(ctx, { x: 20, y: 0 }, { x: 0, y: 0 });
   engine.labels.drawLineMeasure(ctx, { x: 65_436.4, y: 0 }, { x: 65_536.4, y: 0 });
   expect(boxes[0]).toEqual({ width: 20, isUpright: true });
-  expect(read()).toEqual(['20mm', '100mm']);
+  engine.api.measureScale(15);
+  engine.labels.drawLineMeasure(ctx, { x: 0, y: 0 }, { x: 50, y: 0 }, 0.15);
+  expect(read()).toEqual(['20mm', '100mm', '5 000mm']);
 });
 
 test('a circle tells its radius and its area in the unit of the labels', () => {

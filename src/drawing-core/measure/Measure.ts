@@ -12,6 +12,9 @@ const PER_INCH = {
   km: 0.000_025_4,
 };
 
+/** How far binary fractions leave a value short: 0.57 × 100 is less than 57, and far from the origin it is worse. */
+const NOISE = { share: 1e-11, ofLastDigit: 0.01 };
+
 export type Unit = keyof typeof PER_INCH;
 
 function toUnit(name = ''): Unit | undefined {
@@ -57,8 +60,8 @@ export class Measure {
   parseNumber(value: number, power = 1): string {
     const factor = 10 ** this.decimals;
     const converted = value * (PER_INCH[this.view] / PER_INCH[this.type]) ** power;
-    // 0.57 × 100 is a little less than 57.
-    const cut = Math.floor(Number((converted * factor).toPrecision(14)));
+    const digits = converted * factor;
+    const cut = Math.floor(digits + Math.min(Math.abs(digits) * NOISE.share, NOISE.ofLastDigit));
     const whole = Math.floor(cut / factor);
     const fraction = cut - whole * factor;
     const grouped = String(whole).replace(/\B(?=(\d{3})+$)/g, ' ');

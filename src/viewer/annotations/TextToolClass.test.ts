@@ -40,6 +40,17 @@ test('whatever ends the typing keeps the text, once; an empty one makes nothing'
   expect(document.querySelector('.fenpoint-text-anno-helper')).toBeNull();
 });
 
+test('written texts hide with the annotations, and those of the sheet do not', () => {
+  const { engine, figures, hand } = start('mouse');
+  hand.drag([100, 100]);
+  type('note');
+  pressEnter();
+  const ofSheet = engine.parts.make('text', { ...figures()[0], id: '' }, { layerGroup: 'drawings', layerName: 'A' })!;
+  engine.elements.add(ofSheet);
+  engine.layers.hide('annotation');
+  expect(engine.api.elements().map((part) => part.canDraw())).toEqual([false, true]);
+});
+
 test('a host answers for a finger: the text is cut, and as large on the screen as it was shown', async () => {
   const { engine, figures, hand } = start('touch');
   engine.api.zoom(50);

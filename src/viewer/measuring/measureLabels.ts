@@ -1,5 +1,4 @@
 import type { ShapePoints } from '~/drawing-core/annotations/AnnotationShape';
-import { getDistance } from '~/drawing-core/measure/getDistance';
 import type { HoverMeaHelper } from '~/drawing-core/measure/HoverMeaHelper';
 
 export type DrawLabels = (
@@ -14,14 +13,12 @@ export const measureLabels = {
   line: (labels, ctx, [start, end], kof) => labels.drawLineMeasure(ctx, start, end, kof),
 
   /** The sides outside, above and to the left; the area inside. */
-  box: (labels, ctx, [a, b], kof = 1) => {
+  box: (labels, ctx, [a, b], kof) => {
     const corner = { x: Math.min(a.x, b.x), y: Math.min(a.y, b.y) };
     const right = { x: Math.max(a.x, b.x), y: corner.y };
     const below = { x: corner.x, y: Math.max(a.y, b.y) };
-    const inPlan = ({ x, y }: typeof corner) => ({ x: x / kof, y: y / kof });
-    const area = getDistance(inPlan(corner), inPlan(right)) * getDistance(inPlan(corner), inPlan(below));
     labels.drawLineMeasure(ctx, corner, right, kof);
     labels.drawLineMeasure(ctx, below, corner, kof);
-    labels.drawSquareMeasure(ctx, a, b, area * kof ** 2, kof);
+    labels.drawSquareMeasure(ctx, a, b, (b.x - a.x) * (b.y - a.y), kof);
   },
 } satisfies Record<string, DrawLabels>;
