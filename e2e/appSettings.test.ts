@@ -96,6 +96,19 @@ test('each setting is saved by itself and shows on the other device; a refused o
   await isOn(page, 'English').toBe(true);
 });
 
+test('a switch that is flipped back before the server has heard of it ends as the user left it', async () => {
+  const { page, space } = await openApp({ as: 'clarke', at: AT });
+  await isOn(page, 'Email').toBe(true);
+  let release = () => {};
+  const flipped = new Promise<void>((resolve) => (release = resolve));
+  await page.route(/\/nrs\/user$/, (route) => flipped.then(() => route.continue()));
+  for (const name of ['Email', 'Push', 'Email']) await control(page, name).press('Space');
+  release();
+  await expect.poll(() => space.requests('PATCH')).toMatchObject([200, 200, 200].map((status) => ({ status })));
+  expect((await readUser(space, 'clarke'))!.settings).toMatchObject({ emailNotify: true, pushNotify: false });
+  await isOn(page, 'Email').toBe(true);
+});
+
 test('a new token in the answer is the one in use', async () => {
   const { page, space } = await openApp({ as: 'clarke', at: AT });
   const { token } = await connect(space.url, 'clarke');

@@ -4,7 +4,8 @@ import { expect, test } from 'vitest';
 import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp, waitOutTapGuard } from './journey.ts';
-import { tap } from './olderPages.ts';
+import { expectDashboardOf, goTo, logIn, SCREENS } from './loginPage.ts';
+import { press, tap } from './olderPages.ts';
 import { addressOf, answer, notice } from './projectPages.ts';
 
 const ARCHITECTURE = 'АР — архитектурные решения';
@@ -14,6 +15,8 @@ const FOLDER = addressOf('project-psd', projects.sectionA, ARCHITECTURE);
 const EMPTY = addressOf('project-psd', projects.house2);
 const IN_FOLDER = ['Узлы и детали', 'План 1 этажа', 'План типового этажа', 'Фасад 1–12'];
 const NO_ACCESS = 129;
+const REFUSAL = /You don't have access|У вас нет доступа/;
+const LEFT_OVER = '.uploads .def-item, .def-processing, .kv-overflow-screen:not(.kv-overflow-page-popup)';
 
 const PAGE = '.page-project-psd';
 const POPUP = '.page-psd-create-popup';
@@ -27,7 +30,11 @@ const upload = (page: Page, ...files: ReturnType<typeof file>[]) =>
 
 async function choose(page: Page, name: string, action: string): Promise<void> {
   await tap(row(page, name).locator('.context-menu-btn button'));
-  await tap(page.getByRole('menuitem', { name: action }));
+  await tap(page.locator(`[role=menuitem][data-action=${action}]`));
+}
+
+async function openTree(page: Page): Promise<void> {
+  for (const button of ['.big-blue-btn', '.link-to-open-tree']) await tap(page.locator(button));
 }
 
 async function enterName(page: Page, name: string): Promise<void> {
@@ -36,8 +43,8 @@ async function enterName(page: Page, name: string): Promise<void> {
 }
 
 test.each([
-  { locale: 'en', width: 1440, converting: 'Converting plan...', broken: 'Converting error', download: 'Download' },
-  { locale: 'ru', width: 390, converting: 'Идет конвертация...', broken: 'Ошибка конвертации', download: 'Скачать' },
+  { locale: 'en', width: 1440, converting: 'Converting plan...', broken: 'Converting error' },
+  { locale: 'ru', width: 390, converting: 'Идет конвертация...', broken: 'Ошибка конвертации' },
 ] as const)('a file becomes a plan before the eyes of a colleague, who downloads it: $locale', async (texts) => {
   const { locale, width } = texts;
   const { page, space } = await openApp({ as: 'orlova', at: EMPTY, locale, width });
@@ -61,7 +68,7 @@ test.each([
   ]);
 
   const download = colleague.waitForEvent('download');
-  await choose(colleague, 'A & B', texts.download);
+  await choose(colleague, 'A & B', 'download');
   expect((await download).suggestedFilename()).toBe('A & B.pdf');
   expect(await readFile(await (await download).path(), 'utf8')).toBe('a drawing');
 });
@@ -72,7 +79,10 @@ test('on a phone a folder is made, renamed, found and entered, and its name stay
   await waitOutTapGuard(page);
   await tap(page.getByRole('button', { name: 'Добавить папку' }));
   await enterName(page, 'A & <B>');
-  await choose(page, 'A & <B>', 'Переименовать');
+  await tap(row(page, 'A & <B>').locator('.context-menu-btn button'));
+  const menu = (await page.getByRole('menu').boundingBox())!;
+  expect(page.viewportSize()!.height - menu.y - menu.height, 'from the menu to the lower edge').toBeCloseTo(8, 0);
+  await tap(page.getByRole('menuitem', { name: 'Переименовать' }));
   expect(await page.locator('.new-name-edit-field').inputValue()).toBe('A & <B>');
   await enterName(page, 'A & <B> 2');
   await names(page).toEqual(['A & <B> 2', ARCHITECTURE, STRUCTURE]);
@@ -92,8 +102,7 @@ test('on a phone a folder is made, renamed, found and entered, and its name stay
 test('the popup copies a plan of another project and uploads a file; the buttons of both pages work after it', async () => {
   const { page } = await openApp({ as: 'admin', at: EMPTY });
   await page.locator('.n-empty-list').waitFor();
-  await tap(page.locator('.big-blue-btn'));
-  await tap(page.getByRole('button', { name: 'Create from project' }));
+  await openTree(page);
   await tap(row(page, '../Корпус 2', POPUP));
   await tap(row(page, '../ЖК «Речной»', POPUP));
   await names(page, POPUP).toEqual(['North Quay Business Centre', 'ЖК «Речной»']);
@@ -118,7 +127,7 @@ test('what was archived here is restored, one request for each type, or erased',
   await names(page).toEqual(IN_FOLDER);
   expect(await findSerious(page, PAGE)).toEqual([]);
   const question = answer(page);
-  await choose(page, 'Фасад 1–12', 'Archive');
+  await choose(page, 'Фасад 1–12', 'archive');
   expect(await question).toBe('Archive document?');
   await names(page).toEqual(IN_FOLDER.slice(0, 3));
   await tap(page.locator('[data-ui-test=editBtn]'));
@@ -141,19 +150,25 @@ test('what was archived here is restored, one request for each type, or erased',
   expect(await space.requests('POST /nrs/archive/restore')).toHaveLength(2);
 
   void answer(archive, 'ERASE');
-  await choose(archive, 'Фасад 1–12', 'Delete forever');
+  await choose(archive, 'Фасад 1–12', 'remove');
   await names(archive).toEqual(IN_FOLDER.slice(0, 3));
 });
 
 test('a contractor looks, but neither adds, renames, archives nor downloads: nothing is sent', async () => {
-  const { page, space } = await openApp({ as: 'petrov', at: FOLDER, width: 390 });
+  const { page, space } = await openApp({
+    as: 'petrov',
+    at: addressOf('project-works', projects.sectionA),
+    width: 390,
+  });
+  await tap(page.locator('.kv-container:not(.kv-slide) [data-ui-test=sectionDocuments]'));
+  await tap(row(page, ARCHITECTURE));
   await names(page).toEqual(IN_FOLDER);
   await space.clearFaults();
   const attempts: [attempt: () => Promise<void>, refusal: string][] = [
     [() => upload(page, file('a.pdf')), 'permission to create'],
-    [() => choose(page, 'Узлы и детали', 'Rename'), 'permission to rename'],
-    [() => choose(page, 'План 1 этажа', 'Archive'), 'permission to remove'],
-    [() => choose(page, 'План 1 этажа', 'Download'), 'permission to download'],
+    [() => choose(page, 'Узлы и детали', 'rename'), 'permission to rename'],
+    [() => choose(page, 'План 1 этажа', 'archive'), 'permission to remove'],
+    [() => choose(page, 'План 1 этажа', 'download'), 'permission to download'],
     [() => tap(page.getByRole('button', { name: 'Add Folder' })), 'permission to create'],
   ];
   for (const [attempt, refusal] of attempts) {
@@ -169,51 +184,124 @@ test('a contractor looks, but neither adds, renames, archives nor downloads: not
   );
 });
 
-test.each<[string, string, (page: Page) => Promise<unknown>]>([
-  ['an upload', 'POST /nrs/plan', (page) => upload(page, file('a.pdf'))],
-  [
-    'a new folder',
-    'POST /nrs/folder',
-    (page) => tap(page.locator('.do-add-new-folder')).then(() => enterName(page, 'A')),
-  ],
-  [
-    'a new name',
-    'PATCH /nrs/folder',
-    (page) => choose(page, 'Узлы и детали', 'Rename').then(() => enterName(page, 'A')),
-  ],
-  ['a download', 'GET /nrs/download', (page) => choose(page, 'План 1 этажа', 'Download')],
-  ['archiving', 'DELETE /nrs/plan', (page) => Promise.all([answer(page), choose(page, 'План 1 этажа', 'Archive')])],
-  [
-    'a copy',
-    'POST /nrs/plan/copy',
-    async (page) => {
-      for (const button of ['.big-blue-btn', '.link-to-open-tree']) await tap(page.locator(button));
-      await tap(row(page, 'План 1 этажа', POPUP));
+interface Action {
+  action: string;
+  match: string;
+  act: (page: Page) => Promise<unknown>;
+  /** The names once the server has agreed. */
+  after: string[];
+}
+
+const [DETAILS, FIRST_FLOOR, ...OTHER_PLANS] = IN_FOLDER as [string, string, ...string[]];
+const ACTIONS: Action[] = [
+  {
+    action: 'an upload',
+    match: 'POST /nrs/plan',
+    act: (page) => upload(page, file('Я.pdf')),
+    after: [...IN_FOLDER, 'Я'],
+  },
+  {
+    action: 'a new folder',
+    match: 'POST /nrs/folder',
+    act: (page) => tap(page.locator('.do-add-new-folder')).then(() => enterName(page, 'A')),
+    after: ['A', ...IN_FOLDER],
+  },
+  {
+    action: 'a new name',
+    match: 'PATCH /nrs/folder',
+    act: (page) => choose(page, DETAILS, 'rename').then(() => enterName(page, 'A')),
+    after: ['A', FIRST_FLOOR, ...OTHER_PLANS],
+  },
+  {
+    action: 'a download',
+    match: 'GET /nrs/download',
+    act: (page) => choose(page, FIRST_FLOOR, 'download'),
+    after: IN_FOLDER,
+  },
+  {
+    action: 'archiving',
+    match: 'DELETE /nrs/plan',
+    act: (page) => Promise.all([answer(page), choose(page, FIRST_FLOOR, 'archive')]),
+    after: [DETAILS, ...OTHER_PLANS],
+  },
+  {
+    action: 'a copy',
+    match: 'POST /nrs/plan/copy',
+    async act(page) {
+      if (!(await page.locator(POPUP).isVisible())) await openTree(page);
+      await tap(row(page, FIRST_FLOOR, POPUP));
     },
-  ],
-])('when the server refuses %s, the user is told and the list is as before', async (_, match, act) => {
-  const { page, space } = await openApp({ as: 'orlova', at: FOLDER });
-  await names(page).toEqual(IN_FOLDER);
-  await space.setFaults({ match, refuse: NO_ACCESS });
-  await act(page);
-  await notice(page, "You don't have access").waitFor();
-  await names(page).toEqual(IN_FOLDER);
-  expect(
-    await page.locator('.uploads .def-item, .def-processing, .kv-overflow-screen:not(.kv-overflow-page-popup)').count(),
-  ).toBe(0);
-});
+    after: [DETAILS, FIRST_FLOOR, FIRST_FLOOR, ...OTHER_PLANS],
+  },
+];
+
+test.each(ACTIONS.map((action, index) => ({ ...action, ...SCREENS[index % 2]! })))(
+  'the server refuses $action once: the user is told, the list is as before, and he tries again ($locale)',
+  async ({ match, act, after, locale, width }) => {
+    const { page, space } = await openApp({ as: 'orlova', at: FOLDER, locale, width });
+    await names(page).toEqual(IN_FOLDER);
+    await space.setFaults({ match, nth: 1, refuse: NO_ACCESS });
+    await act(page);
+    await notice(page, REFUSAL).getByRole('button').click();
+    await names(page).toEqual(IN_FOLDER);
+    expect(await page.locator(LEFT_OVER).count()).toBe(0);
+
+    await act(page);
+    await expect.poll(async () => (await space.requests(match))[1]?.status).toBe(200);
+    await names(page).toEqual(after);
+  },
+);
 
 test.each([
-  ['orlova', 'Restore', 'Me'],
-  ['admin', 'Delete forever', 'Марина Орлова'],
-])('%s is told when the server refuses "%s"', async (as, action, archivedBy) => {
+  ['orlova', 'restore', 'Me', ['Старая версия']],
+  ['admin', 'remove', 'Марина Орлова', []],
+])('the archive refuses %s once to %s a folder', async (as, action, archivedBy, left) => {
   const { page, space } = await openApp({ as, at: SECTION, stored: { 'store-mode': 'restoreMode' } });
+  const act = () => Promise.all([answer(page, 'erase'), choose(page, 'Старая версия', action)]);
+  const archiving = row(page, 'Старая версия').getByText(`Deleted by: ${archivedBy}`);
   await names(page).toEqual([ARCHITECTURE, STRUCTURE, 'Старая версия']);
-  await space.setFaults({ match: 'POST /nrs/archive/*', refuse: NO_ACCESS });
-  void answer(page, 'erase');
-  await choose(page, 'Старая версия', action);
-  await notice(page, "You don't have access").waitFor();
-  await row(page, 'Старая версия').getByText(`Deleted by: ${archivedBy}`).waitFor();
+  await space.setFaults({ match: 'POST /nrs/archive/*', nth: 1, refuse: NO_ACCESS });
+  await act();
+  await notice(page, REFUSAL).waitFor();
+  await archiving.waitFor();
+
+  await act();
+  await archiving.waitFor({ state: 'hidden' });
+  await names(page).toEqual([ARCHITECTURE, STRUCTURE, ...left]);
+});
+
+test('an impatient second tap makes no second copy; Escape closes the popup', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: FOLDER });
+  await names(page).toEqual(IN_FOLDER);
+  await openTree(page);
+  await press(page, 'Escape');
+  await page.locator(POPUP).waitFor({ state: 'hidden' });
+
+  await openTree(page);
+  await names(page, POPUP).toContain(FIRST_FLOOR);
+  const held: Route[] = [];
+  await page.route(/\/nrs\/project\?/, (route) => void held.push(route), { times: 2 });
+  for (const _ of [1, 2]) await tap(row(page, FIRST_FLOOR, POPUP));
+  await expect.poll(() => held).toHaveLength(2);
+  await Promise.all(held.map((route) => route.continue()));
+  await names(page).toEqual([DETAILS, FIRST_FLOOR, FIRST_FLOOR, ...OTHER_PLANS]);
+  expect(await space.requests('POST /nrs/plan/copy')).toHaveLength(1);
+});
+
+test('an upload ends with the session: the next user sees nothing of it', async () => {
+  const { page } = await openApp({ as: 'orlova', at: FOLDER });
+  await names(page).toEqual(IN_FOLDER);
+  await page.route(/\/nrs\/plan$/, () => {});
+  await upload(page, file('Secret.pdf'));
+  await page.getByText('Secret.pdf').waitFor();
+  await goTo(page, '#/app-settings');
+  await Promise.all([answer(page), tap(page.locator('.kv-container:not(.kv-slide) .do-logout'))]);
+  await page.locator('.kv-container:not(.kv-slide) #email').waitFor();
+  await logIn(page, 'clarke');
+  await expectDashboardOf(page, 'James Clarke');
+  await goTo(page, FOLDER);
+  await names(page).toEqual(IN_FOLDER);
+  expect(await page.getByText('Secret.pdf').count()).toBe(0);
 });
 
 test('a folder that is slow shows no rows of another, and its late answer never shows elsewhere', async () => {

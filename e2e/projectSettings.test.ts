@@ -1,9 +1,10 @@
-import type { Page } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp, type Space, waitOutTapGuard } from './journey.ts';
+import { goTo } from './loginPage.ts';
 import { tap } from './olderPages.ts';
 import { addressOf, notice } from './projectPages.ts';
 
@@ -134,16 +135,59 @@ test('the day and the time of a project are picked; going back saves nothing', a
   expect(await page.locator('.project-day-of-week .picked-value').innerText()).toBe('');
 });
 
-test('what the server refuses goes back to what it was, with a notice', async () => {
+test('a choice that is taken back before the server has heard of it ends as the user left it', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: ROOT });
+  await valueOf(page, 'General contractor').toBe('СтройГрад');
+  const held: Route[] = [];
+  await page.route(/\/nrs\/project$/, (route) => void held.push(route));
+  await page.getByRole('radio', { name: 'In build stage' }).focus();
+  for (const key of ['ArrowDown', 'ArrowUp']) await page.keyboard.press(key);
+  await expect.poll(() => held).toHaveLength(2);
+  for (const route of held) await Promise.all([route.continue(), route.request().response()]);
+  expect(await changes(space)).toEqual(['/attributes/status carryToMorvel', '/attributes/status buildStage']);
+});
+
+test('what is typed when the address leads to another project is saved in its own', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: WORK });
+  await valueOf(page, 'City').toBe('Приозёрск');
+  await field(page, 'City').fill('Выборг');
+  await goTo(page, ROOT);
+  await valueOf(page, 'Project Name').toBe('ЖК «Речной»');
+  await expect
+    .poll(() => space.requests('PATCH'))
+    .toMatchObject([{ body: { ids: [projects.sectionA.id], patch: [{ value: 'Выборг' }] } }]);
+});
+
+test.each<[string, (page: Page) => Promise<unknown>, (page: Page) => Promise<unknown>, unknown]>([
+  ['a name', (page) => enter(page, 'Project Name', 'Mine'), (page) => field(page, 'Project Name').inputValue(), 'Mine'],
+  [
+    'an attribute',
+    (page) => page.getByText("Agent's Assignment").click(),
+    (page) => page.locator('.project-attribute-contract :checked').inputValue(),
+    'agentsAssignment',
+  ],
+  [
+    'a picked day',
+    async (page) => {
+      await tap(picked(page, 'Week begins'));
+      await tap(page.getByRole('option', { name: 'Friday' }));
+      await apply(page);
+    },
+    (page) => page.locator('.project-day-of-week .picked-value').innerText(),
+    'Friday',
+  ],
+])('the server refuses %s once: the old value comes back, with a notice', async (_, act, read, wanted) => {
   const { page, space } = await openApp({ as: 'orlova', at: ROOT, width: 390 });
   await valueOf(page, 'Project Name').toBe('ЖК «Речной»');
-  await space.setFaults({ match: 'PATCH /nrs/project', refuse: 129 });
-  await enter(page, 'Project Name', 'Mine');
-  await notice(page, "You don't have access").waitFor();
-  await valueOf(page, 'Project Name').toBe('ЖК «Речной»');
-  await page.getByText("Agent's Assignment").click();
-  await expect.poll(() => changes(space)).toHaveLength(2);
-  await expect.poll(() => page.getByRole('radio', { name: 'Direct contract' }).isChecked()).toBe(true);
+  const old = await read(page);
+  await space.setFaults({ match: 'PATCH /nrs/project', nth: 1, refuse: 129 });
+  await act(page);
+  await notice(page, "You don't have access").getByRole('button').click();
+  await expect.poll(() => read(page)).toBe(old);
+
+  await act(page);
+  await expect.poll(() => space.requests('PATCH')).toMatchObject([{}, { status: 200 }]);
+  await expect.poll(() => read(page)).toBe(wanted);
 });
 
 test('an inspector reads the settings and changes none', async () => {

@@ -3,8 +3,8 @@ import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
-import { openApp } from './journey.ts';
-import { tap } from './olderPages.ts';
+import { openApp, waitOutTapGuard } from './journey.ts';
+import { press, tap } from './olderPages.ts';
 import { addressOf, notice } from './projectPages.ts';
 
 const AT = addressOf('project-works', projects.riverside);
@@ -20,6 +20,7 @@ const found = (page: Page) =>
 
 async function openSearch(page: Page): Promise<void> {
   await page.getByRole('heading', { name: /Речной|Корпус/ }).waitFor();
+  await waitOutTapGuard(page);
   await tap(page.locator('.menu-search'));
 }
 
@@ -28,7 +29,7 @@ test.each([
   {
     as: 'clarke',
     locale: 'ru',
-    width: 390,
+    phone: true,
     rest: 'Еще 22 элемента из 30',
     shown: 'Найдено 30 элементов. Показано 25.',
   },
@@ -58,7 +59,7 @@ test.each([
   await found(page).toEqual([]);
 });
 
-test('the results are those of the last text, and stay when a search fails', async () => {
+test('the results are those of the last text, and stay when the server refuses a search', async () => {
   const { page, space } = await openApp({ as: 'orlova', at: AT });
   await openSearch(page);
   const match = 'GET /nrs/project?*parentPath*';
@@ -77,4 +78,18 @@ test('the results are those of the last text, and stay when a search fails', asy
   await field(page).fill('секция');
   await notice(page, 'Error on search structure elements').waitFor();
   await found(page).toEqual(['Подземный <b>паркинг</b>']);
+  await field(page).fill('секция б');
+  await found(page).toEqual(['<b>Секция</b> <b>Б</b>']);
+});
+
+test('a foreman finds and opens a work with the keyboard alone', async () => {
+  const { page } = await openApp({ as: 'petrov', at: addressOf('project-works', projects.house1) });
+  await openSearch(page);
+  await press(page, 'Escape');
+  await popup(page).waitFor({ state: 'hidden' });
+  await press(page, 'Enter');
+  await page.keyboard.type('секция б');
+  await found(page).toHaveLength(1);
+  for (const key of ['Tab', 'Enter']) await press(page, key);
+  await page.getByRole('heading', { name: 'Секция Б' }).waitFor();
 });

@@ -23,7 +23,7 @@ export const commonPolicies = policies({
 });
 
 export const contractorPolicies = policies({
-  page: 'works remarks',
+  page: 'works dcd remarks',
   project: 'read',
   folder: 'read',
   plan: 'read editor:tasks editor:measurement',
@@ -33,7 +33,7 @@ export const contractorPolicies = policies({
 });
 
 export const inspectorPolicies = policies({
-  page: 'works remarks',
+  page: 'works dcd remarks',
   project: 'read',
   folder: 'read',
   plan: 'read download editor:annotations editor:tasks editor:measurement',

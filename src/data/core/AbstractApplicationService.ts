@@ -1,6 +1,7 @@
 import { ClientException } from '~/kernel/base/ClientException';
 import type { ArchiveServiceClass } from '../rest/ArchiveServiceClass';
 import type { Changes, CRUDRepository } from './CRUDRepository';
+import { EntityMapper } from './EntityMapper';
 import type { TypedIdentifiable } from './TypedIdentifiable';
 
 /** Writes a type of entity. Controllers stand on it. */
@@ -15,11 +16,14 @@ export class AbstractApplicationService<E extends TypedIdentifiable = TypedIdent
     return this.repository.create(item);
   }
 
-  /** Takes the id and what is to change. */
-  async update(changes: Changes<E>): Promise<E> {
+  /**
+   * Takes the id and what is to change. Only the difference from the stored item is sent, and that follows a write only with
+   * the server's event: who takes a change back before it has come tells in `former` what the server has by now.
+   */
+  async update(changes: Changes<E>, former: Changes<E> = {}): Promise<E> {
     const current = await this.repository.getById(changes.id);
     if (!current) throw new ClientException('Item for update not found');
-    return this.repository.update(current, changes);
+    return this.repository.update(EntityMapper.updateFields(current, former), changes);
   }
 
   /** Puts the items into the archive. */

@@ -47,8 +47,8 @@ export class ProjectController {
     }
   }
 
-  update(id: string, changes: Changes<Project>): Promise<Project> {
-    return this.service.update({ ...changes, id });
+  update(id: string, changes: Changes<Project>, former?: Changes<Project>): Promise<Project> {
+    return this.service.update({ ...changes, id }, former);
   }
 
   /** Without a target they move to the top. A move that is not allowed is refused with a notice. */

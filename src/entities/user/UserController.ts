@@ -31,8 +31,8 @@ export class UserController {
   }
 
   /** A field is replaced whole: who changes one setting passes all of them. */
-  updateUser(changes: Changes<User>): Promise<User> {
-    return this.service.update(changes);
+  updateUser(changes: Changes<User>, former?: Changes<User>): Promise<User> {
+    return this.service.update(changes, former);
   }
 
   removeUser(ids: readonly string[]): Promise<boolean> {

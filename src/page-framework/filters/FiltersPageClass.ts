@@ -29,9 +29,6 @@ export class FiltersPageClass extends BasePopupPageClass {
 
   override prepareDomContent(content: Elements): void {
     this.popup.prepareContent(content);
-    content.on('keydown', ({ key }) => {
-      if (key === 'Escape') this.close();
-    });
   }
 
   /** An address alone brings no filters to show. */

@@ -116,6 +116,7 @@ export class PopupPageController {
       this.cover.enable(container);
       this.covered = this.shownParent()?.content?.[0];
       this.covered?.setAttribute('inert', '');
+      this.takeKeyboard();
     }
     this.pinParent();
     this.isOpen = true;
@@ -125,6 +126,7 @@ export class PopupPageController {
     if (!this.isOpen) return;
     this.cover?.disable();
     this.covered?.removeAttribute('inert');
+    document.removeEventListener('keydown', this.onKeyDown);
     // A field would bring a phone's keyboard back.
     if (this.opener instanceof HTMLButtonElement) this.opener.focus({ preventScroll: true });
     this.popups.lock.release(this);
@@ -145,6 +147,18 @@ export class PopupPageController {
     this.closePagePopup(true);
     this.isShowCalled = isShowCalled;
   }
+
+  private takeKeyboard(): void {
+    const content = this.page.content?.attr('tabindex', -1)[0];
+    if (!content?.contains(document.activeElement)) content?.focus({ preventScroll: true });
+    document.addEventListener('keydown', this.onKeyDown);
+  }
+
+  /** The body has the focus when the popup has hidden the button that had it. */
+  private readonly onKeyDown = ({ key, target, repeat }: KeyboardEvent): void => {
+    const isInside = target === document.body || this.page.content?.[0]?.contains(target as Node);
+    if (key === 'Escape' && isInside && !repeat) this.onCoverClick();
+  };
 
   private pinParent(): void {
     this.popups.lock.hold(this, {

@@ -54,6 +54,8 @@ function askOnline(question: string, act: () => unknown): void {
 export class AppSettingsPageClass extends BasePageClass {
   private readonly header = new MenuHelperClass(ID);
   private readonly cover = makeSavingCover();
+  /** Each change builds on the one before it, whose answer a quick finger does not wait for. */
+  private lastChange: Promise<unknown> = Promise.resolve();
   private isImporting = false;
 
   constructor() {
@@ -61,7 +63,7 @@ export class AppSettingsPageClass extends BasePageClass {
     UseConfig.on(() => this.showConfiguration());
     Broadcast.on(OnlineCheckEvents.changed, () => this.showDatabaseButtons());
     Broadcast.on(UserEntriesEvents.onUserUpdated, (user?: { id?: string }) => {
-      if (this.shown && CurrentUser.itsMe(user?.id)) this.showSettings();
+      if (this.shown && !this.cover.isEnabled() && CurrentUser.itsMe(user?.id)) this.showSettings();
     });
   }
 
@@ -118,11 +120,11 @@ export class AppSettingsPageClass extends BasePageClass {
   }
 
   private async change(type: string, isOn: boolean): Promise<void> {
-    const saving = settingRows[type]?.change(isOn);
-    if (saving) {
-      this.cover.enable();
-      await saving.finally(() => this.cover.disable());
-    }
+    const change = (this.lastChange = this.lastChange.then(() => settingRows[type]?.change(isOn)));
+    this.cover.enable();
+    await change;
+    if (change !== this.lastChange) return;
+    this.cover.disable();
     this.showSettings();
   }
 

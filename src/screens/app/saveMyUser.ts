@@ -8,6 +8,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 /** Changes the record of the user who is logged in. A failure reaches the caller, who shows it. */
 export async function saveMyUser(changes: Changes<User>): Promise<void> {
   await awaitStartContexts();
-  const id = CurrentUser.getUserId() ?? undefined;
-  await DomainContextProvider.controllerByType(ObjectType.USER).updateUser({ ...changes, id });
+  const { id, lang, settings } = CurrentUser.getCurrentUser() ?? {};
+  const former = { lang, settings } as Changes<User>;
+  await DomainContextProvider.controllerByType(ObjectType.USER).updateUser({ ...changes, id }, former);
 }

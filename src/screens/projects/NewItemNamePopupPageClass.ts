@@ -29,7 +29,6 @@ export class NewItemNamePopupPageClass extends BasePopupPageClass {
   override prepareDomContent(content: Elements): void {
     onTap(content, 'apply-me', () => this.submit());
     content.on('keydown', ({ key, target }) => {
-      if (key === 'Escape') this.modal.closeModal();
       if (key === 'Enter' && this.field()?.is(target)) this.submit();
     });
   }

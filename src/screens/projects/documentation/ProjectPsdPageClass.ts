@@ -11,12 +11,14 @@ import { ShortPathClass } from '~/page-framework/project/path/ShortPathClass';
 import { ProjectSectionPageClass } from '~/page-framework/project/ProjectSectionPageClass';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { PlanCreateEvents } from '~/vocabulary/events/PlanCreateEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PlanCreate } from './PlanCreate';
 import { ProjectPsdListClass } from './ProjectPsdListClass';
 import type { PsdCreatePopupPageClass } from './PsdCreatePopupPageClass';
 import type { DocumentRow } from './toDocumentRow';
+import { PlanUploads } from './upload/PlanUploads';
 
 interface ExtraButton {
   template: string;
@@ -44,6 +46,7 @@ export class ProjectPsdPageClass extends ProjectSectionPageClass<ProjectPsdListC
       onLoaded: (parent) => this.showPlace(parent),
       onItemSelect: (_id, _rowElement, _element, row) => this.open(row),
     });
+    Broadcast.on(CalverinEvents.onLogout, PlanUploads.abortAll);
     // Below a long list nobody would see that it has begun.
     Broadcast.on(PlanCreateEvents.uploadStart, () => {
       requestAnimationFrame(() => this.content?.find('.uploads')[0]?.scrollIntoView({ block: 'nearest' }));

@@ -1,5 +1,6 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify } from '~/kernel/ports/notify';
+import { latestOnly } from '~/kernel/values/latestOnly';
 import { showFailure } from '~/server/rest/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Acl } from '~/access/Acl';
@@ -29,6 +30,8 @@ export class PsdCreatePopupPageClass extends BasePopupPageClass {
   /** `useBack` holds while the tree shows in place of the sources. */
   private readonly scope = { title: 'project.psd.create.title', list: [] as ExtraSource[], useBack: false };
   private readonly tree = new ProjectPsdListClass();
+  /** Over a slow network an impatient second tap would make a second copy. */
+  private readonly choices = latestOnly();
   private watcher?: ScopeWatcher;
   private onClosed?: (result: false) => void;
 
@@ -99,11 +102,14 @@ export class PsdCreatePopupPageClass extends BasePopupPageClass {
 
   private leaveTree(): void {
     this.scope.useBack = false;
+    this.choices.drop();
     this.tree.onHide();
   }
 
   private async choose(id: string): Promise<void> {
+    const isNewest = this.choices.next();
     const item: DocumentItem | undefined = await ProjectUtils.getById(id);
+    if (!isNewest()) return;
     // Above the topmost projects stands their organisation.
     if (!item) return this.tree.reloadList(null);
     const isPlan = item.type === ObjectType.PLAN;

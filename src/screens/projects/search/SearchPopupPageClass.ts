@@ -80,6 +80,7 @@ export class SearchPopupPageClass extends BasePopupPageClass {
     this.list.onHide();
     this.searchSoon.stop();
     this.searches.drop();
+    this.showBusy(false);
     this.field?.val('');
     this.searchedValue = '';
     this.storedValue.clear();
@@ -90,13 +91,19 @@ export class SearchPopupPageClass extends BasePopupPageClass {
     const words = value.toLocaleLowerCase().split(/\s+/).filter(Boolean);
     this.searchedValue = value;
     this.storedValue.save(value.trim());
+    this.showBusy(true);
     try {
       const works = await findWorks(words);
       if (isNewest()) this.list.setSearchResult(works, words);
     } catch {
       if (isNewest()) notify('error', 'search-projects.errorGetList');
     }
+    if (isNewest()) this.showBusy(false);
     this.fitCover();
+  }
+
+  private showBusy(isBusy: boolean): void {
+    this.content?.attr('aria-busy', String(isBusy));
   }
 
   private setExpanded(isExpanded: boolean): void {

@@ -94,7 +94,7 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
 
   private readonly record = new SettingsRecord({
     read: (id) => DomainContextProvider.queryByType(ObjectType.PROJECT).getById(id),
-    write: (id, changes) => this.write(id, changes),
+    write: (...request) => this.write(...request),
   });
   private readonly fills = latestOnly();
   /** The answer to one field's save comes while the user types in the next. */
@@ -164,7 +164,10 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
   override onRouteChanged(): void {
     super.onRouteChanged();
     const id = this.getProjectToLoadId();
-    if (id && id !== this.record.project?.id) this.empty();
+    if (!id || id === this.record.project?.id) return;
+    // The browser's step back leaves the focus where it is, and with it what is typed unsaved.
+    this.typedIn?.[0]?.blur();
+    this.empty();
   }
 
   override onContentClick(element: Elements): boolean {
@@ -252,9 +255,9 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     this.draw();
   }
 
-  private async write(id: string, changes: Changes<Project>): Promise<void> {
+  private async write(id: string, changes: Changes<Project>, former?: Changes<Project>): Promise<void> {
     this.overflowEnable();
-    await this.projectController.update(id, changes).finally(() => this.overflowDisable());
+    await this.projectController.update(id, changes, former).finally(() => this.overflowDisable());
     void this.updateList();
   }
 }

@@ -2,6 +2,7 @@ import { notify } from '~/kernel/ports/notify';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Project } from '~/entities/project/Project';
+import { makeSavingCover } from '~/page-framework/pages/makeSavingCover';
 import { Navigation } from '~/page-framework/pages/Navigation';
 import { PageCatcher } from '~/page-framework/pages/PageCatcher';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
@@ -29,6 +30,8 @@ async function ask<Value>(pageId: string, read: () => Value): Promise<Value | un
 }
 
 async function readWorksBelow(project: Project): Promise<Project[]> {
+  const cover = makeSavingCover();
+  cover.enable();
   try {
     return await DomainContextProvider.queryByType(ObjectType.PROJECT).getByParentPath(
       PathUtils.getEntityPath(project),
@@ -36,6 +39,8 @@ async function readWorksBelow(project: Project): Promise<Project[]> {
   } catch {
     notify('error', 'project.settings.error.getChildStructures');
     return [];
+  } finally {
+    cover.destroy();
   }
 }
 

@@ -8,10 +8,11 @@ export type Setting = { field: keyof Project; member?: never } | { field?: never
 
 interface Projects {
   read(id: string): Promise<Project | undefined>;
-  write(id: string, changes: Changes<Project>): Promise<unknown>;
+  /** `former` is what the server has where the stored project does not show it yet. */
+  write(id: string, changes: Changes<Project>, former?: Changes<Project>): Promise<unknown>;
 }
 
-type Edit = Setting & { value: string | number };
+type Edit = Setting & { value: unknown };
 
 const valueOf = (project: Changes<Project>, { field, member }: Setting): unknown =>
   member ? project.attributes?.[member] : project[field];
@@ -73,11 +74,12 @@ export class SettingsRecord {
     const sent = [...this.sent.filter(({ field, member }) => field !== edit.field || member !== edit.member), edit];
     this.sent = sent;
     try {
-      if (edit.field) await this.projects.write(project.id, { [edit.field]: value });
-      else {
-        const stored = (await this.projects.read(project.id)) ?? project;
-        await this.projects.write(project.id, { attributes: this.withSent(stored, sent).attributes });
-      }
+      const stored = (await this.projects.read(project.id)) ?? project;
+      const field = edit.field ?? 'attributes';
+      const changesBy = (edits: Edit[]) => ({ [field]: this.withSent(stored, edits)[field] });
+      const isTakenBack = valueOf(stored, edit) === value;
+      const former = isTakenBack ? changesBy([{ ...setting, value: valueOf(project, edit) }]) : undefined;
+      await this.projects.write(project.id, changesBy(sent), former);
     } catch (failure) {
       this.sent = this.sent.filter((each) => each !== edit);
       throw failure;

@@ -51,4 +51,11 @@ export const PlanUploads = {
     byParent.set(entry.pId, others);
     Broadcast.trig(isDone ? UploadPlanEvents.onDone : UploadPlanEvents.onFail, entry);
   },
+
+  abort(upload: Upload): void {
+    upload.abort?.();
+    PlanUploads.end(upload, false);
+  },
+
+  abortAll: (): void => byId.forEach((upload) => PlanUploads.abort(upload)),
 };

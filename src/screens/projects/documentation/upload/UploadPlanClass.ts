@@ -57,9 +57,7 @@ export class UploadPlanClass {
 
   abortItem(id: string): void {
     const upload = PlanUploads.ofId(id);
-    if (!upload) return;
-    upload.abort?.();
-    PlanUploads.end(upload, false);
+    if (upload) PlanUploads.abort(upload);
   }
 
   defineParams(params: UploadPlanParams): void {
