@@ -68,6 +68,7 @@ async function openLongList() {
     return document.querySelectorAll('.work-row').length === count;
   }, WORKS);
   await page.getByRole('checkbox', { name: 'Floor 490' }).check();
+  await page.waitForFunction(() => !document.querySelector('.works .MuiSkeleton-root'));
   return { page, ids };
 }
 
@@ -87,6 +88,9 @@ async function renameMany(count: number) {
       const isShown = () => document.querySelector('.works')!.textContent.split(text).length > wanted;
       for (let before = performance.now(), isLast = false; !isLast; before = performance.now()) {
         isLast = isShown();
+        if (document.querySelector('.project-works-list :is(.skeleton-rows, .MuiSkeleton-root)')) {
+          throw new Error('rows or counters have gone blank');
+        }
         await new Promise(requestAnimationFrame);
         longest = Math.max(longest, performance.now() - before);
       }
@@ -118,7 +122,7 @@ async function renameMany(count: number) {
 export const reloads: Bench = {
   name: `${WORKS} works, ${EVENTS} events a second, nothing lost`,
   unit: 'reloads',
-  limit: 2,
+  limit: 1,
   run: async () => (await renameMany(EVENTS)).reloads,
   baseline: { name: 'one event', run: async () => (await renameMany(1)).reloads },
 };

@@ -2,11 +2,11 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
-import { openApp } from './journey.ts';
+import { openApp, Space } from './journey.ts';
 import { tap } from './olderPages.ts';
 import { answer, notice } from './projectPages.ts';
 
-const [RIVERSIDE, QUAY] = ['ЖК «Речной»', 'North Quay Business Centre'];
+const [RIVERSIDE, QUAY, SCHOOL] = ['ЖК «Речной»', 'North Quay Business Centre', 'Школа на 825 мест'];
 const LONG = { timeout: 90_000 };
 
 const row = (page: Page, name: string) => page.locator('.project-row').filter({ hasText: name });
@@ -77,6 +77,28 @@ test('the archive tells who has put a project there and when, and gives it back'
   await choose(page, 'Школа', 'restore');
   await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
   await expect.poll(() => school.getAttribute('class')).not.toContain('def-entity-deleted');
+});
+
+test('a project of the archive is erased; a refusal leaves it there', LONG, async () => {
+  const { page, space } = await openApp({ as: 'admin', stored: { 'store-mode': 'restoreMode' } });
+  const erase = async () => (await Promise.all([answer(page, 'ERASE'), choose(page, SCHOOL, 'remove')]))[0];
+  await space.setFaults({ match: 'POST /nrs/archive/erase', nth: 1, refuse: 129 });
+  expect(await erase()).toContain(SCHOOL);
+  await notice(page, "You don't have access").waitFor();
+  await titles(page).toEqual([RIVERSIDE, QUAY, SCHOOL]);
+  await erase();
+  await titles(page).toEqual([RIVERSIDE, QUAY]);
+});
+
+test('projects that cannot be read do not pass for none, and come at the next try', async () => {
+  const space = new Space();
+  await space.setFaults({ match: 'GET /nrs/project', status: 500, body: 'Server Error' });
+  const { page } = await openApp({ as: 'admin', space });
+  await page.getByText('Loading error').waitFor();
+  expect(await page.getByText('You have no projects yet').isVisible()).toBe(false);
+  await space.clearFaults();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await titles(page).toEqual([RIVERSIDE, QUAY]);
 });
 
 test('without the rights the server refuses a new project, and nothing can be deleted', async () => {

@@ -4,8 +4,9 @@ import { connect } from '../local/server/connect.ts';
 import { entityPath } from '../local/server/entityPath.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
-import { openApp, Space } from './journey.ts';
-import { tap } from './olderPages.ts';
+import { openApp, Space, waitOutTapGuard } from './journey.ts';
+import { goTo, logIn } from './loginPage.ts';
+import { press, tap } from './olderPages.ts';
 import { addressOf, answer, notice } from './projectPages.ts';
 
 const SCREENS = [
@@ -13,12 +14,14 @@ const SCREENS = [
     screen: { locale: 'en', width: 1440 },
     ...{ move: 'Move', archive: 'Archive', restore: 'Restore', erase: 'Erase', duplicate: 'Duplicate' },
     ...{ yes: 'Yes', no: 'No', add: 'Add New', open: 'Open', eraseWord: 'ERASE', samePlace: 'already here' },
+    ...{ noCreate: "don't have permission to create", noRead: "don't have permission to read" },
   },
   {
     screen: { locale: 'ru', width: 390, touch: true },
     ...{ move: 'Переместить', archive: 'Архивировать', restore: 'Восстановить', erase: 'Стереть' },
     ...{ duplicate: 'Дублировать', yes: 'Да', no: 'Нет', add: 'Добавить', open: 'Открыть' },
     ...{ eraseWord: 'УДАЛИТЬ', samePlace: 'уже находится здесь' },
+    ...{ noCreate: 'нет прав на создание', noRead: 'нет прав на просмотр' },
   },
 ] as const;
 const NO_ACCESS = 129;
@@ -119,6 +122,7 @@ test.each(SCREENS)(
     await actOnRow(page, 'Секция А', texts.restore);
     await reply(page, 'OK');
     await expectRefusal(page);
+    expect(await page.locator('.work-row.is-archived').count()).toBe(2);
     await actOnRow(page, 'Секция А', texts.restore);
     await reply(page, 'OK');
     await expect.poll(() => page.locator('.work-row.is-archived').count()).toBe(1);
@@ -127,7 +131,12 @@ test.each(SCREENS)(
     await Promise.all([answer(page, 'yes'), actOnRow(page, 'Секция Б', texts.erase)]);
     await notice(page, texts.eraseWord).waitFor();
     expect(await space.requests('POST /nrs/archive/erase')).toEqual([]);
-    await Promise.all([answer(page, texts.eraseWord), actOnRow(page, 'Секция Б', texts.erase)]);
+    const erase = () => Promise.all([answer(page, texts.eraseWord), actOnRow(page, 'Секция Б', texts.erase)]);
+    await refuseOnce(space, 'POST /nrs/archive/erase');
+    await erase();
+    await expectRefusal(page);
+    await names(page).toEqual(['Секция А', 'Секция Б']);
+    await erase();
     await names(page).toEqual(['Секция А']);
   },
 );
@@ -139,16 +148,28 @@ test.each(SCREENS)(
     const NAME = 'A & B <i>';
     const { page, space } = await openApp({ as: 'orlova', at: worksOf(projects.parking), ...texts.screen });
     await page.locator('.works-empty').waitFor();
-    await tap(page.getByRole('button', { name: texts.add, exact: true }));
-    await page.getByRole('dialog').getByRole('textbox').fill(NAME);
-    await page.keyboard.press('Enter');
+    const add = async () => {
+      await tap(page.getByRole('button', { name: texts.add, exact: true }));
+      await page.getByRole('dialog').getByRole('textbox').fill(NAME);
+      await press(page, 'Enter');
+    };
+    await refuseOnce(space, 'POST /nrs/project');
+    await add();
+    await expectRefusal(page);
+    await names(page).toEqual([]);
+    await add();
     await names(page).toEqual([NAME]);
 
     await refuseOnce(space, 'POST /nrs/project/copy');
     await tick(page, NAME);
+    // Both answers copy; closing the question does not.
+    await actOnSelection(page, texts.duplicate);
+    await reply(page, 'close');
+    await page.getByRole('dialog').waitFor({ state: 'detached' });
     await actOnSelection(page, texts.duplicate);
     await reply(page, texts.yes);
     await expectRefusal(page);
+    await names(page).toEqual([NAME]);
     await actOnSelection(page, texts.duplicate);
     await reply(page, texts.no);
     await names(page).toEqual([NAME, `${NAME} (копия)`]);
@@ -164,6 +185,11 @@ test.each(SCREENS)(
     await tap(page.locator('[data-action=project-settings]'));
     const field = page.locator('.page-project-settings').getByRole('textbox').first();
     await expect.poll(() => field.inputValue()).toBe(NAME);
+    await refuseOnce(space, 'PATCH /nrs/project');
+    await field.fill('C & D');
+    await field.blur();
+    await expectRefusal(page);
+    await expect.poll(() => field.inputValue()).toBe(NAME);
     await field.fill('C & D');
     await field.blur();
     await page.locator('.project-path').getByText('C & D').waitFor();
@@ -173,37 +199,69 @@ test.each(SCREENS)(
   },
 );
 
-test('each user finds what his rights allow', LONG, async () => {
-  const disabled = (page: Page) => page.getByRole('menuitem', { disabled: true }).allTextContents();
-  const { page: manager, space } = await openApp({ as: 'orlova', at: worksOf(projects.house1) });
-  await row(manager, 'Секция А').locator('.work-menu button').click();
-  await expect.poll(() => disabled(manager)).toEqual(['Move']);
-  expect(await manager.getByText('Import', { exact: true }).isVisible()).toBe(true);
+test.each(SCREENS)('each user finds what his rights allow: $screen.locale', LONG, async (texts) => {
+  const { screen, duplicate, move, archive } = texts;
+  const canImport = (page: Page) => page.locator('.import-elements-button').isVisible();
+  async function expectDisabled(page: Page, actions: readonly string[]): Promise<void> {
+    await row(page, 'Секция А').locator('.work-menu button').click();
+    await expect
+      .poll(() => page.getByRole('menuitem', { disabled: true }).allTextContents())
+      .toEqual(expect.arrayContaining([...actions]));
+    const offered = await page.getByRole('menuitem', { disabled: false }).allTextContents();
+    expect([...offered, ...actions]).toEqual(expect.arrayContaining([duplicate, move, archive]));
+    await press(page, 'Escape');
+  }
 
-  // His topmost projects are those that he works on.
-  const { page: foreman } = await openApp({ as: 'petrov', space });
-  await expect
-    .poll(() => foreman.locator('.project-title').allTextContents())
-    .toEqual(['Корпус 1', 'Подземный паркинг']);
-  await tap(foreman.getByText('Корпус 1'));
-  await row(foreman, 'Секция А').waitFor();
-  expect(await foreman.locator('.tab-item:visible').allTextContents()).not.toContain('Settings');
-  expect(await foreman.getByText('Import', { exact: true }).isVisible()).toBe(false);
-  expect(await row(foreman, 'Секция А').getByRole('checkbox').isDisabled()).toBe(true);
-  await tap(foreman.getByRole('button', { name: 'Add New' }));
-  await notice(foreman, "You don't have permission to create new items").waitFor();
-  await row(foreman, 'Секция А').locator('.work-menu button').click();
-  await expect.poll(() => disabled(foreman)).toEqual(['Duplicate', 'Move', 'Archive']);
-  await foreman.keyboard.press('Escape');
-  await tap(foreman.locator('.back-action'));
-  await foreman.locator('.page-dashboard-projects').waitFor();
+  const { page: manager, space } = await openApp({ as: 'orlova', at: worksOf(projects.house1), ...screen });
+  await expectDisabled(manager, [move]);
+  expect(await canImport(manager)).toBe(true);
 
-  const { page: guest } = await openApp({ as: 'guest', space });
+  // The foreman's topmost projects are those that he works on; the inspector looks at whole sites.
+  for (const [as, roots, way] of [
+    ['petrov', ['Корпус 1', 'Подземный паркинг'], []],
+    ['clarke', ['ЖК «Речной»', 'North Quay Business Centre'], ['Корпус 1']],
+  ] as const) {
+    const { page } = await openApp({ as, space, ...screen });
+    await expect.poll(() => page.locator('.project-title').allTextContents()).toEqual(roots);
+    await tap(page.getByText(roots[0]));
+    for (const work of way) await open(page, work);
+    expect(await row(page, 'Секция А').getByRole('checkbox').isDisabled()).toBe(true);
+    expect([await canImport(page), await page.locator('[data-action=project-settings]').isVisible()]).toEqual([
+      false,
+      false,
+    ]);
+    await expectDisabled(page, [duplicate, move, archive]);
+    await tap(page.getByRole('button', { name: texts.add, exact: true }));
+    await notice(page, texts.noCreate).waitFor();
+    for (const _ of [roots[0], ...way]) await tap(page.locator('.page-project-works .back-action'));
+    await page.locator('.page-dashboard-projects').waitFor();
+  }
+
+  const { page: guest } = await openApp({ as: 'guest', space, ...screen });
   await tap(guest.getByText('Подземный паркинг'));
-  await notice(guest, "You don't have permission to read").waitFor();
+  await notice(guest, texts.noRead).waitFor();
 });
 
-test('a filter finds works beyond the first page; a schedule adds works', LONG, async () => {
+test('on a phone the question for a name stays in sight, and a long press begins a selection', LONG, async () => {
+  const { page } = await openApp({ as: 'admin', phone: true, at: worksOf(projects.house1) });
+  await row(page, 'Секция А').waitFor();
+  await waitOutTapGuard(page);
+  const tabsAt = await page.locator('.tab-header').boundingBox();
+  await tap(page.locator('.add-new-project'));
+  expect((await page.getByRole('dialog').boundingBox())!.y).toBeGreaterThan(tabsAt!.y);
+  expect(await page.locator('.tab-header').boundingBox()).toEqual(tabsAt);
+  await tap(page.getByRole('dialog').locator('.btn-close'));
+
+  const { x, y } = (await row(page, 'Секция А').locator('.work-name').boundingBox())!;
+  const finger = await page.context().newCDPSession(page);
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 20, y: y + 10 }] });
+  await selected(page).toEqual(['Секция А']);
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await tap(row(page, 'Секция Б').locator('.work-name'));
+  await selected(page).toEqual(['Секция А', 'Секция Б']);
+});
+
+test('a filter finds works beyond the first page, follows the language, and ends with the session', LONG, async () => {
   const { page } = await openApp({ as: 'orlova', at: worksOf(projects.house2) });
   await row(page, 'Кровля').waitFor();
   await tap(page.getByText('Add filter'));
@@ -212,12 +270,32 @@ test('a filter finds works beyond the first page; a schedule adds works', LONG, 
   await tap(page.locator('.page-filters .apply-me'));
   await tap(page.locator('.page-filters .apply-me'));
   await names(page).toEqual(['Этаж 22', 'Этаж 23', 'Этаж 24']);
-  await tap(page.locator('.filter-label-remove'));
 
+  // The app's settings switch to the language of her record.
+  await goTo(page, '#/app-settings');
+  await page.locator('.kv-container:not(.kv-slide)').getByText('Выйти').waitFor();
+  await page.goBack();
+  await page.locator('.filter-labels').getByText('В стадии строительства').waitFor();
+
+  await goTo(page, '#/app-settings');
+  await Promise.all([answer(page), tap(page.locator('.kv-container:not(.kv-slide) .do-logout'))]);
+  await logIn(page, 'petrov');
+  await tap(page.locator('.kv-container:not(.kv-slide)').getByText('Корпус 1'));
+  await names(page).toEqual(['Секция А', 'Секция Б']);
+  expect(await page.locator('.filter-label-container').count()).toBe(0);
+});
+
+test('a schedule adds works', LONG, async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: worksOf(projects.house2) });
+  await row(page, 'Кровля').waitFor();
   const input = page.locator('.import-elements-button input');
   const file = (name: string) => ({ name, mimeType: 'application/octet-stream', buffer: Buffer.from('') });
   await input.setInputFiles(file('Благоустройство.pdf'));
   await notice(page, 'Only MPP and XML').waitFor();
+  await expect.poll(() => input.inputValue()).toBe('');
+  await refuseOnce(space, 'POST */msproject/file/*');
+  await input.setInputFiles(file('Благоустройство.MPP'));
+  await notice(page, 'could not be created').waitFor();
   await expect.poll(() => input.inputValue()).toBe('');
   await input.setInputFiles(file('Благоустройство.MPP'));
   await row(page, 'Благоустройство').waitFor();
@@ -233,6 +311,39 @@ test('a slow answer for the former project is not shown under the next one', asy
   await names(page).toEqual(['Секция А', 'Секция Б']);
   await page.waitForLoadState('networkidle');
   await names(page).toEqual(['Секция А', 'Секция Б']);
+});
+
+test('a project that cannot be read has its own title and way back, and loads at the next try', LONG, async () => {
+  const { page, space } = await openApp({ as: 'admin', at: worksOf(projects.house1) });
+  await row(page, 'Секция А').waitFor();
+  await space.setFaults({ match: `GET /nrs/project?*${projects.sectionA.id}*`, status: 500, body: 'Server Error' });
+  await open(page, 'Секция А');
+  await page.locator('.works-empty').getByText('Loading error').waitFor();
+  await page.getByRole('heading', { name: 'Секция А' }).waitFor();
+  await tap(page.locator('.back-action'));
+  await names(page).toEqual(['Секция А', 'Секция Б']);
+
+  await open(page, 'Секция А');
+  await page.getByRole('button', { name: 'Try again' }).waitFor();
+  await space.clearFaults();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.getByText('You have no structure elements yet').locator('visible=true').waitFor();
+  await page.locator('.current-work .project-row:not(.is-uncounted)').waitFor();
+});
+
+test('a late answer leaves the selection alone that was begun meanwhile', LONG, async () => {
+  const { page } = await openApp({ as: 'admin', at: worksOf(projects.riverside) });
+  let letPass!: () => void;
+  const passing = new Promise<void>((resolve) => (letPass = resolve));
+  await page.route('**/project/copy', (route) => passing.then(() => route.continue()));
+  await tick(page, 'Подземный паркинг');
+  await actOnSelection(page, 'Duplicate');
+  await reply(page, 'Yes');
+  await page.locator('.works-selection').getByRole('checkbox').click();
+  await tick(page, 'Корпус 1');
+  letPass();
+  await row(page, 'Подземный паркинг (копия)').waitFor();
+  await selected(page).toEqual(['Корпус 1']);
 });
 
 test('a deep address outlives a reload; the user is led out of what is removed or closed to him', LONG, async () => {

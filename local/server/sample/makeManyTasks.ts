@@ -1,10 +1,11 @@
 import type { Item } from '../Item.ts';
 import { users } from './people.ts';
-import { projects, sheets } from './places.ts';
+import { otherSites, projects, sheets } from './places.ts';
 import { categories } from './references.ts';
 import { makeTask, type Sketch } from './tasks.ts';
 
 const COUNT = 3000;
+const COUNT_ON_OTHER_SITES = 240;
 const DAYS = 420;
 
 const [admin, orlova, petrov, clarke, , nair, kuznetsov] = users.map(({ id }) => id as string);
@@ -154,6 +155,10 @@ const places: [Item, Language][] = [
   ...[sheets.lighting, projects.floors, projects.quay].map((place): [Item, Language] => [place, english]),
 ];
 
+const otherPlaces = Object.values(otherSites).flatMap((site) =>
+  site.parts.map((part): [Item, Language] => [part, site === otherSites.mill ? english : russian]),
+);
+
 function inRussian(place: Item): [Item, Language] {
   return [place, russian];
 }
@@ -174,8 +179,7 @@ export function makeManyTasks(firstIndex: number): Item[] {
   const below = (limit: number) => Math.floor(random() * limit);
   const oneOf = <T>(values: readonly T[]) => values[below(values.length)]!;
 
-  function sketchTask(): Sketch {
-    const [at, language] = oneOf(places);
+  function sketchTask([at, language]: [Item, Language]): Sketch {
     const { category, titles, repair } = oneOf(language.findings);
     const location = language.at(1 + below(16), 1 + below(12));
     // The square makes recent tasks more frequent.
@@ -207,5 +211,7 @@ export function makeManyTasks(firstIndex: number): Item[] {
       more: { location, proposal: random() < 0.5 ? repair : undefined, important: random() < 0.08 },
     };
   }
-  return Array.from({ length: COUNT }, (_, index) => makeTask(sketchTask(), firstIndex + index)).flat();
+  return Array.from({ length: COUNT + COUNT_ON_OTHER_SITES }, (_, index) =>
+    makeTask(sketchTask(oneOf(index < COUNT ? places : otherPlaces)), firstIndex + index),
+  ).flat();
 }

@@ -6,7 +6,7 @@ import type { SpaceData } from '../Space.ts';
 import { idOf } from './idOf.ts';
 import { makeManyTasks } from './makeManyTasks.ts';
 import { organizations, roles, users } from './people.ts';
-import { places, projects } from './places.ts';
+import { otherSites, places, projects } from './places.ts';
 import { allPolicies, commonPolicies } from './policies.ts';
 import { references } from './references.ts';
 import { tasks } from './tasks.ts';
@@ -81,8 +81,8 @@ function historyOf(item: Item): StoredEvent[] {
 }
 
 /**
- * A building site as the app meets it: two running projects, their people, plans and tasks. A busy one has thousands of tasks
- * more.
+ * A building site as the app meets it: two running projects, their people, plans and tasks. A busy one has further sites,
+ * and thousands of tasks more.
  */
 export function makeSample(isBusy = false): SpaceData {
   const allTasks = isBusy ? [...tasks, ...makeManyTasks(tasks.length)] : tasks;
@@ -93,6 +93,7 @@ export function makeSample(isBusy = false): SpaceData {
     ...assignments,
     ...permissions,
     ...places,
+    ...(isBusy ? Object.values(otherSites).flatMap(({ root, parts }) => [root, ...parts]) : []),
     ...references,
     ...allTasks,
     ...favorites,

@@ -52,6 +52,36 @@ const school = place('project', organizations[0], 'Школа на 825 мест'
 
 export const projects = { riverside, house1, house2, sectionA, sectionB, parking, quay, towerA, floors, school };
 
+const site = (name: string, objectAddress: string, start: string, end: string, parts: readonly string[]) => {
+  const dates = { startDate: Date.parse(start), endDate: Date.parse(end) };
+  const root = place('project', organizations[0], name, { objectAddress, startDayOfWeek: 1, ...dates });
+  return { root, parts: parts.map((part) => place('project', root, part)) };
+};
+
+/** What else the company builds. Only a busy sample has them. */
+export const otherSites = {
+  clinic: site('Поликлиника на 600 посещений', 'г. Приозёрск, Сосновая ул., 3', '2024-08-19', '2027-02-26', [
+    'Главный корпус',
+    'Диагностический блок',
+    'Наружные сети',
+  ]),
+  warehouse: site('Логистический центр «Восток»', 'Приозёрский р-н, 14-й км', '2025-04-07', '2027-09-30', [
+    'Склад № 1',
+    'Склад № 2',
+    'Административный корпус',
+    'Подъездные дороги',
+  ]),
+  kindergarten: site('Детский сад на 220 мест', 'г. Приозёрск, Школьный пер., 8', '2026-05-12', '2027-08-16', [
+    'Здание',
+    'Благоустройство',
+  ]),
+  mill: site('Old Mill Apartments', '21 Weir Lane', '2025-09-01', '2027-11-30', [
+    'Mill building',
+    'East wing',
+    'Car park',
+  ]),
+};
+
 const architecture = place('folder', sectionA, 'АР — архитектурные решения');
 const details = place('folder', architecture, 'Узлы и детали');
 const structure = place('folder', sectionA, 'КЖ — конструкции железобетонные');

@@ -4,6 +4,8 @@ export interface ConfirmOptions {
   cancelLabel?: string;
   confirmLabel?: string;
   disableCancel?: boolean;
+  /** Has a close button, for a question whose two answers both do something. */
+  canClose?: boolean;
   /** For what destroys something. */
   isAlert?: boolean;
   className?: string;

@@ -15,6 +15,7 @@ interface Props extends ConfirmOptions {
 }
 
 const REMOVED_AFTER_MS = 200;
+const CLOSED_REASON = 'close button clicked';
 
 function Question({
   title,
@@ -23,6 +24,7 @@ function Question({
   cancelLabel = translate.getTranslate('prompt.cancel'),
   confirmLabel = 'OK',
   disableCancel,
+  canClose,
   isAlert,
   className,
   titleVariant,
@@ -59,6 +61,7 @@ function Question({
       modalTitleVariant={titleVariant}
       noWrap={false}
       className={className}
+      onClose={canClose ? () => reject(CLOSED_REASON) : undefined}
       actions={disableCancel ? [confirm] : [cancel, confirm]}
     >
       {message && (

@@ -79,7 +79,7 @@ export const components: Components<Theme> = {
             style: { '&.Mui-disabled': { color: whiteSurface, opacity: DISABLE_OPACITY } },
           },
           {
-            props: { variant: 'contained', color: 'primary' },
+            props: ({ variant, color }) => variant === 'contained' && (color === 'primary' || color === 'secondary'),
             style: { '&.Mui-disabled': { backgroundColor: primary } },
           },
         ],

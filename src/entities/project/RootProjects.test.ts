@@ -104,6 +104,11 @@ test('what was asked for the former user does not reach the next one', async () 
   expect(await roots.getRootIds()).toEqual(['school']);
 });
 
+test('a failed load does not pass for an empty list', async () => {
+  roots = new RootProjects({ getAll: () => Promise.reject(new Error('no answer')) }, bus);
+  await expect(roots.getRootIds()).rejects.toThrow('no answer');
+});
+
 test('a failed load leaves the list; with the archive shown, each question reads anew', async () => {
   let isFailing = false;
   let reads = 0;

@@ -4,7 +4,6 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { RequestUtils } from '~/server/rest/RequestUtils';
 import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
@@ -47,6 +46,7 @@ export class RootProjects {
     private readonly bus: EventBus = Broadcast,
   ) {}
 
+  /** Rejects when they cannot be read and none are known. */
   async getRootIds(): Promise<string[]> {
     this.follow();
     if (this.loading || !this.roots.size || isRestoreMode()) await this.updateRootProjects();
@@ -77,7 +77,7 @@ export class RootProjects {
     } catch (error) {
       logger.error('the projects could not be read', error);
       // An empty list alone would say that the user has no projects.
-      RequestUtils.showRequestError(error);
+      if (!this.roots.size) throw error;
     }
   }
 
@@ -133,7 +133,8 @@ export class RootProjects {
   private async onRightsChange(): Promise<void> {
     this.isOutdated = true;
     if (this.loading) return;
-    await this.updateRootProjects();
+    // Whoever follows the event asks again, and learns of the failure.
+    await this.updateRootProjects().catch(() => {});
     this.bus.trig(onRootProjectsUpdated);
   }
 

@@ -40,6 +40,8 @@ export class FiltersPanelClass {
 
   prepareContent(content: Elements): void {
     this.chips.prepareContent(content.find('.filters-list'));
+    // A page is drawn anew for another language.
+    void this.refreshChips();
   }
 
   /** All of them are off afterwards. */

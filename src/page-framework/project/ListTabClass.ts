@@ -8,6 +8,7 @@ import { SpecificationUtils } from '~/data/core/SpecificationUtils';
 import { ApplicationState } from '~/access/ApplicationState';
 import { ProjectSeparate } from '~/offline-store/project-tree/ProjectSeparate';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import type { Elements } from '../dom/dom';
 import type { ScopeWatcher } from '../dom/ScopeWatcher';
 import { watchScope } from '../dom/watchScope';
@@ -20,6 +21,9 @@ import type { ListTabParams, TabRow } from './ListTabParams';
 import { readChildren } from './readChildren';
 import { readPlace } from './readPlace';
 import type { TreeItem } from './TreeItem';
+
+/** Has "project/load-failure" take the place of what stands behind it. */
+const FAILED = 'has-load-failed';
 
 /** The half of `ProjectListTabClass` that loads, searches and shows; what is done with rows stands there. */
 export abstract class ListTabClass<
@@ -73,6 +77,9 @@ export abstract class ListTabClass<
     this.defineTab();
     followRestoreMode(this.list, params);
     Broadcast.on(CalverinEvents.onLogout, () => this.forgetUser());
+    Broadcast.on(OnlineCheckEvents.online, () => {
+      if (this.content?.hasClass(FAILED)) void this.reloadList();
+    });
   }
 
   prepareContent(content: Elements): Elements {
@@ -91,6 +98,7 @@ export abstract class ListTabClass<
 
   onHide(): void {
     this.shown = false;
+    this.content?.removeClass(FAILED);
     this.list.cleanSaved();
   }
 
@@ -118,10 +126,14 @@ export abstract class ListTabClass<
     const timer = makeTimeLogger(this.name);
     let parent: TreeItem | undefined;
     try {
-      if (types && withStart) this.onLoadStart();
+      if (types && withStart) {
+        this.content?.removeClass(FAILED);
+        this.onLoadStart();
+      }
       parent = id ? await this.getParentItem(id) : undefined;
       const items = types ? this.arrange((await readChildren(types, parent, !id)) as Item[]) : [];
       if (!isNewest()) return;
+      this.content?.removeClass(FAILED);
       this.params.onLoaded?.(parent, items);
       if (!types) return;
       this.logger.log('getProjectsByAncestry in ', timer.getNumberTotal());
@@ -131,6 +143,7 @@ export abstract class ListTabClass<
       this.logger.error('the list could not be loaded', failure);
       if (!isNewest()) return;
       this.onLoadEnd();
+      this.content?.addClass(FAILED);
       RequestUtils.showRequestError(failure);
       // To the owner a missing parent is a deleted one.
       if (id && !parent) this.updateScopeItems([]);

@@ -56,6 +56,7 @@ export class ProjectListTabClass<
       if (element.closest('.component-root, .input-file').length) return;
       const button = element.closest('.btn-link');
       if (element.closest('.def-list-btn-mode').length) this.switchMode(element);
+      else if (button.hasClass('do-load-again')) void this.reloadList();
       else this.onContentClick(button.length ? button : element);
       event.stopPropagation();
       // A tick that was set from the keyboard would be taken back.

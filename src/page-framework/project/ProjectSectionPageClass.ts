@@ -1,5 +1,6 @@
 import { ApplicationState } from '~/access/ApplicationState';
 import { onRightsChanged } from '~/access/onRightsChanged';
+import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import type { Elements } from '../dom/dom';
 import { type HeaderParams, MenuHelperClass } from '../header/MenuHelperClass';
 import { BasePageClass, type PageOptions } from '../pages/BasePageClass';
@@ -30,7 +31,7 @@ export class ProjectSectionPageClass<Tab extends SectionTab = SectionTab> extend
     private readonly path: ProjectPathClass,
   ) {
     super(options);
-    ProjectHelper.registerRouteCmd(tab, this.id);
+    ProjectHelper.registerRouteCmd(tab, this.id, () => this.shown && this.showKnownPlace());
     onRightsChanged(() => this.updateTabs());
   }
 
@@ -48,12 +49,7 @@ export class ProjectSectionPageClass<Tab extends SectionTab = SectionTab> extend
   }
 
   override onShow(): void {
-    // Whatever is left of the last visit may speak of another project.
-    const place = this.getKnownPlace();
-    this.content?.removeClass('show-item-removed');
-    this.header.setTitle(place?.name ?? '');
-    void this.path.updatePath(place);
-    this.updateTabs();
+    this.showKnownPlace();
     this.tab.onShow();
   }
 
@@ -71,7 +67,7 @@ export class ProjectSectionPageClass<Tab extends SectionTab = SectionTab> extend
   }
 
   protected goBack(): Promise<void> {
-    return ProjectHelper.processBackAction(this.id, ApplicationState.currentFolder ?? ApplicationState.currentProject);
+    return ProjectHelper.processBackAction(this.id, this.getKnownPlace());
   }
 
   /** Shows the project or folder that the tab has loaded; none is one that is gone. */
@@ -84,11 +80,20 @@ export class ProjectSectionPageClass<Tab extends SectionTab = SectionTab> extend
     this.updateTabs();
   }
 
-  private getKnownPlace(): TreeItem | undefined {
+  /** The place of the address. Until that has been read the app's state holds the former one, but the tree knows it. */
+  protected getKnownPlace(): TreeItem | undefined {
     const id = ApplicationState.getCurrentParentId();
-    return (
-      [ApplicationState.currentFolder, ApplicationState.currentProject].find((place) => place?.id === id) ?? undefined
-    );
+    const read = [ApplicationState.currentFolder, ApplicationState.currentProject].find((place) => place?.id === id);
+    return read ?? (ProjectsCollection.canRead(id) ? (ProjectsCollection.getItemById(id) as TreeItem) : undefined);
+  }
+
+  /** Doesn't wait for the server: what stands there speaks of another place. */
+  private showKnownPlace(): void {
+    const place = this.getKnownPlace();
+    this.content?.removeClass('show-item-removed');
+    this.header.setTitle(place?.name ?? '');
+    void this.path.updatePath(place);
+    this.updateTabs();
   }
 
   private updateTabs(): void {

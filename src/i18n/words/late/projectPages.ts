@@ -4,7 +4,7 @@ export const projectPages: Words = {
   'project.title': ['', ''],
   'project.duplicate': ['Дублировать', 'Duplicate'],
   'project.name-not-correct': ['Недопустимое название', 'Wrong name'],
-  'project.remarks.t': ['Замечания', 'Issues'],
+  'project.loadAgain': ['Попробовать снова', 'Try again'],
   'project.ic.t': ['Участники', 'Members'],
   'project.analytics.t': ['Аналитика', 'Analytics'],
   'project.access': {

@@ -8,7 +8,6 @@ import { translate } from '~/i18n/translate';
 import { ContextDialog } from '~/components/dialogs/ContextDialog';
 import type { DialogAction } from '~/components/dialogs/DialogAction';
 import { DialogWithActions } from '~/components/dialogs/DialogWithActions';
-import { DropRightIcon, ProjectIcon } from '~/components/icons/icons';
 import { TwoActionsListItem } from '~/components/lists/TwoActionsListItem';
 import { getScreenType } from '~/components/root/getScreenType';
 import type { ProjectsMoveViewModel } from './ProjectsMoveViewModel';
@@ -18,6 +17,9 @@ interface Props {
 }
 
 const LIST_HEIGHT_PX = 278;
+/** The same drawings as in the lists under the dialog. */
+const PROJECT_ICON = <i className="def-icon x-icon-location-city" />;
+const ENTER_ICON = <i className="x-icon-chevron-right-big" />;
 
 const Targets = observer(({ viewModel }: Props) => {
   const { projectsList, targetId } = viewModel;
@@ -39,10 +41,10 @@ const Targets = observer(({ viewModel }: Props) => {
           item={project}
           title={project.name}
           TypographyProps={{ noWrap: true }}
-          icon={project.id === targetId ? <CheckCircle color="primary" /> : <ProjectIcon color="action" />}
+          icon={project.id === targetId ? <CheckCircle color="primary" /> : PROJECT_ICON}
           selected={project.id === targetId}
           onClick={() => viewModel.handleSetTargetId(project)}
-          secondIcon={<DropRightIcon />}
+          secondIcon={ENTER_ICON}
           secondLabel={`${translate.getTranslate('project.works.open')}: ${project.name}`}
           onSecondActionClick={() => viewModel.handleClickInto(project)}
         />

@@ -1,3 +1,4 @@
+import Button from '@mui/material/Button';
 import { observer } from 'mobx-react-lite';
 import { translate } from '~/i18n/translate';
 import { Acl } from '~/access/Acl';
@@ -7,7 +8,14 @@ import type { ProjectListViewModel } from './ProjectListViewModel';
 
 /** Says what to do only to those who can do it. */
 export const EmptyProjectsList = observer(({ viewModel }: { viewModel: ProjectListViewModel }) => {
-  if (viewModel.hasFailed) return <EmptyList className="works-empty" title={translate.getTranslate('loading.error')} />;
+  if (viewModel.hasFailed) {
+    const again = (
+      <Button color="primary" onClick={() => viewModel.restart()}>
+        {translate.getTranslate('project.loadAgain')}
+      </Button>
+    );
+    return <EmptyList className="works-empty" title={translate.getTranslate('loading.error')} message={again} />;
+  }
   const isFiltered = Object.keys(viewModel.filters).length > 0;
   const canAdd = !isFiltered && !viewModel.isRestoreMode && Acl.hasAccessByEntity(PolicyType.project_create);
   return (

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useRef } from 'react';
+import { type MouseEvent, useRef } from 'react';
 import { useLongPress } from 'use-long-press';
 import { translate } from '~/i18n/translate';
 import { CheckboxOnIcon } from '~/components/icons/icons';
@@ -19,8 +19,9 @@ interface Props {
 }
 
 const LONG_PRESS = { threshold: 500, cancelOnMovement: 10 };
-/** The same drawing as in the older rows above the list. */
+/** The same drawings as in the older rows. */
 const PROJECT_ICON = <i className="x-icon-location-city" />;
+const ARCHIVED_ICON = <i className="x-icon-deleted" />;
 
 const RowMenu = observer(({ item, viewModel }: Pick<Props, 'item' | 'viewModel'>) => {
   const { isMobileScreen } = getScreenType();
@@ -54,6 +55,11 @@ export const ProjectListItem = observer(({ item, viewModel, restoreMode, selectM
     },
     { ...LONG_PRESS, onStart: () => (isHeld.current = false) },
   )();
+  const onClick = ({ detail: clicks }: MouseEvent) => {
+    // The second half of a double click would open whatever has come to stand under the pointer.
+    if ((isHeld.current && clicks) || (clicks > 1 && !selectMode)) return;
+    viewModel.onItemClick(id);
+  };
   const documents = translate.getTranslate('project.works.hasDocuments');
   const marks = { 'is-selected': item.isSelected, 'is-archived': item.isArchived, 'is-removed': item.isRemoved };
 
@@ -64,17 +70,13 @@ export const ProjectListItem = observer(({ item, viewModel, restoreMode, selectM
       data-ui-test="workRow"
     >
       <HoverableCheckbox
-        icon={!selectMode && PROJECT_ICON}
+        icon={!selectMode && (item.isArchived ? ARCHIVED_ICON : PROJECT_ICON)}
         label={name}
         checked={item.isSelected}
         disabled={!item.canSelect}
         onChange={(checked) => viewModel.onSelectCheckBox(id, checked)}
       />
-      <div
-        className="work-body no-selection-deep"
-        {...press}
-        onClick={({ detail }) => (isHeld.current && detail) || viewModel.onItemClick(id)}
-      >
+      <div className="work-body no-selection-deep" {...press} onClick={onClick}>
         <button type="button" className="work-name">
           <span>{name}</span>
         </button>

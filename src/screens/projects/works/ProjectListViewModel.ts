@@ -64,11 +64,13 @@ export class ProjectListViewModel {
   /** Settles when the newest load is over. */
   private loading: Promise<void> = Promise.resolve();
   private readonly loads = latestOnly();
+  /** A late answer leaves a selection alone that has been begun since. */
+  private readonly selections = latestOnly();
   /** A burst of events makes one reload. */
   private readonly reloadSoon = debounce(() => this.updateProjectsList(false));
 
   constructor(private readonly projectsMoveViewModel = new ProjectsMoveViewModel()) {
-    makeObservable<this, 'show' | 'drop' | 'restart' | 'updateRows' | 'onSelectItem' | 'rights'>(this, {
+    makeObservable<this, 'show' | 'drop' | 'updateRows' | 'onSelectItem' | 'rights'>(this, {
       projects: observableRef,
       allSelectedItems: observableRef,
       filters: observableRef,
@@ -125,12 +127,21 @@ export class ProjectListViewModel {
     this.restart();
   }
 
+  /** Nothing of what is shown holds any longer. */
+  restart(): void {
+    this.isRestoreMode = AppStore.isRestoreMode();
+    this.clearSelected();
+    this.show([], []);
+    this.updateProjectsList();
+  }
+
   setFilters(filters: AttributeFilters): void {
     this.filters = filters;
     this.updateProjectsList();
   }
 
   clearSelected(): void {
+    this.selections.drop();
     this.allSelectedItems = [];
     for (const row of this.projects) row.isSelected = false;
     this.resetScrollSwitch = !this.resetScrollSwitch;
@@ -181,10 +192,11 @@ export class ProjectListViewModel {
   async onAction(kind: WorkActionKind, anchor: HTMLElement | null, id?: string): Promise<void> {
     const works = id ? [this.sourceProjects.get(id) ?? []].flat() : this.allSelectedItems;
     if (!works.length) return;
+    const isSameSelection = this.selections.next();
     const isDone = await (kind === 'move'
       ? this.projectsMoveViewModel.showMoveDialog(anchor, works)
       : WorkActions[kind](works));
-    if (isDone && !id) this.clearSelected();
+    if (isDone && !id && isSameSelection()) this.clearSelected();
   }
 
   private getAvailableActions(works: readonly Project[]): WorkAction[] {
@@ -196,14 +208,6 @@ export class ProjectListViewModel {
     this.allSelectedItems = isSelected ? [...others, work] : others;
     const row = this.projects.find(({ id }) => id === work.id);
     if (row) row.isSelected = isSelected;
-  }
-
-  /** Nothing of what is shown holds any longer. */
-  private restart(): void {
-    this.isRestoreMode = AppStore.isRestoreMode();
-    this.clearSelected();
-    this.show([], []);
-    this.updateProjectsList();
   }
 
   /** Without the indicator the rows stay, and as many are read as have been. */

@@ -1,3 +1,4 @@
+import { reaction } from 'mobx';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
@@ -78,6 +79,11 @@ export class ProjectWorksListClass extends ProjectListTabClass<Project, ProjectR
     const { onRootProjectsUpdated, beforeRemove } = ProjectEntriesEvents;
     Broadcast.on([...WORKS_EVENTS, onRootProjectsUpdated, beforeRemove], () => this.reloadSoon());
     onRightsChanged(this.reloadSoon);
+    // The frame has failed together with the newer list, and comes back with it.
+    reaction(
+      () => this.viewModel?.hasFailed,
+      (hasFailed) => hasFailed || this.reloadSoon(),
+    );
     this.list.onShowMore((rows) => this.countRows(rows));
   }
 
@@ -102,6 +108,8 @@ export class ProjectWorksListClass extends ProjectListTabClass<Project, ProjectR
 
   override onRouteChanged(): void {
     super.onRouteChanged();
+    // Before the load, so that the other buttons don't move aside under the pointer.
+    this.scheduleImport?.updateButton(ProjectsCollection.getItemById(ApplicationState.currentProjectId) as TreeItem);
     this.showLevelCounts();
   }
 

@@ -1,4 +1,5 @@
 import { reaction } from 'mobx';
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { ApplicationState } from '~/access/ApplicationState';
 import { AppStore } from '~/offline-store/store/AppStore';
 import type { Elements } from '~/page-framework/dom/dom';
@@ -7,6 +8,7 @@ import type { HeaderParams } from '~/page-framework/header/MenuHelperClass';
 import { ShortPathClass } from '~/page-framework/project/path/ShortPathClass';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { ProjectSectionPageClass } from '~/page-framework/project/ProjectSectionPageClass';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PlanCreate } from '../documentation/PlanCreate';
 import { makeWorksFilters } from './makeWorksFilters';
@@ -24,6 +26,10 @@ export class ProjectWorksPageClass extends ProjectSectionPageClass<ProjectWorksL
     this.filters.init({
       availableFilters: makeWorksFilters(),
       onChange: () => list.setFilters(this.filters.getEnabledFilters()),
+    });
+    Broadcast.on(CalverinEvents.onLogout, () => {
+      this.filters.clear();
+      list.setFilters({});
     });
     reaction(
       () => ApplicationState.currentProject?.id,
@@ -58,7 +64,7 @@ export class ProjectWorksPageClass extends ProjectSectionPageClass<ProjectWorksL
   }
 
   protected override goBack(): Promise<void> {
-    const project = ApplicationState.currentProject;
+    const project = this.getKnownPlace();
     const hasParent = async () => Boolean(await ProjectHelper.getProjectById(project?.parentId));
     return ProjectHelper.processBackAction(this.id, project, hasParent);
   }

@@ -53,9 +53,9 @@ export const WorkActions = {
   /** The question is about the documents: "no" copies too, and keeps the selection. */
   async duplicate(works: Works): Promise<boolean> {
     const ids = EntityUtils.getEntityIds(works);
-    const labels = { confirmLabel: text('confirm.yes'), cancelLabel: text('confirm.no') };
+    const options = { confirmLabel: text('confirm.yes'), cancelLabel: text('confirm.no'), canClose: true };
     try {
-      await ConfirmDialog(text('confirmDuplicate.title'), text('confirmDuplicate.description'), labels);
+      await ConfirmDialog(text('confirmDuplicate.title'), text('confirmDuplicate.description'), options);
     } catch (reason) {
       if (reason === CANCEL_BUTTON_CLICKED_REASON) await projects().cloneItems(ids, false);
       return false;
