@@ -1,18 +1,12 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { connect, type Connection } from './connect.ts';
-import { serveApi, type RunningServer } from './serveApi.ts';
+import { serveForTests } from './serveForTests.ts';
 import { idOf } from './sample/idOf.ts';
 import type { ServerEvent } from './ServerEvent.ts';
 
-let server: RunningServer;
-let space: string;
-
-beforeAll(async () => {
-  server = await serveApi();
-  space = `${server.url}/s/events`;
-});
-afterAll(() => server.close());
+const server = await serveForTests();
+const space = `${server.url}/s/events`;
 
 /** The messages that a user's socket has received so far. */
 async function listen({ token }: Pick<Connection, 'token'>, appInstanceId: string): Promise<ServerEvent[][]> {

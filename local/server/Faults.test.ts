@@ -1,16 +1,12 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { connect, type Connection } from './connect.ts';
 import type { Fault, LoggedRequest } from './Faults.ts';
-import { serveApi, type RunningServer } from './serveApi.ts';
+import { serveForTests } from './serveForTests.ts';
 
-let server: RunningServer;
+const server = await serveForTests();
 let admin: Connection;
 let count = 0;
 
-beforeAll(async () => {
-  server = await serveApi();
-});
-afterAll(() => server.close());
 beforeEach(async () => {
   admin = await connect(`${server.url}/s/faults-${count++}`, 'admin');
 });

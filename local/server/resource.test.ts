@@ -1,17 +1,13 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { connect, type Connection } from './connect.ts';
-import { serveApi, type RunningServer } from './serveApi.ts';
+import { serveForTests } from './serveForTests.ts';
 import { idOf } from './sample/idOf.ts';
 
-let server: RunningServer;
+const server = await serveForTests();
 let space: string;
 let admin: Connection;
 let count = 0;
 
-beforeAll(async () => {
-  server = await serveApi();
-});
-afterAll(() => server.close());
 beforeEach(async () => {
   space = `${server.url}/s/resource-${count++}`;
   admin = await connect(space, 'admin');

@@ -1,14 +1,9 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { connect } from '../connect.ts';
 import { idOf } from '../sample/idOf.ts';
-import { serveApi, type RunningServer } from '../serveApi.ts';
+import { serveForTests } from '../serveForTests.ts';
 
-let server: RunningServer;
-
-beforeAll(async () => {
-  server = await serveApi();
-});
-afterAll(() => server.close());
+const server = await serveForTests();
 
 test('counts the tasks of a project, alone or with those below it', async () => {
   const admin = await connect(`${server.url}/s/extra`, 'admin');

@@ -1,13 +1,8 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { connect } from '../connect.ts';
-import { serveApi, type RunningServer } from '../serveApi.ts';
+import { serveForTests } from '../serveForTests.ts';
 
-let server: RunningServer;
-
-beforeAll(async () => {
-  server = await serveApi();
-});
-afterAll(() => server.close());
+const server = await serveForTests();
 
 test('a favourite belongs to one user and is removed by the path of what it marks', async () => {
   const space = `${server.url}/s/favorites`;

@@ -1,14 +1,10 @@
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { connect } from '../connect.ts';
-import { serveApi, type RunningServer } from '../serveApi.ts';
+import { serveForTests } from '../serveForTests.ts';
 
-let server: RunningServer;
+const server = await serveForTests();
 
-beforeAll(async () => {
-  server = await serveApi();
-});
 afterEach(() => vi.restoreAllMocks());
-afterAll(() => server.close());
 
 const codeOf = (answer: { body: unknown }) => {
   const { code, errorCode } = JSON.parse((answer.body as { message: string }).message);

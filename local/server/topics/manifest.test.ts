@@ -1,18 +1,13 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { connect, type Connection } from '../connect.ts';
-import { serveApi, type RunningServer } from '../serveApi.ts';
+import { serveForTests } from '../serveForTests.ts';
 
 interface Answer<T> {
   code: number;
   response: T;
 }
 
-let server: RunningServer;
-
-beforeAll(async () => {
-  server = await serveApi();
-});
-afterAll(() => server.close());
+const server = await serveForTests();
 
 const readOlder = async <T>(user: Connection, path: string) =>
   ((await user.send('GET', `/rs${path}`)).body as Answer<T>).response;

@@ -1,18 +1,14 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { connect, type Connection } from '../connect.ts';
-import { serveApi, type RunningServer } from '../serveApi.ts';
+import { serveForTests } from '../serveForTests.ts';
 
 type Place = Record<'id' | 'type' | 'ancestry' | 'name' | 'status', string>;
 
-let server: RunningServer;
+const server = await serveForTests();
 let space: string;
 let admin: Connection;
 let count = 0;
 
-beforeAll(async () => {
-  server = await serveApi();
-});
-afterAll(() => server.close());
 beforeEach(async () => {
   space = `${server.url}/s/places-${count++}`;
   admin = await connect(space, 'admin');

@@ -1,13 +1,8 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { connect } from '../connect.ts';
-import { serveApi, type RunningServer } from '../serveApi.ts';
+import { serveForTests } from '../serveForTests.ts';
 
-let server: RunningServer;
-
-beforeAll(async () => {
-  server = await serveApi();
-});
-afterAll(() => server.close());
+const server = await serveForTests();
 
 test('a busy site has thousands of tasks, the same in each space, whose authors can be chosen from', async () => {
   const admin = await connect(`${server.url}/s/busy-one`, 'admin');

@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import { HookEvaluator } from './HookEvaluator';
 
 const evaluator = new HookEvaluator(200);
-await evaluator.start();
+const patient = new HookEvaluator(10_000);
+await Promise.all([evaluator.start(), patient.start()]);
 
 test.each([
   ['an arrow function', '({ item }) => ({ ...item, title: item.title + "!" })', { title: 'Ж!' }],
@@ -42,10 +43,11 @@ test.each([
   ['() => { globalThis.kept = []; for (;;) kept.push("x".repeat(1e6)); }', 'out of memory'],
   ['() => { let deep = {}; for (let i = 0; i < 1e5; i++) deep = { deep }; return deep; }', 'stack'],
 ])('%s fails, and others go on', async (text, message) => {
-  const hostile = evaluator.compile(text);
-  expect(hostile).toThrow(message);
-  await evaluator.start();
-  expect(evaluator.compile('(value) => _.sum(value)')([1, 2])).toBe(3);
+  // On a busy machine the clock would stop them before the stack or the memory does.
+  const world = message === 'interrupted' ? evaluator : patient;
+  expect(world.compile(text)).toThrow(message);
+  await world.start();
+  expect(world.compile('(value) => _.sum(value)')([1, 2])).toBe(3);
 });
 
 test('a function that hangs is not run again at once', () => {
