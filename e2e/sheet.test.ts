@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import type { Engine } from '~/drawing-core/engine/Engine';
+import { FIGURES_PER_CHUNK } from '../local/sheets/packSheet.ts';
 import { makeRandom } from '../src/drawing-core/samplePlan.ts';
 import { openApp, type OpenOptions, Space } from './journey.ts';
 
@@ -172,13 +173,32 @@ test('broken figures, a missing picture and an error page that passes leave the 
   for (const told of ['status 503', 'a figure is broken', 'missing.png']) expect(errors.join()).toContain(told);
 });
 
-test('a sheet whose chunk stays away says so, and opens at the next try', async () => {
+test('a sheet opens without the chunks that are error pages, says so, and is whole at the next try', async () => {
+  const countFigures = (page: Page) => page.evaluate(() => galleryEngine.elements.getElementsLen());
+  const sound = await openPlan('rooms-300');
   const space = new Space();
-  await space.setFaults({
-    match: '/storage/sheets/*/html5/drawing-0.json',
-    status: 200,
-    body: '<html>Hotel wifi</html>',
-  });
+  await space.setFaults(
+    { match: '/storage/sheets/*/html5/drawing-0.json', status: 200, body: '<html>Hotel wifi</html>' },
+    { match: '/storage/sheets/*/html5/drawing-1.json', status: 503, body: [] },
+  );
+  const { page, errors } = await openApp({ space, at: addressOf('rooms-300') });
+  await opened(page);
+  const warning = page.getByRole('alert').filter({ hasText: 'Part of the sheet is missing' });
+  await warning.waitFor();
+  expect((await countFigures(sound)) - (await countFigures(page))).toBe(2 * FIGURES_PER_CHUNK);
+  for (const slot of [0, 1]) expect(errors.join()).toContain(`chunk "drawing-${slot}.json" is not exist`);
+  expect(await space.requests('GET /storage/sheets/rooms-300/html5/drawing-1.json')).toHaveLength(3);
+
+  await space.clearFaults();
+  await warning.getByRole('button', { name: 'Try again' }).click();
+  await warning.waitFor({ state: 'detached' });
+  await opened(page);
+  expect((await takePicture(sound)) === (await takePicture(page)), 'the same pixels').toBe(true);
+});
+
+test('a sheet of which no chunk comes says so, and opens at the next try', async () => {
+  const space = new Space();
+  await space.setFaults({ match: '/storage/sheets/*/html5/*', status: 200, body: '<html>Hotel wifi</html>' });
   const { page } = await openApp({ space, at: addressOf('offices') });
   await page.getByText('The sheet could not be loaded').waitFor();
   await space.clearFaults();

@@ -2,7 +2,7 @@ import type { SheetManifest } from '~/drawing-core/sheet/SheetManifest';
 import type { Draft } from './Draft.ts';
 import { type Layer, layers } from './layers.ts';
 
-const FIGURES_PER_CHUNK = 2500;
+export const FIGURES_PER_CHUNK = 2500;
 
 function inPieces<Item>(items: readonly Item[], size: number): Item[][] {
   return Array.from({ length: Math.ceil(items.length / size) }, (_, index) =>

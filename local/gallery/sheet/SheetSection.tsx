@@ -1,3 +1,4 @@
+import WarningIcon from '@mui/icons-material/WarningAmber';
 import { useEffect, useRef, useState } from 'react';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { createEngine } from '~/drawing-core/engine/createEngine';
@@ -38,7 +39,7 @@ export function SheetSection() {
     Object.assign(window, { galleryEngine: engine });
     return () => engine.stop();
   }, [engine, folder]);
-  const { percent, drawn, hasFailed, retry } = useSheet(engine, folder);
+  const { percent, drawn, hasFailed, isIncomplete, retry } = useSheet(engine, folder);
 
   return (
     <div className="sheet-section">
@@ -65,6 +66,13 @@ export function SheetSection() {
         <button onClick={() => engine.api.fitToScreen()}>{t('Весь план', 'Whole plan')}</button>
       </header>
       <div className="sheet-host" ref={host} />
+      {isIncomplete && (
+        <div className="sheet-warning" role="alert">
+          <WarningIcon fontSize="small" />
+          <p>{t('Часть листа не загрузилась', 'Part of the sheet is missing')}</p>
+          <button onClick={retry}>{t('Повторить', 'Try again')}</button>
+        </div>
+      )}
       <ToolsHost engine={engine} />
       {!drawn && (
         <div className="sheet-cover">

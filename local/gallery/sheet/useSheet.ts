@@ -7,6 +7,8 @@ interface Loading {
   percent: number;
   drawn?: { figures: number; ms: number };
   hasFailed?: boolean;
+  /** The sheet is shown without some of its chunks. */
+  isIncomplete?: boolean;
 }
 
 /** Loads a folder of the local server into a running engine. */
@@ -16,8 +18,9 @@ export function useSheet(engine: Engine, folder: string): Loading & { retry: () 
 
   useEffect(() => {
     const { loader, elements } = engine;
-    const { NO_MANIFEST, NO_CHUNK } = loader.getCodes();
+    const { NO_MANIFEST, NO_CHUNK, NO_SHEET } = loader.getCodes();
     const startedAt = performance.now();
+    let isIncomplete = false;
     setLoading({ percent: 0 });
     loader.startLoad({
       url: StorageHelper.toStorageUrl(`sheets/${folder}${t('-ru', '')}`),
@@ -25,10 +28,13 @@ export function useSheet(engine: Engine, folder: string): Loading & { retry: () 
       loadAllChunks: true,
       onPrepared: (error) => error || loader.loadLayersAndGroups(),
       onProgress: (percent) => setLoading({ percent }),
-      onError: (code) => (code === NO_MANIFEST || code === NO_CHUNK) && setLoading({ percent: 0, hasFailed: true }),
+      onError: (code) => {
+        if (code === NO_CHUNK) isIncomplete = true;
+        if (code === NO_MANIFEST || code === NO_SHEET) setLoading({ percent: 0, hasFailed: true });
+      },
       onDrawn: () => {
         const drawn = { figures: elements.getElementsLen(), ms: Math.round(performance.now() - startedAt) };
-        setLoading({ percent: 100, drawn });
+        setLoading({ percent: 100, drawn, isIncomplete });
       },
     });
     return () => void loader.stopLoad();

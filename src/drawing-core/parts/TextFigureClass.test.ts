@@ -22,7 +22,7 @@ test('an empty text and a broken position leave the size of the sheet alone', ()
   const engine = startTestEngine();
   const make = (x: number, text: string) => new TextFigureClass(engine, { position: { x, y: 50 }, text, font });
   make(0, '');
-  make(NaN, 'nowhere');
+  expect(() => make(NaN, 'nowhere')).toThrow('without a size or a place');
   make(100, '');
   expect(engine.canvas.getModelWidth()).toBe(100);
   expect(engine.canvas.getModelHeight()).toBeLessThan(20);

@@ -12,6 +12,8 @@ export class TextFigureClass extends FenpointAnnotationBaseClass<TextFigureData>
     this.drawParams = { ...this.drawParams, strokeStyle: colorToStr(figure.font.color ?? '#000') };
     this.pointType = 'text';
     this.updateHelper();
+    // A canvas ignores what is no number: the text would stand huge, or at the plan's origin.
+    if (!Number.isFinite(this.bbox.w + this.bbox.h)) throw new Error('a text without a size or a place');
   }
 
   override draw(options: DrawOptions): void {

@@ -29,7 +29,7 @@ test.each<[string, string | symbol | undefined, unknown, code: number, requests:
   ['nor is a message', undefined, '{"error":503}', 102, 1, undefined],
 ])('%s', async (_, copy, answer, code, requests, keeps) => {
   const { cache, kept } = makeCache(copy);
-  const { engine, asked } = startSheetEngine({ file: answer }, cache);
+  const { engine, asked } = startSheetEngine({ file: answer }, { cache });
   const outcome = await new Promise((resolve) =>
     engine.files.getJSON({ url: 'file', resend: 3, isUsable: Array.isArray, onComplete: (...told) => resolve(told) }),
   );
@@ -39,7 +39,7 @@ test.each<[string, string | symbol | undefined, unknown, code: number, requests:
 
 test('a cache that is switched off is written, not read', async () => {
   const { cache, kept } = makeCache('[1]', false);
-  const { engine } = startSheetEngine({ file: '[2]' }, cache);
+  const { engine } = startSheetEngine({ file: '[2]' }, { cache });
   const value = await new Promise((resolve) =>
     engine.files.getJSON({ url: 'file', onComplete: (...told) => resolve(told[2]) }),
   );

@@ -135,6 +135,7 @@ test('what is broken in a chunk is logged and left out, and the sheet opens', as
     { components: [{ type: 'LINE_TO' }] },
     { components: [{ type: 'CURVE_TO', points: [{ x: 9999, y: 0 }] }], parameters: { color: 0 } },
     { font: { name: 'Arial', size: 10 } },
+    { text: 'no size', position: { x: 0, y: 0 }, font: { name: 'Arial' } },
     { shape: 'unknown' },
   ];
   const empty = { id: 'empty', text: '', position: { x: 50, y: 50 }, font: { name: 'Arial', size: 1 } };
@@ -149,20 +150,46 @@ test('what is broken in a chunk is logged and left out, and the sheet opens', as
   );
   expect(idsOf(engine)).toEqual(['empty', 'missing', 'wall']);
   expect(engine.api.zoom()).toBe(300);
-  expect(errors().filter((text) => /broken|undefined part/.test(String(text)))).toHaveLength(broken.length);
+  expect(errors().filter((text) => /broken|undefined part/.test(text))).toHaveLength(broken.length);
 });
 
-test.each<[string, TestFiles, number]>([
-  ['no manifest', {}, 50],
-  ['a manifest of another format', { '/manifest.json': { formats: { svg: {} } } }, 50],
-  ['a missing chunk', folder({ 'drawing-0': [layer('Walls', line('a'))], 'drawing-1': undefined }), 52],
-  ['an error page for a chunk', folder({ 'drawing-0': [layer('Walls', line('a'))], 'drawing-1': '<html>' }), 52],
-])('%s ends the load with its code; no half of a plan is shown', async (_, files, code) => {
-  const { engine } = startSheetEngine(files);
+test.each<[string, TestFiles, number[]]>([
+  ['without a manifest', {}, [50]],
+  ['of another format', { '/manifest.json': { formats: { svg: {} } } }, [50]],
+  ['of which no chunk comes', folder({ 'drawing-0': undefined, 'drawing-1': '<html>' }), [52, 52, 103]],
+])('a sheet %s does not open', async (_, files, codes) => {
+  const { engine } = startSheetEngine({ ...files, ...folder({ 'drawing-0': [] }, {}, '/before') });
+  await open(engine, { url: '/before' }).hasTold('drawn');
   const { told, hasTold } = open(engine);
-  await hasTold(code);
+  await hasTold(...codes);
   await pause();
-  expect([told, idsOf(engine)]).toEqual([[code], []]);
+  expect(told).toEqual(codes);
+});
+
+test.each([
+  ['is missing', undefined],
+  ['is a page', '<html>'],
+  ['is a message', { error: 'busy' }],
+])('a chunk that %s is told and left out; those after it are still awaited', async (_, answer) => {
+  const last = later();
+  const { engine, errors } = startSheetEngine(
+    folder({ 'drawing-0': [layer('Walls', line('a'))], 'drawing-1': answer, 'drawing-2': last }),
+  );
+  const { hasTold } = open(engine);
+  await hasTold(52);
+  last.answer([layer('Doors', line('c'))]);
+  await hasTold(52, 'drawn');
+  expect(idsOf(engine)).toEqual(['a', 'c']);
+  expect(errors()).toContain('52 chunk "drawing-1" is not exist');
+});
+
+test('an engine that stops at a missing chunk shows what it has by then', async () => {
+  const { engine } = startSheetEngine(
+    folder({ 'drawing-0': [layer('Walls', line('a'))], 'drawing-1': undefined, 'drawing-2': later() }),
+    { stopsAtMissingChunk: true, parallelRequests: 1 },
+  );
+  await open(engine).hasTold(52, 'drawn');
+  expect(idsOf(engine)).toEqual(['a']);
 });
 
 test('of ten sheets that are opened in haste only the last is heard of, and measures the view', async () => {

@@ -6,7 +6,7 @@ import { HoldOver } from '../engine/HoldOver';
 import type { BasePartClass } from '../parts/BasePartClass';
 import { FileRequestCodes } from './FileRequester';
 import type { ChunkRecord, SheetManifest } from './SheetManifest';
-import { usualSheetRules } from './SheetRules';
+import { type SheetRules, usualSheetRules } from './SheetRules';
 
 const CODES = {
   NO_MANIFEST: 50,
@@ -35,6 +35,10 @@ export interface SheetLoadOptions {
   /** Time to say which layers are wanted. */
   onPrepared?: (error: boolean, code: number) => void;
   onProgress?: (percent: number) => void;
+  /**
+   * `NO_MANIFEST` and `NO_SHEET` end the load. After the other codes it goes on; after `NO_CHUNK` the sheet opens without
+   * the figures of that chunk, and the user has to be told: a plan that lacks some walls looks like a whole one.
+   */
   onError?: (code: number, message: string) => void;
   onBeforeSetFigures?: (figures: BasePartClass[]) => void;
   onFiguresAdded?: () => void;
@@ -46,6 +50,7 @@ export class SheetLoader {
   private manifest: SheetManifest | null = null;
   private options: Required<Pick<SheetLoadOptions, 'url' | 'loadAllChunks'>> & SheetLoadOptions;
   private isFirstHandOver = true;
+  private hasChunk = false;
   /** The chunks whose figures are being made. */
   private building: Promise<void>[] = [];
   private readonly loads = latestOnly();
@@ -65,9 +70,8 @@ export class SheetLoader {
 
   startLoad(given: SheetLoadOptions): this {
     this.stopLoad();
-    const { profile, bus, chunks, requests } = this.engine;
-    const { loadsAllChunks } = profile.sheets ?? usualSheetRules;
-    const { url, loadPublish = true, loadAllChunks = loadsAllChunks } = given;
+    const { bus, chunks, requests } = this.engine;
+    const { url, loadPublish = true, loadAllChunks = this.getRules().loadsAllChunks } = given;
     this.options = { ...given, loadAllChunks };
     this.isFirstHandOver = true;
     bus.trig(EngineEvents.loader.started);
@@ -94,7 +98,7 @@ export class SheetLoader {
     return this;
   }
 
-  /** Loads what belongs to these names. Resolves when the figures are there, rejects with a code. */
+  /** Loads what belongs to these names. Resolves when the figures are there; rejects with a code as soon as one is told. */
   loadLayersAndGroups(
     layers?: readonly string[] | null,
     groups?: readonly string[] | null,
@@ -121,6 +125,8 @@ export class SheetLoader {
     bus.trig(EngineEvents.loader.started);
     requests.onSheetProgress(this.progressOf('chunks'));
     requests.onAllLoaded(() => {
+      if (!this.hasChunk && !this.getRules().stopsAtMissingChunk)
+        return this.onError(CODES.NO_SHEET, 'No chunk has come');
       void Promise.all(this.building).then(() => {
         if (!isCurrent()) return;
         this.building = [];
@@ -137,6 +143,7 @@ export class SheetLoader {
     const { requests, chunks } = this.engine;
     this.isCurrent = this.loads.next();
     this.manifest = null;
+    this.hasChunk = false;
     this.building = [];
     requests.dropCbs();
     requests.abortGets();
@@ -166,9 +173,13 @@ export class SheetLoader {
   }
 
   onError(code: number, message = ''): void {
-    this.logger.error(code, ExternalCodes[code] ?? '%s', message);
+    this.logger.error(code, (ExternalCodes[code] ?? '%s').split('%s').join(message));
     this.options.onError?.(code, message);
     this.engine.bus.trig(EngineEvents.loader.error, code);
+  }
+
+  private getRules(): SheetRules {
+    return this.engine.profile.sheets ?? usualSheetRules;
   }
 
   private takeManifest(error: boolean, manifest: unknown): void {
@@ -184,7 +195,7 @@ export class SheetLoader {
   }
 
   private loadChunk(file: string, loaded: HoldOver): void {
-    const { requests, chunks, profile } = this.engine;
+    const { requests, chunks } = this.engine;
     const fail = (code: number, message?: string) => {
       this.onError(code, message);
       loaded.reject(code);
@@ -193,15 +204,13 @@ export class SheetLoader {
       fileType: chunks.getTypeByFileName(file),
       isUsable: Array.isArray,
       onDone: (error, records) => {
-        if (!error) {
-          const report = (code: number, message?: string) => code && fail(code, message);
-          this.building.push(chunks.addLoadedChunk(file, records as ChunkRecord[], report));
-          return;
+        if (error) {
+          if (this.getRules().stopsAtMissingChunk) requests.abortGets();
+          return fail(CODES.NO_CHUNK, file);
         }
-        // A plan without some of its walls would mislead: unless the engine allows it, there is none.
-        if (!(profile.sheets ?? usualSheetRules).showsIncomplete) requests.dropCbs();
-        requests.abortGets();
-        fail(CODES.NO_CHUNK, file);
+        this.hasChunk = true;
+        const report = (code: number, message?: string) => code && fail(code, message);
+        this.building.push(chunks.addLoadedChunk(file, records as ChunkRecord[], report));
       },
     });
   }

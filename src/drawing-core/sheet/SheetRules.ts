@@ -9,13 +9,13 @@ export interface SheetRules {
   readonly loadsAllChunks: boolean;
   /** Whether all layers of the manifest count as loaded, or only those that were asked for. */
   readonly registersAllLayers: boolean;
-  /** Whether the figures that did arrive are shown when a chunk did not. */
-  readonly showsIncomplete: boolean;
+  /** Whether a missing chunk cancels the others, and what has arrived by then is shown, even if that is nothing. */
+  readonly stopsAtMissingChunk: boolean;
 }
 
 export const usualSheetRules: SheetRules = {
   parallelRequests: 5,
   loadsAllChunks: false,
   registersAllLayers: true,
-  showsIncomplete: false,
+  stopsAtMissingChunk: false,
 };

@@ -1,19 +1,18 @@
 import { onTestFinished, vi } from 'vitest';
 import { type Download, DownloadFailure } from '~/kernel/downloads/download';
-import type { FileCache } from '~/kernel/downloads/FileCache';
 import { coreComponents } from '../engine/coreComponents';
 import type { Engine } from '../engine/Engine';
 import { coreParts } from '../parts/coreParts';
 import { FigureWithHoverClass } from '../parts/FigureWithHoverClass';
 import { startTestEngine } from '../testEngine';
 import { FileRequester } from './FileRequester';
-import { usualSheetRules } from './SheetRules';
+import { type SheetRules, usualSheetRules } from './SheetRules';
 
 /** What a file answers: a value as JSON, a text as it is, a failure, or a promise of one of these. */
 export type TestFiles = Record<string, unknown>;
 
 /** An engine whose server is a record of files. `asked` lists the requests, `errors` what was logged as an error. */
-export function startSheetEngine(files: TestFiles, cache?: FileCache) {
+export function startSheetEngine(files: TestFiles, rules?: Partial<SheetRules>) {
   const asked: string[] = [];
   const get = async (address: string) => {
     asked.push(address);
@@ -27,8 +26,8 @@ export function startSheetEngine(files: TestFiles, cache?: FileCache) {
     profile: {
       components: { ...coreComponents, files: (own: Engine) => new FileRequester(own, get as Download) },
       parts: { ...coreParts, defObject: FigureWithHoverClass },
-      sheets: { ...usualSheetRules, cache },
+      sheets: { ...usualSheetRules, ...rules },
     },
   });
-  return { engine, asked, errors: () => logged.mock.calls.map(([, first]) => first as unknown) };
+  return { engine, asked, errors: () => logged.mock.calls.map(([, ...told]) => told.map(String).join(' ')) };
 }
