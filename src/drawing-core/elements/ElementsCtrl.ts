@@ -169,6 +169,7 @@ export class ElementsCtrl {
     indexed.sort((a, b) => a.propIndex() - b.propIndex());
     const others = added.filter((part) => part.propIndex() < 0);
     this.elements.splice(from, added.length, ...indexed, ...others);
+    this.hoverable = undefined;
   }
 
   /** Puts figures on top of the others, in reversed order. The caller has them drawn. */

@@ -50,16 +50,19 @@ test.each([
   ],
 ])('%s', (_, script, events) => expect(play(script)).toBe(events));
 
-test('a burst of the wheel ends once, whatever keys are held', () => {
+test.each([
+  ['without Shift', [false, false], 'wheelstart wheel wheel wheelstop'],
+  ['in which Shift is pressed still ends', [false, true, false], 'wheelstart wheel wheelstop'],
+  ['that begins with Shift is none', [true, false], ''],
+])('a burst of the wheel %s', (_, shifts, events) => {
   const { bus, dom, mouse } = startTestEngine();
   const raised: string[] = [];
-  const { wheelstart, wheel, wheelstop } = EngineEvents.mouse;
-  for (const event of [wheelstart, wheel, wheelstop]) bus.on(event, () => void raised.push(event));
-  for (const shiftKey of [false, true]) {
+  for (const name of ['wheelstart', 'wheel', 'wheelstop'] as const)
+    bus.on(EngineEvents.mouse[name], () => void raised.push(name));
+  for (const shiftKey of shifts) {
     dom.getCanvasElement().dispatchEvent(new WheelEvent('wheel', { deltaY: 100, shiftKey, bubbles: true }));
     vi.advanceTimersByTime(100);
   }
-  expect(mouse.vector).toBe(-1);
   vi.advanceTimersByTime(400);
-  expect(raised).toEqual([wheelstart, wheel, wheel, wheelstop]);
+  expect([mouse.vector, raised.join(' ')]).toEqual([-1, events]);
 });

@@ -8,6 +8,9 @@ const { wheelstart, wheel, wheelstop } = EngineEvents.mouse;
 /** Gathers the notches of the wheel into bursts. */
 export class WheelInput {
   private endTimer = 0;
+  private isZooming = false;
+  /** Shift turns the wheel sideways, where it has no direction: the rest of such a burst is no zoom. */
+  private isShifted = false;
   private listeners: AbortController | undefined;
 
   constructor(private readonly engine: Engine) {}
@@ -21,7 +24,7 @@ export class WheelInput {
   stop(): void {
     this.listeners?.abort();
     clearTimeout(this.endTimer);
-    this.endTimer = 0;
+    this.isZooming = this.isShifted = false;
   }
 
   private turn(event: WheelEvent): void {
@@ -30,12 +33,20 @@ export class WheelInput {
     mouse.vector = event.deltaY > 0 ? -1 : 1;
     mouse.measureContainer();
     mouse.place(event.clientX, event.clientY);
-    if (!this.endTimer) bus.trig(wheelstart, event);
-    bus.trig(wheel, event);
     clearTimeout(this.endTimer);
-    this.endTimer = window.setTimeout(() => {
-      this.endTimer = 0;
-      bus.trig(wheelstop);
-    }, BURST_END_MS);
+    this.endTimer = window.setTimeout(() => this.endBurst(), BURST_END_MS);
+    this.isShifted ||= event.shiftKey;
+    if (this.isShifted) return;
+    if (!this.isZooming) {
+      this.isZooming = true;
+      bus.trig(wheelstart, event);
+    }
+    bus.trig(wheel, event);
+  }
+
+  private endBurst(): void {
+    const { isZooming } = this;
+    this.isZooming = this.isShifted = false;
+    if (isZooming) this.engine.bus.trig(wheelstop);
   }
 }
