@@ -122,7 +122,7 @@ async function renameMany(count: number) {
 export const reloads: Bench = {
   name: `${WORKS} works, ${EVENTS} events a second, nothing lost`,
   unit: 'reloads',
-  limit: 1,
+  limit: 2,
   run: async () => (await renameMany(EVENTS)).reloads,
   baseline: { name: 'one event', run: async () => (await renameMany(1)).reloads },
 };

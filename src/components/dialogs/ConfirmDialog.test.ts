@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { speakInTests } from '~/i18n/speakInTests';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
 // Loaded before the first question, whose time is measured.
 import './askToConfirm';
@@ -49,8 +50,9 @@ test('who loses the right while the question stands does nothing', async () => {
 });
 
 test.each([
-  ['task', 'confirmRemove.baseArchive'],
-  ['comment', 'confirmRemove.base'],
-])('the question before a %s is removed', (type, key) => {
-  expect(ConfirmUtils.getConfirmTitle(type)).toBe(key);
+  ['task', 'Архивировать замечание?'],
+  ['comment', 'Вы действительно хотите удалить комментарий?'],
+])('the question before a %s is removed', (type, question) => {
+  speakInTests('ru');
+  expect(ConfirmUtils.getConfirmTitle(type)).toBe(question);
 });

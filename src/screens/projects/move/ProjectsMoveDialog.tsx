@@ -16,7 +16,8 @@ interface Props {
   viewModel: ProjectsMoveViewModel;
 }
 
-const LIST_HEIGHT_PX = 278;
+/** On a phone held sideways the list gives way to the title and the button. */
+const LIST_HEIGHT = 'min(278px, 100dvh - 180px)';
 /** The same drawings as in the lists under the dialog. */
 const PROJECT_ICON = <i className="def-icon x-icon-location-city" />;
 const ENTER_ICON = <i className="x-icon-chevron-right-big" />;
@@ -84,7 +85,7 @@ export const ProjectsMoveDialog = observer(({ viewModel, anchorEl }: Props & { a
   }
   return (
     <ContextDialog {...frame} anchorEl={anchorEl} title={viewModel.currentTitle}>
-      <Box sx={{ height: LIST_HEIGHT_PX, overflowY: 'auto' }}>
+      <Box sx={{ height: LIST_HEIGHT, overflowY: 'auto' }}>
         <Targets viewModel={viewModel} />
       </Box>
     </ContextDialog>
