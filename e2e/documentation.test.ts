@@ -15,6 +15,7 @@ const FOLDER = addressOf('project-psd', projects.sectionA, ARCHITECTURE);
 const EMPTY = addressOf('project-psd', projects.house2);
 const IN_FOLDER = ['Узлы и детали', 'План 1 этажа', 'План типового этажа', 'Фасад 1–12'];
 const NO_ACCESS = 129;
+const RAN_OUT = 214;
 const REFUSAL = /You don't have access|У вас нет доступа/;
 const LEFT_OVER = '.uploads .def-item, .def-processing, .kv-overflow-screen:not(.kv-overflow-page-popup)';
 
@@ -286,6 +287,18 @@ test('an impatient second tap makes no second copy; Escape closes the popup', as
   await Promise.all(held.map((route) => route.continue()));
   await names(page).toEqual([DETAILS, FIRST_FLOOR, FIRST_FLOOR, ...OTHER_PLANS]);
   expect(await space.requests('POST /nrs/plan/copy')).toHaveLength(1);
+});
+
+test('a token that has run out costs neither an upload nor a download', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: FOLDER });
+  await names(page).toEqual(IN_FOLDER);
+  await space.setFaults(
+    ...['POST /nrs/plan', 'GET /nrs/download'].map((match) => ({ match, nth: 1, refuse: RAN_OUT })),
+  );
+  await upload(page, file('Я.pdf'));
+  await names(page).toEqual([...IN_FOLDER, 'Я']);
+  await row(page, 'Я').getByText('PDF').waitFor();
+  await Promise.all([page.waitForEvent('download'), choose(page, 'Я', 'download')]);
 });
 
 test('an upload ends with the session: the next user sees nothing of it', async () => {

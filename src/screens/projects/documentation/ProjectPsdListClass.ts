@@ -3,8 +3,10 @@ import { Helper } from '~/kernel/Helper';
 import { notify } from '~/kernel/ports/notify';
 import { debounce } from '~/kernel/values/debounce';
 import { latestOnly } from '~/kernel/values/latestOnly';
+import { awaitNewToken } from '~/server/older/awaitNewToken';
 import { explainFailure } from '~/server/older/explainFailure';
 import type { HttpAnswer, HttpResult } from '~/server/older/HttpResult';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
@@ -191,13 +193,19 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
     return isRenamed ? [getRenameOption(() => this.renameFolder(row)), ...options] : options;
   }
 
-  downloadPlan(plan: TreeItem): void {
+  downloadPlan(plan: TreeItem, mayRepeat = true): void {
     if (!Acl.hasAccessByEntity('plan:download', plan)) return notify('error', 'project.access.noDownload');
+    const token = CurrentUser.getToken();
+    const onFailure = async (answer: HttpAnswer) => {
+      const refusal = explainFailure(answer, token);
+      if (mayRepeat && (await awaitNewToken(answer, token))) this.downloadPlan(plan, false);
+      else notify('error', refusal ?? 'system.errorHttpParse');
+    };
     DownloadService.getDownloadPlanToken([plan.id])
       .success((result: HttpResult<string>) =>
         DownloadService.prepareDownloadContext(result, 'project.psd.downloadLink'),
       )
-      .error((_: HttpResult, answer: HttpAnswer) => notify('error', explainFailure(answer) ?? 'system.errorHttpParse'));
+      .error((_: HttpResult, answer: HttpAnswer) => void onFailure(answer));
   }
 
   async renameFolder(row: DocumentRow): Promise<void> {

@@ -2,6 +2,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { refuseInDemo } from '~/kernel/ports/refuseInDemo';
 import { guid } from '~/kernel/values/guid';
+import { awaitNewToken } from '~/server/older/awaitNewToken';
 import { explainFailure } from '~/server/older/explainFailure';
 import type { HttpAnswer } from '~/server/older/HttpResult';
 import { transfer } from '~/server/older/transfer';
@@ -36,7 +37,7 @@ function readJson(text: string): unknown {
   }
 }
 
-/** Sends the files of one button to the server, which makes plans of them: at once, each by itself, and never again. */
+/** Sends the files of one button to the server, which makes plans of them: at once, each by itself, with no queue. */
 export class UploadPlanClass {
   private params?: UploadPlanParams;
   private button?: FileButton;
@@ -89,7 +90,7 @@ export class UploadPlanClass {
     for (const file of data.files) this.send(params, parentId, file);
   }
 
-  private send(params: UploadPlanParams, parentId: string, file: File): void {
+  private send(params: UploadPlanParams, parentId: string, file: File, mayRepeat = true): void {
     const upload = PlanUploads.ofFile(file);
     const data = new FormData();
     data.append('folderId', parentId);
@@ -98,17 +99,24 @@ export class UploadPlanClass {
     const onProgress = (total: number, done: number) => {
       if (upload && total) PlanUploads.advance(upload, Math.min(100, Math.floor((done * 100) / total)));
     };
-    const onEnd = (answer: HttpAnswer) => {
+    const token = CurrentUser.getToken();
+    const onEnd = async (answer: HttpAnswer) => {
       const isAccepted = answer.status >= 200 && answer.status < 300;
-      const refusal = explainFailure(answer);
+      const refusal = explainFailure(answer, token);
+      const renewal = mayRepeat && awaitNewToken(answer, token);
+      if (renewal && (await renewal)) return this.send(params, parentId, file, false);
       const plan = isAccepted && !refusal && readJson(answer.responseText);
       if (upload) PlanUploads.end(upload, Boolean(plan));
       if (plan) params.onDone(plan);
       else params.onFail(refusal);
     };
     const url = `${AppConfig.server.nServiceUrl}/plan`;
-    const headers = { 'x-auth-token': CurrentUser.getToken() };
-    const abort = this.transmit({ url, headers, data, timeout: NO_TIMEOUT }, onProgress, onEnd);
+    const headers = { 'x-auth-token': token };
+    const abort = this.transmit(
+      { url, headers, data, timeout: NO_TIMEOUT },
+      onProgress,
+      (answer) => void onEnd(answer),
+    );
     if (!upload) return;
     upload.abort = abort;
     upload.entry.reqId = guid();
