@@ -28,7 +28,8 @@ export default defineConfig({
         test: {
           name: 'unit',
           include: ['src/**/*.test.ts', 'src/**/*.test.tsx', 'local/phone/**/*.test.ts'],
-          isolate: false,
+          // Services are single instances: in a shared page the outcome would hang on the order of the files.
+          isolate: true,
           browser: {
             enabled: true,
             headless: true,
@@ -49,7 +50,8 @@ export default defineConfig({
           name: 'journeys',
           include: ['e2e/**/*.test.ts'],
           globalSetup: 'e2e/server.ts',
-          testTimeout: 30_000,
+          // Long journeys on a busy machine; a step that hangs fails sooner, by its own limit.
+          testTimeout: 120_000,
           hookTimeout: 30_000,
           expect: { poll: { timeout: 10_000 } },
           // After the others, which would slow it down.

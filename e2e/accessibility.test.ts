@@ -74,7 +74,6 @@ async function findInDialog(page: Page, opener: Locator): Promise<string[]> {
 
 test.each(Object.keys(SECTIONS).flatMap((name) => SCREENS.map((screen) => [name, ...screen] as const)))(
   'the section %s at %i px in %s: axe finds nothing serious, a finger hits every control',
-  { timeout: 120_000 },
   async (name, width, locale) => {
     const { mark, samples, buttons = [], fields = [], selectors = [] } = SECTIONS[name]!;
     const { page } = await openApp({ as: 'admin', at: `#gallery/${name}`, width, locale });

@@ -58,7 +58,7 @@ test('comments outlive a lost server and a reload, and arrive once, in order', a
     expect(shown.slice(-3)).toEqual(['Grout is missing', 'Tiles are on site', 'Done by Friday']);
   }
   expect(await page.evaluate(() => localStorage.getItem('kv-command-queue-storage'))).toContain('"val":[]');
-}, 60_000);
+});
 
 /** What may befall the requests that follow one another, and how many it takes: the client itself repeats a lost one. */
 const TROUBLES: readonly [Omit<Fault, 'match'>, requests: number][] = [
@@ -132,4 +132,4 @@ test('what was written while the socket was cut arrives, also when the first req
   await admin.send('POST', '/nrs/comment', { parentId: task!.id, parentType: 'task', text: 'Scaffold is up' });
   await page.getByText('Scaffold is up').waitFor();
   await expect.poll(async () => (await replays()).slice(-2)).toEqual([503, 200]);
-}, 60_000);
+});

@@ -7,7 +7,6 @@ import { tap } from './olderPages.ts';
 import { answer, notice } from './projectPages.ts';
 
 const [RIVERSIDE, QUAY, SCHOOL] = ['ЖК «Речной»', 'North Quay Business Centre', 'Школа на 825 мест'];
-const LONG = { timeout: 90_000 };
 
 const row = (page: Page, name: string) => page.locator('.project-row').filter({ hasText: name });
 const titles = (page: Page) => expect.poll(() => page.locator('.project-row:visible .project-title').allTextContents());
@@ -46,7 +45,7 @@ test('the dashboard counts the tasks of each project and follows them; no row mo
 test.each([
   { locale: 'en', width: 1440, wrongName: 'Wrong name', failure: 'Error receiving data' },
   { locale: 'ru', width: 390, touch: true, wrongName: 'Недопустимое название', failure: 'Ошибка при получении' },
-] as const)('a project is created, moved and archived; a refusal changes nothing: $locale', LONG, async (screen) => {
+] as const)('a project is created, moved and archived; a refusal changes nothing: $locale', async (screen) => {
   const { page, space } = await openApp({ as: 'admin', ...screen });
   await titles(page).toEqual([RIVERSIDE, QUAY]);
   await add(page, '  ');
@@ -79,7 +78,7 @@ test('the archive tells who has put a project there and when, and gives it back'
   await expect.poll(() => school.getAttribute('class')).not.toContain('def-entity-deleted');
 });
 
-test('a project of the archive is erased; a refusal leaves it there', LONG, async () => {
+test('a project of the archive is erased; a refusal leaves it there', async () => {
   const { page, space } = await openApp({ as: 'admin', stored: { 'store-mode': 'restoreMode' } });
   const erase = async () => (await Promise.all([answer(page, 'ERASE'), choose(page, SCHOOL, 'remove')]))[0];
   await space.setFaults({ match: 'POST /nrs/archive/erase', nth: 1, refuse: 129 });

@@ -1,10 +1,7 @@
 import type { Page } from 'playwright-core';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { openApp, Space } from './journey.ts';
 import { openSample, press, said, tap } from './olderPages.ts';
-
-// Each tap is followed by a pause.
-vi.setConfig({ testTimeout: 120_000 });
 
 async function openList(sample: string) {
   const app = await openApp({ as: 'admin', at: '#gallery/older-lists', space: new Space({ isBusy: true }) });

@@ -1,11 +1,8 @@
 import type { Locator, Page } from 'playwright-core';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { findSerious } from './findSerious.ts';
 import { openApp, type OpenOptions } from './journey.ts';
 import { openSample, press, said, tap } from './olderPages.ts';
-
-// Each tap is followed by a pause.
-vi.setConfig({ testTimeout: 120_000 });
 
 const openWidgets = async (sample: string, options: OpenOptions = {}) => {
   const app = await openApp({ as: 'admin', at: '#gallery/older-widgets', ...options });

@@ -91,7 +91,7 @@ describe.each([
   ['a mouse', false],
   ['a finger', true],
 ])('with %s', (_, isTouch) => {
-  test('every annotation is shown while it is drawn, and stays where it was drawn', { timeout: 60_000 }, async () => {
+  test('every annotation is shown while it is drawn, and stays where it was drawn', async () => {
     const { page, press, release, drag, choose } = await openPlan(isTouch);
     const shapes = ['arrow', 'box', 'circle', 'cloud', 'cross', 'line', 'pen'].map((name) => `anno-${name}`);
     for (const [index, name] of shapes.entries()) {

@@ -9,11 +9,10 @@ import { enter, names, press, rename, row } from './plainRows.ts';
 import { addressOf, notice } from './projectPages.ts';
 
 const CRACK = 'Трещина в штукатурке у лифтового холла';
-const LONG = { timeout: 90_000 };
 
 const allowed = (page: Page) => expect.poll(() => page.locator('[data-allowed=true]').allTextContents());
 
-test('one user renames and moves a project, changes a task and takes a right away; another follows', LONG, async () => {
+test('one user renames and moves a project, changes a task and takes a right away; another follows', async () => {
   const { page: admin, space } = await openApp({ as: 'admin', at: '#gallery/places' });
   const { page: inspector } = await openApp({ as: 'clarke', at: '#gallery/places', space });
   const show = (section: string, ...pages: Page[]) =>

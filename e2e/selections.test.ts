@@ -40,7 +40,7 @@ test('three of 3,000 users are picked by typing and keys alone', async () => {
   ]);
 });
 
-test('65 categories come each once, though a page is lost and one is renamed', { timeout: 60_000 }, async () => {
+test('65 categories come each once, though a page is lost and one is renamed', async () => {
   const space = new Space();
   const admin = await connect(space.url, 'admin');
   const make = async (category: object) => (await admin.send('POST', '/nrs/category', category)).body as { id: string };

@@ -97,7 +97,6 @@ test.each([
   { ...SCREENS[1], phone: true, by: 'a mailed link', leave: followResetLink },
 ])(
   'after $by the next user finds nothing of the former, not even while his pages load: $locale, phone $phone',
-  { timeout: 120_000 },
   async ({ user, phone, leave, locale, width }) => {
     const { page, space } = await openApp({ locale, phone, stored: phone ? { 'subnet-domain': 'none.example' } : {} });
     await page.setViewportSize({ width, height: 800 });

@@ -25,7 +25,6 @@ const SCREENS = [
   },
 ] as const;
 const NO_ACCESS = 129;
-const LONG = { timeout: 90_000 };
 const worksOf = (project: { id: string }) => addressOf('project-works', project);
 
 const rows = (page: Page) => page.locator('.work-row');
@@ -58,7 +57,7 @@ async function actOnRow(page: Page, work: string, name: string): Promise<void> {
   await page.getByRole('menuitem', { name }).click();
 }
 
-test.each(SCREENS)('from the dashboard past 20 works, two of which move: $screen.locale', LONG, async (texts) => {
+test.each(SCREENS)('from the dashboard past 20 works, two of which move: $screen.locale', async (texts) => {
   const { page, space } = await openApp({ as: 'admin', ...texts.screen });
   const { page: other } = await openApp({ as: 'orlova', space, at: worksOf(projects.parking) });
   await tap(page.getByText('ЖК «Речной»'));
@@ -90,60 +89,55 @@ test.each(SCREENS)('from the dashboard past 20 works, two of which move: $screen
   expect(sent).toMatchObject({ patch: [{ op: 'replace', path: '/ancestry', value: entityPath(projects.parking) }] });
 });
 
-test.each(SCREENS)(
-  'works are archived, shown in the archive, restored and erased: $screen.locale',
-  LONG,
-  async (texts) => {
-    // The app's settings speak the language that the user's record names.
-    const space = new Space();
-    const admin = await connect(space.url, 'admin');
-    const patch = [{ op: 'replace', path: '/lang', value: texts.screen.locale }];
-    await admin.send('PATCH', '/nrs/user', { ids: [admin.userId], patch });
-    const { page } = await openApp({ as: 'admin', space, at: worksOf(projects.house1), ...texts.screen });
-    await tick(page, 'Секция А');
-    await tick(page, 'Секция Б');
-    await refuseOnce(space, 'DELETE /nrs/project');
-    await actOnSelection(page, texts.archive);
-    await reply(page, texts.archive);
-    await expectRefusal(page);
-    await selected(page).toEqual(['Секция А', 'Секция Б']);
-    await actOnSelection(page, texts.archive);
-    await reply(page, texts.archive);
-    await page.locator('.works-empty').waitFor();
+test.each(SCREENS)('works are archived, shown in the archive, restored and erased: $screen.locale', async (texts) => {
+  // The app's settings speak the language that the user's record names.
+  const space = new Space();
+  const admin = await connect(space.url, 'admin');
+  const patch = [{ op: 'replace', path: '/lang', value: texts.screen.locale }];
+  await admin.send('PATCH', '/nrs/user', { ids: [admin.userId], patch });
+  const { page } = await openApp({ as: 'admin', space, at: worksOf(projects.house1), ...texts.screen });
+  await tick(page, 'Секция А');
+  await tick(page, 'Секция Б');
+  await refuseOnce(space, 'DELETE /nrs/project');
+  await actOnSelection(page, texts.archive);
+  await reply(page, texts.archive);
+  await expectRefusal(page);
+  await selected(page).toEqual(['Секция А', 'Секция Б']);
+  await actOnSelection(page, texts.archive);
+  await reply(page, texts.archive);
+  await page.locator('.works-empty').waitFor();
 
-    await page.evaluate(() => (location.hash = '#/app-settings'));
-    await page.locator('.kv-container:not(.kv-slide) .checkbox-show-archived').check();
-    await page.locator('body.mode-restore').waitFor();
-    await page.goBack();
-    await expect.poll(() => page.locator('.work-row.is-archived').count()).toBe(2);
-    await expect.poll(() => page.locator('.tab-item:visible').count()).toBe(2);
+  await page.evaluate(() => (location.hash = '#/app-settings'));
+  await page.locator('.kv-container:not(.kv-slide) .checkbox-show-archived').check();
+  await page.locator('body.mode-restore').waitFor();
+  await page.goBack();
+  await expect.poll(() => page.locator('.work-row.is-archived').count()).toBe(2);
+  await expect.poll(() => page.locator('.tab-item:visible').count()).toBe(2);
 
-    await refuseOnce(space, 'POST /nrs/archive/restore');
-    await actOnRow(page, 'Секция А', texts.restore);
-    await reply(page, 'OK');
-    await expectRefusal(page);
-    expect(await page.locator('.work-row.is-archived').count()).toBe(2);
-    await actOnRow(page, 'Секция А', texts.restore);
-    await reply(page, 'OK');
-    await expect.poll(() => page.locator('.work-row.is-archived').count()).toBe(1);
-    expect(await row(page, 'Секция А').getByRole('checkbox').isDisabled()).toBe(true);
+  await refuseOnce(space, 'POST /nrs/archive/restore');
+  await actOnRow(page, 'Секция А', texts.restore);
+  await reply(page, 'OK');
+  await expectRefusal(page);
+  expect(await page.locator('.work-row.is-archived').count()).toBe(2);
+  await actOnRow(page, 'Секция А', texts.restore);
+  await reply(page, 'OK');
+  await expect.poll(() => page.locator('.work-row.is-archived').count()).toBe(1);
+  expect(await row(page, 'Секция А').getByRole('checkbox').isDisabled()).toBe(true);
 
-    await Promise.all([answer(page, 'yes'), actOnRow(page, 'Секция Б', texts.erase)]);
-    await notice(page, texts.eraseWord).waitFor();
-    expect(await space.requests('POST /nrs/archive/erase')).toEqual([]);
-    const erase = () => Promise.all([answer(page, texts.eraseWord), actOnRow(page, 'Секция Б', texts.erase)]);
-    await refuseOnce(space, 'POST /nrs/archive/erase');
-    await erase();
-    await expectRefusal(page);
-    await names(page).toEqual(['Секция А', 'Секция Б']);
-    await erase();
-    await names(page).toEqual(['Секция А']);
-  },
-);
+  await Promise.all([answer(page, 'yes'), actOnRow(page, 'Секция Б', texts.erase)]);
+  await notice(page, texts.eraseWord).waitFor();
+  expect(await space.requests('POST /nrs/archive/erase')).toEqual([]);
+  const erase = () => Promise.all([answer(page, texts.eraseWord), actOnRow(page, 'Секция Б', texts.erase)]);
+  await refuseOnce(space, 'POST /nrs/archive/erase');
+  await erase();
+  await expectRefusal(page);
+  await names(page).toEqual(['Секция А', 'Секция Б']);
+  await erase();
+  await names(page).toEqual(['Секция А']);
+});
 
 test.each(SCREENS)(
   'a work is added, duplicated and renamed, and its name stays as typed: $screen.locale',
-  LONG,
   async (texts) => {
     const NAME = 'A & B <i>';
     const { page, space } = await openApp({ as: 'orlova', at: worksOf(projects.parking), ...texts.screen });
@@ -199,7 +193,7 @@ test.each(SCREENS)(
   },
 );
 
-test.each(SCREENS)('each user finds what his rights allow: $screen.locale', LONG, async (texts) => {
+test.each(SCREENS)('each user finds what his rights allow: $screen.locale', async (texts) => {
   const { screen, duplicate, move, archive } = texts;
   const canImport = (page: Page) => page.locator('.import-elements-button').isVisible();
   async function expectDisabled(page: Page, actions: readonly string[]): Promise<void> {
@@ -242,7 +236,7 @@ test.each(SCREENS)('each user finds what his rights allow: $screen.locale', LONG
   await notice(guest, texts.noRead).waitFor();
 });
 
-test('on a phone the question for a name stays in sight, and a long press begins a selection', LONG, async () => {
+test('on a phone the question for a name stays in sight, and a long press begins a selection', async () => {
   const { page } = await openApp({ as: 'admin', phone: true, at: worksOf(projects.house1) });
   await row(page, 'Секция А').waitFor();
   await waitOutTapGuard(page);
@@ -261,7 +255,7 @@ test('on a phone the question for a name stays in sight, and a long press begins
   await selected(page).toEqual(['Секция А', 'Секция Б']);
 });
 
-test('a filter finds works beyond the first page, follows the language, and ends with the session', LONG, async () => {
+test('a filter finds works beyond the first page, follows the language, and ends with the session', async () => {
   const { page } = await openApp({ as: 'orlova', at: worksOf(projects.house2) });
   await row(page, 'Кровля').waitFor();
   await tap(page.getByText('Add filter'));
@@ -285,7 +279,7 @@ test('a filter finds works beyond the first page, follows the language, and ends
   expect(await page.locator('.filter-label-container').count()).toBe(0);
 });
 
-test('a schedule adds works', LONG, async () => {
+test('a schedule adds works', async () => {
   const { page, space } = await openApp({ as: 'orlova', at: worksOf(projects.house2) });
   await row(page, 'Кровля').waitFor();
   const input = page.locator('.import-elements-button input');
@@ -313,7 +307,7 @@ test('a slow answer for the former project is not shown under the next one', asy
   await names(page).toEqual(['Секция А', 'Секция Б']);
 });
 
-test('a project that cannot be read has its own title and way back, and loads at the next try', LONG, async () => {
+test('a project that cannot be read has its own title and way back, and loads at the next try', async () => {
   const { page, space } = await openApp({ as: 'admin', at: worksOf(projects.house1) });
   await row(page, 'Секция А').waitFor();
   await space.setFaults({ match: `GET /nrs/project?*${projects.sectionA.id}*`, status: 500, body: 'Server Error' });
@@ -331,7 +325,7 @@ test('a project that cannot be read has its own title and way back, and loads at
   await page.locator('.current-work .project-row:not(.is-uncounted)').waitFor();
 });
 
-test('a late answer leaves the selection alone that was begun meanwhile', LONG, async () => {
+test('a late answer leaves the selection alone that was begun meanwhile', async () => {
   const { page } = await openApp({ as: 'admin', at: worksOf(projects.riverside) });
   let letPass!: () => void;
   const passing = new Promise<void>((resolve) => (letPass = resolve));
@@ -346,7 +340,7 @@ test('a late answer leaves the selection alone that was begun meanwhile', LONG, 
   await selected(page).toEqual(['Корпус 1']);
 });
 
-test('a deep address outlives a reload; the user is led out of what is removed or closed to him', LONG, async () => {
+test('a deep address outlives a reload; the user is led out of what is removed or closed to him', async () => {
   const { page, space } = await openApp({ as: 'orlova', at: worksOf(projects.sectionB) });
   const admin = await connect(space.url, 'admin');
   await page.getByRole('heading', { name: 'Секция Б' }).waitFor();
@@ -370,20 +364,16 @@ test('a deep address outlives a reload; the user is led out of what is removed o
   await page.getByText('You have no projects yet').waitFor();
 });
 
-test.each([390, 1440])(
-  'axe finds nothing serious on the dashboard and among the works at %i px',
-  LONG,
-  async (width) => {
-    const { page } = await openApp({ as: 'admin', width });
-    await page.locator('.project-row:not(.is-uncounted)').first().waitFor();
-    const found = await findSerious(page, 'html');
-    await tap(page.getByText('ЖК «Речной»'));
-    await tick(page, 'Корпус 2');
-    found.push(...(await findSerious(page, 'html')));
-    await actOnSelection(page, 'Move');
-    await page.getByRole('dialog').getByText('Корпус 1').waitFor();
-    found.push(...(await findSerious(page, '[role=dialog]')));
-    expect(found).toEqual([]);
-    expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(width);
-  },
-);
+test.each([390, 1440])('axe finds nothing serious on the dashboard and among the works at %i px', async (width) => {
+  const { page } = await openApp({ as: 'admin', width });
+  await page.locator('.project-row:not(.is-uncounted)').first().waitFor();
+  const found = await findSerious(page, 'html');
+  await tap(page.getByText('ЖК «Речной»'));
+  await tick(page, 'Корпус 2');
+  found.push(...(await findSerious(page, 'html')));
+  await actOnSelection(page, 'Move');
+  await page.getByRole('dialog').getByText('Корпус 1').waitFor();
+  found.push(...(await findSerious(page, '[role=dialog]')));
+  expect(found).toEqual([]);
+  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(width);
+});

@@ -50,7 +50,8 @@ const server = await startServer({ port: await findPort(), data: DATA, built, ph
 
 console.log(`\n  ${server.url}\n`);
 for (const { email, password, role } of accounts) console.log(`  ${email.padEnd(26)} ${password.padEnd(14)} ${role}`);
-console.log('\n  Ctrl+C ends it.\n');
+console.log('\n  Each has a language: clarke English, the others Russian. The settings of the app change it.');
+console.log('  Ctrl+C ends it.\n');
 
 // npm passes a Ctrl+C on, so that it comes twice.
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => server.close().then(() => process.exit()));
