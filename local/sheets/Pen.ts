@@ -7,6 +7,7 @@ export type Spot = readonly [x: number, y: number];
 
 /** How far the control points of a cubic curve lie out when it stands for a quarter of a circle. */
 const KAPPA = 0.5523;
+const HEAVY_NIBS = 3;
 
 interface TextOptions {
   align?: 'left' | 'center' | 'right';
@@ -48,6 +49,18 @@ export class Pen {
 
   fill(x: number, y: number, w: number, h: number, color?: Color): void {
     this.path(this.through(corners(x, y, w, h)), true, color);
+  }
+
+  /**
+   * A rectangle of heavy lines. Lines of a sheet have no weight and fade as it gets smaller, so converters write heavy
+   * ones as filled strips. They lie inside, so that the corners measure true.
+   */
+  heavyRect(x: number, y: number, w: number, h: number): void {
+    const weight = HEAVY_NIBS * this.draft.nib;
+    for (const side of [0, 1]) {
+      this.fill(x, y + side * (h - weight), w, weight);
+      this.fill(x + side * (w - weight), y, weight, h);
+    }
   }
 
   /** One figure of many strokes, as converters write dashed lines. */

@@ -56,7 +56,7 @@ function draftKind(language: Language, kind: SheetKind): Draft {
   return draft;
 }
 
-/** Draws a sheet of a kind, or a floor of about so many rooms. A room brings some 55 paths and 6 texts. */
+/** Draws a sheet of a kind, or a floor of about so many rooms. A room brings some 56 paths and 6 texts. */
 export function draftSheet(content: SheetKind | number, title: string): Draft {
   const language = /\p{Script=Cyrillic}/u.test(title) ? 'ru' : 'en';
   const draft = typeof content === 'number' ? draftRooms(language, content) : draftKind(language, content);

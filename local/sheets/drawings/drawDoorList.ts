@@ -24,6 +24,8 @@ const DOORS: readonly [name: Words, width: number, count: number][] = [
 /** A table of doors with a sketch of each. */
 export function drawDoorList(draft: Draft): void {
   let pen = draft.pen('labels').at(3200, 2400);
+  const tableWidth = COLUMNS.reduce((sum, [, width]) => sum + width, 0);
+  for (const height of [HEAD, HEAD + DOORS.length * ROW]) pen.heavyRect(0, 0, tableWidth, height);
   const drawRow = (cells: readonly string[], height: number) => {
     let x = 0;
     for (const [index, [, width]] of COLUMNS.entries()) {
@@ -39,7 +41,7 @@ export function drawDoorList(draft: Draft): void {
   );
   for (const [index, [name, width, count]] of DOORS.entries()) {
     const sketch = pen.on('doors').at(7100 - width / 2, 600);
-    sketch.rect(0, 0, width, 2100);
+    sketch.heavyRect(0, 0, width, 2100);
     sketch.rect(60, 60, width - 120, 2040);
     sketch.line([60, 60], [width - 60, 1080], [60, 2100]);
     drawChain(sketch, [0, width], 2750);

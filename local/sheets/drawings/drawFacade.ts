@@ -11,7 +11,7 @@ export function drawFacade(draft: Draft): void {
   const pen = draft.pen('walls').at(4200, 21_500, -1);
   const [width, height] = [BAYS * BAY, STOREYS * STOREY];
   pen.on('ground').fill(0, 0, width, height + 900, PLASTER);
-  pen.rect(0, 0, width, height + 900);
+  pen.heavyRect(0, 0, width, height + 900);
   pen.fill(-150, height + 900, width + 300, 120);
   pen.fill(-1500, -80, width + 3000, 80);
   for (let y = 150; y < STOREY; y += 150) pen.on('axes').line([0, y], [width, y]);
@@ -28,7 +28,7 @@ export function drawFacade(draft: Draft): void {
     const [sill, h] = isEntrance ? [0, 2400] : [850, 1550];
     const frame = pen.on('windows').at((index % BAYS) * BAY + 750, Math.floor(index / BAYS) * STOREY + sill);
     frame.fill(0, 0, 1800, h, GLASS);
-    frame.rect(0, 0, 1800, h);
+    frame.heavyRect(0, 0, 1800, h);
     for (const x of [70, 935]) frame.rect(x, 70, 795, h - 140);
     frame.line([935, 70], [1730, h / 2], [935, h - 70]);
   }

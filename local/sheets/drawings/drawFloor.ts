@@ -43,6 +43,7 @@ export interface Floor {
 
 function drawEndWalls(wing: Pen, width: number): void {
   for (const x of [-OUTER_WALL, width]) {
+    wing.on('masonry').fill(x, -OUTER_WALL, OUTER_WALL, DEPTH + 2 * OUTER_WALL);
     wing.rect(x, -OUTER_WALL, OUTER_WALL, DEPTH + 2 * OUTER_WALL);
     for (let y = -OUTER_WALL; y <= DEPTH; y += 150) wing.on('hatch').line([x, y], [x + OUTER_WALL, y + OUTER_WALL]);
   }

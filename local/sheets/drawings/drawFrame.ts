@@ -8,7 +8,7 @@ export function drawFrame(draft: Draft, title: string): void {
   const { width, height, nib: unit } = draft;
   const paper = draft.pen('frame');
   paper.on('hatch').rect(0, 0, width, height);
-  paper.rect(80 * unit, 30 * unit, width - 110 * unit, height - 60 * unit);
+  paper.heavyRect(80 * unit, 30 * unit, width - 110 * unit, height - 60 * unit);
 
   const pen = paper.at(width - 1130 * unit, height - 270 * unit);
   const cell = (x: number, y: number, w: number, h: number, text: string, size: number) => {

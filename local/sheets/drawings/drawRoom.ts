@@ -17,6 +17,7 @@ export interface Room {
 
 /** A piece of the outer wall, cut through. */
 function drawOuterWall(pen: Pen, x: number, width: number): void {
+  pen.on('masonry').fill(x, ROOM_DEPTH, width, OUTER_WALL);
   pen.on('walls').rect(x, ROOM_DEPTH, width, OUTER_WALL);
   for (let from = -OUTER_WALL + HATCH_STEP; from < width; from += HATCH_STEP) {
     const [start, end] = [Math.max(0, from), Math.min(width, from + OUTER_WALL)];

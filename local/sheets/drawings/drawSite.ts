@@ -2,8 +2,8 @@ import type { Draft } from '../Draft.ts';
 import { drawChain } from './drawChain.ts';
 
 const LAWN = [236, 245, 232];
-const ROAD = [238, 238, 238];
-const WATER = [225, 240, 250];
+const ROAD = [222, 222, 222];
+const WATER = [200, 226, 245];
 const ROOF = [207, 216, 220];
 const CROWN = [200, 225, 190];
 
@@ -29,8 +29,8 @@ export function drawSite(draft: Draft): void {
   ] as const;
   for (const [index, [x, y, w, h]] of houses.entries()) {
     pen.on('hatch').fill(x, y, w, h, ROOF);
-    pen.on('walls').rect(x, y, w, h);
-    pen.on('walls').rect(x + 600, y + 600, w - 1200, h - 1200);
+    pen.on('walls').heavyRect(x, y, w, h);
+    pen.on('walls').rect(x + 900, y + 900, w - 1800, h - 1800);
     labels.text(`${draft.say(['Корпус', 'Building'])} ${index + 1}`, [x + w / 2, y + h / 2], 3600);
     pen.on('walls').object(draft.say(['Здания', 'Buildings']), [x, y], w, h, {
       id: `building-${index + 1}`,

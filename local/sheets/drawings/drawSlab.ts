@@ -12,7 +12,7 @@ export function drawSlab(draft: Draft): void {
   const pen = draft.pen('walls').at(LEFT, TOP);
   const [width, labels] = [BAYS * BAY, pen.on('labels')];
   pen.on('ground').fill(-300, -300, width + 600, DEPTH + 600, CONCRETE);
-  pen.rect(-300, -300, width + 600, DEPTH + 600);
+  pen.heavyRect(-300, -300, width + 600, DEPTH + 600);
   for (const [x, y] of drawGrid(pen, BAYS)) {
     pen.fill(x - 200, y - 200, 400, 400);
     if (x === width) continue;
@@ -23,7 +23,7 @@ export function drawSlab(draft: Draft): void {
     const [x, y] = [bay * BAY + 2400, bay % 2 ? ROOM_DEPTH + CORRIDOR + 1500 : 2000];
     const [w, h] = bay ? [900, 1200] : [3000, 4200];
     pen.on('hatch').fill(x, y, w, h, [255, 255, 255]);
-    pen.rect(x, y, w, h);
+    pen.heavyRect(x, y, w, h);
     pen.line([x, y + h], [x + w * 0.2, y + h * 0.2], [x + w, y]);
     drawChain(pen, [x, x + w], y - 500);
     drawChain(pen, [y, y + h], x - 500, true);
