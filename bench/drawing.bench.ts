@@ -4,6 +4,8 @@ import { makeLargeSheet, readFigures } from './largeSheet.ts';
 
 const FRAMES = 60;
 const OPENINGS = 30;
+const TASK_MS = 50;
+const FRAME_MS = 4;
 
 const { engine, open } = makeLargeSheet({ tools: { defaultTool: 'move' } });
 await open();
@@ -13,9 +15,17 @@ const texts = figures.filter((figure) => 'font' in figure).length;
 
 const painters = { 'a plain loop': plainLoop, konva };
 
-/** The same figure beside each of the two other ways. */
-function besideBoth(bench: Omit<Bench, 'baseline'>, run: (painter: Painter) => unknown): Bench[] {
-  return Object.entries(painters).map(([name, painter]) => ({ ...bench, baseline: { name, run: () => run(painter) } }));
+/** The same figure beside each of the two other ways; `maxRatios` by their names. */
+function besideBoth(
+  bench: Omit<Bench, 'baseline'>,
+  run: (painter: Painter) => unknown,
+  maxRatios: Partial<Record<keyof typeof painters, number>> = {},
+): Bench[] {
+  return Object.entries(painters).map(([name, painter]) => ({
+    ...bench,
+    baseline: { name, run: () => run(painter) },
+    maxRatio: maxRatios[name as keyof typeof painters],
+  }));
 }
 
 declare const gc: () => void;
@@ -127,31 +137,33 @@ function afresh(measure: (work: () => Promise<void>) => Promise<number>): Promis
   return measure(open);
 }
 
-const inMs = (name: string, run: Bench['run']) => ({ name, run, unit: 'ms' });
+const inMs = (name: string, run: Bench['run'], limit?: number) => ({ name, run, unit: 'ms', limit });
 
 export const benches: Bench[] = [
   ...besideBoth(
     inMs(`a sheet of ${figures.length - texts} paths and ${texts} texts is drawn`, () => timeOf(drawAll)),
     timeDrawing,
+    { 'a plain loop': 1.5 },
   ),
   ...besideBoth(
     inMs('the same from the bytes to the picture', () => afresh(timeOf)),
     timeOpening,
+    { 'a plain loop': 1.5, konva: 0.33 },
   ),
   ...besideBoth(
-    inMs('the longest task while it is drawn', () => longestTask(drawAll)),
+    inMs('the longest task while it is drawn', () => longestTask(drawAll), TASK_MS),
     timeDrawing,
   ),
   ...besideBoth(
-    inMs('the longest task from the bytes on', () => afresh(longestTask)),
+    inMs('the longest task from the bytes on', () => afresh(longestTask), TASK_MS),
     timeOpening,
   ),
   ...besideBoth(
-    inMs('the longest frame of a pan', () => longestFrame((frame) => [400 + 5 * frame])),
+    inMs('the longest frame of a pan', () => longestFrame((frame) => [400 + 5 * frame]), FRAME_MS),
     timeDrawing,
   ),
   ...besideBoth(
-    inMs('the longest frame of a pinch', () => longestFrame((frame) => [600 - 4 * frame, 700 + 4 * frame])),
+    inMs('the longest frame of a pinch', () => longestFrame((frame) => [600 - 4 * frame, 700 + 4 * frame]), FRAME_MS),
     timeDrawing,
   ),
   {
@@ -163,5 +175,6 @@ export const benches: Bench[] = [
     unit: 'MB',
     run: openOften,
     baseline: { name: 'after the first', run: () => firstHeap },
+    maxRatio: 1.1,
   },
 ];

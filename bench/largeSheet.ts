@@ -17,7 +17,7 @@ export type Figure = PathFigureData | TextFigureData;
 export const VIEW = { width: 1280, height: 800 };
 
 /** They bring a little more than 50,000 paths and 5,000 texts. */
-const ROOMS = 930;
+const ROOMS = 900;
 
 /** The files of a large floor as bytes in the browser, by their path in the folder. */
 function makeFiles(): Map<string, string> {
