@@ -30,6 +30,7 @@ export default defineConfig({
           include: ['src/**/*.test.ts', 'src/**/*.test.tsx', 'local/phone/**/*.test.ts'],
           // Services are single instances: in a shared page the outcome would hang on the order of the files.
           isolate: true,
+          testTimeout: 60_000,
           browser: {
             enabled: true,
             headless: true,

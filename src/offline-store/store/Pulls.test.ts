@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import type { EventType } from '~/vocabulary/EventType';
@@ -91,7 +91,8 @@ async function letAnswersArrive(): Promise<void> {
   do {
     for (const answer of answers.splice(0)) answer();
     await new Promise((resolve) => setTimeout(resolve));
-  } while (answers.length);
+    // A branch that has arrived is taken in piece by piece.
+  } while (Pulls['readings'].size);
 }
 
 const line = (each: StoreItem) =>
@@ -189,7 +190,13 @@ test('whatever happens in whatever batches, and however late branches arrive, th
     plan: ['project', 'folder'],
     task: ['project', 'sheet'],
   };
+  // Every other round runs as on a slow phone, which pauses after each piece of a branch.
+  let now = 0;
+  let tick = 0;
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => (now += tick));
+  onTestFinished(() => clock.mockRestore());
   for (let seed = 1; seed <= 100; seed++) {
+    tick = seed % 2 ? 0 : 10;
     let state = seed * 7919;
     const below = (count: number) => (state = (state * 48271) % 0x7fffffff) % count;
     const pick = <T>(list: T[]): T | undefined => list[below(list.length || 1)];
@@ -226,7 +233,7 @@ test('whatever happens in whatever batches, and however late branches arrive, th
     const isChecked = (text: string) => !text.endsWith('/c') || isLive(server.get('t')!);
     expect(held().filter(isChecked), log.join(', ')).toEqual([...server.values()].filter(isLive).map(line).sort());
   }
-}, 60_000);
+});
 
 test.each([
   ['move t q', 'p p/a p/a/x p/a/x/s p/b q q/r'],
