@@ -54,7 +54,7 @@ export default defineConfig({
           // Long journeys on a busy machine; a step that hangs fails sooner, by its own limit.
           testTimeout: 120_000,
           hookTimeout: 30_000,
-          expect: { poll: { timeout: 10_000 } },
+          expect: { poll: { timeout: 30_000 } },
           // After the others, which would slow it down.
           sequence: { groupOrder: 1 },
         },

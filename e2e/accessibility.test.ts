@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { findHardToHit } from './findHardToHit.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp } from './journey.ts';
+import { waitUntilQuiet } from './network.ts';
 
 interface Section {
   /** Is there when the section is. */
@@ -78,7 +79,7 @@ test.each(Object.keys(SECTIONS).flatMap((name) => SCREENS.map((screen) => [name,
     const { mark, samples, buttons = [], fields = [], selectors = [] } = SECTIONS[name]!;
     const { page } = await openApp({ as: 'admin', at: `#gallery/${name}`, width, locale });
     await page.locator(mark).waitFor();
-    await page.waitForLoadState('networkidle');
+    await waitUntilQuiet(page);
     const found = await findFaults(page, 'html');
 
     for (const sample of samples ? await page.locator(samples).all() : []) {

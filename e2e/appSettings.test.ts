@@ -4,6 +4,7 @@ import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp, type Space, waitOutTapGuard } from './journey.ts';
+import { holdBack } from './network.ts';
 import { tap } from './olderPages.ts';
 import { addressOf, answer, notice } from './projectPages.ts';
 
@@ -99,9 +100,7 @@ test('each setting is saved by itself and shows on the other device; a refused o
 test('a switch that is flipped back before the server has heard of it ends as the user left it', async () => {
   const { page, space } = await openApp({ as: 'clarke', at: AT });
   await isOn(page, 'Email').toBe(true);
-  let release = () => {};
-  const flipped = new Promise<void>((resolve) => (release = resolve));
-  await page.route(/\/nrs\/user$/, (route) => flipped.then(() => route.continue()));
+  const { release } = await holdBack(page, /\/nrs\/user$/);
   for (const name of ['Email', 'Push', 'Email']) await control(page, name).press('Space');
   release();
   await expect.poll(() => space.requests('PATCH')).toMatchObject([200, 200, 200].map((status) => ({ status })));

@@ -1,8 +1,9 @@
-import type { Page } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import type { Fault } from '../local/server/Faults.ts';
 import { openApp, Space } from './journey.ts';
+import { holdBack, waitUntilQuiet } from './network.ts';
 
 const AT = '#gallery/comments';
 
@@ -23,16 +24,17 @@ async function storedOn(space: Space): Promise<string[]> {
   return comments.map(({ text }) => text);
 }
 
-/** The queue waits for up to a minute between its tries. */
+/** The queue waits for up to a minute between its tries. Notices end with that time too: a refusal has to wait for it. */
 async function passTimeUntil(page: Page, isThere: () => Promise<boolean>): Promise<void> {
   const look = async () => (await isThere()) || page.clock.fastForward(10_000);
-  await expect.poll(look, { timeout: 60_000 }).toBe(true);
+  await expect.poll(look, { timeout: 120_000 }).toBe(true);
 }
 
 test('comments outlive a lost server and a reload, and arrive once, in order', async () => {
   const space = new Space();
   const [{ page }, other] = await Promise.all(['admin', 'orlova'].map((as) => openApp({ as, at: AT, space })));
-  await other.page.getByRole('listitem').first().waitFor();
+  for (const window of [page, other.page]) await window.getByRole('listitem').first().waitFor();
+  await waitUntilQuiet(page);
   await page.getByText('Online').waitFor();
 
   await space.setFaults({ match: '/nrs/*', drop: true }, { match: '/rs/*', drop: true });
@@ -42,11 +44,13 @@ test('comments outlive a lost server and a reload, and arrive once, in order', a
   await page.getByRole('heading', { name: 'Error loading projects' }).waitFor();
   await page.clock.install();
 
+  const held = await holdBack(page, '**/nrs/comment');
   await space.clearFaults();
   await space.setFaults({ match: 'POST /nrs/comment', nth: 3, refuse: 129 });
   await page.getByRole('button', { name: 'Check connection' }).click();
   await page.locator('.page-project-no-data').waitFor({ state: 'hidden' });
-  await passTimeUntil(page, async () => (await sentTo(space)).length > 0);
+  await passTimeUntil(page, async () => held.count > 0);
+  held.release();
   await page.getByText('Not saved: “Nobody may read this”').waitFor();
   await expect.poll(() => sentTo(space)).toEqual(texts);
   await page.goto(`${space.url}/${AT}`);
@@ -85,11 +89,10 @@ test('200 comments under drops, errors and reloads stand on the server once each
     from += requests;
   }
   const refused = 'Not <b>this</b> one';
-  let isRefused = false;
-  await page.route('**/nrs/comment', (route) => {
-    if (!route.request().postData()?.includes(refused)) return route.fallback();
-    isRefused = true;
-    return route.fulfill({ status: 403, json: { status: 403 } });
+  let toRefuse: Route | undefined;
+  await page.route('**/nrs/comment', async (route) => {
+    if (route.request().postData()?.includes(refused)) toRefuse = route;
+    else await route.fallback();
   });
 
   const texts = Array.from({ length: 200 }, (_, index) => `Remark ${index}.`);
@@ -107,19 +110,21 @@ test('200 comments under drops, errors and reloads stand on the server once each
   await page.keyboard.press('Enter');
   await write(page, 'The last one');
 
-  await passTimeUntil(page, async () => isRefused);
+  await passTimeUntil(page, async () => Boolean(toRefuse));
+  await toRefuse!.fulfill({ status: 403, json: { status: 403 } });
   await page.getByText(`Not saved: “${refused}”`).waitFor();
   await passTimeUntil(page, async () => (await storedOn(space)).includes('The last one'));
   expect(await storedOn(space)).toEqual([...former, ...texts, 'The last one']);
   expect((await sentTo(space)).length, 'requests, with those that had to be repeated').toBeGreaterThan(260);
-}, 180_000);
+}, 300_000);
 
 test('what was written while the socket was cut arrives, also when the first request for it fails', async () => {
   const { page, space, errors } = await openApp({ as: 'orlova', at: AT });
   const replays = async () => (await space.requests('GET /nrs/event/synchronization')).map(({ status }) => status);
   await expect.poll(replays).toContain(200);
+  await page.getByRole('listitem').first().waitFor();
   // A list that is still being read would bring the comment by itself.
-  await page.waitForLoadState('networkidle');
+  await waitUntilQuiet(page);
   await expect.poll(async () => (await space.requests('GET /platform/eventstorage/event'))[0]?.status).toBe(200);
   expect(errors).toEqual([]);
 

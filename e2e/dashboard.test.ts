@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { openApp, Space } from './journey.ts';
+import { holdBack } from './network.ts';
 import { tap } from './olderPages.ts';
 import { answer, notice } from './projectPages.ts';
 
@@ -25,13 +26,14 @@ async function add(page: Page, name: string): Promise<void> {
 test('the dashboard counts the tasks of each project and follows them; no row moves when the numbers come', async () => {
   const { page, space } = await openApp({ at: '#/app-settings', as: 'admin' });
   const admin = await connect(space.url, 'admin');
-  await space.setFaults({ match: 'GET /nrs/extra/project', nth: 1, delay: 1500 });
+  const counts = await holdBack(page, /\/nrs\/extra\/project/);
   await page.locator('.page-app-settings').waitFor();
   await page.evaluate(() => (location.hash = '#/dashboard-projects'));
   await page.locator('.kv-container:not(.kv-slide) .is-uncounted').first().waitFor();
   const layout = () =>
     Promise.all(['.def-title', '.n-opened'].map((part) => row(page, QUAY).locator(part).boundingBox()));
   const before = await layout();
+  counts.release();
   await page.locator('.is-uncounted').first().waitFor({ state: 'detached' });
   expect(await layout()).toEqual(before);
 

@@ -52,12 +52,14 @@ test.each([
   const { page: colleague } = await openApp({ as: 'clarke', at: EMPTY, locale, width, space });
   for (const each of [page, colleague]) await each.locator('.n-empty-list').waitFor();
 
-  await space.setFaults({ match: 'POST /nrs/plan', nth: 1, hold: true });
-  const wasConverting = row(colleague, 'A & B').getByText(texts.converting).waitFor();
+  // The second upload lets the first one end.
+  await space.setFaults(
+    ...['POST /nrs/plan', 'CONVERT /plan'].map((match) => ({ match, nth: 1, hold: true as const })),
+  );
   await upload(page, file('A & B.pdf'), file('virus.exe'));
   await notice(page, /PDF, DWG.* - virus\.exe/).waitFor();
   await page.locator('.uploads').getByText('100%').waitFor();
-  await wasConverting;
+  await row(colleague, 'A & B').getByText(texts.converting).waitFor();
   await upload(page, file('Empty.dwg', ''));
 
   await row(colleague, 'A & B').getByText('PDF').waitFor();

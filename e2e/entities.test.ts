@@ -20,9 +20,12 @@ test('people are shown by type, renamed, and the change reaches other windows', 
 });
 
 test('the server hears of a logout after a long rest', async () => {
-  const stored = { scc: { def: { maxInactiveSessionTime: 0.05 } } };
+  const stored = { scc: { def: { maxInactiveSessionTime: 10 } } };
   const { page, space } = await openApp({ as: 'admin', at: AT, stored });
-  await page.locator('input[value="James Clarke"]').waitFor();
+  await page.clock.install();
+  // The rest is counted from the last thing that the user did.
+  await page.locator('input[value="James Clarke"]').click();
+  await page.clock.fastForward('10:01');
   await expect.poll(async () => (await space.requests('POST /nrs/user/logout')).length).toBe(1);
 });
 

@@ -4,6 +4,7 @@ import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
 import type { Fault, LoggedRequest } from '../local/server/Faults.ts';
 import { accounts } from '../local/server/sample/accounts.ts';
 import { findChromium } from '../tools/chromium.mjs';
+import { pause, watchRequests } from './network.ts';
 
 export interface OpenOptions {
   /** A space that another user is already in; without it a fresh one. */
@@ -123,13 +124,12 @@ export async function openApp({
   });
   const page = await context.newPage();
   const errors: string[] = [];
+  watchRequests(page);
   page.on('pageerror', (error) => exceptions.push(error));
   page.on('console', (message) => message.type() === 'error' && errors.push(message.text()));
   await page.goto(`${space.url}/${phone ? '?phone' : ''}${at}`);
   return { page, space, errors };
 }
 
-/** A phone takes no tap in the first moments of a page. Waits them out by the page's own clock, which a busy machine slows. */
-export async function waitOutTapGuard(page: Page): Promise<void> {
-  await page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 700)));
-}
+/** A phone takes no tap in the first moments of a page. */
+export const waitOutTapGuard = (page: Page): Promise<void> => pause(page, 700);

@@ -5,6 +5,7 @@ import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp, Space, waitOutTapGuard } from './journey.ts';
 import { accountOf, expectDashboardOf, hashOf, logIn, SCREENS, storedUser } from './loginPage.ts';
+import { holdBack } from './network.ts';
 import { addressOf } from './projectPages.ts';
 
 const TEXTS = {
@@ -199,11 +200,9 @@ test.each([
   ['one that does not', '#/no-such-page', 'ЖК «Речной»'],
 ])('a login that is over before the pages have arrived waits for the wanted page: %s', async (_, at, text) => {
   const { page } = await openApp({ at });
-  let letThrough!: () => void;
-  const held = new Promise<void>((resolve) => (letThrough = resolve));
-  await page.route('**/lateParticipants-*.js', (route) => held.then(() => route.continue()));
+  const pages = await holdBack(page, '**/lateParticipants-*.js');
   await logIn(page, 'admin');
   await expect.poll(() => storedUser(page)).toContain('Анна Соколова');
-  letThrough();
+  pages.release();
   await page.getByText(text).waitFor();
 });

@@ -1,11 +1,11 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect } from 'vitest';
+import { pause } from './network.ts';
 
 /** The older pages take a tap that comes sooner after another for its echo. */
 const BETWEEN_TAPS_MS = 550;
 
-/** By the page's own clock, which a busy machine slows. */
-const rest = (page: Page) => page.evaluate((ms) => new Promise((resolve) => setTimeout(resolve, ms)), BETWEEN_TAPS_MS);
+export const rest = (page: Page): Promise<void> => pause(page, BETWEEN_TAPS_MS);
 
 export async function tap(target: Locator, options?: Parameters<Locator['click']>[0]): Promise<void> {
   const hasTouch = await target.page().evaluate(() => navigator.maxTouchPoints > 0);

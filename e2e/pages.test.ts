@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openApp } from './journey.ts';
+import { rest } from './olderPages.ts';
 
 /** What the phone calls with a link to the app. */
 interface LinkTarget {
@@ -13,11 +14,8 @@ const shown = (page: Page) =>
   );
 const addressOf = (page: Page) => new URL(page.url()).hash;
 
-/** A second tap right after the first is taken for a slip of the finger. */
-const restFinger = (page: Page) => page.waitForTimeout(550);
-
 async function tap(page: Page, name: string): Promise<void> {
-  await restFinger(page);
+  await rest(page);
   await page.getByRole('button', { name, exact: true }).last().click();
 }
 
@@ -52,7 +50,7 @@ test('a popup follows another; steps back close it; a tap beside it, too', async
 
   await tap(page, 'Photo');
   await expect.poll(() => shown(page)).toBe('Lobby,Photo');
-  await restFinger(page);
+  await rest(page);
   await page.mouse.click(20, 700);
   await expect.poll(() => shown(page)).toBe('Lobby');
   await expect.poll(() => addressOf(page)).toBe('#/sample-lobby');

@@ -77,12 +77,14 @@ test('an uploaded plan shows that it is being converted, then opens with its she
   const { page, space } = await openApp({ as: 'orlova', at: AT });
   await enter(page, 'ЖК «Речной»');
   const manager = await connect(space.url, 'orlova');
+  await space.setFaults({ match: 'CONVERT /plan', hold: true });
   const form = new FormData();
   form.append('folderId', (await manager.read('/project?name=ЖК «Речной»'))[0]!.id as string);
   form.append('file', new File(['%PDF'], 'Фасады.pdf'));
   await fetch(`${space.url}/nrs/plan`, { method: 'POST', headers: { 'x-auth-token': manager.token }, body: form });
 
   await row(page, 'Фасады').getByText('Converting plan...').waitFor();
+  await space.clearFaults();
   await row(page, 'Фасады').getByText('Plan', { exact: true }).waitFor();
   await enter(page, 'Фасады');
   await expect.poll(() => names(page)).toEqual(['Фасады']);

@@ -1,10 +1,11 @@
-import type { Page, Route } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp, type Space, waitOutTapGuard } from './journey.ts';
 import { goTo } from './loginPage.ts';
+import { holdBack } from './network.ts';
 import { tap } from './olderPages.ts';
 import { addressOf, notice } from './projectPages.ts';
 
@@ -138,13 +139,14 @@ test('the day and the time of a project are picked; going back saves nothing', a
 test('a choice that is taken back before the server has heard of it ends as the user left it', async () => {
   const { page, space } = await openApp({ as: 'orlova', at: ROOT });
   await valueOf(page, 'General contractor').toBe('СтройГрад');
-  const held: Route[] = [];
-  await page.route(/\/nrs\/project$/, (route) => void held.push(route));
+  const held = await holdBack(page, /\/nrs\/project$/);
   await page.getByRole('radio', { name: 'In build stage' }).focus();
   for (const key of ['ArrowDown', 'ArrowUp']) await page.keyboard.press(key);
-  await expect.poll(() => held).toHaveLength(2);
-  for (const route of held) await Promise.all([route.continue(), route.request().response()]);
-  expect(await changes(space)).toEqual(['/attributes/status carryToMorvel', '/attributes/status buildStage']);
+  await expect.poll(() => held.count).toBe(1);
+  held.release();
+  await expect
+    .poll(() => changes(space))
+    .toEqual(['/attributes/status carryToMorvel', '/attributes/status buildStage']);
 });
 
 test('what is typed when the address leads to another project is saved in its own', async () => {

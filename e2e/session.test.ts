@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { projects } from '../local/server/sample/places.ts';
 import { openApp, Space } from './journey.ts';
 import { expectDashboardOf, hashOf, logIn, SCREENS, storedUser } from './loginPage.ts';
+import { waitUntilQuiet, watchRequests } from './network.ts';
 import { tap } from './olderPages.ts';
 import { addressOf } from './projectPages.ts';
 
@@ -20,7 +21,7 @@ const notices = (page: Page) => page.locator('.notistack-Snackbar, .kv-plain-not
 async function openDashboard({ user, name, ...screen }: (typeof SCREENS)[number]) {
   const app = await openApp({ as: user, ...screen });
   await expectDashboardOf(app.page, name);
-  await app.page.waitForLoadState('networkidle');
+  await waitUntilQuiet(app.page);
   return app;
 }
 
@@ -43,8 +44,10 @@ test('the windows of a browser share a renewed token and the logout', async () =
   const { page, space } = await openApp({ as: 'admin', at: '#/gallery' });
   await projectsOf(page).first().waitFor();
   const other = await page.context().newPage();
+  watchRequests(other);
   await other.goto(page.url());
   await projectsOf(other).first().waitFor();
+  await Promise.all([page, other].map(waitUntilQuiet));
   const former = await storedUser(page);
 
   await space.expireTokens();
@@ -103,6 +106,8 @@ test.each([
 
 test('when the server is gone the app notices, and when it is back it goes on by itself', async () => {
   const { page, space } = await openApp({ as: 'admin', at: '#/gallery' });
+  await projectsOf(page).first().waitFor();
+  await waitUntilQuiet(page);
   await page.getByText('Online').waitFor();
   await space.setFaults({ match: '*', drop: true });
   await reload(page);

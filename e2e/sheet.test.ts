@@ -156,7 +156,7 @@ test('after twenty pans and zooms of a large sheet the screen shows what a new d
 
   await page.getByRole('button', { name: 'Whole plan' }).click();
   expect(whole === (await takePicture(page)), 'the whole plan again').toBe(true);
-}, 90_000);
+});
 
 test('broken figures, a missing picture and an error page that passes leave the sheet as it should be', async () => {
   const sound = await takePicture(await openPlan('offices'));

@@ -18,9 +18,7 @@ const toggleArchive = (page: Page) => page.getByRole('button', { name: 'Show the
 
 const expectRows = (page: Page, names: string[]) =>
   expect
-    .poll(() => rows(page).evaluateAll((items) => items.map((item) => item.getAttribute('aria-label'))), {
-      timeout: 15_000,
-    })
+    .poll(() => rows(page).evaluateAll((items) => items.map((item) => item.getAttribute('aria-label'))))
     .toEqual(names);
 
 async function enter(page: Page, ...names: string[]): Promise<void> {
@@ -108,7 +106,7 @@ test('a plan that is moved out of sight leaves; moved back, it comes although th
   await space.setFaults({ match: 'GET /nrs/plan*', drop: true });
   await move(plan!.ancestry);
   // More often than one request is repeated, by the app and by the browser.
-  await expect.poll(asked, { timeout: 15_000 }).toBeGreaterThan(before + 20);
+  await expect.poll(asked).toBeGreaterThan(before + 20);
   await space.clearFaults();
   await row(page, FACADE).waitFor();
 });

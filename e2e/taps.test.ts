@@ -1,10 +1,10 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openApp } from './journey.ts';
+import { pause } from './network.ts';
+import { rest } from './olderPages.ts';
 
 const LONG_MS = 800;
-/** After it, a tap is no longer taken for the end of the one before. */
-const REST_MS = 600;
 
 const said = (page: Page) => expect.poll(() => page.locator('.sample-said').textContent());
 const rows = (page: Page) => page.locator('.category');
@@ -23,9 +23,9 @@ async function touch(page: Page, target: Locator, { heldMs = 20, byX = 0 } = {})
   await send('touchStart', { x, y });
   if (byX) await send('touchMove', { x: x + byX / 2, y });
   if (byX) await send('touchMove', { x: x + byX, y });
-  await page.waitForTimeout(heldMs);
+  await pause(page, heldMs);
   await send('touchEnd');
-  await page.waitForTimeout(REST_MS);
+  await rest(page);
 }
 
 async function openBlocks(options: { touch?: boolean } = {}): Promise<Page> {
@@ -52,10 +52,10 @@ test('a finger taps or holds a row, and never presses the dialog that its tap ha
 test('a click after a double click counts', async () => {
   const page = await openBlocks();
   await rows(page).nth(0).dblclick();
-  await page.waitForTimeout(REST_MS);
+  await rest(page);
   await rows(page).nth(1).click();
   await said(page).toBe('tap 0, tap 1');
-  await page.waitForTimeout(REST_MS);
+  await rest(page);
   await page.locator('.toggle-item').nth(1).press('Enter');
   await expect.poll(() => page.locator('.toggle-item.state-on').count()).toBe(2);
 });

@@ -13,6 +13,9 @@ test('what one user does with tasks, another sees without a reload', async () =>
   const { page, space } = await openApp({ as: 'orlova', at: AT });
   const { page: other } = await openApp({ as: 'clarke', at: AT, space });
   await row(other, CRACK).waitFor();
+  const expectInBoth = async (count: number) => {
+    for (const window of [page, other]) await expect.poll(() => row(window, EDITED).count()).toBe(count);
+  };
 
   await row(page, CRACK).getByLabel('Title').fill(EDITED);
   await button(page, CRACK, 'Save').click();
@@ -20,19 +23,19 @@ test('what one user does with tasks, another sees without a reload', async () =>
 
   // Taken off the plan, it moves from the sheet to the project.
   await button(page, EDITED, 'Take off the plan').click();
-  await expect.poll(() => button(other, EDITED, 'Take off the plan').count()).toBe(0);
+  for (const window of [page, other]) await button(window, EDITED, 'Take off the plan').waitFor({ state: 'detached' });
   const [patch] = (await space.requests('PATCH /nrs/task')).slice(-1);
   expect(patch!.body).toMatchObject({
     patch: expect.arrayContaining([{ op: 'replace', path: '/points', value: null }]),
   });
 
   await button(page, EDITED, 'Clone').click();
-  await expect.poll(() => row(other, EDITED).count()).toBe(2);
+  await expectInBoth(2);
 
   await row(page, EDITED).first().getByLabel('State').selectOption('completed');
-  await expect.poll(() => row(other, EDITED).count()).toBe(1);
+  await expectInBoth(1);
   await button(page, EDITED, 'Archive').click();
-  await expect.poll(() => row(other, EDITED).count()).toBe(0);
+  await expectInBoth(0);
   await other.getByRole('button', { name: 'Completed' }).click();
   await row(other, EDITED).waitFor();
 });

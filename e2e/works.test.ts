@@ -6,6 +6,7 @@ import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp, Space, waitOutTapGuard } from './journey.ts';
 import { goTo, logIn } from './loginPage.ts';
+import { holdBack, waitUntilQuiet } from './network.ts';
 import { press, tap } from './olderPages.ts';
 import { addressOf, answer, notice } from './projectPages.ts';
 
@@ -303,7 +304,7 @@ test('a slow answer for the former project is not shown under the next one', asy
   await page.getByRole('heading', { name: 'Корпус 2' }).waitFor();
   await page.evaluate((at) => (location.hash = at), worksOf(projects.house1));
   await names(page).toEqual(['Секция А', 'Секция Б']);
-  await page.waitForLoadState('networkidle');
+  await waitUntilQuiet(page);
   await names(page).toEqual(['Секция А', 'Секция Б']);
 });
 
@@ -327,15 +328,13 @@ test('a project that cannot be read has its own title and way back, and loads at
 
 test('a late answer leaves the selection alone that was begun meanwhile', async () => {
   const { page } = await openApp({ as: 'admin', at: worksOf(projects.riverside) });
-  let letPass!: () => void;
-  const passing = new Promise<void>((resolve) => (letPass = resolve));
-  await page.route('**/project/copy', (route) => passing.then(() => route.continue()));
+  const copy = await holdBack(page, '**/project/copy');
   await tick(page, 'Подземный паркинг');
   await actOnSelection(page, 'Duplicate');
   await reply(page, 'Yes');
   await page.locator('.works-selection').getByRole('checkbox').click();
   await tick(page, 'Корпус 1');
-  letPass();
+  copy.release();
   await row(page, 'Подземный паркинг (копия)').waitFor();
   await selected(page).toEqual(['Корпус 1']);
 });

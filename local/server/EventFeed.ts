@@ -1,4 +1,3 @@
-import type { WebSocket } from 'ws';
 import { newId } from './newId.ts';
 import type { ServerEvent } from './ServerEvent.ts';
 
@@ -6,7 +5,7 @@ export type Server = 'main' | 'platform';
 
 /** An open event socket. */
 export interface Listener {
-  socket: Pick<WebSocket, 'send' | 'terminate'>;
+  socket: { send(text: string): void; terminate(): void };
   server: Server;
   userId: string;
   appInstanceId: string;

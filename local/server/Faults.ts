@@ -1,5 +1,8 @@
 export interface Fault {
-  /** "/nrs/task", "PATCH /nrs/task" or with "*" for any text; the query counts only where the pattern has a "?". */
+  /**
+   * "/nrs/task", "PATCH /nrs/task" or with "*" for any text; the query counts only where the pattern has a "?".
+   * "CONVERT /plan" is the end of a plan's conversion, which can be held.
+   */
   match: string;
   /** Which of the matching requests: the n-th, or those from and to a number; every one when none is given. */
   nth?: number;
@@ -63,8 +66,9 @@ export class Faults {
     return matching.find(({ seen, nth, from = 1, to = Infinity }) => (nth ? seen === nth : seen >= from && seen <= to));
   }
 
-  /** Lets go of the answers that waited for this one. */
-  answered(method: string, address: string): void {
+  /** Waits if the fault holds this answer; else lets go of those that waited for it. */
+  async awaitTurn(fault: Rule | undefined, method: string, address: string): Promise<void> {
+    if (fault?.hold) return new Promise((resolve) => fault.held.push(resolve));
     for (const rule of this.rules) if (matches(rule.match, method, address)) release(rule);
   }
 }

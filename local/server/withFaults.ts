@@ -3,6 +3,7 @@ import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import type { Context } from 'hono';
 import type { Env } from './Env.ts';
 import type { Fault, LoggedRequest } from './Faults.ts';
+import { lag } from './lag.ts';
 import { Refusal } from './Refusal.ts';
 import { refuse } from './refuse.ts';
 
@@ -12,6 +13,7 @@ const LOGGED_HEADERS = ['x-auth-token', 'x-app-instance-id', 'content-type', 'fm
 export const withFaults = createMiddleware<Env>(async (c, next) => {
   const { faults, feed } = c.var.space;
   const request = await describe(c);
+  await lag();
   faults.log(request);
   const address = request.path + new URL(c.req.url).search;
   const fault = faults.take(request.method, address);
@@ -22,11 +24,11 @@ export const withFaults = createMiddleware<Env>(async (c, next) => {
   else if (fault?.status) c.res = answerOf(fault);
   else await next();
   request.status = c.res.status;
+  await lag();
 
   if (fault?.drop === 'answer') return dropConnection(c);
   if (fault?.delay) await new Promise((resolve) => setTimeout(resolve, fault.delay));
-  if (fault?.hold) await new Promise<void>((resolve) => fault.held.push(resolve));
-  else faults.answered(request.method, address);
+  await faults.awaitTurn(fault, request.method, address);
   return undefined;
 });
 

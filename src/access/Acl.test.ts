@@ -10,18 +10,21 @@ const policies: Readonly<Record<string, string[]>> = {
 const mine = { id: 't1', type: 'task', ancestry: PROJECT, owner: 'me' };
 const foreign = { id: 't2', type: 'task', ancestry: PROJECT, owner: 'other', assignUsers: ['me'] };
 
-const acl = new AclClass(
-  {
-    getResultPolicyByPath: (path) =>
-      new Set(Object.keys(policies).flatMap((granted) => (path.startsWith(granted) ? policies[granted]! : []))),
-  },
-  { currentProject: { id: 'p1', type: 'project' }, getCurrentProjectId: () => 'p1' },
-  {
-    isOwn: (entity) => Promise.resolve(entity?.owner === 'me'),
-    isOwnEntity: (entity) => entity?.owner === 'me',
-    isAssignEntity: (entity) => entity?.assignUsers?.[0] === 'me',
-  },
-);
+const state = { currentProject: { id: 'p1', type: 'project' }, getCurrentProjectId: () => 'p1' };
+const makeAcl = (place: ConstructorParameters<typeof AclClass>[1]) =>
+  new AclClass(
+    {
+      getResultPolicyByPath: (path) =>
+        new Set(Object.keys(policies).flatMap((granted) => (path.startsWith(granted) ? policies[granted]! : []))),
+    },
+    place,
+    {
+      isOwn: (entity) => Promise.resolve(entity?.owner === 'me'),
+      isOwnEntity: (entity) => entity?.owner === 'me',
+      isAssignEntity: (entity) => entity?.assignUsers?.[0] === 'me',
+    },
+  );
+const acl = makeAcl(state);
 
 test.each([
   ['task.create', `${PROJECT}/f1:FOLDER`, {}, true],
@@ -43,6 +46,19 @@ test('without an entity the current project counts', async () => {
   expect(acl.hasAccessByEntity('task.create', null)).toBe(false);
   expect(acl.hasAccessByPersonalPermission('task.create')).toBe(false);
   expect(await acl.hasAccessWithOwnCheck('task.create')).toBe(true);
+});
+
+test.each([
+  ['none', null, 'p1', true],
+  ['one without the right', { id: 'p2', type: 'project' }, 'p1', true],
+  ['one with the right', state.currentProject, 'p2', false],
+  ['one with the right, and the tree lacks the new one', state.currentProject, 'p3', false],
+])('a project that is still being read counts, where the former was %s', async (_, currentProject, id, expected) => {
+  const restore = getKnownAncestors.fill((wanted, type) => (wanted === 'p3' ? [] : [{ id: wanted, type }]));
+  const entering = makeAcl({ currentProject, getCurrentProjectId: () => id });
+  const answers = [entering.hasAccessByEntity('task.create'), await entering.hasAccessWithOwnCheck('task.create')];
+  restore();
+  expect(answers).toEqual([expected, expected]);
 });
 
 test.each([

@@ -55,7 +55,7 @@ export class AclClass {
 
   hasAccessByEntity(
     action: Action,
-    entity: AccessEntity | null = this.state.currentProject,
+    entity: AccessEntity | null = this.getCurrentProject(),
     options?: AccessOptions,
   ): boolean {
     return this.hasAccessByPath(action, PathUtils.getEntityPath(entity), options);
@@ -81,7 +81,7 @@ export class AclClass {
   /** Finds out, where the right has an "Own" form, whether the entity or something above it is the user's. */
   async hasAccessWithOwnCheck(
     action: Action,
-    entity: AccessEntity | null = this.state.currentProject,
+    entity: AccessEntity | null = this.getCurrentProject(),
     isAssign?: boolean,
   ): Promise<boolean> {
     const path = PathUtils.getEntityPath(entity);
@@ -95,6 +95,14 @@ export class AclClass {
   isActionWithOwn(action: string): boolean {
     const policy = toPolicy(action);
     return OwnPermissions.some((own) => own === policy);
+  }
+
+  /** A page shows before its project has been read. Until then the state holds none, or the former one; the tree knows it. */
+  private getCurrentProject(): AccessEntity | null {
+    const id = this.state.getCurrentProjectId();
+    const { currentProject } = this.state;
+    if (!id || currentProject?.id === id) return currentProject;
+    return getKnownAncestors(id, ObjectType.PROJECT)[0] ?? null;
   }
 
   private refuse(path: string): false {

@@ -87,7 +87,7 @@ export function CommentsSection() {
               {t('Новый комментарий', 'New comment')}
               <input value={text} onChange={(event) => setText(event.target.value)} />
             </label>
-            <button className="primary" disabled={!text.trim()}>
+            <button className="primary" disabled={!task || !text.trim()}>
               {t('Отправить', 'Send')}
             </button>
           </form>

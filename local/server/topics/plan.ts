@@ -36,7 +36,7 @@ export const plan = new Hono<Env>()
       parentType: parent.type,
     });
     await c.var.space.files.put(source, file);
-    setTimeout(() => convert(c, created.id, file.size > 0), CONVERSION_MS).unref();
+    setTimeout(() => void convert(c, created.id, file.size > 0), CONVERSION_MS).unref();
     return c.json(created);
   })
   .post('/copy', async (c) => {
@@ -61,8 +61,9 @@ function findPlace(c: Context<Env>, id: string): Item {
 }
 
 /** An empty file cannot be converted. */
-function convert(c: Context<Env>, id: string, isReadable: boolean): void {
-  const { items } = c.var.space;
+async function convert(c: Context<Env>, id: string, isReadable: boolean): Promise<void> {
+  const { items, faults } = c.var.space;
+  await faults.awaitTurn(faults.take('CONVERT', '/plan'), 'CONVERT', '/plan');
   const created = items.get(PLAN, id);
   if (!created) return;
   if (!isReadable) return void changesOf(c).update(created, { ...created, status: 'ERROR' });

@@ -27,6 +27,22 @@ test('a third edit keeps the second, which the event of the first does not know,
   expect(world.written.at(-1)).toEqual({ attributes: { name: 'theirs', gencontractor: 'second', genplaner: 'third' } });
 });
 
+test('an edit overtakes no slow one before it, and is sent although that fails', async () => {
+  const arrived: unknown[] = [];
+  const stored = projectWith({ name: 'old' });
+  const record = new SettingsRecord({
+    read: async () => stored,
+    async write(_, { name }) {
+      if (name !== 'last') await new Promise((resolve) => setTimeout(resolve));
+      if (name === 'refused') throw new Error('no');
+      arrived.push(name);
+    },
+  });
+  record.set([stored]);
+  await Promise.allSettled(['slow', 'refused', 'last'].map((name) => record.save({ field: 'name' }, name)));
+  expect(arrived).toEqual(['slow', 'last']);
+});
+
 test('what was sent shows until its event, and no longer', async () => {
   const { record, world } = makeRecord({ name: 'old' });
   await record.save({ field: 'name' }, 'mine');

@@ -25,6 +25,8 @@ export class SettingsRecord {
   private loaded: readonly Project[] = [];
   private isOwn = false;
   private sent: Edit[] = [];
+  /** Requests that travel side by side may arrive in any order, and an older value would win. */
+  private lastWrite: Promise<unknown> = Promise.resolve();
 
   constructor(private readonly projects: Projects) {}
 
@@ -73,17 +75,16 @@ export class SettingsRecord {
     const edit = { ...setting, value };
     const sent = [...this.sent.filter(({ field, member }) => field !== edit.field || member !== edit.member), edit];
     this.sent = sent;
-    try {
+    const write = this.lastWrite.then(async () => {
       const stored = (await this.projects.read(project.id)) ?? project;
       const field = edit.field ?? 'attributes';
       const changesBy = (edits: Edit[]) => ({ [field]: this.withSent(stored, edits)[field] });
       const isTakenBack = valueOf(stored, edit) === value;
       const former = isTakenBack ? changesBy([{ ...setting, value: valueOf(project, edit) }]) : undefined;
       await this.projects.write(project.id, changesBy(sent), former);
-    } catch (failure) {
-      this.sent = this.sent.filter((each) => each !== edit);
-      throw failure;
-    }
+    });
+    this.lastWrite = write.catch(() => (this.sent = this.sent.filter((each) => each !== edit)));
+    await write;
   }
 
   private withSent(stored: Project, sent = this.sent): Project {

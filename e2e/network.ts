@@ -1,0 +1,47 @@
+import type { Page, Request } from 'playwright-core';
+
+const QUIET_MS = 500;
+
+const traffic = new WeakMap<Page, { open: Set<Request>; begun: number }>();
+
+export function watchRequests(page: Page): void {
+  const seen = { open: new Set<Request>(), begun: 0 };
+  traffic.set(page, seen);
+  page.on('request', (request) => {
+    seen.open.add(request);
+    seen.begun++;
+  });
+  page.on('requestfinished', (request) => seen.open.delete(request));
+  page.on('requestfailed', (request) => seen.open.delete(request));
+}
+
+/** Waits by the page's own clock, which a busy machine slows. */
+export async function pause(page: Page, ms: number): Promise<void> {
+  await page.evaluate((wait) => new Promise((resolve) => setTimeout(resolve, wait)), ms);
+}
+
+/**
+ * Waits until the page has all its answers and asks nothing more. A page shows before its start has read everything: a fault
+ * that is set sooner hits the start in one run and the user's next step in another.
+ */
+export async function waitUntilQuiet(page: Page): Promise<void> {
+  const seen = traffic.get(page)!;
+  for (let isQuiet = false; !isQuiet;) {
+    const { begun } = seen;
+    const wasOpen = seen.open.size;
+    await pause(page, QUIET_MS);
+    isQuiet = !wasOpen && begun === seen.begun;
+  }
+}
+
+/** Keeps these requests from the server until they are released; later ones pass. */
+export async function holdBack(page: Page, url: string | RegExp): Promise<{ count: number; release: () => void }> {
+  const held = { count: 0, release: () => {} };
+  const released = new Promise<void>((resolve) => (held.release = resolve));
+  await page.route(url, async (route) => {
+    held.count++;
+    await released;
+    await route.continue();
+  });
+  return held;
+}
