@@ -109,6 +109,7 @@ test('on a phone a date stays inside that of the project, and says so', async ()
   await waitOutTapGuard(page);
 
   await tap(picked(page, 'Start Date'));
+  await page.locator('.page-select-date').waitFor();
   await waitOutTapGuard(page);
   await tap(page.getByRole('button', { name: '9', exact: true }), { force: true });
   await notice(page, "Start of structure element can't be earlier than start of the project").waitFor();

@@ -9,9 +9,11 @@ export async function lag(): Promise<void> {
   if (MOST_MS) await new Promise((resolve) => setTimeout(resolve, MOST_MS * Math.random() ** 3));
 }
 
-/** Makes the calls of a function late, but keeps their order, as a socket does. */
+/** Makes the calls of a function late as a socket does: they keep their order, and those of one moment stay together. */
 export function lagging<Value>(send: (value: Value) => void): (value: Value) => void {
   if (!MOST_MS) return send;
-  let former: Promise<unknown> = Promise.resolve();
-  return (value) => void (former = Promise.all([former, lag()]).then(() => send(value)));
+  const waiting: Value[] = [];
+  return (value) => {
+    if (waiting.push(value) === 1) void lag().then(() => waiting.splice(0).forEach(send));
+  };
 }

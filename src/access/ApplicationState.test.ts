@@ -110,6 +110,16 @@ test.each([
   ]);
 });
 
+test('an answer that is older than a move above the project does not undo it', async () => {
+  await state.onApplicationStarted();
+  state.setCurrentProjectId('flat');
+  await settle();
+  bus.trig(ProjectEntriesEvents.onProjectUpdated, { id: 'house', ancestry: '/town:PROJECT' });
+  asked.get('flat')!.resolve(entity('flat', '/site:PROJECT/house:PROJECT'));
+  await settle();
+  expect(state.currentProject!.ancestry).toBe('/town:PROJECT/house:PROJECT');
+});
+
 test('no project without a user or an answer', async () => {
   const notices: string[] = [];
   const restore = notify.fill((_, key) => void notices.push(key));

@@ -10,6 +10,8 @@ export class CurrentEntity<E extends Entity> {
   id: string | null = null;
   entity: E | null = null;
   private readonly loads = latestOnly();
+  /** Heard of since the running load began: its answer may be older than they are. */
+  private moves?: [projectId: string, ancestry: string][];
 
   constructor(private readonly onLoaded?: (entity: E | null) => void) {
     makeObservable(this, { id: observable, entity: observableRef, copy: computed, setId: action, followMove: action });
@@ -25,6 +27,7 @@ export class CurrentEntity<E extends Entity> {
 
   /** Takes its new place at once: rights are checked by the path, and those on a moved project have gone along with it. */
   followMove(projectId: string, ancestry: string): void {
+    this.moves?.push([projectId, ancestry]);
     if (!this.entity) return;
     const project = { id: projectId, type: ObjectType.PROJECT };
     const [, below] = (this.entity.ancestry ?? '').split(PathUtils.getEntityPath(project));
@@ -37,9 +40,14 @@ export class CurrentEntity<E extends Entity> {
   /** Counts for nothing once a newer load has begun. Without a way to read there is no entity. */
   async load(read?: (id: string) => Promise<E | null>): Promise<void> {
     const isNewest = this.loads.next();
+    const moves: typeof this.moves = (this.moves = []);
     const entity = this.id && read ? await read(this.id) : null;
     if (!isNewest()) return;
-    runInAction(() => (this.entity = entity));
-    this.onLoaded?.(entity);
+    this.moves = undefined;
+    runInAction(() => {
+      this.entity = entity;
+      for (const move of moves) this.followMove(...move);
+    });
+    this.onLoaded?.(this.entity);
   }
 }
