@@ -38,7 +38,9 @@ test.each([390, 1400])('without filters there is no document, and the menu says 
   const { page } = await openApp({ ...GALLERY, width });
   await button(page, 'Under review').press('Delete');
   await button(page, 'Anna Petrova').locator('svg').click();
-  await button(page, 'MoreActionDialog').click();
+  // The menu must not open under the pointer.
+  await page.mouse.move(0, 0);
+  await button(page, 'MoreActionDialog').press('Enter');
   const row = button(page, 'Generate document');
   expect(await row.isDisabled()).toBe(true);
   const reason = page.getByText('you need to set filters');

@@ -136,7 +136,8 @@ function Adding({ isProjectOffered, isFolderOffered }: { isProjectOffered: boole
 
   async function add(create: () => Promise<unknown>): Promise<void> {
     await run(create);
-    setName('');
+    // The next name may have been begun meanwhile.
+    setName((typed) => (typed === name ? '' : typed));
   }
 
   return (

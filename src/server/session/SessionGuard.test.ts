@@ -77,10 +77,12 @@ test('a burst of refusals renews the token once, late ones of the old token chan
 });
 
 test('a server that is away does not end the session: the renewal waits for it', async () => {
+  const brokenOff = new Response(new ReadableStream({ start: (body) => body.error(new TypeError()) }));
   const fetch = vi.spyOn(globalThis, 'fetch');
   fetch
     .mockRejectedValueOnce(new TypeError())
     .mockResolvedValueOnce(renewal('', 503))
+    .mockResolvedValueOnce(brokenOff)
     .mockResolvedValue(renewal('new'));
   refuse(TOKEN_RAN_OUT);
   await vi.advanceTimersByTimeAsync(MINUTE_MS);

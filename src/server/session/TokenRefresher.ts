@@ -6,26 +6,32 @@ export interface RenewedToken {
   response: string;
 }
 
+interface Answer {
+  ok: boolean;
+  body: string;
+}
+
 const REFRESH_TIMEOUT_MS = 40_000;
 const RETRY_MS = 5000;
 /** Sent by whatever stands in front of a server that is away. */
 const SERVER_AWAY = [502, 503, 504];
 
 /** Not through the REST client, which would report a refusal as another token error. */
-async function requestToken(headers: Record<string, string>): Promise<Response | undefined> {
+async function requestToken(headers: Record<string, string>): Promise<Answer | undefined> {
   const { nServiceUrl, serviceUrl } = AppConfig.server;
   const signal = AbortSignal.timeout(REFRESH_TIMEOUT_MS);
   try {
     const answer = await fetch(`${nServiceUrl || serviceUrl}/login/refresh`, { method: 'POST', headers, signal });
-    return SERVER_AWAY.includes(answer.status) ? undefined : answer;
+    // The connection may also break in the middle of the answer.
+    return SERVER_AWAY.includes(answer.status) ? undefined : { ok: answer.ok, body: await answer.text() };
   } catch {
     return undefined;
   }
 }
 
-async function readToken(answer: Response): Promise<RenewedToken> {
-  const { response } = (await answer.json()) as Partial<RenewedToken>;
-  if (!answer.ok || !response) throw new Error('no new token');
+function readToken({ ok, body }: Answer): RenewedToken {
+  const { response } = JSON.parse(body) as Partial<RenewedToken>;
+  if (!ok || !response) throw new Error('no new token');
   return { response };
 }
 
