@@ -101,9 +101,12 @@ async function longestFrame(fingersAt: (frame: number) => number[]): Promise<num
   return longest;
 }
 
+/** Several collections with pauses: after a single one, the figure swung by the weight of a whole sheet. */
 async function measureHeap(): Promise<number> {
-  await new Promise((resolve) => setTimeout(resolve, 100));
-  gc();
+  for (let round = 0; round < 5; round++) {
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    gc();
+  }
   return (performance as Performance & { memory: { usedJSHeapSize: number } }).memory.usedJSHeapSize / 2 ** 20;
 }
 

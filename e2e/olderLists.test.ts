@@ -1,12 +1,14 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openApp, Space } from './journey.ts';
+import { waitUntilQuiet } from './network.ts';
 import { openSample, press, said, tap } from './olderPages.ts';
 
 async function openList(sample: string) {
   const app = await openApp({ as: 'admin', at: '#gallery/older-lists', space: new Space({ isBusy: true }) });
   await openSample(app.page, sample);
   await rows(app.page).first().waitFor();
+  await waitUntilQuiet(app.page);
   return app;
 }
 

@@ -2,6 +2,7 @@ import { action, observable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
 import { translate } from '~/i18n/translate';
+import { showFailure } from '~/server/rest/showFailure';
 import { dom, type Elements } from '~/page-framework/dom/dom';
 import { drawTemplate } from '~/page-framework/dom/drawTemplate';
 import { t } from '../t';
@@ -35,7 +36,7 @@ export const OlderSamples = observer(({ folder, samples }: Props) => {
   useEffect(() => {
     const content = drawTemplate(`${folder}/${shown}`).appendTo(dom(place.current!));
     translateSample(content);
-    samples[shown]!.draw(content, say);
+    Promise.resolve(samples[shown]!.draw(content, say)).catch(showFailure);
     return () => void content.remove();
   }, [folder, samples, language, shown]);
 
