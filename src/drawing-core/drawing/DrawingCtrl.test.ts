@@ -138,6 +138,19 @@ test('a path that begins with a line is not joined to its neighbour', async () =
   expect([20, 60, 110].map((x) => isBlackAt(engine, x, 10))).toEqual([true, false, true]);
 });
 
+test('a picture that is drawn taller than its box is not cut where a tile ends', async () => {
+  const engine = startTestEngine({ height: 600 });
+  const source = Object.assign(document.createElement('canvas'), { width: 20, height: 20 }).getContext('2d')!;
+  source.fillRect(0, 0, 20, 20);
+  source.clearRect(0, 10, 1, 10);
+  const image = Object.assign(new Image(), { src: source.canvas.toDataURL() });
+  await image.decode();
+  const bounds = { 'left-top': { x: 10, y: 400 }, 'right-bottom': { x: 110, y: 480 } };
+  engine.elements.setElements([engine.parts.make('image', { bounds } as object, { image })!]);
+  await redrawn(engine);
+  expect([500, 550, 570].map((y) => isBlackAt(engine, 60, y))).toEqual([true, true, false]);
+});
+
 test.each<[string, (engine: Engine) => void, (engine: Engine) => void]>([
   ['a pan', ({ drawing }) => drawing.doMoveStart(0, 0), ({ drawing }) => drawing.doMoveStop()],
   ['a drawing', ({ drawing }) => drawing.redraw(), () => {}],

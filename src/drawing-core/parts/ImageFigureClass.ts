@@ -1,4 +1,5 @@
 import { BasePartClass } from './BasePartClass';
+import { type Box, widenBox } from './Box';
 import type { ImageFigureData } from './FigureData';
 import { getOpaqueHeight } from './getOpaqueHeight';
 import type { PartParams } from './PartClass';
@@ -23,6 +24,14 @@ export class ImageFigureClass extends BasePartClass<ImageFigureData> {
     } catch (failure) {
       this.engine.log('image-part').error("Image can't detect IMAGE object correctly:", image.src, String(failure));
     }
+  }
+
+  /** A picture that is drawn taller reaches out of its box. */
+  override getPaintBox(): Box {
+    const { 'left-top': start, 'right-bottom': end } = this.figure.bounds;
+    const box = { ...this.bbox };
+    widenBox(box, { x: end.x, y: start.y + (end.y - start.y) / this.vratio });
+    return box;
   }
 
   override toString(): string {

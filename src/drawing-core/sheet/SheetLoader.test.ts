@@ -219,6 +219,20 @@ test('of ten sheets that are opened in haste only the last is heard of, and meas
   expect(idsOf(engine)).toEqual([]);
 });
 
+test.each(['onBeforeSetFigures', 'onFiguresAdded'])(
+  'a host that fails in %s leaves the engine drawing',
+  async (name) => {
+    const { engine } = startSheetEngine(folder({}));
+    const fail = () => {
+      throw new Error('the host is broken');
+    };
+    await new Promise((onPrepared) => open(engine, { onPrepared, [name]: fail }));
+    expect(() => engine.loader.loadLayersAndGroups()).toThrow('the host is broken');
+    engine.api.redraw();
+    expect(engine.api.isDrawing()).toBe(true);
+  },
+);
+
 test('a load for the device alone reads every file and makes no figure', async () => {
   const { engine, asked } = startSheetEngine(
     folder({ 'drawing-0': [layer('Walls', line('a'))], objects: [line('room')] }),

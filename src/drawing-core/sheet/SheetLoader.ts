@@ -231,19 +231,23 @@ export class SheetLoader {
     requests.stopProgress();
     const figures = chunks.getProcessedFigures();
     api.silentMode(true);
-    onBeforeSetFigures?.(figures);
-    api.elements(figures);
-    api.reindexPosition(figures.length);
-    if (drawAfterAddFigures) {
-      if (this.isFirstHandOver) api.fitToScreen();
-      this.isFirstHandOver = false;
+    try {
+      onBeforeSetFigures?.(figures);
+      api.elements(figures);
+      api.reindexPosition(figures.length);
+      if (drawAfterAddFigures) {
+        if (this.isFirstHandOver) api.fitToScreen();
+        this.isFirstHandOver = false;
+      }
+      if (!loadAllChunks) {
+        layers.hide(chunks.TYPE_DRAWN);
+        layers.show(chunks.TYPE_DRAWN, chunks.getLayersNames());
+      }
+      onFiguresAdded?.();
+    } finally {
+      // Left silent by a host's failure, the engine would never draw again, yet report each drawing as done.
+      api.silentMode(false);
     }
-    if (!loadAllChunks) {
-      layers.hide(chunks.TYPE_DRAWN);
-      layers.show(chunks.TYPE_DRAWN, chunks.getLayersNames());
-    }
-    onFiguresAdded?.();
-    api.silentMode(false);
     canvas.updateScreenRatio();
     const announce = () => void bus.trig(EngineEvents.loader.loaded);
     if (!drawAfterAddFigures) return announce();
