@@ -96,3 +96,20 @@ test.each(Object.keys(SECTIONS).flatMap((name) => SCREENS.map((screen) => [name,
     expect([...new Set(found)]).toEqual([]);
   },
 );
+
+// These stand in for screens, and hold no samples to open.
+test.each([
+  ['', '.gallery > footer'],
+  ['/entities', '.gallery.entities'],
+  ['/places', '.gallery.places'],
+  ['/store', '.gallery.store'],
+  ['/tasks', '.gallery.tasks'],
+  ['/rights', '.gallery.rights'],
+  ['/sheet', '.sheet-section'],
+  ['/comments', '.gallery:not(:has(> footer))'],
+])('axe finds nothing serious on #gallery%s', async (section, mark) => {
+  const { page } = await openApp({ as: 'admin', at: `#gallery${section}` });
+  await page.locator(mark).waitFor();
+  await waitUntilQuiet(page);
+  expect(await findSerious(page, 'html')).toEqual([]);
+});

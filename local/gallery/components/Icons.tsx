@@ -2,6 +2,7 @@ import Box from '@mui/material/Box';
 import Typography from '@mui/material/Typography';
 import { CircleIcon } from '~/components/icons/CircleIcon';
 import { IconByValue } from '~/components/icons/IconByValue';
+import { IconWrapper } from '~/components/icons/IconWrapper';
 import { VyxIcon } from '~/components/icons/VyxIcon';
 
 export const Icons = () => (
@@ -17,5 +18,8 @@ export const Icons = () => (
     <Box sx={{ textAlign: 'center' }}>
       <CircleIcon />
     </Box>
+    <IconWrapper color="action">
+      <path d="M10 2l8 16H2z" />
+    </IconWrapper>
   </Box>
 );

@@ -132,3 +132,23 @@ test.each<[string, string, string[], string[]]>([
   expect(onClose.mock.calls.map(([result]) => keysOn(result as FilterStateTreeClass))).toEqual([expected]);
   expect(keysOn(given)).toEqual(before);
 });
+
+test('the late rows of a level that was left do not replace those of the open one', async () => {
+  const answers: (() => void)[] = [];
+  const { definitions } = makeDefinitions((value) => new Promise((resolve) => answers.push(() => resolve({ value }))));
+  const given = new FilterStateTreeClass();
+  given.setFilters(definitions);
+  const [popup, place] = [new FilterPopupClass(), showMarkup('{{include(panes/filters-popup)}}')];
+  const answerAll = () => (answers.splice(0).forEach((answer) => answer()), settle());
+  popup.init();
+  popup.prepareContent(place);
+  popup.setAvailableFilters(given);
+  popup.showMenu();
+  await answerAll();
+
+  tap(place, '[data-key=late] .change-filter-state');
+  tap(place, '[data-key=outer] .open-pane-by-type');
+  await settle();
+  await answerAll();
+  expect(Array.from(place.find('.list-item'), ({ dataset }) => dataset.key)).toEqual(['inner']);
+});
