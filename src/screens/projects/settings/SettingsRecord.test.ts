@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Changes } from '~/data/core/CRUDRepository';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import { Project } from '~/entities/project/Project';
@@ -41,6 +41,15 @@ test('an edit overtakes no slow one before it, and is sent although that fails',
   record.set([stored]);
   await Promise.allSettled(['slow', 'refused', 'last'].map((name) => record.save({ field: 'name' }, name)));
   expect(arrived).toEqual(['slow', 'last']);
+});
+
+test('a refused attribute does not travel with the one that waited behind it', async () => {
+  const stored = projectWith({ attributes: { name: 'old' } });
+  const write = vi.fn().mockRejectedValueOnce(new Error('no'));
+  const record = new SettingsRecord({ read: async () => stored, write });
+  record.set([stored]);
+  await Promise.allSettled([record.save({ member: 'name' }, 'refused'), record.save({ member: 'genplaner' }, 'next')]);
+  expect(write.mock.lastCall![1]).toEqual({ attributes: { name: 'old', genplaner: 'next' } });
 });
 
 test('what was sent shows until its event, and no longer', async () => {

@@ -12,7 +12,7 @@ interface Projects {
   write(id: string, changes: Changes<Project>, former?: Changes<Project>): Promise<unknown>;
 }
 
-type Edit = Setting & { value: unknown };
+type Edit = Setting & { value: unknown; hasFailed?: boolean };
 
 const valueOf = (project: Changes<Project>, { field, member }: Setting): unknown =>
   member ? project.attributes?.[member] : project[field];
@@ -72,7 +72,7 @@ export class SettingsRecord {
   async save(setting: Setting, value: string | number): Promise<void> {
     const { project } = this;
     if (!project || (valueOf(project, setting) ?? '') === value) return;
-    const edit = { ...setting, value };
+    const edit: Edit = { ...setting, value };
     const sent = [...this.sent.filter(({ field, member }) => field !== edit.field || member !== edit.member), edit];
     this.sent = sent;
     const write = this.lastWrite.then(async () => {
@@ -81,9 +81,13 @@ export class SettingsRecord {
       const changesBy = (edits: Edit[]) => ({ [field]: this.withSent(stored, edits)[field] });
       const isTakenBack = valueOf(stored, edit) === value;
       const former = isTakenBack ? changesBy([{ ...setting, value: valueOf(project, edit) }]) : undefined;
-      await this.projects.write(project.id, changesBy(sent), former);
+      // An edit that this one has waited for may have been refused meanwhile.
+      await this.projects.write(project.id, changesBy(sent.filter(({ hasFailed }) => !hasFailed)), former);
     });
-    this.lastWrite = write.catch(() => (this.sent = this.sent.filter((each) => each !== edit)));
+    this.lastWrite = write.catch(() => {
+      edit.hasFailed = true;
+      this.sent = this.sent.filter((each) => each !== edit);
+    });
     await write;
   }
 
