@@ -1,8 +1,14 @@
 import { expect, test, vi } from 'vitest';
+import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
 import { startDataSide } from '~/kernel/ports/startDataSide';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
+import { speakInTests } from '~/i18n/speakInTests';
 import { NO_CONNECTION_CODE } from '~/server/rest/RequestFailure';
+import { EntityUtils } from '~/data/core/EntityUtils';
 import { PermissionCollection } from '~/access/PermissionCollection';
+import { dom } from '../dom/dom';
 import { ProjectListTabClass } from './ProjectListTabClass';
+import { ProjectRemoves } from './ProjectRemoves';
 import { project, setPlaces } from './testPlaces';
 
 vi.mock('~/kernel/device/AwaitDeviceStart', () => ({ AwaitDeviceStart: async () => {} }));
@@ -62,4 +68,17 @@ test('a place that cannot be read loses the rows of the former, and does not pas
   vi.spyOn(query, 'getById').mockRejectedValue({ code: NO_CONNECTION_CODE });
   await tab.loadItems('a');
   expect([loaded, tab.getItems(), notices]).toEqual([['b: roof'], [], ['system.checkServConn']]);
+});
+
+test('a row that has just been archived asks to be restored, by its name as typed, and a refusal leaves it archived', async () => {
+  const { tab } = makeTab();
+  speakInTests('en');
+  vi.spyOn(EntityUtils, 'isOwn').mockResolvedValue(false);
+  const ask = vi.spyOn(ConfirmPlugin, 'confirm').mockImplementation((_, onYes) => (onYes as unknown as () => void)());
+  vi.spyOn(ProjectRemoves, 'restoreProject').mockResolvedValue(false);
+  const element = dom.parse('<div class="def-item-restore" data-id="a"></div>');
+
+  await tab.archiveItem({ id: 'a', type: 'project', name: 'A & B', escapedName: escapeHtml('A & B') }, element);
+  expect(ask.mock.lastCall![0]).toBe('Do you really want to restore the elements?\n\nA & B');
+  await expect.poll(() => element.attr('class')).toBe('def-item-restore');
 });

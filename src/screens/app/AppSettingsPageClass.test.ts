@@ -5,11 +5,12 @@ import { Calverin } from '~/page-framework/app/Calverin';
 import { Templater } from '~/page-framework/dom/Templater';
 import { AppSettingsPageClass } from './AppSettingsPageClass';
 
+Templater.set({
+  'app-settings': '<div><p class="n-fixed"><i class="back-action"></i></p><p class="app-version"></p></div>',
+  overflow: '<div></div>',
+});
+
 test('an app that is too old says so at each visit, and lets nobody leave', () => {
-  Templater.set({
-    'app-settings': '<div><p class="n-fixed"><i class="back-action"></i></p></div>',
-    overflow: '<div></div>',
-  });
   const alert = vi.spyOn(ConfirmPlugin, 'alert').mockReturnValue();
   const leave = vi.spyOn(Calverin, 'processBackClick').mockReturnValue();
   const page = new AppSettingsPageClass();
@@ -23,4 +24,11 @@ test('an app that is too old says so at each visit, and lets nobody leave', () =
   expect(visit()).toEqual([0, 1]);
   ServerApiRevision.setState(ServerApiRevision.STATE_OUTDATED);
   expect(visit()).toEqual([2, 1]);
+});
+
+test('the version line shows what the configuration adds to it as text', () => {
+  vi.spyOn(Calverin, 'getBuildVersionFull').mockReturnValue('1.2.3 <b>beta</b>');
+  const page = new AppSettingsPageClass();
+  page._draw();
+  expect(page.content!.find('.app-version').text()).toContain('1.2.3 <b>beta</b>');
 });

@@ -43,6 +43,19 @@ test('one walks down and up, but never into what is moved; no target outlives it
   expect([model.isBackEnabled, model.isMoveEnabled]).toEqual([false, false]);
 });
 
+test('the late list of a project that was left does not show at the top', async () => {
+  const { model, query, listed } = await open();
+  let answer!: (children: (typeof house)[]) => void;
+  const late = new Promise<(typeof house)[]>((resolve) => (answer = resolve));
+  vi.spyOn(query, 'getSelectionByAncestry').mockReturnValueOnce({ limit: () => ({ getItems: () => late }) });
+  model.handleClickInto(site);
+  await model.onBackClick();
+  await listed().toEqual(['foreign', 'site']);
+  answer([house]);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(model.projectsList).toEqual([foreign, site]);
+});
+
 test('the dialog closes when what is moved gets deleted', async () => {
   const { bus, remove, result, notices } = await open();
   bus.trig(ProjectEntriesEvents.beforeRemove, { moved: true });

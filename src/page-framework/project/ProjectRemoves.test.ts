@@ -1,0 +1,15 @@
+import { expect, test, vi } from 'vitest';
+import { NO_CONNECTION_CODE } from '~/server/rest/RequestFailure';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
+import { ProjectRemoves } from './ProjectRemoves';
+import { setPlaces } from './testPlaces';
+
+test('a plan that could not be restored does not stay marked as under way', async () => {
+  const { notices } = setPlaces({});
+  const restorePlan = vi.fn().mockRejectedValue({ code: NO_CONNECTION_CODE });
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ restorePlan } as never);
+  const mark = vi.spyOn(ProjectsCollection, 'markAsRemoved');
+  expect(await ProjectRemoves.restorePlan('plan')).toBe(false);
+  expect([mark.mock.lastCall, notices]).toEqual([['plan', 0], ['system.checkServConn']]);
+});
