@@ -3,6 +3,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import type { Suspend } from '~/kernel/base/Suspend';
 import { ThenSuspend } from '~/kernel/base/ThenSuspend';
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { latestOnly } from '~/kernel/values/latestOnly';
 import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
 import type { HttpResult } from '~/server/older/HttpResult';
 import { RequestUtils } from '~/server/rest/RequestUtils';
@@ -32,6 +33,9 @@ export class FavoriteCollectionClass {
     Object.keys(PRIORITIES).map((kind) => [kind, new PersistedItems<{ id: string }>({ toStored: ({ id }) => id })]),
   );
   private readonly checks = new Map<string, (id: string) => boolean>();
+  private readonly fillings = latestOnly();
+  /** An answer that was asked for before the lists were emptied may be a former user's. */
+  private isCurrent = this.fillings.next();
 
   constructor(
     private readonly bus = Broadcast,
@@ -119,12 +123,15 @@ export class FavoriteCollectionClass {
 
   /** On the device too: the next user must not find them. */
   clearFavorite(): void {
+    this.isCurrent = this.fillings.next();
     for (const list of this.lists.values()) list.clear();
   }
 
   private follow(request: Suspend, event: string, change: () => unknown): Suspend {
+    const { isCurrent } = this;
     return request
       .done(() => {
+        if (!isCurrent()) return;
         change();
         this.bus.trig(event);
       })

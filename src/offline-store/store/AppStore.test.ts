@@ -1,5 +1,9 @@
-import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { Suspend } from '~/kernel/base/Suspend';
 import { IsTaskFiltered } from '~/kernel/ports/IsTaskFiltered';
+import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { StoreMode } from '~/vocabulary/StoreMode';
 import { AssignmentsCollection } from '../collections/AssignmentsCollection';
 import { ContractsCollection } from '../collections/ContractsCollection';
@@ -163,15 +167,24 @@ test('nothing of a former user stays, or arrives late', async () => {
     fakeSite.answer = () => new Promise(isAsked);
     AppStore.loadData({ type: 'task' });
   });
+  const marking = new Suspend();
+  vi.spyOn(AuthorizedHttp, 'post').mockReturnValueOnce(marking);
+  FavoriteCollection.addToFavorite('project', 'q');
+  const kinds = ['project', 'sheet', 'task', 'comment', 'attachment', 'contract', 'jobType', 'organization', 'user'];
+  const held = () => [
+    ...kinds.flatMap((kind) => SyncEntityTree.collectEntities(kind)).map(({ id }) => id),
+    ...Object.values(FavoriteCollection.getFavorite()).flat(),
+    ...AssignmentsCollection.getUsersByPath('/p:PROJECT'),
+  ];
+
+  // The next load replaces every list, so it would hide what the logout has left.
+  Broadcast.trig(CalverinEvents.onLogout);
+  expect(held()).toEqual([]);
+
   fakeSite.serve([]);
   await fakeSite.logInAgain();
   late([item('p:project/late:task', archived)]);
+  marking.resolve({});
   await new Promise((resolve) => setTimeout(resolve));
-
-  const kinds = ['project', 'sheet', 'task', 'comment', 'attachment', 'contract', 'jobType', 'organization', 'user'];
-  expect(idsOf(kinds.flatMap((kind) => SyncEntityTree.collectEntities(kind)))).toBe('me');
-  expect([FavoriteCollection.isExist('p', 'project'), AssignmentsCollection.getUsersByPath('/p:PROJECT')]).toEqual([
-    false,
-    [],
-  ]);
+  expect(held()).toEqual(['me']);
 });
