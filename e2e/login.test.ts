@@ -4,7 +4,7 @@ import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp, Space, waitOutTapGuard } from './journey.ts';
-import { accountOf, expectDashboardOf, hashOf, logIn, SCREENS, storedUser } from './loginPage.ts';
+import { accountOf, expectDashboardOf, goTo, hashOf, logIn, SCREENS, storedUser } from './loginPage.ts';
 import { holdBack } from './network.ts';
 import { addressOf } from './projectPages.ts';
 
@@ -129,6 +129,26 @@ test.each(['', 'orlova'])('a landing address that somebody made up logs nobody i
   if (as) await expectDashboardOf(page, 'Марина Орлова');
   else await page.getByLabel('Email').waitFor();
   expect(String(await storedUser(page))).not.toContain(thief.userId);
+});
+
+test('a landing link that reaches a running phone leaves nobody on the empty page, also after a restart', async () => {
+  const { page, space } = await openApp({ as: 'orlova', phone: true });
+  const thief = await connect(space.url, 'petrov');
+  const follow = (address: string) => page.evaluate(`handleOpenURL('tarnell:///#/${address}')`);
+  await expectDashboardOf(page, 'Марина Орлова');
+  await goTo(page, WANTED);
+  await expectWantedPage(page);
+
+  await follow(`successLogin/?accessToken=${thief.token}&userId=${thief.userId}`);
+  await expect.poll(() => hashOf(page)).toBe('#/dashboard-projects');
+  await expectDashboardOf(page, 'Марина Орлова');
+  expect(await historyOf(page)).not.toContain('accessToken');
+
+  await follow('successLogin');
+  await expect.poll(() => hashOf(page)).toBe('#/successLogin');
+  await page.goto('about:blank');
+  await page.goto(`${space.url}/?phone`);
+  await expectDashboardOf(page, 'Марина Орлова');
 });
 
 test.each(SCREENS)(

@@ -42,7 +42,7 @@ export interface LoginPageParams {
 
 const USUAL_PAGE = 'dashboard-projects';
 const FALLBACK_PAGES = [USUAL_PAGE, 'login', 'project-no-data', 'app-settings'];
-const NEVER_REMEMBERED = ['project-no-data', 'camera', 'select-users', 'select-user', 'select-date'];
+const NEVER_REMEMBERED = ['project-no-data', 'camera', 'select-users', 'select-user', 'select-date', 'successLogin'];
 const LOGIN_PARAMS = 'loginPageParams';
 /** Codes of the older servers for a session that is over. */
 const SESSION_ENDED = [106, 202];

@@ -7,7 +7,16 @@ const RESET = '#/start/reset';
 const queryOf = (text: string) => PathUtils.getQueryStringParams(text.split('?')[1]);
 const readAddress = () => ({ ...queryOf(location.search), ...queryOf(location.hash) });
 
-let landing: Record<string, string> = {};
+let landing: Record<string, string> | undefined;
+
+/** Reads what single sign-on has sent, and takes it out of the address. */
+function cutLanding(): Record<string, string> | undefined {
+  if (!LANDING.test(location.hash)) return undefined;
+  const sent = readAddress();
+  const search = sent.accessToken && location.search.includes('accessToken') ? '' : location.search;
+  history.replaceState(history.state, '', `${location.pathname}${search}#/successLogin`);
+  return sent;
+}
 
 /** The parameters of the page's address, before "#" and after it. */
 export const AddressQuery = {
@@ -20,16 +29,14 @@ export const AddressQuery = {
   install(): void {
     // Not sooner: the router reads the link for the login page, and a phone's browser offers it to the installed app.
     if (location.hash.startsWith(`${RESET}/`)) Helper.onStart(() => history.replaceState(history.state, '', RESET));
-    if (!LANDING.test(location.hash)) return;
-    landing = readAddress();
-    const search = landing.accessToken && location.search.includes('accessToken') ? '' : location.search;
-    history.replaceState(history.state, '', `${location.pathname}${search}#/successLogin`);
+    landing = cutLanding();
   },
 
   /** What single sign-on has sent, once. */
   takeLanding(): Record<string, string> {
-    const taken = landing;
-    landing = {};
+    // A link may also bring the address while the app runs.
+    const taken = landing ?? cutLanding() ?? {};
+    landing = undefined;
     return taken;
   },
 };
