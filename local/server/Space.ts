@@ -44,6 +44,8 @@ export class Space {
   readonly mails: Mail[] = [];
   /** Whose password a mailed token may set. */
   readonly resetTokens = new Map<string, string>();
+  /** When a reminder was last sent, by e-mail. */
+  readonly remindedAt = new Map<string, number>();
   /** The plan that each token lets a browser download. */
   readonly downloads = new Map<string, Item>();
 

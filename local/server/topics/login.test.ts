@@ -49,10 +49,13 @@ test('a mailed link sets a new password, once', async () => {
   const guest = await connect(url, 'guest');
   const email = 'guest@stroygrad.example';
   vi.spyOn(console, 'log').mockImplementation(() => {});
-  const answers = await Promise.all(
-    [email, 'nobody@stroygrad.example'].map((each) => guest.send('POST', '/nrs/login/forgot', { email: each })),
-  );
-  expect(answers[0]).toEqual(answers[1]);
+  for (const expected of [{}, { code: 111 }]) {
+    const answers = await Promise.all(
+      [email, 'nobody@stroygrad.example'].map((each) => guest.send('POST', '/nrs/login/forgot', { email: each })),
+    );
+    expect(answers[0]).toEqual(answers[1]);
+    expect(answers[0]!.body).toEqual(expected);
+  }
   const { mails } = (await (await fetch(`${url}/faults`)).json()) as { mails: { to: string; link: string }[] };
   expect(mails).toEqual([{ to: email, link: expect.stringContaining(`${url}/#/start/reset/`) }]);
 

@@ -11,10 +11,12 @@ import { accounts } from '../sample/accounts.ts';
 import type { Space } from '../Space.ts';
 
 const WRONG_CREDENTIALS = 101;
+const LINK_ALREADY_SENT = 111;
 const WRONG_RESET_LINK = 119;
 const ATTEMPTS_EXHAUSTED = 210;
 const ACCOUNT_BLOCKED = 233;
 const ATTEMPTS = 5;
+const REMIND_AGAIN_AFTER_MS = 60_000;
 
 export const login = new Hono<Env>()
   .post('/', async (c) => {
@@ -42,6 +44,9 @@ export const login = new Hono<Env>()
   .post('/forgot', async (c) => {
     const { email } = await c.req.json<{ email: string }>();
     const { space } = c.var;
+    const now = Date.now();
+    if (now - (space.remindedAt.get(email) ?? 0) < REMIND_AGAIN_AFTER_MS) return c.json({ code: LINK_ALREADY_SENT });
+    space.remindedAt.set(email, now);
     const user = findUser(space, email);
     if (user) {
       const token = randomBytes(24).toString('base64url');
