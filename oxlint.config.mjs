@@ -20,6 +20,13 @@ const rooms = [
   'boot',
 ];
 
+const testHelpers = {
+  group: ['**/*.testing', 'vitest', 'vitest/**'],
+  message: 'Only tests and benchmarks may use this.',
+};
+
+const forbidImports = (files, patterns) => ({ files, rules: { 'no-restricted-imports': ['error', { patterns }] } });
+
 export default defineConfig({
   options: { typeAware: true, denyWarnings: true },
   plugins: ['typescript', 'import', 'react'],
@@ -35,21 +42,15 @@ export default defineConfig({
   },
   overrides: [
     { files: ['*.config.*'], rules: { 'import/no-default-export': 'off' } },
-    ...rooms.map((room, index) => ({
-      files: [`src/${room}/**`],
-      rules: {
-        'no-restricted-imports': [
-          'error',
-          {
-            patterns: [
-              {
-                group: rooms.slice(index + 1).flatMap((later) => [`~/${later}/**`, `../**/${later}/**`]),
-                message: `${room}/ stands above it.`,
-              },
-            ],
-          },
-        ],
-      },
-    })),
+    ...rooms.flatMap((room, index) => {
+      const laterRooms = {
+        group: rooms.slice(index + 1).flatMap((later) => [`~/${later}/**`, `../**/${later}/**`]),
+        message: `${room}/ stands above it.`,
+      };
+      return [
+        forbidImports([`src/${room}/**`], [laterRooms, testHelpers]),
+        forbidImports([`src/${room}/**/*.{test,testing}.{ts,tsx}`], [laterRooms]),
+      ];
+    }),
   ],
 });

@@ -22,6 +22,8 @@ export default defineConfig({
   test: {
     reporters: ['default', closingLine],
     silent: 'passed-only',
+    // Vitest's own `--maxWorkers` does not reach the tests that run in the browser.
+    maxWorkers: Number(process.env.WORKERS) || undefined,
     projects: [
       {
         extends: true,

@@ -1,7 +1,7 @@
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { AttachmentsCollection } from '~/offline-store/collections/AttachmentsCollection';
 import { ProjectTasks } from '~/offline-store/collections/ProjectTasks';
-import { fakeSite } from '~/offline-store/fakeSite';
+import { fakeSite } from '~/offline-store/fakeSite.testing';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import type { StoreItem } from '~/offline-store/storage/StoreItem';
 import { AppStore } from '~/offline-store/store/AppStore';

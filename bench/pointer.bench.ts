@@ -1,6 +1,6 @@
 import type { Clip } from '~/drawing-core/elements/Clip';
 import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
-import { makeRandom } from '~/drawing-core/samplePlan';
+import { makeRandom } from '~/drawing-core/samplePlan.testing';
 import type { Bench } from './Bench.ts';
 import { makeLargeSheet, VIEW } from './largeSheet.ts';
 

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import { FIGURES_PER_CHUNK } from '../local/sheets/packSheet.ts';
-import { makeRandom } from '../src/drawing-core/samplePlan.ts';
+import { makeRandom } from '../src/drawing-core/samplePlan.testing.ts';
 import { openApp, type OpenOptions, Space } from './journey.ts';
 
 declare const galleryEngine: Engine;

@@ -24,7 +24,7 @@ const filesIn = (path) =>
 function hashOfInputs() {
   const hash = createHash('sha1');
   for (const file of INPUTS.flatMap(filesIn)) {
-    if (/\.test\.tsx?$/.test(file) || !statSync(file, { throwIfNoEntry: false })?.isFile()) continue;
+    if (/\.test(ing)?\.tsx?$/.test(file) || !statSync(file, { throwIfNoEntry: false })?.isFile()) continue;
     hash.update(file).update(readFileSync(file));
   }
   return hash.digest('hex').slice(0, 12);

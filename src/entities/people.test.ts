@@ -5,7 +5,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import { type ContextGround, StandardContext } from '~/data/core/StandardContext';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
-import { RecordingRestService } from '~/data/rest/RecordingRestService';
+import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { AssignmentContextClass } from './assignment/AssignmentContextClass';
 import { AssignmentUtilsClass } from './assignment/AssignmentUtils';
 import { Contract } from './contract/Contract';

@@ -6,7 +6,7 @@ import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import { type ContextGround, StandardContext } from '~/data/core/StandardContext';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
-import { RecordingRestService } from '~/data/rest/RecordingRestService';
+import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { ApplicationState } from '~/access/ApplicationState';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { FavoriteContextClass } from './favorite/FavoriteContextClass';

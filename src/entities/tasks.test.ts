@@ -8,7 +8,7 @@ import { EntityMapper } from '~/data/core/EntityMapper';
 import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
 import { type ContextGround, StandardContext } from '~/data/core/StandardContext';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
-import { RecordingRestService } from '~/data/rest/RecordingRestService';
+import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { TaskFilterType } from '~/vocabulary/TaskFilterType';
 import { UploadType } from '~/vocabulary/UploadType';
 import { AnnotationContent } from './annotation/AnnotationContent';

@@ -1,3 +1,6 @@
+/** Any event, for code that does not read the payload. */
+export type AnyEvent = string;
+
 /** The events of one group: the key by which code names an event, and the event's full name. */
 export type EventTable<Key extends string = string> = Readonly<Record<Key, string>>;
 

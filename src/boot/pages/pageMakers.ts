@@ -13,7 +13,7 @@ import { PsdCreatePopupPageClass } from '~/screens/projects/documentation/PsdCre
 import { ProjectSettingsPageClass } from '~/screens/projects/settings/ProjectSettingsPageClass';
 import { SearchPopupPageClass } from '~/screens/projects/search/SearchPopupPageClass';
 import { NewItemNamePopupPageClass } from '~/screens/projects/NewItemNamePopupPageClass';
-import type { PageId } from './PAGE_IDS';
+import type { PageId } from '~/vocabulary/PageId';
 
 /** How each page behind the login is made, by its id. A page without a line here does not exist yet. */
 export const pageMakers: Readonly<Partial<Record<PageId, () => BasePageClass>>> = {

@@ -1,5 +1,5 @@
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
-import { PAGE_IDS } from './PAGE_IDS';
+import { PAGE_IDS } from '~/vocabulary/PageId';
 import { pageMakers } from './pageMakers';
 
 /** Makes the older pages. The two of the login are there already. */

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { speakInTests } from '~/i18n/speakInTests';
+import { speakInTests } from '~/i18n/speakInTests.testing';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
 // Loaded before the first question, whose time is measured.
 import './askToConfirm';

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { speakInTests } from '~/i18n/speakInTests';
+import { speakInTests } from '~/i18n/speakInTests.testing';
 import { renderRoot } from '../root/renderRoot';
 import { DatePicker, type DatePickerProps } from './DatePicker';
 import { DateRangePickerField } from './DateRangePickerField';

@@ -7,7 +7,7 @@ import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { ApiReadStrategy } from '../rest/ApiReadStrategy';
 import { ArchiveServiceClass } from '../rest/ArchiveServiceClass';
-import { RecordingRestService } from '../rest/RecordingRestService';
+import { RecordingRestService } from '../rest/RecordingRestService.testing';
 import { describeContext, usualEvents } from './ContextDescription';
 import { Entity } from './Entity';
 import { entityClass } from './entityClass';

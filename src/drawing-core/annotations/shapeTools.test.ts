@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Engine } from '../engine/Engine';
-import { startTestEngine } from '../testEngine';
-import { testHand } from '../testHand';
+import { startTestEngine } from '../testEngine.testing';
+import { testHand } from '../testHand.testing';
 import { addCommonTools } from '../tools/addCommonTools';
 import type { DrawnFigure } from '../tools/DrawnFigure';
 import { addShapeTools } from './addShapeTools';

@@ -3,8 +3,8 @@ import type { Engine } from '../engine/Engine';
 import { inSlices } from '../engine/inSlices';
 import type { BasePartClass } from '../parts/BasePartClass';
 import type { Point } from '../parts/FigureData';
-import { makeRandom, samplePlan } from '../samplePlan';
-import { startTestEngine } from '../testEngine';
+import { makeRandom, samplePlan } from '../samplePlan.testing';
+import { startTestEngine } from '../testEngine.testing';
 
 const SHEET = { drawSelection: false, hover: false, layerGroup: 'drawings' };
 

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import type { Engine } from '../engine/Engine';
 import type { Point } from '../parts/FigureData';
-import { makeRandom, samplePlan } from '../samplePlan';
-import { startTestEngine } from '../testEngine';
-import { testHand } from '../testHand';
+import { makeRandom, samplePlan } from '../samplePlan.testing';
+import { startTestEngine } from '../testEngine.testing';
+import { testHand } from '../testHand.testing';
 
 const makeDot = (engine: Engine, point: Point) =>
   engine.parts.make('figure', { components: [{ type: 'MOVE_TO', point }] } as object)!;

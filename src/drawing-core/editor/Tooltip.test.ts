@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { FenpointAnnotationBoxClass } from '../annotations/shapeParts';
 import type { PartData } from '../parts/FigureData';
-import { startTestEngine } from '../testEngine';
-import { testHand } from '../testHand';
+import { startTestEngine } from '../testEngine.testing';
+import { testHand } from '../testHand.testing';
 import { addCommonTools } from '../tools/addCommonTools';
 
 function start() {

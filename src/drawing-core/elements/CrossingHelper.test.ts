@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { BasePartClass } from '../parts/BasePartClass';
 import type { PartData, Point } from '../parts/FigureData';
-import { startTestEngine } from '../testEngine';
+import { startTestEngine } from '../testEngine.testing';
 import type { Clip } from './Clip';
 
 interface Shape extends PartData {

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
 import type { PathFigureData } from '../parts/FigureData';
-import { startTestEngine } from '../testEngine';
+import { startTestEngine } from '../testEngine.testing';
 
 const square = (id: string): PathFigureData => ({
   id,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { BasePartClass } from '../parts/BasePartClass';
-import { startTestEngine } from '../testEngine';
+import { startTestEngine } from '../testEngine.testing';
 
 test('layers are shown by group and name, also those that only figures know', async () => {
   const engine = startTestEngine();

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { BasePartClass } from '../parts/BasePartClass';
 import type { PartData } from '../parts/FigureData';
-import { startTestEngine } from '../testEngine';
+import { startTestEngine } from '../testEngine.testing';
 import type { Engine } from './Engine';
 
 const settle = (wait: { then: (done: () => void) => void }) => new Promise<void>((resolve) => wait.then(resolve));

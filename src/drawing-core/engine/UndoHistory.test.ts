@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { startTestEngine } from '../testEngine';
+import { startTestEngine } from '../testEngine.testing';
 
 test('a new step takes the place of what was undone', () => {
   const { history } = startTestEngine();

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { startTestEngine } from '../testEngine';
+import { startTestEngine } from '../testEngine.testing';
 import { coreComponents } from './coreComponents';
 import { createEngine } from './createEngine';
 import type { Registry } from './createRegistry';

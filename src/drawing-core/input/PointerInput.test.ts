@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EngineEvents } from '../engine/EngineEvents';
-import { startTestEngine } from '../testEngine';
+import { startTestEngine } from '../testEngine.testing';
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] }));
 afterEach(() => void vi.useRealTimers());

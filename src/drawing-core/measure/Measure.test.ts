@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { FenpointAnnotationCircleClass } from '../annotations/shapeParts';
-import { startTestEngine } from '../testEngine';
+import { startTestEngine } from '../testEngine.testing';
 
 test.each([
   [1_234_567.891, 'mm', 'mm', '1 234 567.89'],

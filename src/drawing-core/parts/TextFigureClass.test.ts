@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { startTestEngine } from '../testEngine';
+import { startTestEngine } from '../testEngine.testing';
 import type { TextFigureData } from './FigureData';
 import { TextFigureClass } from './TextFigureClass';
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { DownloadFailure } from '~/kernel/downloads/download';
 import { FileCache, type FileCacheModule } from '~/kernel/downloads/FileCache';
-import { startSheetEngine } from './testSheet';
+import { startSheetEngine } from './testSheet.testing';
 
 const UNREADABLE = Symbol('unreadable');
 

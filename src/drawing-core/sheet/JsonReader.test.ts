@@ -2,8 +2,8 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { clone } from '~/kernel/values/clone';
 import type { PathFigureData } from '../parts/FigureData';
 import { PackedPath } from '../parts/PackedPath';
-import { samplePlan } from '../samplePlan';
-import { startTestEngine } from '../testEngine';
+import { samplePlan } from '../samplePlan.testing';
+import { startTestEngine } from '../testEngine.testing';
 import { JsonReader } from './JsonReader';
 import type { LayerRecord } from './SheetManifest';
 

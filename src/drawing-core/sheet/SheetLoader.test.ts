@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { Engine } from '../engine/Engine';
 import type { SheetLoadOptions } from './SheetLoader';
-import { startSheetEngine, type TestFiles } from './testSheet';
+import { startSheetEngine, type TestFiles } from './testSheet.testing';
 
 /** The pictures of a sheet are really loaded, and the tests' server has "/mark.svg". */
 const FOLDER = '';

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { startTestEngine } from '../testEngine';
+import { startTestEngine } from '../testEngine.testing';
 
 test.each([
   [[255, 0, 0], 'rgb(255,0,0)'],

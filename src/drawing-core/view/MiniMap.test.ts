@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { startTestEngine } from '../testEngine';
+import { startTestEngine } from '../testEngine.testing';
 
 test('the mini map shows the whole sheet, and its frame follows the view, also one of another size', async () => {
   const { api, dom, miniMap, offset } = startTestEngine({ width: 1000, height: 800, showMiniMap: true });

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { startTestEngine } from '../testEngine';
+import { startTestEngine } from '../testEngine.testing';
 
 test.each([
   [1, 1, 1.05],

@@ -3,7 +3,7 @@ import { localStore } from '~/kernel/storage/localStore';
 import { EventBus } from '~/kernel/base/EventBus';
 import { StandardContext } from '~/data/core/StandardContext';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
-import { RecordingRestService } from '~/data/rest/RecordingRestService';
+import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { OrganizationContextClass } from './OrganizationContextClass';
 
 afterEach(() => localStore.remove('mainOrg'));

@@ -4,7 +4,7 @@ import { PermissionCollection } from '~/access/PermissionCollection';
 import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
 import { ProjectsCount } from '../collections/ProjectsCount';
 import { ProjectTasks } from '../collections/ProjectTasks';
-import { fakeSite } from '../fakeSite';
+import { fakeSite } from '../fakeSite.testing';
 import { ProjectEntries } from './ProjectEntries';
 import { type ListOptions, ProjectsCollection as tree } from './ProjectsCollection';
 

@@ -8,7 +8,7 @@ import { StoreMode } from '~/vocabulary/StoreMode';
 import { AssignmentsCollection } from '../collections/AssignmentsCollection';
 import { ContractsCollection } from '../collections/ContractsCollection';
 import { FavoriteCollection } from '../collections/FavoriteCollection';
-import { fakeSite } from '../fakeSite';
+import { fakeSite } from '../fakeSite.testing';
 import type { StoreItem } from '../storage/StoreItem';
 import { AppStore } from './AppStore';
 import type { TasksRequest } from './DataProcessor';

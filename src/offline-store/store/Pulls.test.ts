@@ -12,7 +12,7 @@ import { OfflineUserCollection } from '../collections/OfflineUserCollection';
 import { OrgCollection } from '../collections/OrgCollection';
 import { SheetCollection } from '../collections/SheetCollection';
 import { SheetRelationsCollection } from '../collections/SheetRelationsCollection';
-import { fakeSite } from '../fakeSite';
+import { fakeSite } from '../fakeSite.testing';
 import type { StoreItem } from '../storage/StoreItem';
 import { AppStore } from './AppStore';
 import { MainCollections } from './MainCollections';

@@ -6,7 +6,7 @@ import { PlanEditorEvents } from '~/vocabulary/events/PlanEditorEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 import { CommandStorage } from './CommandStorage';
-import { fakeWorld } from './fakeWorld';
+import { fakeWorld } from './fakeWorld.testing';
 import { StreamClass } from './Stream';
 import type { StreamQueueItem } from './StreamQueueItem';
 

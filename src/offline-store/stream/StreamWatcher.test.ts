@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { StreamEvents } from '~/vocabulary/events/StreamEvents';
-import { fakeWorld } from './fakeWorld';
+import { fakeWorld } from './fakeWorld.testing';
 import type { StreamQueueItem } from './StreamQueueItem';
 import { StreamWatcherClass } from './StreamWatcher';
 

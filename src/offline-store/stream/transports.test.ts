@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
-import { fakeWorld } from './fakeWorld';
+import { fakeWorld } from './fakeWorld.testing';
 import { RestClass } from './RestClass';
 import type { Retry } from './TransportClass';
 import { WebsocketTransportClass } from './WebsocketTransportClass';

@@ -1,6 +1,6 @@
 import { format } from 'date-fns';
 import { expect, test } from 'vitest';
-import { showMarkup, tap, textsOf } from '../dom/testMarkup';
+import { showMarkup, tap, textsOf } from '../dom/testMarkup.testing';
 import { type DatePickerParams, kvDatePicker } from './kvDatePicker';
 
 const at = (text: string) => new Date(text.replace(' ', 'T'));

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { dom } from '../dom/dom';
-import { settle, showMarkup, tap, textsOf } from '../dom/testMarkup';
+import { settle, showMarkup, tap, textsOf } from '../dom/testMarkup.testing';
 import type { FilterDefinition, ValueProcessor, ViewValue } from './FilterDefinition';
 import { FilterPopupClass } from './FilterPopupClass';
 import { FiltersPanelClass } from './FiltersPanelClass';

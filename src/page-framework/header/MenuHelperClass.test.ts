@@ -1,5 +1,5 @@
 import { beforeAll, expect, onTestFinished, test } from 'vitest';
-import { speakInTests } from '~/i18n/speakInTests';
+import { speakInTests } from '~/i18n/speakInTests.testing';
 import { dom } from '../dom/dom';
 import { makeHeaderParts } from './makeHeaderParts';
 import { type HeaderParams, MenuHelperClass } from './MenuHelperClass';

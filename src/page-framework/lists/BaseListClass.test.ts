@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { showMarkup, tap } from '../dom/testMarkup';
+import { showMarkup, tap } from '../dom/testMarkup.testing';
 import { BaseListClass } from './BaseListClass';
 
 test('a tap tells its row, list and mode; showing the list again ends the deleting', () => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { showMarkup, textsOf } from '../dom/testMarkup';
+import { showMarkup, textsOf } from '../dom/testMarkup.testing';
 import { IncompleteListClass, type IncompleteListParams } from './IncompleteListClass';
 
 type Item = { id?: number; state?: string };

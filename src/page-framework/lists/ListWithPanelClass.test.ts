@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { showMarkup, tap } from '../dom/testMarkup';
+import { showMarkup, tap } from '../dom/testMarkup.testing';
 import { ListWithPanelClass, type ListWithPanelOptions } from './ListWithPanelClass';
 import type { SelectableRow } from './SelectableListClass';
 

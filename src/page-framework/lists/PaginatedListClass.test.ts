@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { showMarkup, textsOf } from '../dom/testMarkup';
+import { showMarkup, textsOf } from '../dom/testMarkup.testing';
 import { PaginatedListClass } from './PaginatedListClass';
 
 const CHANGED = 'paginated-test#changed';

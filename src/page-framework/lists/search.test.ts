@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Elements } from '../dom/dom';
-import { showMarkup, tap, textsOf } from '../dom/testMarkup';
+import { showMarkup, tap, textsOf } from '../dom/testMarkup.testing';
 import { SearcherClass } from './SearcherClass';
 import { SearchInputPaneClass } from './SearchInputPaneClass';
 import { SearchListBoxPageClass } from './SearchListBoxPageClass';

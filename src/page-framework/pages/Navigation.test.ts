@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
 import type { BasePageClass } from './BasePageClass';
-import { makeTestPages } from './testPages';
+import { makeTestPages } from './testPages.testing';
 
 type App = ReturnType<typeof makeTestPages>;
 

@@ -4,7 +4,7 @@ import { BackClickClass } from './BackClick';
 import { BackPageClass, type BackItem } from './BackPageClass';
 import { makePageCatcher } from './PageCatcher';
 import { RememberPageClass } from './rememberPage';
-import { makeTestPages } from './testPages';
+import { makeTestPages } from './testPages.testing';
 
 let app: ReturnType<typeof makeTestPages>;
 

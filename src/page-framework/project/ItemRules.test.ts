@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { Project } from '~/entities/project/Project';
 import { ItemRules } from './ItemRules';
-import { project, setPlaces } from './testPlaces';
+import { project, setPlaces } from './testPlaces.testing';
 
 const ARCHIVED = { archivedDate: 1 };
 const site = project('site');

@@ -3,7 +3,7 @@ import { PathUtils } from '~/kernel/values/PathUtils';
 import type { BasePageClass } from '../pages/BasePageClass';
 import { PageInstanceStorage } from '../pages/PageInstanceStorage';
 import { type BackRequest, ProjectBack } from './ProjectBack';
-import { project, setPlaces } from './testPlaces';
+import { project, setPlaces } from './testPlaces.testing';
 
 const site = project('site');
 const work = project('work', site);

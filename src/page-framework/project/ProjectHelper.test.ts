@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { NO_CONNECTION_CODE } from '~/server/rest/RequestFailure';
 import { ProjectHelper } from './ProjectHelper';
-import { setPlaces } from './testPlaces';
+import { setPlaces } from './testPlaces.testing';
 
 test('descendants that cannot be read are told, and do not pass for none', async () => {
   const { query, notices } = setPlaces({});

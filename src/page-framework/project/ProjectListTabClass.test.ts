@@ -2,14 +2,14 @@ import { expect, test, vi } from 'vitest';
 import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
-import { speakInTests } from '~/i18n/speakInTests';
+import { speakInTests } from '~/i18n/speakInTests.testing';
 import { NO_CONNECTION_CODE } from '~/server/rest/RequestFailure';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { dom } from '../dom/dom';
 import { ProjectListTabClass } from './ProjectListTabClass';
 import { ProjectRemoves } from './ProjectRemoves';
-import { project, setPlaces } from './testPlaces';
+import { project, setPlaces } from './testPlaces.testing';
 
 vi.mock('~/kernel/device/AwaitDeviceStart', () => ({ AwaitDeviceStart: async () => {} }));
 startDataSide.fill(async () => {});

@@ -3,7 +3,7 @@ import { NO_CONNECTION_CODE } from '~/server/rest/RequestFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { ProjectRemoves } from './ProjectRemoves';
-import { setPlaces } from './testPlaces';
+import { setPlaces } from './testPlaces.testing';
 
 test('a plan that could not be restored does not stay marked as under way', async () => {
   const { notices } = setPlaces({});

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RouteCommanderEvents } from '~/vocabulary/events/RouteCommanderEvents';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
-import { makeTestPages } from '../pages/testPages';
+import { makeTestPages } from '../pages/testPages.testing';
 import type { RouteClass } from './Route';
 import type { RouteChange } from './RouteCommander';
 

@@ -6,7 +6,7 @@ import { EntityMapper } from '~/data/core/EntityMapper';
 import { User } from '~/entities/user/User';
 import { UserCollection } from '~/entities/user/UserCollection';
 import type { Elements } from '../dom/dom';
-import { settle, showMarkup, tap, textsOf } from '../dom/testMarkup';
+import { settle, showMarkup, tap, textsOf } from '../dom/testMarkup.testing';
 import type { SelectableRow } from '../lists/SelectableListClass';
 import { CategorySelectionPaneClass } from './CategorySelectionPaneClass';
 import { type DropDownParams, DropDownSelectClass } from './DropDownSelectClass';

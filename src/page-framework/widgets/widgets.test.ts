@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { dom } from '../dom/dom';
-import { showMarkup, tap, textsOf } from '../dom/testMarkup';
+import { showMarkup, tap, textsOf } from '../dom/testMarkup.testing';
 import { ContextMenuClass } from './ContextMenuClass';
 import { FlowFontClass } from './FlowFontClass';
 import { InputFieldApplyClass } from './InputFieldApplyClass';

@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { PromptRequest } from '~/drawing-core/editor/FenpointPromptEventSender';
 import type { TextFigureData } from '~/drawing-core/parts/FigureData';
-import { startTestEngine } from '~/drawing-core/testEngine';
-import { testHand } from '~/drawing-core/testHand';
+import { startTestEngine } from '~/drawing-core/testEngine.testing';
+import { testHand } from '~/drawing-core/testHand.testing';
 import { planProfile } from '../planProfile';
 
 afterEach(() => {

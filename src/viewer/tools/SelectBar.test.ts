@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { startTestEngine } from '~/drawing-core/testEngine';
-import { testHand } from '~/drawing-core/testHand';
+import { startTestEngine } from '~/drawing-core/testEngine.testing';
+import { testHand } from '~/drawing-core/testHand.testing';
 import { planProfile } from '../planProfile';
 import type { SelectBar } from './SelectBar';
 

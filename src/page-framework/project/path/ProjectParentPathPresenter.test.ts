@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { project, setPlaces } from '../testPlaces';
+import { project, setPlaces } from '../testPlaces.testing';
 import { ShortProjectParentPathPresenter } from './ShortProjectParentPathPresenter';
 
 const site = project('A & B');

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { dom } from '../../dom/dom';
-import { project, setPlaces } from '../testPlaces';
+import { project, setPlaces } from '../testPlaces.testing';
 import { ProjectPathClass } from './ProjectPathClass';
 
 const [template] = Object.values(

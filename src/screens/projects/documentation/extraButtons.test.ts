@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { speakInTests } from '~/i18n/speakInTests';
+import { speakInTests } from '~/i18n/speakInTests.testing';
 import { Templater } from '~/page-framework/dom/Templater';
 import { ProjectPsdPageClass } from './ProjectPsdPageClass';
 import { PsdCreatePopupPageClass } from './PsdCreatePopupPageClass';

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { PathUtils } from '~/kernel/values/PathUtils';
-import { project, setPlaces } from '~/page-framework/project/testPlaces';
+import { project, setPlaces } from '~/page-framework/project/testPlaces.testing';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { ProjectsMoveViewModel } from './ProjectsMoveViewModel';
 

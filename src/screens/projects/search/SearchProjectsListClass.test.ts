@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import { speakInTests } from '~/i18n/speakInTests';
+import { speakInTests } from '~/i18n/speakInTests.testing';
 import { translate } from '~/i18n/translate';
 import { dom } from '~/page-framework/dom/dom';
 import { SearchProjectsListClass } from './SearchProjectsListClass';

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import { speakInTests } from '~/i18n/speakInTests';
+import { speakInTests } from '~/i18n/speakInTests.testing';
 import { CodePattern } from './CodePattern';
 
 beforeAll(() => speakInTests('ru'));

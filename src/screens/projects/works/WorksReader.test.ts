@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { SpecificationUtils } from '~/data/core/SpecificationUtils';
 import type { Project } from '~/entities/project/Project';
-import { project } from '~/page-framework/project/testPlaces';
+import { project } from '~/page-framework/project/testPlaces.testing';
 import { ProjectsOfflineSelection } from './ProjectsOfflineSelection';
 import { WorksReader } from './WorksReader';
 

@@ -2,7 +2,7 @@ import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { refuseInDemo } from '~/kernel/ports/refuseInDemo';
 import { guid } from '~/kernel/values/guid';
-import { speakInTests } from '~/i18n/speakInTests';
+import { speakInTests } from '~/i18n/speakInTests.testing';
 import type { transfer } from '~/server/older/transfer';
 import { dom } from '~/page-framework/dom/dom';
 import { checkPlanFiles } from './checkPlanFiles';

@@ -4,7 +4,7 @@ import { coreComponents } from '../engine/coreComponents';
 import type { Engine } from '../engine/Engine';
 import { coreParts } from '../parts/coreParts';
 import { FigureWithHoverClass } from '../parts/FigureWithHoverClass';
-import { startTestEngine } from '../testEngine';
+import { startTestEngine } from '../testEngine.testing';
 import { FileRequester } from './FileRequester';
 import { type SheetRules, usualSheetRules } from './SheetRules';
 
