@@ -1,8 +1,7 @@
 import { type FormEvent, useState } from 'react';
 import { endSession } from '~/kernel/ports/endSession';
-import type { RequestFailure } from '~/server/rest/RequestFailure';
-import { RequestUtils } from '~/server/rest/RequestUtils';
 import { RestService } from '~/server/rest/RestService';
+import { showFailure } from '~/server/rest/showFailure';
 import { CurrentUser, type UserRecord } from '~/server/session/CurrentUser';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { t } from './t';
@@ -13,7 +12,7 @@ async function logIn(email: string, password: string): Promise<void> {
     CurrentUser.setUser(user);
     Calverin.announceLogin();
   } catch (failure) {
-    RequestUtils.showRequestError(failure, (failure as RequestFailure).message);
+    showFailure(failure);
   }
 }
 

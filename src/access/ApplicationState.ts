@@ -2,7 +2,7 @@ import { action, makeObservable, observable } from 'mobx';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { PathUtils } from '~/kernel/values/PathUtils';
-import { RequestUtils } from '~/server/rest/RequestUtils';
+import { showLostConnection } from '~/server/rest/showLostConnection';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Entity } from '~/data/core/Entity';
@@ -143,7 +143,7 @@ export class ApplicationStateClass {
     try {
       return ((await this.contexts.queryByType(type).getById(id)) as EntityOf<Name> | undefined) ?? null;
     } catch (failure) {
-      RequestUtils.showRequestError(failure);
+      showLostConnection(`the current ${type} could not be read`, failure);
       return null;
     }
   }

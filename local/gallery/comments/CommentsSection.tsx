@@ -1,8 +1,8 @@
 import { type FormEvent, useEffect, useState } from 'react';
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { notify } from '~/kernel/ports/notify';
 import { BaseApiService } from '~/server/rest/BaseApiService';
 import { RestService } from '~/server/rest/RestService';
+import { showFailure } from '~/server/rest/showFailure';
 import { useOnline } from '~/server/session/useOnline';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
@@ -57,7 +57,7 @@ export function CommentsSection() {
       setWritten((former) => [...former, comment]);
     } catch (failure) {
       setText(text);
-      notify('error', (failure as Error).message);
+      showFailure(failure);
     }
   }
 

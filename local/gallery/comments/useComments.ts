@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/PathUtils';
+import { logFailure } from '~/server/rest/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Comment } from '~/entities/comment/Comment';
@@ -24,7 +25,9 @@ export function useComments(task: Task | undefined): readonly Comment[] {
       const isNewest = loads.next();
       await awaitStartContexts();
       const query = DomainContextProvider.queryByType(ObjectType.COMMENT);
-      const read = await query.getByParentPath(PathUtils.getEntityPath(task)).catch(() => undefined);
+      const read = await query
+        .getByParentPath(PathUtils.getEntityPath(task))
+        .catch((failure: unknown) => logFailure('the comments could not be read', failure));
       if (read && isNewest()) setComments(read);
     };
     void load();

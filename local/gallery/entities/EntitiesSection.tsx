@@ -1,6 +1,5 @@
 import { type FormEvent, useState } from 'react';
-import type { RequestFailure } from '~/server/rest/RequestFailure';
-import { RequestUtils } from '~/server/rest/RequestUtils';
+import { showFailure } from '~/server/rest/showFailure';
 import { t } from '../t';
 import { type Item, type Kind, kinds, nameOf } from './kinds';
 import { useItems } from './useItems';
@@ -46,7 +45,7 @@ function Row({ item, kind }: { item: Item; kind: Kind }) {
     try {
       await kind.rename?.(item.id, name);
     } catch (failure) {
-      RequestUtils.showRequestError(failure, (failure as RequestFailure).message);
+      showFailure(failure);
     }
   }
 

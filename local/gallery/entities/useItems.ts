@@ -2,8 +2,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { NaturalSort } from '~/kernel/text/NaturalSort';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import type { RequestFailure } from '~/server/rest/RequestFailure';
-import { RequestUtils } from '~/server/rest/RequestUtils';
+import { showFailure } from '~/server/rest/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Item, Kind } from './kinds';
@@ -26,7 +25,7 @@ export function useItems({ type, nameField = 'name' }: Pick<Kind, 'type' | 'name
       NaturalSort(items, nameField as 'name');
       if (isNewest()) setFound({ type, items });
     } catch (failure) {
-      if (isNewest()) RequestUtils.showRequestError(failure, (failure as RequestFailure).message);
+      if (isNewest()) showFailure(failure);
     }
   }, [loads, type, nameField]);
 

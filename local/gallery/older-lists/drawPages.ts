@@ -1,5 +1,4 @@
-import type { RequestFailure } from '~/server/rest/RequestFailure';
-import { RequestUtils } from '~/server/rest/RequestUtils';
+import { showFailure } from '~/server/rest/showFailure';
 import type { Task } from '~/entities/task/Task';
 import type { Elements } from '~/page-framework/dom/dom';
 import { PaginatedListClass } from '~/page-framework/lists/PaginatedListClass';
@@ -14,8 +13,8 @@ class TaskPages extends PaginatedListClass<Task, TaskRow> {
   }
 
   override getItems(callback: (tasks?: Task[]) => void, limit: number, offset: number): void {
-    readTasks(limit, offset).then(callback, (failure: RequestFailure) => {
-      RequestUtils.showRequestError(failure, failure.message);
+    readTasks(limit, offset).then(callback, (failure: unknown) => {
+      showFailure(failure);
       callback();
     });
   }

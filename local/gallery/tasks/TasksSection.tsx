@@ -1,7 +1,6 @@
 import { type ChangeEvent, type FormEvent, useState } from 'react';
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
-import type { RequestFailure } from '~/server/rest/RequestFailure';
-import { RequestUtils } from '~/server/rest/RequestUtils';
+import { showFailure } from '~/server/rest/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { makeTaskClone } from '~/entities/task/makeTaskClone';
 import type { Task } from '~/entities/task/Task';
@@ -24,7 +23,7 @@ async function run(action: Promise<unknown>): Promise<void> {
   try {
     await action;
   } catch (failure) {
-    RequestUtils.showRequestError(failure, (failure as RequestFailure).message);
+    showFailure(failure);
   }
 }
 

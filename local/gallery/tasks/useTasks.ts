@@ -2,8 +2,7 @@ import { useEffect, useState } from 'react';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { debounce } from '~/kernel/values/debounce';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import type { RequestFailure } from '~/server/rest/RequestFailure';
-import { RequestUtils } from '~/server/rest/RequestUtils';
+import { showFailure } from '~/server/rest/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Sort } from '~/data/core/Sort';
 import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
@@ -53,7 +52,7 @@ export function useTasks({ state, search, authorOrganization }: Choice): Listed 
         const found = await read({ state, search, authorOrganization });
         if (isNewest()) setListed(found);
       } catch (failure) {
-        if (isNewest()) RequestUtils.showRequestError(failure, (failure as RequestFailure).message);
+        if (isNewest()) showFailure(failure);
       }
     };
     const loadSoon = debounce(load, 100);

@@ -1,8 +1,7 @@
 import { runInAction } from 'mobx';
-import { makeLogger } from '~/kernel/base/makeLogger';
 import { IdentifiableUtils } from '~/kernel/values/IdentifiableUtils';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { RequestUtils } from '~/server/rest/RequestUtils';
+import { showFailure } from '~/server/rest/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import { ApplicationState } from '~/access/ApplicationState';
@@ -23,8 +22,6 @@ export interface UserSelectionParams extends SelectionParams<User, UserSelection
   /** Takes the names of organisations from the organisations, not from the users. */
   needUpdateOrganization?: boolean;
 }
-
-const logger = makeLogger('user-selection');
 
 const distinct = (ids: readonly (string | null | undefined)[]) =>
   [...new Set(ids)].filter((id): id is string => Boolean(id));
@@ -59,9 +56,8 @@ export class UserFlatSelectionPresenter extends FlatSelectionPresenter<User, Use
       const named = this.needUpdateOrganization ? await this.updateUserOrganization(offered) : offered;
       if (isNewest()) this.take(named);
     } catch (failure) {
-      logger.error('the users could not be filtered', failure);
       if (!isNewest()) return;
-      RequestUtils.showRequestError(failure);
+      showFailure(failure);
       this.take(undefined);
     }
   }

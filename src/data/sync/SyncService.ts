@@ -6,7 +6,7 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { notify } from '~/kernel/ports/notify';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { AppInstanceId } from '~/server/rest/AppInstanceId';
-import type { RequestFailure } from '~/server/rest/RequestFailure';
+import { isRequestFailure } from '~/server/rest/isRequestFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import type { RestService } from '~/server/rest/RestService';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -41,10 +41,11 @@ const REPLAY_RETRY_MS = 5000;
 
 const logger = makeLogger('sync service');
 
-const mayPass = (failure?: RequestFailure) =>
-  RequestUtils.isLostConnectionError(failure) ||
-  RequestUtils.isUnauthorizedStatus(failure?.status) ||
-  RequestUtils.isServerErrorStatus(failure?.status);
+const isTemporary = (failure: unknown) =>
+  isRequestFailure(failure) &&
+  (RequestUtils.isLostConnectionError(failure) ||
+    RequestUtils.isUnauthorizedStatus(failure.status) ||
+    RequestUtils.isServerErrorStatus(failure.status));
 
 /** A browser reads everything anew with each page, and its windows must not count for one another. */
 function makeMemory(): LastEventStore {
@@ -156,7 +157,7 @@ export class SyncService {
       await this.askForReplay(id);
     } catch (failure) {
       logger.warn('missed events could not be asked for', failure);
-      if (resets === this.resets && mayPass(failure as RequestFailure)) this.replayLater(id);
+      if (resets === this.resets && isTemporary(failure)) this.replayLater(id);
     }
   }
 

@@ -1,15 +1,12 @@
-import { makeLogger } from '~/kernel/base/makeLogger';
 import { currentSheetPath } from '~/kernel/ports/currentSheetPath';
-import { RequestUtils } from '~/server/rest/RequestUtils';
+import { tryAction } from '~/server/rest/tryAction';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Annotation } from './Annotation';
 import type { AnnotationContent } from './AnnotationContent';
 
-const logger = makeLogger('annotation-controller');
-
-/** Draws on the sheet that is open in the plan editor. Shows failures itself. */
+/** Draws on the sheet that is open in the plan editor. Each method shows its failure and returns false. */
 export class AnnotationController {
   private readonly service;
 
@@ -17,7 +14,7 @@ export class AnnotationController {
     this.service = service;
   }
 
-  addAnnotation(content: AnnotationContent, sheetId: string): Promise<void> {
+  addAnnotation(content: AnnotationContent, sheetId: string): Promise<boolean> {
     const record = {
       id: content.id,
       type: ObjectType.ANNOTATION,
@@ -27,19 +24,10 @@ export class AnnotationController {
       owner: CurrentUser.getUserId() ?? undefined,
       createdDate: Date.now(),
     };
-    return this.showFailure('editor.error.createError', () => this.service.create(record));
+    return tryAction(() => this.service.create(record), 'editor.error.createError');
   }
 
-  removeAnnotation(ids: readonly string[]): Promise<void> {
-    return this.showFailure('editor.error.deleteError', () => this.service.remove(ids));
-  }
-
-  private async showFailure(message: string, run: () => Promise<unknown>): Promise<void> {
-    try {
-      await run();
-    } catch (failure) {
-      logger.error(message, failure);
-      RequestUtils.showRequestError(failure, message);
-    }
+  removeAnnotation(ids: readonly string[]): Promise<boolean> {
+    return tryAction(() => this.service.remove(ids), 'editor.error.deleteError');
   }
 }

@@ -3,7 +3,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { notify } from '~/kernel/ports/notify';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { createPatch } from '~/server/rest/createPatch';
-import { showFailure } from '~/server/rest/showFailure';
+import { tryAction } from '~/server/rest/tryAction';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import type { Changes } from '~/data/core/CRUDRepository';
@@ -25,7 +25,7 @@ interface Target {
 
 const logger = makeLogger('project-controller');
 
-/** Changes projects, always on the server at once. Where nothing else is said, failures reach the caller, who shows them. */
+/** Changes projects, always on the server at once. A method that does not say otherwise rejects on a failure. */
 export class ProjectController {
   private readonly service;
   private readonly api;
@@ -35,16 +35,14 @@ export class ProjectController {
     this.api = api;
   }
 
-  /** Creates a project below the current one, and shows a failure itself. */
-  async createItem(name: string): Promise<void> {
-    if (!name) return logger.error("The name can't be empty");
-    try {
-      const parentId = ApplicationState.getCurrentProjectId() ?? '';
-      await this.service.create({ name, parentId, parentType: ObjectType.PROJECT });
-    } catch (failure) {
-      logger.error('a project could not be created', failure);
-      showFailure(failure);
+  /** Creates a project below the current one. Shows its failure and returns false. */
+  async createItem(name: string): Promise<boolean> {
+    if (!name) {
+      logger.error("The name can't be empty");
+      return false;
     }
+    const parentId = ApplicationState.getCurrentProjectId() ?? '';
+    return tryAction(() => this.service.create({ name, parentId, parentType: ObjectType.PROJECT }));
   }
 
   update(id: string, changes: Changes<Project>, former?: Changes<Project>): Promise<Project> {
@@ -59,20 +57,14 @@ export class ProjectController {
     await this.api.patchItem(EntityUtils.getEntityIds(items), patch);
   }
 
-  /** Shows a failure itself, and tells whether the server took the order. The copies arrive with its event. */
+  /** Shows its failure and returns false. The copies arrive with the server's event. */
   async cloneItems(ids?: readonly string[] | null, withDocuments = false): Promise<boolean> {
     if (!ids) return false;
     if (!OnlineCheck.isOnline()) {
       this.showOfflineErrorMessage();
       return false;
     }
-    try {
-      await this.api.cloneProjects(ids, withDocuments);
-      return true;
-    } catch (failure) {
-      showFailure(failure);
-      return false;
-    }
+    return tryAction(() => this.api.cloneProjects(ids, withDocuments));
   }
 
   archiveItems(ids: readonly string[]): Promise<boolean> {

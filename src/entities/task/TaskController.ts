@@ -1,6 +1,6 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { PathUtils } from '~/kernel/values/PathUtils';
-import { RequestUtils } from '~/server/rest/RequestUtils';
+import { tryAction } from '~/server/rest/tryAction';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import type { Changes } from '~/data/core/CRUDRepository';
 import { EntityUtils } from '~/data/core/EntityUtils';
@@ -12,7 +12,7 @@ type Items = readonly { id: string }[];
 
 const logger = makeLogger('task-controller');
 
-/** Changes tasks. The archive's operations show a failure themselves and answer false, the others leave it to the caller. */
+/** Changes tasks. Archiving, erasing and restoring show their failure and return false; the other methods reject. */
 export class TaskController {
   private readonly service;
 
@@ -33,17 +33,17 @@ export class TaskController {
       logger.warn('archive empty ids');
       return false;
     }
-    return this.showFailure('project.remarks.error.archiveError', () => this.service.remove(ids));
+    return tryAction(() => this.service.remove(ids), 'project.remarks.error.archiveError');
   }
 
   eraseTasks(tasks: Items): Promise<boolean> {
     const ids = EntityUtils.getEntityIds(tasks);
-    return this.showFailure('project.remarks.error.eraseError', () => this.service.erase(ids).then(() => true));
+    return tryAction(() => this.service.erase(ids), 'project.remarks.error.eraseError');
   }
 
   restoreTasks(tasks: Items): Promise<boolean> {
     const ids = EntityUtils.getEntityIds(tasks);
-    return this.showFailure('project.remarks.error.restoreError', () => this.service.restore(ids).then(() => true));
+    return tryAction(() => this.service.restore(ids), 'project.remarks.error.restoreError');
   }
 
   /** Pins the task to a sheet. */
@@ -59,15 +59,5 @@ export class TaskController {
   private move(id: string, parent: Place, points: Point[] | null): Promise<Task> {
     const ancestry = PathUtils.getEntityPath(parent);
     return this.updateTask(id, { ancestry, projectsPath: PathUtils.getProjectsPath(ancestry), points });
-  }
-
-  private async showFailure(message: string, run: () => Promise<boolean>): Promise<boolean> {
-    try {
-      return await run();
-    } catch (failure) {
-      logger.error(message, failure);
-      RequestUtils.showRequestError(failure, message);
-      return false;
-    }
   }
 }

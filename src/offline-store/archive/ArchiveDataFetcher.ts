@@ -1,3 +1,4 @@
+import { logFailure } from '~/server/rest/logFailure';
 import type { StoreItem } from '../storage/StoreItem';
 import type { ArchiveRequest } from '../store/DataProcessor';
 import { readOlder } from '../store/readOlder';
@@ -25,8 +26,11 @@ export class ArchiveDataFetcher {
   /** Nothing when the request has failed, or could not be made. */
   async getData(query: ArchiveRequest): Promise<ArchiveAnswer | undefined> {
     const path = pathOf(query);
-    const answer = path ? await this.read(path).catch(() => false as const) : false;
-    if (answer === false) return undefined;
+    if (!path) return undefined;
+    const answer = await this.read(path).catch((failure: unknown) =>
+      logFailure('the archive could not be read', failure),
+    );
+    if (answer === undefined) return undefined;
     const users: StoreItem[] = [];
     const structures = [answer ?? []].flat().map((record) => {
       const typed = { ...record, type: record.type ?? query.type };

@@ -6,7 +6,7 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
 import type { HttpResult } from '~/server/older/HttpResult';
-import { RequestUtils } from '~/server/rest/RequestUtils';
+import { showFailure } from '~/server/rest/showFailure';
 import { FavoriteEvents } from '~/vocabulary/events/FavoriteEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PersistedItems } from '../storage/PersistedItems';
@@ -135,7 +135,7 @@ export class FavoriteCollectionClass {
         change();
         this.bus.trig(event);
       })
-      .fail((failure: HttpResult) => RequestUtils.showRequestError(failure, failure.message ?? undefined));
+      .fail((failure: HttpResult) => showFailure(failure));
   }
 
   private add(kind: string, id: string): boolean {

@@ -1,8 +1,7 @@
 import { Sorting } from '~/kernel/text/Sorting';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { translate } from '~/i18n/translate';
-import type { RequestFailure } from '~/server/rest/RequestFailure';
-import { RequestUtils } from '~/server/rest/RequestUtils';
+import { showFailure } from '~/server/rest/showFailure';
 import type { Elements } from '../dom/dom';
 import { onTap } from '../dom/onTap';
 import type { ScopeWatcher } from '../dom/ScopeWatcher';
@@ -81,7 +80,7 @@ export class SearchListBoxPageClass<Item extends NamedRecord = NamedRecord> {
       const found = await options.serviceMethod(text);
       if (isNewest()) this.show(found, options);
     } catch (failure) {
-      if (isNewest()) RequestUtils.showRequestError(failure, (failure as RequestFailure).message);
+      if (isNewest()) showFailure(failure);
     } finally {
       if (isNewest()) Object.assign(this.scope, { loading: false, loadingText: '' });
     }

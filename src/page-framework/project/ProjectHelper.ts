@@ -3,6 +3,7 @@ import { notify } from '~/kernel/ports/notify';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { debounce } from '~/kernel/values/debounce';
 import { translate } from '~/i18n/translate';
+import { logFailure } from '~/server/rest/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ApplicationState } from '~/access/ApplicationState';
 import type { Project } from '~/entities/project/Project';
@@ -41,11 +42,12 @@ export const ProjectHelper = {
   _getCurrentProject: () => ApplicationState.currentProject,
   _getCurrentParent: () => readPlace(ApplicationState.getCurrentParentId()),
 
-  /** Nothing, when it cannot be read. */
+  /** Returns undefined when the project cannot be read. */
   async getProjectById(id: string | null | undefined): Promise<Project | undefined> {
     try {
       return await DomainContextProvider.queryByType(ObjectType.PROJECT).getById(id);
-    } catch {
+    } catch (failure) {
+      logFailure('a project could not be read', failure);
       return undefined;
     }
   },

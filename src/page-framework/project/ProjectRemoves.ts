@@ -1,4 +1,4 @@
-import { showFailure } from '~/server/rest/showFailure';
+import { tryAction } from '~/server/rest/tryAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -10,23 +10,17 @@ const projects = () => DomainContextProvider.controllerByType(ObjectType.PROJECT
 const folders = () => DomainContextProvider.controllerByType(ObjectType.FOLDER);
 const plans = () => DomainContextProvider.controllerByType(ObjectType.PLAN);
 
-const outcome = (request: Promise<unknown>): Promise<boolean> =>
-  request.then(
-    () => true,
-    (failure: unknown) => (showFailure(failure), false),
-  );
-
-/** Archives and restores one item. A failure is shown here, and answered with false. */
+/** Archives and restores one item. Each method shows its failure and returns false. */
 export const ProjectRemoves = {
-  removeProject: (id: string) => outcome(projects().archiveItems([id])),
-  restoreProject: (id: string) => outcome(projects().restoreItems([{ id }])),
-  removeFolder: (id: string) => outcome(folders().removeFolder([id])),
-  restoreFolder: (id: string) => outcome(folders().restoreFolder([id])),
-  removePlan: (id: string) => outcome(plans().removePlan([id])),
+  removeProject: (id: string) => tryAction(() => projects().archiveItems([id])),
+  restoreProject: (id: string) => tryAction(() => projects().restoreItems([{ id }])),
+  removeFolder: (id: string) => tryAction(() => folders().removeFolder([id])),
+  restoreFolder: (id: string) => tryAction(() => folders().restoreFolder([id])),
+  removePlan: (id: string) => tryAction(() => plans().removePlan([id])),
 
   async restorePlan(id: string): Promise<boolean> {
     ProjectsCollection.markAsRemoved(id, CONST_RMTYPES.CONST_RMTYPE_PROCESS);
-    const isDone = await outcome(plans().restorePlan([id]));
+    const isDone = await tryAction(() => plans().restorePlan([id]));
     if (!isDone) ProjectsCollection.markAsRemoved(id, CONST_RMTYPES.CONST_RMTYPE_NOREMOVE);
     return isDone;
   },

@@ -2,7 +2,7 @@ import { CAMERA_SIZE, CameraClass } from '~/kernel/device/CameraClass';
 import { notify } from '~/kernel/ports/notify';
 import { LanguageSwitcher } from '~/i18n/LanguageSwitcher';
 import { translate } from '~/i18n/translate';
-import { showFailure } from '~/server/rest/showFailure';
+import { tryAction } from '~/server/rest/tryAction';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { UserNotifyType } from '~/entities/user/UserNotifyType';
@@ -12,23 +12,18 @@ import { StoreMode } from '~/vocabulary/StoreMode';
 import { PushCommandRegistry } from '../login/PushCommandRegistry';
 import { saveMyUser } from './saveMyUser';
 
-/** A row shows what holds, before and after its change: one that has failed leaves nothing to take back. */
+/** A row is redrawn from `isOn` after every change, so a failed change needs no undoing. */
 interface SettingRow {
   isOn(): boolean;
   /** Tells the user of a failure itself. */
   change(isOn: boolean): Promise<unknown> | void;
 }
 
-async function saveSettings(changed: Partial<UserSettings>): Promise<boolean> {
-  try {
+const saveSettings = (changed: Partial<UserSettings>) =>
+  tryAction(async () => {
     await saveMyUser({ settings: { ...CurrentUser.getUserSettings(), ...changed } as UserSettings });
     CurrentUser.updateUserFields({ settings: changed });
-    return true;
-  } catch (failure) {
-    showFailure(failure);
-    return false;
-  }
-}
+  });
 
 const toggle = (name: 'pushNotify' | 'emailNotify' | 'geolocation') => ({
   isOn: () => Boolean(CurrentUser.getUserSettings()[name]),
@@ -50,11 +45,7 @@ const photoSize = (size: number): SettingRow => ({
 const language = (lang: string): SettingRow => ({
   isOn: () => (CurrentUser.getCurrentLanguage() ?? translate.getCurrLang()) === lang,
   async change() {
-    try {
-      await saveMyUser({ lang });
-    } catch {
-      return notify('error', 'system.checkServConn');
-    }
+    if (!(await tryAction(() => saveMyUser({ lang }), 'system.checkServConn'))) return;
     CurrentUser.updateUserFields({ lang });
     LanguageSwitcher.setLang(lang);
   },

@@ -13,9 +13,10 @@ import { PasswordCheck } from '~/kernel/text/PasswordCheck';
 import { Validate } from '~/kernel/dom/Validate';
 import { isPlainObject } from '~/kernel/values/isPlainObject';
 import { PathUtils } from '~/kernel/values/PathUtils';
+import { isRequestFailure } from '~/server/rest/isRequestFailure';
 import type { RequestFailure } from '~/server/rest/RequestFailure';
-import { RequestUtils } from '~/server/rest/RequestUtils';
 import { RestService } from '~/server/rest/RestService';
+import { showFailure } from '~/server/rest/showFailure';
 import { CurrentUser, type UserRecord } from '~/server/session/CurrentUser';
 import { type Credentials, LoginApiService } from '~/entities/user/LoginApiService';
 import { Calverin, type LoginPageParams } from '~/page-framework/app/Calverin';
@@ -175,7 +176,7 @@ export class LoginViewModel {
       if (!isPlainObject(user)) throw { message: 'system.errorHttpParse' } satisfies RequestFailure;
       this.setUser(user as UserRecord);
     } catch (failure) {
-      this.showRefusal((failure ?? {}) as RequestFailure);
+      this.showRefusal(failure);
     } finally {
       this.sent = null;
     }
@@ -195,8 +196,8 @@ export class LoginViewModel {
       this.forgotTime = this.now();
       this.clearCredentials();
     } catch (failure) {
-      if ((failure as RequestFailure | undefined)?.code === LINK_ALREADY_SENT) this.forgotTime = this.now();
-      this.showFailure(failure);
+      if (isRequestFailure(failure) && failure.code === LINK_ALREADY_SENT) this.forgotTime = this.now();
+      showFailure(failure);
     }
   };
 
@@ -208,7 +209,7 @@ export class LoginViewModel {
       await this.api.reset({ password, resetToken: this.resetToken });
       this.show(LoginPanes.LOGIN);
     } catch (failure) {
-      this.showFailure(failure);
+      showFailure(failure);
     }
   };
 
@@ -339,16 +340,13 @@ export class LoginViewModel {
     else this.controller.openMainPage();
   }
 
-  private showRefusal(failure: RequestFailure): void {
+  private showRefusal(failure: unknown): void {
+    if (!isRequestFailure(failure)) return showFailure(failure);
     const { code, response, message = '' } = failure;
     const left = (response as { message?: string | number } | null)?.message ?? '';
     const isWarned = code === WRONG_CREDENTIALS && Number.parseInt(String(left)) < MANY_ATTEMPTS;
     const text = isWarned ? `${message}. ${translate.getTranslate('login.attemptsLeft')}${left}` : message;
-    RequestUtils.showRequestError(failure, text || 'system.errorHttpParse');
-  }
-
-  private showFailure(failure: unknown): void {
-    RequestUtils.showRequestError(failure, (failure as RequestFailure | undefined)?.message || 'system.errorHttpParse');
+    showFailure(failure, text);
   }
 
   private showError(code: string): void {

@@ -5,6 +5,7 @@ import { CurrentUser } from '~/server/session/CurrentUser';
 import { SortOrder } from '~/vocabulary/SortOrder';
 import { AppInstanceId } from './AppInstanceId';
 import { createPatch } from './createPatch';
+import { isRequestFailure } from './isRequestFailure';
 import { NO_CONNECTION_CODE, type RequestFailure } from './RequestFailure';
 
 export interface SortEntry {
@@ -47,9 +48,9 @@ export const RequestUtils = {
   createPatch,
 
   isLostConnectionError: (failure: unknown): boolean =>
-    (failure as RequestFailure | null | undefined)?.code === NO_CONNECTION_CODE,
+    isRequestFailure(failure) && failure.code === NO_CONNECTION_CODE,
 
-  /** Shows why a request failed: the lost connection, else the message (a text or a key), else nothing. */
+  /** Shows the lost connection, else the message (a text or a key), else nothing. Screens call `showFailure` instead. */
   showRequestError(failure: unknown, message?: string): void {
     const shown = RequestUtils.isLostConnectionError(failure) ? 'system.checkServConn' : message;
     if (shown) notify('error', shown);

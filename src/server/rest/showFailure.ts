@@ -1,7 +1,19 @@
-import type { RequestFailure } from './RequestFailure';
+import { ClientException } from '~/kernel/base/ClientException';
+import { isCancelled } from './isCancelled';
+import { isRequestFailure } from './isRequestFailure';
+import { logFailure } from './logFailure';
 import { RequestUtils } from './RequestUtils';
 
-/** Tells the user that his request has failed, also when the server has not said why. A cancelled one has no failure. */
-export function showFailure(failure: unknown): void {
-  if (failure) RequestUtils.showRequestError(failure, (failure as RequestFailure).message || 'system.errorHttpParse');
+/** The message of any other exception is written for developers. */
+const messageOf = (failure: unknown) =>
+  isRequestFailure(failure) || failure instanceof ClientException ? failure.message : undefined;
+
+/**
+ * Logs a failure and shows one notice: the lost connection, else `message` (a text or a key), else the failure's own message,
+ * else a general one. Does nothing for a cancelled request.
+ */
+export function showFailure(failure: unknown, message?: string): void {
+  if (isCancelled(failure)) return;
+  logFailure(message || 'an action failed', failure);
+  RequestUtils.showRequestError(failure, message || messageOf(failure) || 'system.errorHttpParse');
 }

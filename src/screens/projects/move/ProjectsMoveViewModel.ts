@@ -1,6 +1,5 @@
 import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { translate } from '~/i18n/translate';
@@ -97,7 +96,6 @@ export class ProjectsMoveViewModel {
       remove = await this.draw(this, anchor);
       return await ended;
     } catch (failure) {
-      CommonLogger.error('the move dialog could not be opened', failure);
       showFailure(failure);
       this.onCloseDialog();
       return false;

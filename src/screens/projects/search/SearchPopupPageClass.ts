@@ -3,6 +3,7 @@ import { LsStorage } from '~/kernel/storage/LsStorage';
 import { debounce } from '~/kernel/values/debounce';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/PathUtils';
+import { logFailure } from '~/server/rest/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
 import { SpecificationUtils } from '~/data/core/SpecificationUtils';
@@ -95,7 +96,8 @@ export class SearchPopupPageClass extends BasePopupPageClass {
     try {
       const works = await findWorks(words);
       if (isNewest()) this.list.setSearchResult(works, words);
-    } catch {
+    } catch (failure) {
+      logFailure('the search failed', failure);
       if (isNewest()) notify('error', 'search-projects.errorGetList');
     }
     if (isNewest()) this.showBusy(false);

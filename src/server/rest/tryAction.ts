@@ -1,0 +1,14 @@
+import { showFailure } from './showFailure';
+
+/**
+ * Runs an action of the user and returns whether it succeeded. Never rejects: a failure goes to `showFailure`, with `message`
+ * if one is given. An action that returns false has reported its failure itself, so no second notice is shown.
+ */
+export async function tryAction(action: () => unknown, message?: string): Promise<boolean> {
+  try {
+    return (await action()) !== false;
+  } catch (failure) {
+    showFailure(failure, message);
+    return false;
+  }
+}
