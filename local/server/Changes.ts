@@ -64,6 +64,8 @@ export class Changes {
     if (eventType === EventType.COPY || eventType === EventType.IMPORT) fields = { ...fields, ancestry: item.ancestry };
     const personal = entityTypes.get(item.type)?.personal;
     const owner = personal && item[personal];
+    // Not every change is part of a request: a plan's conversion ends later.
+    this.space.saveSoon();
     this.space.feed.publish({
       eventType,
       objectType: item.type,

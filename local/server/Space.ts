@@ -6,53 +6,28 @@ import { ItemStore } from './ItemStore.ts';
 import { Rights } from './Rights.ts';
 import { Sessions } from './Sessions.ts';
 
+/** The content of a space's file. */
 export interface SpaceData {
   items: Item[];
   events?: StoredEvent[];
   sessions?: ConstructorParameters<typeof Sessions>[0];
-  passwords?: Record<string, string>;
-  commands?: StreamCommand[];
+  [savedState: string]: unknown;
 }
 
-/** A command of the older stream as it was posted. */
-export interface StreamCommand {
-  id: string;
-  userId: string;
-  type: string;
-  data: unknown;
-}
-
-export interface Mail {
-  to: string;
-  link: string;
-}
-
-/** A world of its own behind one address: data, logins, sockets and faults. */
+/** The data, sessions, sockets and faults behind one address. State of a single topic is declared there: see `spaceState.ts`. */
 export class Space {
   readonly items: ItemStore;
   readonly sessions: Sessions;
   readonly feed: EventFeed;
   readonly faults = new Faults();
-  /** Digests of the passwords that users have set; the others have those of the sample. */
-  readonly passwords: Record<string, string>;
-  /** Wrong passwords in a row, by e-mail. */
-  readonly failedLogins = new Map<string, number>();
-  readonly commands: StreamCommand[];
-  /** What apps are reading chunk by chunk, by id: it must not change under them. One user may have several at work. */
-  readonly manifests = new Map<string, { userId: string; madeAt: number; items: Item[] }>();
-  /** Nothing is mailed: the links stand on the console and here, for tests. */
-  readonly mails: Mail[] = [];
-  /** Whose password a mailed token may set. */
-  readonly resetTokens = new Map<string, string>();
-  /** When a reminder was last sent, by e-mail. */
-  readonly remindedAt = new Map<string, number>();
-  /** The plan that each token lets a browser download. */
-  readonly downloads = new Map<string, Item>();
+  /** The values of `savedState`, by name. */
+  readonly savedStates: Record<string, unknown>;
 
   constructor(
-    { items, events, sessions, passwords = {}, commands = [] }: SpaceData,
+    { items, events, sessions, ...savedStates }: SpaceData,
     /** Uploaded files. */
     readonly files: FileStore,
+    readonly saveSoon: () => void,
   ) {
     this.items = new ItemStore(items);
     this.sessions = new Sessions(sessions);
@@ -60,17 +35,11 @@ export class Space {
       const rights = new Rights(this.items, userId);
       return (event) => rights.mayReceive(event);
     }, events);
-    this.passwords = passwords;
-    this.commands = commands;
-  }
-
-  sendMail(mail: Mail): void {
-    this.mails.push(mail);
-    console.log(`A mail to ${mail.to}: ${mail.link}`);
+    this.savedStates = savedStates;
   }
 
   toJSON(): object {
-    const { items, feed, sessions, passwords, commands } = this;
-    return { items: [...items], events: feed, sessions, passwords, commands };
+    const { items, feed, sessions, savedStates } = this;
+    return { ...savedStates, items: [...items], events: feed, sessions };
   }
 }

@@ -1,5 +1,6 @@
 import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { allTopics } from './allTopics.ts';
 import { FileStore } from './FileStore.ts';
 import { Refusal } from './Refusal.ts';
 import { makeSample } from './sample/makeSample.ts';
@@ -24,17 +25,10 @@ export class Spaces {
     let space = this.spaces.get(name);
     if (!space) {
       const files = new FileStore(this.folder && join(this.folder, `${name}-files`));
-      this.spaces.set(name, (space = new Space(this.read(name) ?? makeSample(BUSY_SPACE.test(name)), files)));
+      const data = this.read(name) ?? makeSample(allTopics, BUSY_SPACE.test(name));
+      this.spaces.set(name, (space = new Space(data, files, () => this.saveSoon(name))));
     }
     return space;
-  }
-
-  saveSoon(name: string): void {
-    if (!this.folder || this.unsaved.has(name)) return;
-    this.unsaved.set(
-      name,
-      setTimeout(() => this.save(name), SAVE_DELAY_MS),
-    );
   }
 
   close(): void {
@@ -50,6 +44,14 @@ export class Spaces {
       if ((error as NodeJS.ErrnoException).code === 'ENOENT') return undefined;
       throw error;
     }
+  }
+
+  private saveSoon(name: string): void {
+    if (!this.folder || this.unsaved.has(name)) return;
+    this.unsaved.set(
+      name,
+      setTimeout(() => this.save(name), SAVE_DELAY_MS),
+    );
   }
 
   private save(name: string): void {

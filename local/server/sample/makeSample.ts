@@ -3,6 +3,7 @@ import { entityPath } from '../entityPath.ts';
 import type { StoredEvent } from '../EventFeed.ts';
 import type { Item } from '../Item.ts';
 import type { SpaceData } from '../Space.ts';
+import type { TopicParts } from '../Topic.ts';
 import { idOf } from './idOf.ts';
 import { makeManyTasks } from './makeManyTasks.ts';
 import { organizations, roles, users } from './people.ts';
@@ -47,20 +48,6 @@ const permissions = [
   }),
 ];
 
-const favorite = (owner: string | undefined, marked: Item): Item => ({
-  id: idOf(`favorite ${owner} ${marked.id}`),
-  type: 'favorite',
-  ancestry: entityPath(marked),
-  entityType: marked.type,
-  owner,
-});
-
-const favorites = [
-  favorite(orlova, projects.sectionA),
-  favorite(orlova, tasks[0]!),
-  favorite(admin, projects.riverside),
-];
-
 /** What a task's history shows: its making and, once it is no longer open, the change of its state. */
 function historyOf(item: Item): StoredEvent[] {
   const { id, type, ancestry, owner = '', createdDate = 0, state, completeDate } = item;
@@ -84,7 +71,8 @@ function historyOf(item: Item): StoredEvent[] {
  * A building site as the app meets it: two running projects, their people, plans and tasks. A busy one has further sites,
  * and thousands of tasks more.
  */
-export function makeSample(isBusy = false): SpaceData {
+export function makeSample(topics: TopicParts[], isBusy: boolean): SpaceData {
+  const ofTopics = topics.flatMap(({ sample }) => sample?.(isBusy) ?? []);
   const allTasks = isBusy ? [...tasks, ...makeManyTasks(tasks.length)] : tasks;
   const items = [
     ...organizations,
@@ -96,7 +84,8 @@ export function makeSample(isBusy = false): SpaceData {
     ...(isBusy ? Object.values(otherSites).flatMap(({ root, parts }) => [root, ...parts]) : []),
     ...references,
     ...allTasks,
-    ...favorites,
+    ...ofTopics.flatMap((sample) => sample.items ?? []),
   ];
-  return { items, events: allTasks.flatMap(historyOf).toSorted((a, b) => a.createDate - b.createDate) };
+  const events = [...allTasks.flatMap(historyOf), ...ofTopics.flatMap((sample) => sample.events ?? [])];
+  return { items, events: events.toSorted((a, b) => a.createDate - b.createDate) };
 }

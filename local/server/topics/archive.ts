@@ -4,6 +4,7 @@ import { entityTypes, type EntityType } from '../entityTypes.ts';
 import type { Server } from '../EventFeed.ts';
 import { Refusal } from '../Refusal.ts';
 import { changesOf, existingItems } from '../resource.ts';
+import { Topic } from '../Topic.ts';
 
 interface Order {
   ids: string[];
@@ -11,7 +12,7 @@ interface Order {
 }
 
 /** Brings archived items back, or removes them for good. */
-export function archive(server: Server): Hono<Env> {
+function routes(server: Server): Hono<Env> {
   return new Hono<Env>()
     .post('/erase', async (c) => {
       const { ids, type } = await c.req.json<Order>();
@@ -27,6 +28,11 @@ export function archive(server: Server): Hono<Env> {
       return c.json(true);
     });
 }
+
+export const archive = new Topic({
+  main: { '/archive': routes('main') },
+  platform: { '/archive': routes('platform') },
+});
 
 function typeNamed(name: string): EntityType {
   const type = entityTypes.get(name);

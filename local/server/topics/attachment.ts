@@ -5,12 +5,13 @@ import type { Env } from '../Env.ts';
 import type { Item } from '../Item.ts';
 import { newId } from '../newId.ts';
 import { changesOf, createItem, existingItems } from '../resource.ts';
+import { Topic } from '../Topic.ts';
 
 const attachmentType = entityTypes.get(ObjectType.ATTACHMENT)!;
 const documentType = entityTypes.get(ObjectType.DOCUMENT)!;
 
 /** Files arrive here; their records are made with them. PUT brings what is attached to an element, POST free documents. */
-export const attachment = new Hono<Env>()
+const routes = new Hono<Env>()
   .put('/', async (c) => {
     const { id = newId(), parentId, parentType, ...query } = c.req.query();
     const isForm = c.req.header('content-type')?.startsWith('multipart/');
@@ -55,6 +56,8 @@ export const attachment = new Hono<Env>()
     const fields = { size: file?.size, originalFileName: file?.name, url, status: 'NORMAL' };
     return c.json(createItem(c, documentType, { ...record, ...fields }));
   });
+
+export const attachment = new Topic({ main: { '/attachment': routes } });
 
 /** A data address, or bare base64 text. */
 function decodeFile(text: string): File {

@@ -2,7 +2,10 @@ import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Env } from '../Env.ts';
+import type { Item } from '../Item.ts';
 import { Refusal } from '../Refusal.ts';
+import { memoryState } from '../spaceState.ts';
+import { Topic } from '../Topic.ts';
 
 /** The sample's plans were never uploaded: they are handed out as a page with a frame. */
 const SAMPLE_FILE = `%PDF-1.1
@@ -15,8 +18,10 @@ endstream endobj
 trailer <</Root 1 0 R>>
 %%EOF`;
 
+const plansByToken = memoryState(() => new Map<string, Item>());
+
 /** The browser that downloads has no session: the app asks for a token first. */
-export const downloadToken = new Hono<Env>().get('/', (c) => {
+const tokenRoutes = new Hono<Env>().get('/', (c) => {
   const { type, ids = '' } = c.req.query();
   const { space, rights } = c.var;
   if (type !== ObjectType.PLAN) throw Refusal.badRequest('Unsupported object type');
@@ -24,13 +29,13 @@ export const downloadToken = new Hono<Env>().get('/', (c) => {
   if (!plan) throw Refusal.missing();
   if (!rights.has('plan:download', plan)) throw Refusal.forbidden();
   const token = randomUUID();
-  space.downloads.set(token, plan);
+  plansByToken(space).set(token, plan);
   return c.json({ token });
 });
 
-export const download = new Hono<Env>().get('/:token', (c) => {
-  const { downloads, files } = c.var.space;
-  const plan = downloads.get(c.req.param('token'));
+const fileRoutes = new Hono<Env>().get('/:token', (c) => {
+  const { files } = c.var.space;
+  const plan = plansByToken(c.var.space).get(c.req.param('token'));
   if (!plan) throw Refusal.missing();
   const file = typeof plan.source === 'string' ? files.get(plan.source) : undefined;
   const name = file ? String(plan.originalFileName) : `${String(plan.name)}.pdf`;
@@ -39,3 +44,5 @@ export const download = new Hono<Env>().get('/:token', (c) => {
     'Content-Disposition': `attachment; filename*=UTF-8''${encodeURIComponent(name)}`,
   });
 });
+
+export const download = new Topic({ main: { '/download': tokenRoutes }, open: { '/nrs/download': fileRoutes } });

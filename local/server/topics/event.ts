@@ -3,9 +3,10 @@ import type { Env } from '../Env.ts';
 import type { Server } from '../EventFeed.ts';
 import { selectItems } from '../selectItems.ts';
 import { shapeList } from '../shapeList.ts';
+import { Topic } from '../Topic.ts';
 
 /** The stored events: the newest ones as a list, missed ones over the websocket. */
-export function eventHistory(server: Server): Hono<Env> {
+function routes(server: Server): Hono<Env> {
   return new Hono<Env>()
     .get('/synchronization', (c) => {
       const { lastId = '', appInstanceId = '' } = c.req.query();
@@ -18,3 +19,8 @@ export function eventHistory(server: Server): Hono<Env> {
       return c.json(shapeList(selectItems(events, c.req.queries()), c.req.queries()));
     });
 }
+
+export const event = new Topic({
+  main: { '/event': routes('main') },
+  platform: { '/eventstorage': routes('platform') },
+});

@@ -3,11 +3,12 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Env } from '../Env.ts';
 import type { Item } from '../Item.ts';
 import { isReport } from '../taskType.ts';
+import { Topic } from '../Topic.ts';
 
 const STATES = ['opened', 'completed', 'verified'];
 
 /** The small summaries that lists show beside projects and tasks. */
-export const extra = new Hono<Env>()
+const routes = new Hono<Env>()
   .get('/project', (c) => {
     const withChildren = c.req.query('includeChild') === 'true';
     const summaries = named(c, ObjectType.PROJECT).map((project) => {
@@ -33,6 +34,8 @@ export const extra = new Hono<Env>()
     });
     return c.json(summaries);
   });
+
+export const extra = new Topic({ main: { '/extra': routes } });
 
 function named(c: Context<Env>, type: string): Item[] {
   const ids = c.req.query('ids')?.split(',') ?? [];

@@ -3,14 +3,22 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { entityPath } from '../entityPath.ts';
 import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
+import { envelope } from '../envelope.ts';
+import type { Item } from '../Item.ts';
 import { Refusal } from '../Refusal.ts';
 import { changesOf, createItem } from '../resource.ts';
-import { envelope } from './olderStream.ts';
+import { idOf } from '../sample/idOf.ts';
+import { users } from '../sample/people.ts';
+import { projects } from '../sample/places.ts';
+import { tasks } from '../sample/tasks.ts';
+import { Topic } from '../Topic.ts';
 
 const ALREADY_FAVORITE = 167;
 
+const [admin, orlova] = users.map(({ id }) => id);
+
 /** Favourites are made and removed by the path of the marked element, not by an id of their own. */
-export const favorite = new Hono<Env>()
+const routes = new Hono<Env>()
   .post('/', async (c) => {
     const { ancestry } = await c.req.json<{ ancestry: string }>();
     const marked = c.var.space.items.ancestors(ancestry).at(-1);
@@ -27,7 +35,7 @@ export const favorite = new Hono<Env>()
   });
 
 /** The older endpoints name the marked element by its type and id. */
-export const olderFavorite = new Hono<Env>().on(['POST', 'DELETE'], '/:kind/:id', (c) => {
+const olderRoutes = new Hono<Env>().on(['POST', 'DELETE'], '/:kind/:id', (c) => {
   const marked = c.var.space.items.get(c.req.param('kind'), c.req.param('id'));
   const type = marked && entityTypes.get(marked.type);
   if (!marked || !type || !c.var.rights.can('read', type, marked)) throw Refusal.missing();
@@ -38,8 +46,25 @@ export const olderFavorite = new Hono<Env>().on(['POST', 'DELETE'], '/:kind/:id'
   return c.json(envelope(null));
 });
 
+export const favorite = new Topic({
+  main: { '/favorite': routes },
+  older: { '/favorite': olderRoutes },
+  sample: () => ({
+    items: [
+      sampleFavorite(orlova, projects.sectionA),
+      sampleFavorite(orlova, tasks[0]!),
+      sampleFavorite(admin, projects.riverside),
+    ],
+  }),
+});
+
 function favoritesOf({ space, rights }: Env['Variables'], path: string) {
   return space.items
     .ofType(ObjectType.FAVORITE)
     .filter((item) => item.ancestry === path && item.owner === rights.userId);
+}
+
+function sampleFavorite(owner: string | undefined, marked: Item): Item {
+  const id = idOf(`favorite ${owner} ${marked.id}`);
+  return { id, type: ObjectType.FAVORITE, ancestry: entityPath(marked), entityType: marked.type, owner };
 }

@@ -5,10 +5,12 @@ import { Changes } from '../Changes.ts';
 import { addressOf } from '../addressOf.ts';
 import type { Env } from '../Env.ts';
 import type { Item } from '../Item.ts';
-import { digestPassword, isPassword } from '../passwords.ts';
+import { sendMail } from '../mails.ts';
+import { isPasswordOf, setPassword } from '../passwords.ts';
 import { Refusal } from '../Refusal.ts';
-import { accounts } from '../sample/accounts.ts';
 import type { Space } from '../Space.ts';
+import { memoryState } from '../spaceState.ts';
+import { Topic } from '../Topic.ts';
 
 const WRONG_CREDENTIALS = 101;
 const LINK_ALREADY_SENT = 111;
@@ -18,19 +20,26 @@ const ACCOUNT_BLOCKED = 233;
 const ATTEMPTS = 5;
 const REMIND_AGAIN_AFTER_MS = 60_000;
 
-export const login = new Hono<Env>()
+/** The number of wrong passwords in a row, by e-mail. */
+const failedLogins = memoryState(() => new Map<string, number>());
+/** When a reminder was last asked for, by e-mail. */
+const remindedAt = memoryState(() => new Map<string, number>());
+/** The id of the user whose password a mailed token may set, by token. */
+const resetTokens = memoryState(() => new Map<string, string>());
+
+const routes = new Hono<Env>()
   .post('/', async (c) => {
     const { email, password } = await c.req.json<{ email: string; password: string }>();
     const { space } = c.var;
     const user = findUser(space, email);
-    const failures = space.failedLogins.get(email) ?? 0;
+    const failures = failedLogins(space).get(email) ?? 0;
     if (failures >= ATTEMPTS) throw new Refusal(400, ATTEMPTS_EXHAUSTED, 'Attempts are exhausted');
     if (!user || !isPasswordOf(space, user.id, password)) {
-      space.failedLogins.set(email, failures + 1);
+      failedLogins(space).set(email, failures + 1);
       // The app shows this message as the number of attempts left.
       throw new Refusal(400, WRONG_CREDENTIALS, String(ATTEMPTS - failures - 1));
     }
-    space.failedLogins.delete(email);
+    failedLogins(space).delete(email);
     if (user.isLocked) throw new Refusal(400, ACCOUNT_BLOCKED, 'Account is blocked');
     new Changes(space, user.id).announce(EventType.LOGIN, user);
     return c.json({ ...user, accessToken: space.sessions.open(user) });
@@ -45,13 +54,13 @@ export const login = new Hono<Env>()
     const { email } = await c.req.json<{ email: string }>();
     const { space } = c.var;
     const now = Date.now();
-    if (now - (space.remindedAt.get(email) ?? 0) < REMIND_AGAIN_AFTER_MS) return c.json({ code: LINK_ALREADY_SENT });
-    space.remindedAt.set(email, now);
+    if (now - (remindedAt(space).get(email) ?? 0) < REMIND_AGAIN_AFTER_MS) return c.json({ code: LINK_ALREADY_SENT });
+    remindedAt(space).set(email, now);
     const user = findUser(space, email);
     if (user) {
       const token = randomBytes(24).toString('base64url');
-      space.resetTokens.set(token, user.id);
-      space.sendMail({ to: email, link: `${addressOf(c)}/#/start/reset/${token}` });
+      resetTokens(space).set(token, user.id);
+      sendMail(space, { to: email, link: `${addressOf(c)}/#/start/reset/${token}` });
     }
     // The same answer for everybody: it must not tell who has an account.
     return c.json({});
@@ -59,21 +68,22 @@ export const login = new Hono<Env>()
   .post('/reset', async (c) => {
     const { password, resetToken } = await c.req.json<{ password: string; resetToken: string }>();
     const { space } = c.var;
-    const userId = space.resetTokens.get(resetToken);
+    const userId = resetTokens(space).get(resetToken);
     if (!userId) throw new Refusal(400, WRONG_RESET_LINK, 'Wrong reset link');
     if (!password) throw Refusal.badRequest();
-    space.resetTokens.delete(resetToken);
-    space.passwords[userId] = digestPassword(password);
-    space.failedLogins.delete(String(space.items.get('user', userId)!.email));
+    resetTokens(space).delete(resetToken);
+    setPassword(space, userId, password);
+    failedLogins(space).delete(String(space.items.get('user', userId)!.email));
     return c.json({});
   });
 
+const ping = new Hono<Env>().get('/user', (c) => {
+  if (c.var.token) c.var.space.sessions.check(c.var.token);
+  return c.json(true);
+});
+
+export const login = new Topic({ open: { '/nrs/login': routes, '/nrs/ping': ping } });
+
 function findUser({ items }: Space, email: string): Item | undefined {
   return items.ofType('user').find((item) => item.email === email && !item.archivedDate);
-}
-
-function isPasswordOf({ passwords }: Space, userId: string, password: string): boolean {
-  const changed = passwords[userId];
-  if (changed) return isPassword(password, changed);
-  return accounts.some((account) => account.id === userId && account.password === password);
 }

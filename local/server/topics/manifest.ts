@@ -2,10 +2,12 @@ import { Hono, type Context } from 'hono';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
+import { envelope } from '../envelope.ts';
 import type { Item } from '../Item.ts';
 import { newId } from '../newId.ts';
 import { Refusal } from '../Refusal.ts';
-import { envelope } from './olderStream.ts';
+import { memoryState } from '../spaceState.ts';
+import { Topic } from '../Topic.ts';
 
 /** Small enough for the app to read one without a halt. */
 const CHUNK = 2000;
@@ -41,19 +43,22 @@ const TREE = new Set<string>([ObjectType.PROJECT, ObjectType.FOLDER, ObjectType.
 /** Old tasks name them, so they are sent also when they are archived. */
 const KEPT = new Set<string>([ObjectType.USER, ObjectType.ORGANIZATION, ObjectType.CATEGORY]);
 
+/** By id. Each is a snapshot: the items must not change while an app reads them chunk by chunk. */
+const openManifests = memoryState(() => new Map<string, { userId: string; madeAt: number; items: Item[] }>());
+
 /** Everything that the user may see, for the older part of the app: a manifest, and its chunks one after another. */
-export const manifest = new Hono<Env>()
+const routes = new Hono<Env>()
   .get('/manifest/', (c) => {
-    const { manifests, feed } = c.var.space;
+    const manifests = openManifests(c.var.space);
     const { userId } = c.var.rights;
     const id = newId();
     for (const [old, { madeAt }] of manifests) if (Date.now() - madeAt > KEPT_MS) manifests.delete(old);
     manifests.set(id, { userId, madeAt: Date.now(), items: visibleItems(c) });
-    const lastCommandId = feed.visibleTo(userId, 'main').at(-1)?.id;
+    const lastCommandId = c.var.space.feed.visibleTo(userId, 'main').at(-1)?.id;
     return c.json(envelope({ id, firstChunkId: '0', lastCommandId }));
   })
   .get('/manifest/:id/chunk/:chunk', (c) => {
-    const made = c.var.space.manifests.get(c.req.param('id'));
+    const made = openManifests(c.var.space).get(c.req.param('id'));
     const start = Number(c.req.param('chunk'));
     if (made?.userId !== c.var.rights.userId || !(start >= 0)) throw Refusal.missing();
     const isLast = start + CHUNK >= made.items.length;
@@ -61,6 +66,8 @@ export const manifest = new Hono<Env>()
       envelope({ ...sort(made.items.slice(start, start + CHUNK)), nextChunkId: isLast ? '' : `${start + CHUNK}` }),
     );
   });
+
+export const manifest = new Topic({ older: { '/': routes } });
 
 function visibleItems(c: Context<Env>): Item[] {
   const { items } = c.var.space;

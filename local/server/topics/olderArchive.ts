@@ -3,13 +3,14 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { entityPath } from '../entityPath.ts';
 import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
+import { envelope } from '../envelope.ts';
 import type { Item } from '../Item.ts';
 import { isWithin } from '../ItemStore.ts';
 import { Refusal } from '../Refusal.ts';
-import { envelope } from './olderStream.ts';
+import { Topic } from '../Topic.ts';
 
 /** Reads the archive for the older part of the app: a whole type, one item, or what lies below an item. */
-export const olderArchive = new Hono<Env>()
+const routes = new Hono<Env>()
   .get('/type/:type', (c) => c.json(envelope(archived(c, [c.req.param('type')], () => true))))
   .get('/get/:type/:id', (c) => {
     const [item] = archived(c, [c.req.param('type')], ({ id }) => id === c.req.param('id'));
@@ -23,6 +24,8 @@ export const olderArchive = new Hono<Env>()
     const isBelow = ({ ancestry }: Item) => (recursive === 'true' ? isWithin(ancestry, path) : ancestry === path);
     return c.json(envelope(archived(c, byType ? [byType] : [...entityTypes.keys()], isBelow)));
   });
+
+export const olderArchive = new Topic({ older: { '/archive': routes } });
 
 /** What lies in an archived item was archived with it. Who did it comes as a record. */
 function archived(

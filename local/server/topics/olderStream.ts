@@ -2,10 +2,19 @@ import { Hono, type Context } from 'hono';
 import { EventType } from '~/vocabulary/EventType';
 import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
+import { envelope } from '../envelope.ts';
 import { Refusal } from '../Refusal.ts';
 import { changesOf, createItem, existingItems, patchItems } from '../resource.ts';
 import type { ServerEvent } from '../ServerEvent.ts';
-import type { StreamCommand } from '../Space.ts';
+import { savedState } from '../spaceState.ts';
+import { Topic } from '../Topic.ts';
+
+interface StreamCommand {
+  id: string;
+  userId: string;
+  type: string;
+  data: unknown;
+}
 
 interface PollCommand {
   userId: string;
@@ -18,26 +27,27 @@ type Wish = Pick<ServerEvent, 'eventType' | 'objectType' | 'objectId'> & Partial
 const DUPLICATE = 192;
 const LOG_LENGTH = 500;
 
+/** The commands that were carried out, to refuse one that is sent again. */
+const doneCommands = savedState('commands', (): { id: string }[] => []);
+
 /** The older command stream: carries commands out one by one, and tells what has happened to those who ask. */
-export const olderStream = new Hono<Env>()
+const routes = new Hono<Env>()
   .get('/read/user/:id', (c) => {
     const after = c.req.query('lastCommandId') ?? '';
     const commands = eventsAfter(c, after).slice(0, LOG_LENGTH);
     return c.json(envelope({ commands, lastCommandId: commands.at(-1)?.id ?? after }));
   })
   .post('/', async (c) => {
-    const { commands } = c.var.space;
+    const commands = doneCommands(c.var.space);
     const command = await c.req.json<StreamCommand | PollCommand>();
     if (!('id' in command)) return c.json(envelope({ content: eventsAfter(c, command.data.content?.id ?? '') }));
     if (commands.some(({ id }) => id === command.id)) throw new Refusal(400, DUPLICATE, 'Duplicate rejected');
     carryOut(c, command.data as Wish);
-    commands.push(command);
+    commands.push({ id: command.id });
     return c.json(envelope(null));
   });
 
-export function envelope(response: unknown): object {
-  return { code: 0, message: 'OK', time: Date.now(), response };
-}
+export const olderStream = new Topic({ older: { '/commands': routes } });
 
 /** Without an id, or with one that is forgotten by now: all that are kept. */
 function eventsAfter(c: Context<Env>, lastId: string): ServerEvent[] {

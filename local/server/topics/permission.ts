@@ -8,6 +8,7 @@ import type { Item } from '../Item.ts';
 import { newId } from '../newId.ts';
 import { Refusal } from '../Refusal.ts';
 import { changesOf } from '../resource.ts';
+import { Topic } from '../Topic.ts';
 
 interface Order {
   userId?: string;
@@ -20,7 +21,7 @@ interface Order {
 const ALREADY_IN_LIST = 156;
 
 /** Sets the policies of a user or a role, or who holds a role on a project. */
-export const permission = new Hono<Env>().post('/', async (c) => {
+const routes = new Hono<Env>().post('/', async (c) => {
   const { userId, roleId, projectId, policy = [], userIds = [] } = await c.req.json<Order>();
   if (projectId && roleId) setRoleUsers(c, projectId, roleId, userIds);
   else if (roleId) setRolePolicies(c, roleId, policy);
@@ -28,6 +29,8 @@ export const permission = new Hono<Env>().post('/', async (c) => {
   else throw Refusal.badRequest();
   return c.json(true);
 });
+
+export const permission = new Topic({ main: { '/permission': routes } });
 
 function setPolicies(
   c: Context<Env>,

@@ -10,6 +10,7 @@ import type { Item } from '../Item.ts';
 import { newId } from '../newId.ts';
 import { Refusal } from '../Refusal.ts';
 import { changesOf, createItem, existingItems } from '../resource.ts';
+import { Topic } from '../Topic.ts';
 
 const { PROJECT, FOLDER, PLAN, SHEET, SHEET_RELATION } = ObjectType;
 const planType = entityTypes.get(PLAN)!;
@@ -18,7 +19,7 @@ const planType = entityTypes.get(PLAN)!;
 const CONVERSION_MS = 1500;
 
 /** A new plan is an uploaded file, whose sheets come a moment later. */
-export const plan = new Hono<Env>()
+const routes = new Hono<Env>()
   .post('/', async (c) => {
     const form = await c.req.formData();
     const file = [...form.values()].find((value) => value instanceof File);
@@ -52,6 +53,8 @@ export const plan = new Hono<Env>()
     }
     return c.json(true);
   });
+
+export const plan = new Topic({ main: { '/plan': routes } });
 
 function findPlace(c: Context<Env>, id: string): Item {
   const { items } = c.var.space;

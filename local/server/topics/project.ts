@@ -6,12 +6,13 @@ import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
 import { Refusal } from '../Refusal.ts';
 import { changesOf, existingItems } from '../resource.ts';
+import { Topic } from '../Topic.ts';
 
 const { PROJECT, FOLDER, PLAN, SHEET, SHEET_RELATION } = ObjectType;
 const projectType = entityTypes.get(PROJECT)!;
 
 /** Copies projects beside themselves, with those below them. One event tells of a copy and all that it holds. */
-export const project = new Hono<Env>().post('/copy', async (c) => {
+const routes = new Hono<Env>().post('/copy', async (c) => {
   const { items } = c.var.space;
   const { ids, withDocuments } = await c.req.json<{ ids: string[]; withDocuments: boolean }>();
   const types = withDocuments ? [PROJECT, FOLDER, PLAN, SHEET, SHEET_RELATION] : [PROJECT];
@@ -26,3 +27,5 @@ export const project = new Hono<Env>().post('/copy', async (c) => {
   }
   return c.json(true);
 });
+
+export const project = new Topic({ main: { '/project': routes } });

@@ -6,12 +6,13 @@ import type { Env } from '../Env.ts';
 import { newId } from '../newId.ts';
 import { Refusal } from '../Refusal.ts';
 import { changesOf } from '../resource.ts';
+import { Topic } from '../Topic.ts';
 
 const TASK = /<Task>.*?<\/Task>/gs;
 const NAME_OF_STAGE = /<Name>([^<]+)<\/Name>.*<OutlineLevel>1</s;
 
 /** Makes a project of each stage of an MS Project schedule; one that is not XML counts as a single stage. */
-export const schedule = new Hono<Env>().post('/:projectId', async (c) => {
+const routes = new Hono<Env>().post('/:projectId', async (c) => {
   const project = c.var.space.items.get(ObjectType.PROJECT, c.req.param('projectId'));
   if (!project) throw Refusal.missing();
   if (!c.var.rights.has('project:import', project)) throw Refusal.forbidden();
@@ -24,3 +25,5 @@ export const schedule = new Hono<Env>().post('/:projectId', async (c) => {
   }
   return c.json(true);
 });
+
+export const schedule = new Topic({ main: { '/msproject/file': routes, '/xml-project': routes } });

@@ -7,6 +7,7 @@ import { packSheet } from '../../sheets/packSheet.ts';
 import { type SheetKind, sheetKinds } from '../../sheets/sheetKinds.ts';
 import type { Env } from '../Env.ts';
 import { Refusal } from '../Refusal.ts';
+import { Topic } from '../Topic.ts';
 
 /** The files of a large floor take 15 MB for each thousand rooms. */
 const MOST_ROOMS = 5000;
@@ -33,7 +34,7 @@ function makeFolder(name: string, title?: string): Folder {
  * The folders of converted sheets, drawn when they are first asked for. The name says what: a kind of `sheetKinds`,
  * "rooms-<count>" for a floor of any size, "damaged"; anything else, such as an uploaded plan, is a floor of offices.
  */
-export const sheetFiles = new Hono<Env>().get('/:folder/:file{.+}', (c) => {
+const routes = new Hono<Env>().get('/:folder/:file{.+}', (c) => {
   const { folder: name, file } = c.req.param();
   const sheet = c.var.space.items
     .ofType(ObjectType.SHEET)
@@ -49,3 +50,5 @@ export const sheetFiles = new Hono<Env>().get('/:folder/:file{.+}', (c) => {
   if (content === undefined) throw Refusal.missing();
   return new Response(content, { headers: { 'Content-Type': TYPES[file.split('.').at(-1)!]! } });
 });
+
+export const sheetFiles = new Topic({ open: { '/storage/sheets': routes } });

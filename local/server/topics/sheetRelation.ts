@@ -4,12 +4,15 @@ import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
 import { Refusal } from '../Refusal.ts';
 import { createItem } from '../resource.ts';
+import { Topic } from '../Topic.ts';
 
 /** The sheets arrive under other names than they are kept. A relation belongs to the general plan. */
-export const sheetRelation = new Hono<Env>().post('/', async (c) => {
+const routes = new Hono<Env>().post('/', async (c) => {
   const { genplanId, subplanId, anchor } = await c.req.json<{ genplanId: string; subplanId: string; anchor: object }>();
   const [general, sub] = [genplanId, subplanId].map((id) => c.var.space.items.get(ObjectType.SHEET, id));
   if (!general || !sub) throw Refusal.missing();
   const relation = { ancestry: general.ancestry, genSheetId: general.id, subSheetId: sub.id, anchor };
   return c.json(createItem(c, entityTypes.get(ObjectType.SHEET_RELATION)!, relation));
 });
+
+export const sheetRelation = new Topic({ main: { '/sheet-relation': routes } });

@@ -2,6 +2,7 @@ import { Hono } from 'hono';
 import { addressOf } from '../addressOf.ts';
 import type { Env } from '../Env.ts';
 import { accounts } from '../sample/accounts.ts';
+import { Topic } from '../Topic.ts';
 
 const FAILED = 500;
 
@@ -21,7 +22,7 @@ const PAGE = `<!doctype html>
 </html>`;
 
 /** Stands for the server that logs people in for several apps. It leads back to the app, with tokens or an error. */
-export const singleSignOn = new Hono<Env>()
+const routes = new Hono<Env>()
   .get('/', (c) => c.html(PAGE))
   .post('/', async (c) => {
     const { email } = await c.req.parseBody();
@@ -37,3 +38,5 @@ export const singleSignOn = new Hono<Env>()
       : { errorCode: String(FAILED) };
     return c.redirect(`${addressOf(c)}/#/successLogin?${new URLSearchParams(outcome)}`);
   });
+
+export const singleSignOn = new Topic({ open: { '/oauth2/authorization/keycloak': routes } });

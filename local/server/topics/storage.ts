@@ -1,11 +1,12 @@
 import { Hono } from 'hono';
 import type { Env } from '../Env.ts';
 import { Refusal } from '../Refusal.ts';
+import { Topic } from '../Topic.ts';
 
 const COLOURS = ['#37659e', '#5d8f4e', '#a15c38', '#7a4f8f', '#3c8a8a', '#a13f55'];
 
 /** Uploaded files; the pictures of the sample's people and organisations are drawn. */
-export const storage = new Hono<Env>().get('/*', (c) => {
+const routes = new Hono<Env>().get('/*', (c) => {
   const path = decodeURIComponent(c.req.path.replace(/^\/s\/[^/]+\/storage\//, ''));
   // Avatars are asked for with their size behind them.
   const file = c.var.space.files.get(path) ?? c.var.space.files.get(path.replace(/\/\d+$/, ''));
@@ -18,6 +19,8 @@ export const storage = new Hono<Env>().get('/*', (c) => {
     'X-Content-Type-Options': 'nosniff',
   });
 });
+
+export const storage = new Topic({ open: { '/storage': routes } });
 
 function draw(caption: string, size: string): string {
   const colour = COLOURS[caption.charCodeAt(0) % COLOURS.length];

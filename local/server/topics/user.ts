@@ -4,22 +4,23 @@ import type { PatchOperation } from '../applyPatch.ts';
 import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
 import type { Item } from '../Item.ts';
-import { digestPassword } from '../passwords.ts';
+import { setPassword } from '../passwords.ts';
 import { Refusal } from '../Refusal.ts';
 import { changesOf, createItem, existingItems, patchItems } from '../resource.ts';
+import { Topic } from '../Topic.ts';
 
 const userType = entityTypes.get(ObjectType.USER)!;
 /** A line of an imported list: an e-mail address and, after a comma or a semicolon, a name. */
 const IMPORTED_USER = /^([^\s,;@]+@[^\s,;]+)(?:[,;] *([^\r\n]+))?/gm;
 
 /** What can be done to users beside the common resource. */
-export const user = new Hono<Env>()
+const routes = new Hono<Env>()
   .patch('/', async (c) => {
     const { ids, patch } = await c.req.json<{ ids: string[]; patch: PatchOperation[] }>();
     const passwords = patch.filter(({ path }) => path === '/password');
     if (passwords.length && ids.join() !== c.var.rights.userId) existingItems(c, userType, 'update', ids);
     // A password is no field of the record, which everybody can read.
-    for (const { value } of passwords) for (const id of ids) c.var.space.passwords[id] = digestPassword(String(value));
+    for (const { value } of passwords) for (const id of ids) setPassword(c.var.space, id, String(value));
     const fields = patch.filter((operation) => !passwords.includes(operation));
     return c.json(patchItems(c, userType, ids, fields));
   })
@@ -42,13 +43,15 @@ export const user = new Hono<Env>()
     return c.json({ response: findOrCreate(c, email) });
   });
 
-export const profile = new Hono<Env>()
+const profileRoutes = new Hono<Env>()
   .post('/avatar', async (c) => {
     const avatar = `avatars/${c.var.rights.userId}-${Date.now()}`;
     await c.var.space.files.put(avatar, (await c.req.formData()).get('file') as File);
     return c.json(setAvatar(c, avatar));
   })
   .delete('/avatar', (c) => c.json(setAvatar(c, '')));
+
+export const user = new Topic({ main: { '/user': routes, '/profile': profileRoutes } });
 
 function findOrCreate(c: Context<Env>, email: string, name = email.split('@')[0]): Item {
   const present = c.var.space.items.ofType(ObjectType.USER).find((item) => item.email === email);

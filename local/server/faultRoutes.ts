@@ -1,7 +1,8 @@
 import { Hono } from 'hono';
-import type { Env } from '../Env.ts';
-import type { Fault } from '../Faults.ts';
-import { Refusal } from '../Refusal.ts';
+import type { Env } from './Env.ts';
+import type { Fault } from './Faults.ts';
+import { mails } from './mails.ts';
+import { Refusal } from './Refusal.ts';
 
 interface Order extends Partial<Fault> {
   /** Every session has to renew its token. */
@@ -9,15 +10,15 @@ interface Order extends Partial<Fault> {
 }
 
 /** How tests spoil answers and see what reached the server, tokens and passwords included: only from this machine. */
-export const faults = new Hono<Env>()
+export const faultRoutes = new Hono<Env>()
   .use(async (c, next) => {
     const address = c.env.incoming?.socket.remoteAddress ?? '';
     if (!/^(::1|(::ffff:)?127\..*|)$/.test(address)) throw Refusal.forbidden();
     await next();
   })
   .get('/', (c) => {
-    const { faults: rules, feed, mails } = c.var.space;
-    return c.json({ requests: rules.requests, sockets: feed.listeners.size, mails });
+    const { faults: rules, feed } = c.var.space;
+    return c.json({ requests: rules.requests, sockets: feed.listeners.size, mails: mails(c.var.space) });
   })
   .post('/', async (c) => {
     const orders = [await c.req.json<Order | Order[]>()].flat();
