@@ -10,6 +10,7 @@ import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage'
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { samplePageId } from '~/vocabulary/samplePageId.testing';
 
 const SHORT_ADDRESS = /^\/gallery\/([\w-]+)$/;
 
@@ -19,7 +20,7 @@ export class GalleryPage extends BasePageClass {
 
   static install(): void {
     Templater.set('gallery', '<div></div>');
-    PageInstanceStorage.savePage(new GalleryPage({ id: 'gallery', weight: 1000 }));
+    PageInstanceStorage.savePage(new GalleryPage({ id: samplePageId('gallery'), weight: 1000 }));
     // A section is an argument of the page; `#gallery/<name>` is how people write it.
     const follow = () => {
       const name = SHORT_ADDRESS.exec(Route.location())?.[1];

@@ -7,14 +7,15 @@ import { ModalPageHelper } from '~/page-framework/pages/ModalPageHelper';
 import { Navigation } from '~/page-framework/pages/Navigation';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import type { PopupOptions } from '~/page-framework/pages/PopupPageBaseClass';
+import { samplePageId } from '~/vocabulary/samplePageId.testing';
 import { t } from './t';
 
 const FLOORS = Array.from({ length: 40 }, (_, index) => index + 1);
 
 const OPENS: Readonly<Record<string, () => unknown>> = {
-  lobby: () => Navigation.switchPage('sample-lobby'),
-  roof: () => Navigation.switchPage('sample-roof', { pj: 1 }),
-  closed: () => Navigation.switchPage('sample-closed'),
+  lobby: () => Navigation.switchPage(samplePageId('sample-lobby')),
+  roof: () => Navigation.switchPage(samplePageId('sample-roof'), { pj: 1 }),
+  closed: () => Navigation.switchPage(samplePageId('sample-closed')),
   photo: () => photo.showPopup(),
   layers: () => layers.showPopup(),
 };
@@ -41,7 +42,7 @@ class SamplePage extends BasePageClass<PageOptions & { title: [string, string] }
   }
 
   override hasAccess(): boolean {
-    return this.id !== 'sample-closed';
+    return this.id !== samplePageId('sample-closed');
   }
 }
 
@@ -57,7 +58,7 @@ class SamplePopup extends BasePopupPageClass<PopupOptions & { title: [string, st
   }
 }
 
-const parentPageId = ['sample-lobby', 'sample-roof'];
+const parentPageId = [samplePageId('sample-lobby'), samplePageId('sample-roof')];
 const popup = (options: SamplePopup['options']) => new SamplePopup({ viewId: 'sample', parentPageId, ...options });
 const page = (options: SamplePage['options']) => new SamplePage({ viewId: 'sample', ...options });
 
@@ -73,12 +74,18 @@ export function standInForViews(): void {
 /** Pages to try the page framework on, beginning at `#/sample-lobby`. */
 export function installSamplePages(): void {
   Templater.set('sample', '<div></div>');
-  photo = ModalPageHelper(popup({ id: 'sample-photo', title: ['Фото', 'Photo'] }));
-  layers = popup({ id: 'sample-layers', title: ['Слои', 'Layers'], key: 'layers', slide: true, overflow: true });
+  photo = ModalPageHelper(popup({ id: samplePageId('sample-photo'), title: ['Фото', 'Photo'] }));
+  layers = popup({
+    id: samplePageId('sample-layers'),
+    title: ['Слои', 'Layers'],
+    key: 'layers',
+    slide: true,
+    overflow: true,
+  });
   const pages = [
-    page({ id: 'sample-lobby', title: ['Вестибюль', 'Lobby'], weight: 1001 }),
-    page({ id: 'sample-roof', title: ['Крыша', 'Roof'], weight: 1002 }),
-    page({ id: 'sample-closed', title: ['Закрыто', 'Closed'], weight: 1003 }),
+    page({ id: samplePageId('sample-lobby'), title: ['Вестибюль', 'Lobby'], weight: 1001 }),
+    page({ id: samplePageId('sample-roof'), title: ['Крыша', 'Roof'], weight: 1002 }),
+    page({ id: samplePageId('sample-closed'), title: ['Закрыто', 'Closed'], weight: 1003 }),
   ];
   for (const each of [...pages, photo, layers]) PageInstanceStorage.savePage(each);
 }

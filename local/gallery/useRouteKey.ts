@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { samplePageId } from '~/vocabulary/samplePageId.testing';
 
 /** An argument of the gallery's address. */
 export function useRouteKey(key: string): string | undefined {
@@ -7,7 +8,7 @@ export function useRouteKey(key: string): string | undefined {
 
   useEffect(() => {
     const commander = new RouteCommander({
-      pageId: 'gallery',
+      pageId: samplePageId('gallery'),
       key,
       onSets: setValue,
       onChanged: setValue,

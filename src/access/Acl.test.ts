@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { getKnownAncestors } from '~/kernel/ports/getKnownAncestors';
+import type { Right } from '~/vocabulary/Right';
 import { AclClass } from './Acl';
 
 const PROJECT = '/p1:PROJECT';
@@ -36,8 +37,8 @@ test.each([
   ['comment.create', PROJECT, { isOwn: true }, true],
   ['task.setCompleted', PROJECT, { isOwn: true }, false],
   ['task.setCompleted', PROJECT, { isAssign: true }, true],
-  ['', PROJECT, { isOwn: true }, false],
-])('%s on %s with %j: %s', (action, path, options, expected) => {
+  [undefined, PROJECT, { isOwn: true }, false],
+] as const)('%s on %s with %j: %s', (action, path, options, expected) => {
   expect(acl.hasAccessByPath(action, path, options)).toBe(expected);
 });
 
@@ -67,14 +68,14 @@ test.each([
   ['task.delete', mine, false, false],
   ['comment.create', mine, false, false],
   ['task.setCompleted', foreign, true, true],
-  ['', mine, true, false],
-])('with a look for the owner: %s of %o', async (action, entity, isAssign, expected) => {
+  [undefined, mine, true, false],
+] as const)('with a look for the owner: %s of %o', async (action, entity, isAssign, expected) => {
   expect(await acl.hasAccessWithOwnCheck(action, entity, isAssign)).toBe(expected);
 });
 
 test('judges at once by what is in memory', () => {
   const restore = getKnownAncestors.fill((id) => [mine, foreign].filter((entity) => entity.id === id));
-  const can = (action: string, id?: string) => acl.hasAccess(action, id, 'task');
+  const can = (action: Right, id?: string) => acl.hasAccess(action, id, 'task');
   expect([can('task.update', 't1'), can('task.update', 't2'), can('task.setCompleted', 't2')]).toEqual([
     true,
     false,

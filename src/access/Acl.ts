@@ -6,11 +6,12 @@ import { EntityUtils } from '~/data/core/EntityUtils';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { OwnPermissions } from '~/vocabulary/OwnPermissions';
 import { POLICY_SEPARATOR } from '~/vocabulary/POLICY_SEPARATOR';
+import type { Right } from '~/vocabulary/Right';
 import { ApplicationState } from './ApplicationState';
 import { PermissionCollection } from './PermissionCollection';
 
-/** A policy name, or the same with "." between its parts. */
-type Action = string | null | undefined;
+/** A missing right is refused and logged. */
+type Action = Right | null | undefined;
 
 interface AccessOptions {
   /** The entity is the user's: the policy's narrower "Own" form is enough. */
@@ -28,7 +29,7 @@ export interface AccessEntity {
 }
 
 const logger = makeLogger('acl');
-const toPolicy = (action: string) => action.replaceAll('.', POLICY_SEPARATOR);
+const toPolicy = (action: Right) => action.replaceAll('.', POLICY_SEPARATOR);
 
 /** Tells whether the current user may do something. Refuses everything until his rights are loaded. */
 export class AclClass {
@@ -92,7 +93,7 @@ export class AclClass {
     return this.entities.isOwn(entity);
   }
 
-  isActionWithOwn(action: string): boolean {
+  isActionWithOwn(action: Right): boolean {
     const policy = toPolicy(action);
     return OwnPermissions.some((own) => own === policy);
   }

@@ -60,3 +60,6 @@ export const PAGE_IDS = [
 ] as const;
 
 export type PageId = (typeof PAGE_IDS)[number];
+
+/** Checks a name that comes from outside the code: from an address, a template or a configuration. */
+export const toPageId = (name: string | undefined): PageId | undefined => PAGE_IDS.find((id) => id === name);

@@ -6,8 +6,7 @@ import { onTap } from '~/page-framework/dom/onTap';
 import { PageCatcher } from '~/page-framework/pages/PageCatcher';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { SelectDateMonths } from '~/components/older-pages/SelectDateMonths';
-import type { SelectDateOptions, SelectDatePageClass } from '~/screens/app/pickers/SelectDatePageClass';
-import type { SelectWeekPageClass } from '~/screens/app/pickers/SelectWeekPageClass';
+import type { SelectDateOptions } from '~/screens/app/pickers/SelectDatePageClass';
 import type { Say } from '../older-lists/OlderSamples';
 import { t } from '../t';
 
@@ -22,9 +21,9 @@ const CALENDARS: readonly DatePickerParams[] = [
 /** Opens the pages that ask for a day, a time and a day of the week, and shows the calendar in its other modes. */
 export function drawPickers(content: Elements, say: Say): void {
   const sayTime = (time: PickerTime) => say(TimeProcessor.format(time, 'dd.mm.yyyy h:m') || t('Не задано', 'Not set'));
-  const askTime = (button: string, pageId: string, options: SelectDateOptions) =>
+  const askTime = (button: string, pageId: 'select-date' | 'select-time', options: SelectDateOptions) =>
     onTap(content, button, () => {
-      const page = PageInstanceStorage.getPageById(pageId) as SelectDatePageClass;
+      const page = PageInstanceStorage.requirePage(pageId);
       page.preparePage(may(button === 'sample-start' ? 3 : 14), options);
       PageCatcher.switchPageBack(pageId, () => sayTime(page.getDate()));
     });
@@ -40,7 +39,7 @@ export function drawPickers(content: Elements, say: Say): void {
   askTime('sample-start', 'select-date', { isStartDate: true, showClear: false });
   askTime('sample-time', 'select-time', {});
   onTap(content, 'sample-week', () => {
-    const page = PageInstanceStorage.getPageById('select-week') as SelectWeekPageClass;
+    const page = PageInstanceStorage.requirePage('select-week');
     page.setWeekDay(1);
     PageCatcher.switchPageBack('select-week', () => say(`${t('День', 'Day')} ${page.getWeekDay()}`));
   });

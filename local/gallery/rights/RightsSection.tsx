@@ -1,12 +1,13 @@
 import { useSyncExternalStore } from 'react';
 import { Acl } from '~/access/Acl';
 import { onRightsChanged } from '~/access/onRightsChanged';
+import type { Right } from '~/vocabulary/Right';
 import { t } from '../t';
 import { Roles } from './Roles';
 import '../gallery.css';
 import './rights.css';
 
-const ACTIONS: readonly [action: string, title: [russian: string, english: string]][] = [
+const ACTIONS: readonly [action: Right, title: [russian: string, english: string]][] = [
   ['project.create', ['Создавать проекты', 'Create projects']],
   ['org.read', ['Видеть организации', 'See organisations']],
   ['contract.read', ['Видеть договоры', 'See contracts']],

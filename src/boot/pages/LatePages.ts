@@ -32,7 +32,7 @@ async function installAll(): Promise<void> {
 /** A login may be over before the pages are there: its address waits for them. */
 async function followAddress(): Promise<void> {
   if (!PageInstanceStorage.hasMoreToCome || !CurrentUser.isLoggedIn()) return;
-  if (PageInstanceStorage.getPageById(Route.getFieldValueByIndex(0) ?? '')) return void LatePages.load();
+  if (PageInstanceStorage.findByAddress(Route.getFieldValueByIndex(0))) return void LatePages.load();
   await LatePages.load();
   Calverin.openMainPage();
   Navigation.followAddressAgain();

@@ -1,16 +1,17 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { detectCurrentIds, type Place } from '~/offline-store/project-tree/detectCurrentIds';
+import { detectCurrentIds } from '~/offline-store/project-tree/detectCurrentIds';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { toPageId } from '~/vocabulary/PageId';
 
 function detect(): void {
-  const pageId = Route.getFieldValueByIndex(0);
-  const page = PageInstanceStorage.getPageById(pageId ?? '') as { getProjectEntryId?: Place['askPage'] } | undefined;
+  const segment = Route.getFieldValueByIndex(0);
+  const page = PageInstanceStorage.findByAddress(segment);
   void detectCurrentIds({
-    pageId,
+    pageId: toPageId(segment),
     projectId: RouteCommander.getKey('pj'),
     folderId: RouteCommander.getKey('fd'),
     askPage: page?.getProjectEntryId?.bind(page),

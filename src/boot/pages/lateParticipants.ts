@@ -10,6 +10,7 @@ import { StartTemplates } from '~/templates/StartTemplates';
 import { TemplateIndex } from '~/templates/TemplateIndex';
 import { followCurrentIds } from './followCurrentIds';
 import { installHeaders } from './installHeaders';
+import { pageLists } from './pageLists';
 import { registerLegacyPages } from './registerLegacyPages';
 
 /**
@@ -32,6 +33,10 @@ export const lateParticipants: readonly [name: string, install: () => void][] = 
   ['headers', installHeaders],
   ['floating labels', () => MaterialInput.install()],
   ['project pages', () => [ProjectHelper, ProjectCounts, LevelCounts].forEach((part) => part.install())],
+  [
+    'services of the screens',
+    () => pageLists.flatMap(({ services = [] }) => services).forEach((each) => each.install()),
+  ],
   // Last: pages take their templates when they are made.
   ['pages', registerLegacyPages],
 ];

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { Templater } from '~/page-framework/dom/Templater';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { samplePageId } from '~/vocabulary/samplePageId.testing';
 import { hostPage } from './hostPage';
 
 const turn = () => new Promise((resolve) => setTimeout(resolve));
@@ -14,7 +15,7 @@ test('a hosted screen waits for the data, hears what it missed, and ends with th
   Templater.set('hosted', '<div><div class="hosted"></div></div>');
   const page = hostPage(
     {
-      id: 'hosted',
+      id: samplePageId('hosted'),
       load: async () => (place) => {
         heard.push(`start in ${place.className}`);
         return {

@@ -1,7 +1,8 @@
+import type { PageId } from '~/vocabulary/PageId';
 import { PAGE_ID } from './PAGE_ID';
 
-/** Where the rows of the older side menu lead, by their "data-action". */
-export const DashMenuActions: Readonly<Record<string, string | undefined>> = {
+/** Where the rows of the older side menu lead, by their "data-action". The app has no pages "notify" and "admin". */
+export const DashMenuActions: Readonly<Record<string, PageId | 'notify' | 'admin' | undefined>> = {
   menu: undefined,
   projects: PAGE_ID.PROJECTS,
   favorite: PAGE_ID.FAVORITE,

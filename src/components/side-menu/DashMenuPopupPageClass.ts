@@ -9,11 +9,12 @@ import { SubnetBranding } from '~/page-framework/organisation/SubnetBranding';
 import { BackClick } from '~/page-framework/pages/BackClick';
 import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
 import { Navigation } from '~/page-framework/pages/Navigation';
+import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { type PageId, toPageId } from '~/vocabulary/PageId';
 import { DashMenuActions } from './DashMenuActions';
 import { DashMenuLinksVisibility } from './DashMenuLinksVisibility';
-import { hasPage } from './hasPage';
 
 const KEY = 'dash-menu';
 /** Lets the menu close first. */
@@ -21,7 +22,7 @@ const SWITCH_AFTER_MS = 100;
 
 /** The older side menu: open while the address has the argument "dash-menu", whose value names the marked row. */
 export class DashMenuPopupPageClass extends BasePopupPageClass {
-  private pendingPage: string | undefined;
+  private pendingPage: PageId | undefined;
 
   constructor() {
     super({ id: KEY, key: KEY, useRoute: false, fixAsChild: true, overflow: true, weight: 99 });
@@ -74,7 +75,7 @@ export class DashMenuPopupPageClass extends BasePopupPageClass {
   private onTap(row: Elements): void {
     const action = row.attr('data-action') ?? '';
     if (row.length && !Object.hasOwn(DashMenuActions, action)) return;
-    this.pendingPage = DashMenuActions[action];
+    this.pendingPage = toPageId(DashMenuActions[action]);
     BackClick.backPopupPage(KEY);
   }
 
@@ -88,9 +89,9 @@ export class DashMenuPopupPageClass extends BasePopupPageClass {
   private showRows(): void {
     const conditions = Object.entries(DashMenuLinksVisibility);
     for (const row of this.content?.find('.row') ?? []) {
-      const page = DashMenuActions[row.dataset.action ?? ''];
+      const target = DashMenuActions[row.dataset.action ?? ''];
       const isRefused = conditions.some(([selector, isShown]) => row.matches(selector) && !isShown());
-      row.classList.toggle('tq-hide', isRefused || Boolean(page && !hasPage(page)));
+      row.classList.toggle('tq-hide', isRefused || Boolean(target && !PageInstanceStorage.findByAddress(target)));
     }
   }
 }

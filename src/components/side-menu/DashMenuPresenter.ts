@@ -18,6 +18,7 @@ import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { MenuItemEvents } from '~/vocabulary/events/MenuItemEvents';
 import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import type { PageId } from '~/vocabulary/PageId';
 import type { DashMenuSource } from './DashMenu';
 import { hasPage } from './hasPage';
 import type { MenuEntry } from './MenuEntry';
@@ -142,7 +143,7 @@ export class DashMenuPresenter implements DashMenuSource {
     this.onClose();
   }
 
-  isHidden(id: string): boolean {
+  isHidden(id: PageId): boolean {
     return AppConfig.hiddenPages?.includes(id) ?? false;
   }
 

@@ -1,3 +1,5 @@
+import type { PageId } from '~/vocabulary/PageId';
+
 /** The pages that the side menu leads to. */
 export const PAGE_ID = {
   PROJECTS: 'dashboard-projects',
@@ -13,4 +15,4 @@ export const PAGE_ID = {
   HELP: 'help',
   SETTINGS: 'app-settings',
   USER: 'user',
-} as const;
+} as const satisfies Record<string, PageId>;

@@ -1,5 +1,6 @@
 import { Helper } from '~/kernel/Helper';
 import { Navigation } from '~/page-framework/pages/Navigation';
+import type { PageId } from '~/vocabulary/PageId';
 import { VyxIcon } from '../icons/VyxIcon';
 import { isOffered } from './isOffered';
 import type { MenuEntry } from './MenuEntry';
@@ -20,7 +21,7 @@ const PAGES = [
 ] as const;
 
 /** The main sections of the app, in the order of the side menu. */
-export const PagesInfo = (translate: (key: string) => string): MenuEntry[] =>
+export const PagesInfo = (translate: (key: string) => string): (MenuEntry & { id: PageId })[] =>
   PAGES.map(([id, icon, titleKey]) => ({
     id,
     icon,

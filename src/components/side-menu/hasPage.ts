@@ -1,4 +1,5 @@
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
+import type { PageId } from '~/vocabulary/PageId';
 
 /** The menus offer no way to a page that the app doesn't have. */
-export const hasPage = (id: string): boolean => Boolean(PageInstanceStorage.getPageById(id));
+export const hasPage = (id: PageId): boolean => Boolean(PageInstanceStorage.getPageById(id));

@@ -1,8 +1,9 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
+import type { PageId } from '~/vocabulary/PageId';
 import { hasAccessInAnyProject } from './hasAccessInAnyProject';
 import { PAGE_ID } from './PAGE_ID';
 
-const CONDITIONS: Readonly<Record<string, () => unknown>> = {
+const CONDITIONS: Readonly<Partial<Record<PageId, () => unknown>>> = {
   [PAGE_ID.MS_PROJECT]: () => AppConfig.features.msproject && hasAccessInAnyProject('mspTask.read'),
   [PAGE_ID.SCHEDULE]: () => AppConfig.features.schedule,
   [PAGE_ID.CHECKBOARD]: () => AppConfig.features.checkboard,
@@ -12,4 +13,4 @@ const CONDITIONS: Readonly<Record<string, () => unknown>> = {
 };
 
 /** Whether the organisation's switches and the user's rights give him a page. Both side menus ask it. */
-export const isOffered = (pageId: string): boolean => !CONDITIONS[pageId] || Boolean(CONDITIONS[pageId]());
+export const isOffered = (pageId: PageId): boolean => !CONDITIONS[pageId] || Boolean(CONDITIONS[pageId]());

@@ -11,7 +11,12 @@ function stateIn(projectId: string | null) {
   return state;
 }
 
-const at = (place: Partial<Place>): Place => ({ pageId: 'any', projectId: undefined, folderId: undefined, ...place });
+const at = (place: Partial<Place>): Place => ({
+  pageId: 'editor',
+  projectId: undefined,
+  folderId: undefined,
+  ...place,
+});
 
 test.each<[string | null, Partial<Place>, (string | null)[]]>([
   ['former', { projectId: 'p', folderId: 'f' }, ['p', 'f']],

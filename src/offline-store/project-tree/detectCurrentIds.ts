@@ -1,10 +1,11 @@
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { ApplicationState } from '~/access/ApplicationState';
+import type { PageId } from '~/vocabulary/PageId';
 
 /** Where the user is, as the address tells it. */
 export interface Place {
-  pageId: string | undefined;
+  pageId: PageId | undefined;
   projectId: string | undefined;
   folderId: string | undefined;
   /** Some pages know their project although the address doesn't name it. */
@@ -13,14 +14,14 @@ export interface Place {
 
 type State = Pick<typeof ApplicationState, 'getCurrentProjectId' | 'setCurrentProjectId' | 'setCurrentFolderId'>;
 
-const OUTSIDE_PROJECTS = ['dashboard-projects', 'favorite'];
+const OUTSIDE_PROJECTS: readonly PageId[] = ['dashboard-projects', 'favorite'];
 
 const detections = latestOnly();
 
 /** Keeps the current project and folder in step with the address. Done on return, unless the page has to be asked. */
 export async function detectCurrentIds(place: Place, state: State = ApplicationState): Promise<void> {
   const isNewest = detections.next();
-  const isOutside = OUTSIDE_PROJECTS.includes(place.pageId ?? '');
+  const isOutside = OUTSIDE_PROJECTS.some((id) => id === place.pageId);
   let projectId = isOutside ? null : place.projectId || state.getCurrentProjectId();
   if (!projectId && !isOutside && place.askPage) {
     try {

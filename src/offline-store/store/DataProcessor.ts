@@ -1,3 +1,4 @@
+import type { Right } from '~/vocabulary/Right';
 import type { StoreItem } from '../storage/StoreItem';
 import type { TextFilter } from './makeTextFilter';
 import type { PullData } from './PullData';
@@ -45,7 +46,7 @@ export interface ChildrenRequest {
 }
 
 export interface PermissionRequest extends EntityRequest {
-  action: string;
+  action: Right;
 }
 
 /** Which archived items are wanted. */

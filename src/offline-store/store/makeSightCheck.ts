@@ -1,4 +1,5 @@
 import { Acl } from '~/access/Acl';
+import { rightOf } from '~/access/rightOf';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { ProjectEntries } from '../project-tree/ProjectEntries';
 import { TREE_KINDS } from '../project-tree/TREE_KINDS';
@@ -13,7 +14,8 @@ const CHECKED = new Set<string>([...TREE_KINDS, ObjectType.TASK]);
 /** These stay when they lead to something that may be read. */
 const WAYS = new Set<string>([ObjectType.PROJECT, ObjectType.FOLDER]);
 
-const isLost = ({ id, type }: Moved) => MainCollections.getEntity(id, type) && !Acl.hasAccess(`${type}.read`, id, type);
+const isLost = ({ id, type }: Moved) =>
+  MainCollections.getEntity(id, type) && !Acl.hasAccess(rightOf(type, 'read'), id, type);
 
 /** The answer takes items that have moved. Those that the user may not read at their new place leave a moment later. */
 export function makeSightCheck(drop: (lost: Moved[]) => void): (item: Moved) => void {

@@ -23,7 +23,7 @@ function start(isRevisionCorrect = true) {
     user: { isLoggedIn: () => id !== null, getUserId: () => id, dropUser: () => void (id = null) },
     purge: { dropAll: (done) => void purges.push(done!) },
     revision: { isCorrect: () => isRevisionCorrect },
-    pages: { getPageById: (page) => (page === 'missing' ? undefined : ({} as never)) },
+    pages: { findByAddress: (page) => (page === 'missing' ? undefined : ({} as never)) },
     route: {
       pushState: vi.fn(),
       getFieldValueByIndex: () => 'editor',
@@ -91,5 +91,5 @@ test('an app too old for its server opens nothing but the settings', () => {
   const { calverin, logIn } = start(false);
   expect(calverin.resolvePage('editor')).toBe('login');
   logIn('anna');
-  expect(['editor', 'app-settings'].map((page) => calverin.canOpenPage(page))).toEqual([false, true]);
+  expect((['editor', 'app-settings'] as const).map((page) => calverin.canOpenPage(page))).toEqual([false, true]);
 });

@@ -23,6 +23,7 @@ import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
 import { ServerCodesEvents } from '~/vocabulary/events/ServerCodesEvents';
 import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
+import type { PageId } from '~/vocabulary/PageId';
 import { LoadingOverlay } from '../core/LoadingOverlay';
 import { BackClick } from '../pages/BackClick';
 import { CheckAuth } from '../pages/CheckAuth';
@@ -40,9 +41,16 @@ export interface LoginPageParams {
   params: Record<string, string | undefined>;
 }
 
-const USUAL_PAGE = 'dashboard-projects';
-const FALLBACK_PAGES = [USUAL_PAGE, 'login', 'project-no-data', 'app-settings'];
-const NEVER_REMEMBERED = ['project-no-data', 'camera', 'select-users', 'select-user', 'select-date', 'successLogin'];
+const USUAL_PAGE: PageId = 'dashboard-projects';
+const FALLBACK_PAGES: readonly PageId[] = [USUAL_PAGE, 'login', 'project-no-data', 'app-settings'];
+const NEVER_REMEMBERED: readonly PageId[] = [
+  'project-no-data',
+  'camera',
+  'select-users',
+  'select-user',
+  'select-date',
+  'successLogin',
+];
 const LOGIN_PARAMS = 'loginPageParams';
 /** Codes of the older servers for a session that is over. */
 const SESSION_ENDED = [106, 202];
@@ -54,7 +62,7 @@ const real = {
   user: CurrentUser as Pick<typeof CurrentUser, 'isLoggedIn' | 'getUserId' | 'dropUser'>,
   purge: PurgeCache as Pick<typeof PurgeCache, 'dropAll'>,
   revision: ServerApiRevision as Pick<typeof ServerApiRevision, 'isCorrect'>,
-  pages: PageInstanceStorage as Pick<typeof PageInstanceStorage, 'getPageById'> & { hasMoreToCome?: boolean },
+  pages: PageInstanceStorage as Pick<typeof PageInstanceStorage, 'findByAddress'> & { hasMoreToCome?: boolean },
   route: Route as Pick<typeof Route, 'pushState' | 'getFieldValueByIndex' | 'getAllKeys' | 'location'>,
   remembered: rememberPage as Pick<typeof rememberPage, 'open'>,
   /** Whose data the device still holds after a session that ended without a purge. */
@@ -77,7 +85,7 @@ export class CalverinClass {
     CheckAuth.set(
       accessTable(
         () => this.isLoggedIn(),
-        (pageId) => this.canOpenPage(pageId),
+        (segment) => this.resolvePage(segment) === segment,
       ),
     );
     if (platform.isNative) this.installOnPhone();
@@ -99,18 +107,18 @@ export class CalverinClass {
     return this.parts.user.isLoggedIn();
   }
 
-  canOpenPage(pageId: string): boolean {
+  canOpenPage(pageId: PageId): boolean {
     return this.resolvePage(pageId) === pageId;
   }
 
-  /** The page that opens when somebody asks for this one. */
-  resolvePage(pageId?: string): string {
+  /** The address that opens when somebody asks for this one. Both are plain text: a configuration may name any address. */
+  resolvePage(address?: string): string {
     const isLoggedIn = this.isLoggedIn();
     if (!this.parts.revision.isCorrect()) return isLoggedIn ? 'app-settings' : 'login';
     if (!isLoggedIn) return 'login';
-    const asked = pageId || this.getDefaultPage();
+    const asked = address || this.getDefaultPage();
     const { pages } = this.parts;
-    const page = pages.hasMoreToCome || pages.getPageById(asked.split('/')[0]!) ? asked : USUAL_PAGE;
+    const page = pages.hasMoreToCome || pages.findByAddress(asked.split('/')[0]) ? asked : USUAL_PAGE;
     if (page === 'project-no-data') return this.areProjectsLoaded ? USUAL_PAGE : page;
     return page === 'login' || page === 'successLogin' ? this.getDefaultPage() : page;
   }
@@ -140,7 +148,7 @@ export class CalverinClass {
     this.parts.bus.on(CalverinEvents.onLogout, callback);
   }
 
-  processBackClick(pageId: string): void {
+  processBackClick(pageId: PageId): void {
     BackClick.backPage(pageId, this.resolvePage(this.getDefaultPage()));
   }
 

@@ -4,7 +4,6 @@ import type { Elements } from '../dom/dom';
 import { PageInstanceStorage } from '../pages/PageInstanceStorage';
 import { type FilterChip, FilterChipsBlockClass } from './FilterChipsBlockClass';
 import type { FilterDefinition, FilterNode, FilterState } from './FilterDefinition';
-import type { FiltersPageClass } from './FiltersPageClass';
 import { FilterStateTreeClass } from './FilterStateTreeClass';
 import { FilterTreeConst } from './FilterTreeConst';
 import { toFilterChips } from './toFilterChips';
@@ -72,7 +71,7 @@ export class FiltersPanelClass {
   }
 
   showFiltersPopup(): void {
-    (PageInstanceStorage.getPageById('filters') as FiltersPageClass | undefined)?.show({
+    PageInstanceStorage.getPageById('filters')?.show({
       data: this.tree,
       cb: (result) => {
         if (!result) return;

@@ -3,11 +3,11 @@ import { AppInfo } from '~/kernel/config/AppInfo';
 import { openWindow } from '~/kernel/device/openWindow';
 import { Helper } from '~/kernel/Helper';
 import { translate } from '~/i18n/translate';
+import type { PageId } from '~/vocabulary/PageId';
 import type { Elements } from '../dom/dom';
 import { onTap } from '../dom/onTap';
 import { Navigation } from '../pages/Navigation';
 import { PageInstanceStorage } from '../pages/PageInstanceStorage';
-import type { PopupPageBaseClass } from '../pages/PopupPageBaseClass';
 import { ImportantButtonClass, type ImportantParams } from './ImportantButtonClass';
 import { type FavoriteParams, type HeaderMenu, type HeaderParts, makeHeaderParts } from './makeHeaderParts';
 
@@ -16,7 +16,7 @@ export interface HeaderParams {
   title?: string;
   subTitle?: string;
   menuBtn?: boolean;
-  backPage?: string;
+  backPage?: PageId;
   /** Called when there is no `backPage`. */
   onBackClick?: () => unknown;
   favorite?: FavoriteParams;
@@ -142,7 +142,7 @@ export class MenuHelperClass {
   }
 }
 
-const findSearch = () => PageInstanceStorage.getPageById('search') as PopupPageBaseClass | undefined;
+const findSearch = () => PageInstanceStorage.getPageById('search');
 
 function prepareBanner(header: Elements): void {
   header.find('.n-message .message-text').html(translate.getTranslate('upgrade-message', AppInfo.getAppUrl()));

@@ -2,6 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import type { PageId } from '~/vocabulary/PageId';
 import { Route, type RouteClass } from '../router/Route';
 import { RouteCommander } from '../router/RouteCommander';
 import { CheckAuth } from './CheckAuth';
@@ -9,7 +10,7 @@ import { Navigation, type NavigationClass } from './Navigation';
 
 export class BackClickClass {
   /** Which page was open at each entry of the history. */
-  private readonly visited: (string | undefined)[] = [];
+  private readonly visited: (PageId | undefined)[] = [];
 
   constructor(
     private readonly route: RouteClass = Route,
@@ -26,9 +27,9 @@ export class BackClickClass {
   }
 
   /** Leaves a page for the one before it, past the page's own popups and tabs, or for the default page. */
-  backPage(pageId: string, defaultPage: string): void {
+  backPage(pageId: PageId, defaultPage: string): void {
     const position = this.route.position();
-    const isFormer = (page?: string) => Boolean(page) && page !== pageId && this.auth.check(page);
+    const isFormer = (page?: PageId) => Boolean(page) && page !== pageId && this.auth.check(page);
     const former = this.visited.slice(0, position).findLastIndex(isFormer);
     if (former >= 0) this.route.go(former - position);
     else this.route.pushByField(0, defaultPage);

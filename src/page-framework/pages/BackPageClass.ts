@@ -1,4 +1,6 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
+import type { PageId } from '~/vocabulary/PageId';
+import { addressOf } from '../router/addressOf';
 import { RouteCommander } from '../router/RouteCommander';
 import { PageCatcher } from './PageCatcher';
 import { PageInstanceStorage } from './PageInstanceStorage';
@@ -12,23 +14,27 @@ export interface BackItem {
   parentType?: string;
 }
 
-/** Leave no trace: whoever opened them is still the page to return to. */
-const AUXILIARY_PAGES = ['plan-options', 'show-task-attach-preview', 'camera', 'select-date'];
+/** A visit to one of these does not change the page to return to. */
+const AUXILIARY_PAGES: readonly PageId[] = ['plan-options', 'show-task-attach-preview', 'camera', 'select-date'];
 
-const BY_PAGE: Readonly<Record<string, (id: string, item: BackItem) => string | false | undefined>> = {
-  'project-remarks': (id) => `/project-remarks/pj=${id}`,
-  'sheet-tasks': (_, { planId, parentId }) => planId && parentId && `/sheet-tasks/pl=${planId}/st=${parentId}`,
-  favorite: () => '/favorite',
-  'edit-task': (id) => `/edit-task/task-id=${id}`,
-  'project-psd': (id) => `/project-psd/pj=${id}`,
-  'msp-task-tasks': (id) => `/msp-task-tasks/msp-task-id=${id}`,
+type FindAddress = (id: string, item: BackItem) => string | false | undefined;
+
+/** By the "back-page" argument of the address. The checklists have addresses, but no page. */
+const BY_PAGE: Readonly<Partial<Record<string, FindAddress>>> = {
+  'project-remarks': (id) => addressOf('project-remarks', { pj: id }),
+  'sheet-tasks': (_, { planId, parentId }) =>
+    planId && parentId && addressOf('sheet-tasks', { pl: planId, st: parentId }),
+  favorite: () => addressOf('favorite'),
+  'edit-task': (id) => addressOf('edit-task', { 'task-id': id }),
+  'project-psd': (id) => addressOf('project-psd', { pj: id }),
+  'msp-task-tasks': (id) => addressOf('msp-task-tasks', { 'msp-task-id': id }),
   checklists: (id) => `/checklists/checklist/${id}/items`,
   'checklist-tasks': (id) => `/checklists/items/${id}/tasks`,
-};
+} satisfies Partial<Record<PageId | 'checklists' | 'checklist-tasks', FindAddress>>;
 
 /** Knows the address from which a page was opened, as its own address tells it. */
 export class BackPageClass {
-  readonly DEFAULT_BACK_PATH = '/dashboard-projects';
+  readonly DEFAULT_BACK_PATH = addressOf('dashboard-projects');
   private backPage: string | undefined;
   private backId: string | undefined;
 
@@ -40,7 +46,7 @@ export class BackPageClass {
   ) {}
 
   /** Reads the address anew, unless the user has only been on one of these pages or on an auxiliary one. */
-  setBacks(ignored: readonly string[] = []): void {
+  setBacks(ignored: readonly PageId[] = []): void {
     const last = this.getLastPage();
     if (last && this.pages.getPageById(last) && [...AUXILIARY_PAGES, ...ignored].includes(last)) return;
     this.backPage = this.route.getKey('back-page');
@@ -71,9 +77,9 @@ export class BackPageClass {
 
   private getParentPath({ type, parentType, parentId, planId }: BackItem, backId?: string): string {
     if (type !== ObjectType.TASK) return '';
-    if (parentType === ObjectType.PROJECT) return `/project-remarks/pj=${backId ?? parentId}`;
+    if (parentType === ObjectType.PROJECT) return addressOf('project-remarks', { pj: backId ?? parentId });
     if (parentType !== ObjectType.SHEET || !parentId) return '';
     const [plan, sheet] = [this.route.getKey('plfrom'), this.route.getKey('stfrom')];
-    return plan && sheet ? `/editor/pl=${plan}/st=${sheet}` : `/editor/pl=${planId}/st=${parentId}`;
+    return addressOf('editor', plan && sheet ? { pl: plan, st: sheet } : { pl: planId, st: parentId });
   }
 }

@@ -1,10 +1,11 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
+import type { PageId } from '~/vocabulary/PageId';
 import { dom, type Elements } from '../dom/dom';
 import { Templater } from '../dom/Templater';
 import { attempt } from './attempt';
 
 export interface PageOptions {
-  id: string;
+  id: PageId;
   /** The page's address; its id, unless `useHistory` is false. */
   alias?: string;
   /** False for a page that no address opens. */
@@ -18,7 +19,7 @@ export interface PageOptions {
   disableAnimation?: boolean;
 }
 
-const weights = new Map<number, string>();
+const weights = new Map<number, PageId>();
 const logger = makeLogger('page');
 
 /**
@@ -26,7 +27,7 @@ const logger = makeLogger('page');
  * it sets there.
  */
 export class BasePageClass<Options extends PageOptions = PageOptions> {
-  readonly id: string;
+  readonly id: PageId;
   readonly viewId: string;
   readonly alias: string | undefined;
   readonly weight: number;
@@ -55,7 +56,7 @@ export class BasePageClass<Options extends PageOptions = PageOptions> {
     this.init();
   }
 
-  getPageId(): string {
+  getPageId(): PageId {
     return this.id;
   }
 
@@ -151,7 +152,10 @@ export class BasePageClass<Options extends PageOptions = PageOptions> {
   /** A switch that involves the page is about to begin. */
   onBeforeChange(_isIn: boolean): void {}
 
-  /** The page's own say in who may open it; none leaves it to the table of the app. */
+  /** Returns the page's project when the address does not name it. Only some pages implement it. */
+  getProjectEntryId?(): Promise<string | null | undefined> | string | null | undefined;
+
+  /** Whether the user may open the page. Undefined leaves the decision to `accessTable`. */
   hasAccess(): boolean | undefined {
     return undefined;
   }

@@ -1,31 +1,34 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
+import type { PageId } from '~/vocabulary/PageId';
 import { attempt } from './attempt';
 import { PageInstanceStorage } from './PageInstanceStorage';
 
-/** False leaves the decision to the page. */
-export type AccessRule = boolean | ((pageId: string) => boolean | undefined);
-export type AccessRules = Readonly<Record<string, AccessRule>>;
+/** The first segment of an address that may have a rule: a page, or one of the few addresses without a page. */
+export type GuardedName = PageId | 'start' | 'checklists' | 'workks' | 'remarks-filters';
+/** The constant false leaves the decision to the page. A function receives the first segment of the address. */
+export type AccessRule = boolean | ((segment: string) => boolean | undefined);
+export type AccessRules = Readonly<Partial<Record<GuardedName, AccessRule>>>;
 
 const logger = makeLogger('page-auth');
 
-export function makeCheckAuth(pages: Pick<typeof PageInstanceStorage, 'getPageById'> = PageInstanceStorage) {
+export function makeCheckAuth(pages: Pick<typeof PageInstanceStorage, 'findByAddress'> = PageInstanceStorage) {
   /** Until a table is installed, every page is open. */
   let table: Map<string, AccessRule> | undefined;
   let isSet = false;
 
-  function ruleFor(pageId: string): boolean | undefined {
+  function ruleFor(segment: string): boolean | undefined {
     if (!table) return true;
-    const rule = table.get(pageId);
-    return typeof rule === 'function' ? rule(pageId) : rule || undefined;
+    const rule = table.get(segment);
+    return typeof rule === 'function' ? rule(segment) : rule || undefined;
   }
 
   return {
-    /** Whether a page may be opened, by its id or its address: the table has its say first, then the page. */
+    /** Whether a page may be opened, by its id or its address: the table decides first, then the page. */
     check(address: string | undefined): boolean {
-      const pageId = address?.split('/')[0] ?? '';
-      const answer = ruleFor(pageId);
+      const segment = address?.split('/')[0] ?? '';
+      const answer = ruleFor(segment);
       if (answer === false) return false;
-      const page = pages.getPageById(pageId);
+      const page = pages.findByAddress(segment);
       // A page that fails to answer stays closed.
       const own = page && attempt(() => page.hasAccess() ?? answer ?? false);
       return page ? Boolean(own) : Boolean(answer);

@@ -84,7 +84,7 @@ test('a refused address keeps the page, which goes on hearing of its arguments',
   const { addPage, route, auth, shown } = start();
   const a = addPage({ id: 'a' });
   addPage({ id: 'closed' });
-  auth.set({ a: true });
+  auth.set({ [a.id]: true });
   const onRouteChanged = (a.onRouteChanged = vi.fn());
   route.pushState('a');
   route.pushState('closed');

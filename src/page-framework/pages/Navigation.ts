@@ -5,7 +5,9 @@ import { Helper } from '~/kernel/Helper';
 import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
 import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
+import type { PageId } from '~/vocabulary/PageId';
 import { dom, type Elements } from '../dom/dom';
+import { formatArguments } from '../router/addressOf';
 import type { RouteArguments } from '../router/RouteCommander';
 import { Route, type RouteClass } from '../router/Route';
 import { attempt } from './attempt';
@@ -16,8 +18,8 @@ import { PageInstanceStorage, type PageInstanceStorageClass } from './PageInstan
 import './pages.css';
 
 export interface PageChange {
-  prevId: string | null;
-  nextId: string;
+  prevId: PageId | null;
+  nextId: PageId;
 }
 
 interface Slide {
@@ -41,7 +43,7 @@ export class NavigationClass {
   private container = dom([]);
   private slide: Slide | undefined;
   /** The page that the address named last. */
-  private routePageId = '';
+  private routePage: BasePageClass | undefined;
   /** Counts the decisions for a page: an older one that is still being prepared gives way. */
   private decisions = 0;
 
@@ -54,13 +56,13 @@ export class NavigationClass {
   ) {}
 
   install(onStart = Helper.onStart): void {
-    const follow = (pageId: string) => this.followAddress(pageId);
+    const follow = (segment: string) => this.followAddress(segment);
     this.route.addMainField('page', {
       index: 0,
       onSet: follow,
       onChanged: follow,
       onArgsChanged: (args) => {
-        const page = this.pages.getPageById(this.routePageId);
+        const page = this.routePage;
         if (page?.shown) attempt(() => page.onRouteChanged(args));
       },
     });
@@ -76,7 +78,7 @@ export class NavigationClass {
   }
 
   /** Opens a page with these arguments in its address. */
-  switchPage(pageId: string, args: RouteArguments = {}): this {
+  switchPage(pageId: PageId, args: RouteArguments = {}): this {
     if (this.slide || !this.auth.check(pageId)) {
       logger.warn(`no access for "${pageId}"`);
       return this;
@@ -86,21 +88,18 @@ export class NavigationClass {
       logger.warn(`not found "${pageId}" page`);
       return this;
     }
-    const path = Object.entries(args)
-      .map(([key, value]) => (value === undefined ? `/${key}` : `/${key}=${value}`))
-      .join('');
-    this.route.pushByField(0, page.alias ?? NO_ADDRESS, path);
+    this.route.pushByField(0, page.alias ?? NO_ADDRESS, formatArguments(args));
     if (!page.alias) this.switchTo(page);
     return this;
   }
 
   /** Opens the page of the address, which was not there when the address was written. */
   followAddressAgain(): void {
-    this.followAddress(this.route.getFieldValueByIndex(0) ?? '');
+    this.followAddress(this.route.getFieldValueByIndex(0));
   }
 
   /** Shows a page beside the open one. */
-  show(pageId: string): this {
+  show(pageId: PageId): this {
     const page = this.pages.getPageById(pageId);
     if (!page || page === this.current || !this.auth.check(pageId)) return this;
     page._draw();
@@ -109,14 +108,14 @@ export class NavigationClass {
   }
 
   /** Takes a page away that `show` has brought. */
-  close(pageId: string): this {
+  close(pageId: PageId): this {
     const page = this.pages.getPageById(pageId);
     if (page) this.hidePage(page);
     return this;
   }
 
   /** Draws pages anew, all of them when none are named. Those that are not on the screen wait for their next show. */
-  redraw(pageIds?: Iterable<string>): this {
+  redraw(pageIds?: Iterable<PageId>): this {
     if (!this.current) return this;
     const named = pageIds && new Set(pageIds);
     this.pages.map((id, page) => {
@@ -155,13 +154,13 @@ export class NavigationClass {
     this.startSlide(outgoing, incoming, isReverse, done);
   }
 
-  private followAddress(pageId: string): void {
-    const page = this.pages.getPageById(pageId);
+  private followAddress(segment: string | undefined): void {
+    const page = this.pages.findByAddress(segment);
     if (!page) return;
-    this.routePageId = pageId;
+    this.routePage = page;
     // A page on its way out is on the screen, yet no longer open.
     if (page.shown && page !== this.slide?.outgoing) this.decisions++;
-    else if (!this.switchTo(page)) logger.error(`no access to page: ${pageId}`);
+    else if (!this.switchTo(page)) logger.error(`no access to page: ${page.id}`);
   }
 
   /** Hooks and listeners may open another page at any moment: whatever is left to do for this one then ends. */

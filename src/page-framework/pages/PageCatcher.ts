@@ -2,6 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { Helper } from '~/kernel/Helper';
 import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import type { PageId } from '~/vocabulary/PageId';
 import { RouteCommander } from '../router/RouteCommander';
 import type { BasePageClass } from './BasePageClass';
 import { Navigation, type NavigationClass, type PageChange } from './Navigation';
@@ -13,8 +14,8 @@ export function makePageCatcher(
   commander: Pick<typeof RouteCommander, 'getAll'> = RouteCommander,
   bus: EventBus = Broadcast,
 ) {
-  let shownLast: string | undefined;
-  let history: (string | undefined)[] = [];
+  let shownLast: PageId | undefined;
+  let history: (PageId | undefined)[] = [];
 
   return {
     install(onStart = Helper.onStart): void {
@@ -28,10 +29,10 @@ export function makePageCatcher(
     },
 
     /** The page or popup that was shown before the latest one. */
-    getLastPage: (): string | undefined => history.at(-1),
+    getLastPage: (): PageId | undefined => history.at(-1),
 
     /** Opens a page on which the user picks something, and tells whether he came straight back from it. */
-    switchPageBack(pageId: string, callback: (hasReturned: boolean) => void): void {
+    switchPageBack(pageId: PageId, callback: (hasReturned: boolean) => void): void {
       const caller = navigation.getCurrentPage()?.id;
       if (!caller) return;
       let isThere = false;

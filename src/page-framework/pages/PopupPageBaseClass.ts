@@ -1,3 +1,4 @@
+import type { PageId } from '~/vocabulary/PageId';
 import { BasePageClass, type PageOptions } from './BasePageClass';
 import { DEFAULT_POPUP_KEY } from './DEFAULT_POPUP_KEY';
 import { Popups } from './Popups';
@@ -5,7 +6,7 @@ import { PopupPageController } from './PopupPageController';
 
 export interface PopupOptions extends PageOptions {
   /** The pages that the popup opens over; every page when left out. */
-  parentPageId?: string | readonly string[];
+  parentPageId?: PageId | readonly PageId[];
   /** The argument of the address that opens the popup, with the popup's id as its value. */
   key?: string;
   /** False for a popup that no address opens. It closes when the address changes. */

@@ -1,5 +1,6 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import type { PageId } from '~/vocabulary/PageId';
 import { attempt } from './attempt';
 import { DEFAULT_POPUP_KEY } from './DEFAULT_POPUP_KEY';
 import type { BasePageClass } from './BasePageClass';
@@ -11,10 +12,10 @@ const logger = makeLogger('popup');
 
 /** Opens and closes one popup: through the address where it can, so that a step back closes it. */
 export class PopupPageController {
-  readonly id: string;
+  readonly id: PageId;
   readonly key: string;
   readonly useRoute: boolean;
-  readonly parentPageIds: readonly string[];
+  readonly parentPageIds: readonly PageId[];
   isShowCalled = false;
   private isOpen = false;
   /** Slides out. */

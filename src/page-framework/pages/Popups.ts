@@ -3,6 +3,7 @@ import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { Helper } from '~/kernel/Helper';
 import { RouteCommanderEvents } from '~/vocabulary/events/RouteCommanderEvents';
+import type { PageId } from '~/vocabulary/PageId';
 import { pageLock, type PageLock } from '../core/PageLock';
 import { type RouteChange, RouteCommander } from '../router/RouteCommander';
 import { CheckAuth } from './CheckAuth';
@@ -18,7 +19,7 @@ const logger = makeLogger('popup');
 /** Knows the popups, and opens and closes them as the address says: one at a time. */
 export class PopupsClass {
   /** By parent page, then by key. */
-  private readonly byParent = new Map<string, Map<string, PopupPageController>>();
+  private readonly byParent = new Map<PageId | typeof ANY_PAGE, Map<string, PopupPageController>>();
   /** The one that the address has opened. */
   private opened: PopupPageController | undefined;
 
@@ -41,7 +42,7 @@ export class PopupsClass {
   }
 
   add(popup: PopupPageController): void {
-    for (const parent of popup.parentPageIds.length ? popup.parentPageIds : [ANY_PAGE]) {
+    for (const parent of popup.parentPageIds.length ? popup.parentPageIds : ([ANY_PAGE] as const)) {
       const popups = this.byParent.get(parent) ?? new Map<string, PopupPageController>();
       this.byParent.set(parent, popups);
       if (popups.has(popup.key)) logger.error(`popup "${popup.key}" already defined...`);
@@ -74,7 +75,7 @@ export class PopupsClass {
     popup.showPagePopup();
   }
 
-  private openNamed({ alias = ANY_PAGE, keys }: RouteChange): void {
+  private openNamed({ alias, keys }: RouteChange): void {
     const named = Object.entries(keys)
       .map(([key, id]) => ({ popup: this.find(alias, key), id }))
       .filter(({ popup, id }) => popup?.useRoute && popup.id === id);
@@ -82,15 +83,15 @@ export class PopupsClass {
     if (named[0]) this.open(named[0].popup!);
   }
 
-  private closeNamed({ alias = ANY_PAGE, keys }: RouteChange): void {
+  private closeNamed({ alias, keys }: RouteChange): void {
     const popup = this.opened;
     if (!popup || !(popup.key in keys) || this.find(alias, popup.key) !== popup) return;
     this.opened = undefined;
     popup.closePagePopup(!popup.isOver(this.navigation.getCurrentPage()));
   }
 
-  private find(pageId: string, key: string): PopupPageController | undefined {
-    return this.byParent.get(pageId)?.get(key) ?? this.byParent.get(ANY_PAGE)?.get(key);
+  private find(pageId: PageId | undefined, key: string): PopupPageController | undefined {
+    return this.byParent.get(pageId ?? ANY_PAGE)?.get(key) ?? this.byParent.get(ANY_PAGE)?.get(key);
   }
 }
 

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LsStorage } from '~/kernel/storage/LsStorage';
+import { samplePageId } from '~/vocabulary/samplePageId.testing';
 import { BackClickClass } from './BackClick';
 import { BackPageClass, type BackItem } from './BackPageClass';
 import { makePageCatcher } from './PageCatcher';
@@ -31,10 +32,10 @@ test('the back button of a page leaves it, however often its arguments have chan
   const backClick = new BackClickClass(route, navigation, commander, auth, bus);
   backClick.install();
   ['/a/pj=1', '/b/st=1', '/b/st=2', '/b/st=2/modal-page=x'].forEach((address) => route.pushState(address));
-  backClick.backPage('b', 'start');
+  backClick.backPage(samplePageId('b'), 'start');
   vi.advanceTimersByTime(10);
   expect(route.location()).toBe('/a/pj=1');
-  backClick.backPage('a', 'start');
+  backClick.backPage(samplePageId('a'), 'start');
   expect(route.location()).toBe('/start');
 });
 
@@ -47,7 +48,7 @@ test.each([
   catcher.install((hook) => hook());
   route.pushState('/a/pj=1');
   const callback = vi.fn();
-  catcher.switchPageBack('picker', callback);
+  catcher.switchPageBack(samplePageId('picker'), callback);
   expect([catcher.getLastPage(), callback.mock.calls]).toEqual(['a', []]);
   leave();
   expect(callback.mock.calls).toEqual([[expected]]);
@@ -57,7 +58,7 @@ test('the last address opens again; one that may carry a token is never stored',
   const { route, auth, bus } = app;
   const store = new LsStorage<string>('remember-test');
   const remembered = new RememberPageClass(route, auth, store, bus);
-  remembered.init(true, ['b']);
+  remembered.init(true, [samplePageId('b')]);
   ['/a/pj=1', '/b', '/start/reset/token'].forEach((address) => route.pushState(address));
   expect(store.read()).toBe('/a/pj=1');
   route.pushState('/b');

@@ -21,7 +21,7 @@ function open(url: string): void {
     const [first, second] = address.split('/');
     const pageId = first || second || '';
     const isKnown =
-      pageId === 'start' || PageInstanceStorage.hasMoreToCome || Boolean(PageInstanceStorage.getPageById(pageId));
+      pageId === 'start' || PageInstanceStorage.hasMoreToCome || Boolean(PageInstanceStorage.findByAddress(pageId));
     const pushed = isKnown && CheckAuth.check(pageId);
     if (pushed) Route.pushState(address);
     Broadcast.trig(OpenAppByUrlEvents.onOpen, { url: address, pageId, pushed });

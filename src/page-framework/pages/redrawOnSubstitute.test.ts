@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { samplePageId } from '~/vocabulary/samplePageId.testing';
 import { TemplaterClass } from '../dom/Templater';
 import type { BasePageClass } from './BasePageClass';
 import { Navigation } from './Navigation';
@@ -11,7 +12,7 @@ test('a page is drawn anew when a template inside its own is replaced', () => {
   const pages = new PageInstanceStorageClass();
   for (const viewId of ['page', 'other']) {
     templater.get(viewId);
-    pages.savePage({ viewId, getPageId: () => `${viewId}-id` } as BasePageClass);
+    pages.savePage({ viewId, getPageId: () => samplePageId(`${viewId}-id`) } as BasePageClass);
   }
   const redraw = vi.spyOn(Navigation, 'redraw').mockReturnThis();
   redrawOnSubstitute(templater, pages);

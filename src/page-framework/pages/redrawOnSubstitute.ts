@@ -1,3 +1,4 @@
+import type { PageId } from '~/vocabulary/PageId';
 import { Templater } from '../dom/Templater';
 import { Navigation } from './Navigation';
 import { PageInstanceStorage } from './PageInstanceStorage';
@@ -5,7 +6,7 @@ import { PageInstanceStorage } from './PageInstanceStorage';
 /** Draws pages anew whose template an organisation has replaced. */
 export function redrawOnSubstitute(templater = Templater, pages = PageInstanceStorage, navigation = Navigation): void {
   templater.onChanged((names) => {
-    const changed: string[] = [];
+    const changed: PageId[] = [];
     pages.map((id, { viewId }) => {
       if (names.has(viewId)) changed.push(id);
     });

@@ -3,6 +3,7 @@ import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import type { PageId } from '~/vocabulary/PageId';
 import { type MainValues, Route, type RouteClass } from '../router/Route';
 import { CheckAuth } from './CheckAuth';
 
@@ -27,7 +28,7 @@ export class RememberPageClass {
     private readonly bus: EventBus = Broadcast,
   ) {}
 
-  init(isEnabled: boolean, excludedPages: readonly string[] = []): void {
+  init(isEnabled: boolean, excludedPages: readonly PageId[] = []): void {
     for (const page of excludedPages) this.excluded.add(page);
     if (isEnabled) this.enable();
   }

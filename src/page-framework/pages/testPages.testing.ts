@@ -1,4 +1,5 @@
 import { EventBus } from '~/kernel/base/EventBus';
+import { samplePageId } from '~/vocabulary/samplePageId.testing';
 import { PageLock } from '../core/PageLock';
 import { Templater } from '../dom/Templater';
 import type { AddressHistory } from '../router/HashHistory';
@@ -12,7 +13,10 @@ import { PageInstanceStorageClass } from './PageInstanceStorage';
 import type { PopupOptions } from './PopupPageBaseClass';
 import { PopupsClass } from './Popups';
 
-/** A history of one test, which like a browser's reports its steps later. */
+/** A test names its pages freely. */
+type Named<Options> = Omit<Options, 'id' | 'parentPageId'> & { id: string };
+
+/** The history of one test. Like a browser's, it reports `go` asynchronously. */
 export class TestHistory implements AddressHistory {
   private entries = ['/'];
   private index = 0;
@@ -76,8 +80,12 @@ export function makeTestPages({ pageTransition = true } = {}) {
     navigation,
     popups,
     container,
-    addPage: (options: PageOptions) => save(new BasePageClass({ viewId: 'test-page', ...options })),
-    addPopup: (options: PopupOptions) => save(new TestPopup({ viewId: 'test-page', ...options })),
+    addPage: ({ id, ...options }: Named<PageOptions>) =>
+      save(new BasePageClass({ viewId: 'test-page', ...options, id: samplePageId(id) })),
+    addPopup: ({ id, parentPageId = [], ...options }: Named<PopupOptions> & { parentPageId?: string | string[] }) => {
+      const parents = [parentPageId].flat().map(samplePageId);
+      return save(new TestPopup({ viewId: 'test-page', ...options, id: samplePageId(id), parentPageId: parents }));
+    },
     shown: () => Array.from(container.querySelectorAll('.kv-page'), ({ classList }) => classList[1]!.slice(5)),
     end: () => container.remove(),
   };

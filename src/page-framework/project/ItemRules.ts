@@ -2,6 +2,7 @@ import { PathUtils } from '~/kernel/values/PathUtils';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
+import { rightOf } from '~/access/rightOf';
 import { checkMoveError } from '~/entities/project/checkMoveError';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
@@ -14,7 +15,7 @@ type MaybeItem = TreeItem | null | undefined;
 const COPIED_TYPES = [ObjectType.PROJECT, ObjectType.FOLDER, ObjectType.PLAN];
 
 const { isArchived } = EntityUtils;
-const mayRestore = (item: TreeItem) => Acl.hasAccessWithOwnCheck(`${item.type}.restore`, item);
+const mayRestore = (item: TreeItem) => Acl.hasAccessWithOwnCheck(rightOf(item.type, 'restore'), item);
 const ownership = (item: TreeItem, isOwnParent?: boolean) => ({
   isOwn: isOwnParent || EntityUtils.isCreatedByMe(item),
 });
@@ -48,11 +49,11 @@ export const ItemRules = {
   },
 
   canRestoreItem: (item: TreeItem, isOwn?: boolean): boolean =>
-    isArchived(item) && Acl.hasAccessByEntity(`${item.type}.restore`, item, { isOwn }),
+    isArchived(item) && Acl.hasAccessByEntity(rightOf(item.type, 'restore'), item, { isOwn }),
 
   canRestoreOneLevelItems: (items: Items, isOwnParent?: boolean, isArchivedParent?: boolean): boolean =>
     !isArchivedParent &&
-    items.every((item) => Acl.hasAccessByEntity(`${item.type}.restore`, item, ownership(item, isOwnParent))),
+    items.every((item) => Acl.hasAccessByEntity(rightOf(item.type, 'restore'), item, ownership(item, isOwnParent))),
 
   canEraseItem: (item: TreeItem): boolean => isArchived(item) && Acl.hasAccessByEntity(PolicyType.trash_erase, item),
   canEraseSome: (items: Items): boolean => !items.length || items.some(ItemRules.canEraseItem),
@@ -78,7 +79,8 @@ export const ItemRules = {
     if (!items.length) return 'confirmDuplicate.error.emptyList';
     const path = PathUtils.getEntityPath(ApplicationState.currentProject);
     const isAllowed = (type: string) =>
-      Acl.hasAccessByPath(`${type}.create`, path) && Acl.hasAccessByPath(`${type}.update`, path, { isOwn: true });
+      Acl.hasAccessByPath(rightOf(type, 'create'), path) &&
+      Acl.hasAccessByPath(rightOf(type, 'update'), path, { isOwn: true });
     return COPIED_TYPES.every(isAllowed) ? '' : 'confirmDuplicate.error.noAccess';
   },
 

@@ -1,8 +1,10 @@
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { Acl } from '~/access/Acl';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import type { PageId } from '~/vocabulary/PageId';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import { Navigation } from '../pages/Navigation';
+import { addressOf } from '../router/addressOf';
 import { Route } from '../router/Route';
 import { RouteCommander } from '../router/RouteCommander';
 import { isTabAllowed } from './isTabAllowed';
@@ -11,12 +13,12 @@ import type { TreeItem } from './TreeItem';
 
 export interface BackRequest {
   item: TreeItem | null | undefined;
-  returnPage: string;
+  returnPage: PageId;
   /** A last say on whether the parent can be opened. */
   hasAccess?: () => boolean | Promise<boolean>;
 }
 
-const DASHBOARD = '/dashboard-projects';
+const DASHBOARD = addressOf('dashboard-projects');
 /** Lets the change that made the page useless come to its end. */
 const LEAVE_AFTER_MS = 10;
 
@@ -37,7 +39,7 @@ export const ProjectBack = {
   },
 
   async processBackAction(
-    returnPage: string,
+    returnPage: PageId,
     item: BackRequest['item'],
     hasAccess?: BackRequest['hasAccess'],
   ): Promise<void> {

@@ -1,6 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { RouteCommanderEvents } from '~/vocabulary/events/RouteCommanderEvents';
+import type { PageId } from '~/vocabulary/PageId';
 import { Route } from '../router/Route';
 import type { RouteChange } from '../router/RouteCommander';
 import { ProjectBack } from './ProjectBack';
@@ -12,7 +13,7 @@ export interface RoutedTab {
 
 interface Entry {
   tab: RoutedTab;
-  pageId: string;
+  pageId: PageId;
   onChanged?: () => void;
 }
 
@@ -27,7 +28,7 @@ export class TabRegistry {
     private readonly leave = ProjectBack.goToDashboard,
   ) {}
 
-  add(tab: RoutedTab, pageId: string, onChanged?: () => void): void {
+  add(tab: RoutedTab, pageId: PageId, onChanged?: () => void): void {
     this.entries.push({ tab, pageId, onChanged });
   }
 
@@ -41,11 +42,11 @@ export class TabRegistry {
     });
   }
 
-  private find(pageId?: string): Entry | undefined {
+  private find(pageId?: PageId): Entry | undefined {
     return this.entries.find((entry) => entry.pageId === pageId);
   }
 
-  private refresh(pageId?: string): void {
+  private refresh(pageId?: PageId): void {
     const entry = this.find(pageId);
     if (!entry) return;
     // A page that the user has just come to loads by itself.

@@ -3,6 +3,7 @@ import { PathUtils } from '~/kernel/values/PathUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ApplicationState } from '~/access/ApplicationState';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { type PageId, toPageId } from '~/vocabulary/PageId';
 import type { Elements } from '../dom/dom';
 import { onTap } from '../dom/onTap';
 import { Navigation } from '../pages/Navigation';
@@ -35,14 +36,14 @@ export const TabStrip = {
     if (ApplicationState.currentProject) showAllowed(this, ApplicationState.currentProject);
   },
 
-  bindTabControl(content: Elements, pageId: string, index: number, tab?: { onActionClick?(): void }): void {
+  bindTabControl(content: Elements, pageId: PageId, index: number, tab?: { onActionClick?(): void }): void {
     const strip = content.find('.tabs .tab-header');
     strip.find('.tab-item').eq(index).addClass('active').attr('aria-current', 'page');
     onTap(strip, 'tab-item', (cell) => {
-      const action = cell.attr('data-action')!;
+      const action = toPageId(cell.attr('data-action'));
       const projectId = ApplicationState.getCurrentProjectId();
       if (action === pageId) tab?.onActionClick?.();
-      else Navigation.switchPage(action, projectId ? { pj: projectId } : {});
+      else if (action) Navigation.switchPage(action, projectId ? { pj: projectId } : {});
     });
   },
 
@@ -57,6 +58,6 @@ export const TabStrip = {
     }
   },
 
-  getFirstTabAccessed: (item: TreeItem): string | undefined =>
+  getFirstTabAccessed: (item: TreeItem): PageId | undefined =>
     projectTabs.find((tab) => isTabAllowed(tab, PathUtils.getEntityPath(item)))?.pageId,
 };

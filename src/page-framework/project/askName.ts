@@ -1,5 +1,4 @@
 import { PageInstanceStorage } from '../pages/PageInstanceStorage';
-import type { PopupPageBaseClass } from '../pages/PopupPageBaseClass';
 
 export interface NameRequest {
   /** Translation keys. */
@@ -13,9 +12,7 @@ export interface NameRequest {
 
 /** Asks for a name over the open page. */
 export function askName(request: NameRequest): void {
-  const popup = PageInstanceStorage.getPageById('new-item-name-popup') as PopupPageBaseClass & {
-    prepare(request: NameRequest): void;
-  };
+  const popup = PageInstanceStorage.requirePage('new-item-name-popup');
   popup.showPopup();
   popup.prepare({ withAutofocus: true, ...request });
 }

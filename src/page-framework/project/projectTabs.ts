@@ -1,8 +1,9 @@
+import type { PageId } from '~/vocabulary/PageId';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import { StoreMode } from '~/vocabulary/StoreMode';
 
 export interface ProjectTab {
-  pageId: string;
+  pageId: PageId;
   access: PolicyType;
   modes: readonly StoreMode[];
 }

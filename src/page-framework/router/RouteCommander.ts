@@ -4,6 +4,7 @@ import { Helper } from '~/kernel/Helper';
 import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
 import { RouteCommanderEvents } from '~/vocabulary/events/RouteCommanderEvents';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import type { PageId } from '~/vocabulary/PageId';
 import { Route, type RouteClass } from './Route';
 
 export type RouteValue = string | number | boolean;
@@ -11,13 +12,13 @@ export type RouteArguments = Readonly<Record<string, RouteValue | null | undefin
 
 export interface RouteChange {
   /** The page that is open. */
-  alias: string | undefined;
+  alias: PageId | undefined;
   keys: Readonly<Record<string, string | undefined | true>>;
 }
 
 export interface CommanderOptions {
   /** Every page when left out. */
-  pageId?: string | readonly string[];
+  pageId?: PageId | readonly PageId[];
   key: string;
   onSets?(value: string | undefined): void;
   onChanged?(value: string | undefined): void;
@@ -31,7 +32,7 @@ const split = (argument: string) => argument.split('=', 2) as [key: string, valu
 
 export function makeRouteCommander(route: RouteClass = Route, bus: EventBus = Broadcast) {
   let known: Values = {};
-  let pageId: string | undefined;
+  let pageId: PageId | undefined;
 
   const getAll = (): Values => Object.fromEntries(route.getSubKeys().map(split));
 
@@ -58,7 +59,7 @@ export function makeRouteCommander(route: RouteClass = Route, bus: EventBus = Br
     );
   }
 
-  function followPage({ nextId }: { nextId: string }): void {
+  function followPage({ nextId }: { nextId: PageId }): void {
     const former = known;
     known = {};
     tell(RouteCommanderEvents.onRemoved, removed(former));
@@ -123,7 +124,7 @@ export function makeRouteCommander(route: RouteClass = Route, bus: EventBus = Br
     constructor({ pageId: pages = [], key, ...callbacks }: CommanderOptions) {
       const listeners = (['onSets', 'onChanged', 'onRemoved'] as const).map((name) => {
         const listener = ({ alias, keys }: RouteChange) => {
-          const isServed = !pages.length || [pages].flat().includes(alias ?? '');
+          const isServed = !pages.length || [pages].flat().some((id) => id === alias);
           if (isServed && key in keys) callbacks[name]?.(keys[key] as string & true);
         };
         bus.on(RouteCommanderEvents[name], listener);

@@ -3,12 +3,13 @@ import { onTap } from '~/page-framework/dom/onTap';
 import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
 import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { Route } from '~/page-framework/router/Route';
+import type { PageId } from '~/vocabulary/PageId';
 
 /** A page that asks for one value. Every way out steps back to who has asked, who then reads the value. */
 export abstract class PickerPage extends BasePageClass {
   private readonly header: MenuHelperClass;
 
-  constructor(id: string, weight: number, headerName = id) {
+  constructor(id: PageId, weight: number, headerName: string = id) {
     super({ id, weight, useHistory: false });
     this.header = new MenuHelperClass(headerName);
   }

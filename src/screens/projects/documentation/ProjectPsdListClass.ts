@@ -11,6 +11,7 @@ import { EntityUtils } from '~/data/core/EntityUtils';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
 import { onRightsChanged } from '~/access/onRightsChanged';
+import { rightOf } from '~/access/rightOf';
 import { UserUtils } from '~/entities/user/UserUtils';
 import { AppStore } from '~/offline-store/store/AppStore';
 import type { Elements } from '~/page-framework/dom/dom';
@@ -28,6 +29,7 @@ import { PlanCreateEvents } from '~/vocabulary/events/PlanCreateEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { UploadPlanEvents } from '~/vocabulary/events/UploadPlanEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import type { PageId } from '~/vocabulary/PageId';
 import { ArchivedDocuments } from './ArchivedDocuments';
 import { type DocumentItem, type DocumentRow, toDocumentRow } from './toDocumentRow';
 import type { PlanUploadEntry } from './upload/PlanUploads';
@@ -56,7 +58,7 @@ const CHANGES = [onProjectUpdated, onFolderUpdated, beforeRemove, onPlanUpdated,
 const RELOAD_AFTER_MS = 100;
 const LONGEST_WAIT_MS = 1000;
 
-const hasPage = (id: string) => Boolean(PageInstanceStorage.getPageById(id));
+const hasPage = (id: PageId) => Boolean(PageInstanceStorage.getPageById(id));
 
 /** The folders and plans that lie directly in a project or folder. */
 export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, DocumentRow, PsdListOptions, PsdListScope> {
@@ -177,7 +179,7 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
   override canRemoveAndRestore(item?: TreeItem, isOwn?: boolean): boolean {
     if (!item) return true;
     const isDocument = item.type === ObjectType.FOLDER || item.type === ObjectType.PLAN;
-    return isDocument && Acl.hasAccessByEntity(`${item.type}:delete`, item, { isOwn });
+    return isDocument && Acl.hasAccessByEntity(rightOf(item.type, 'delete'), item, { isOwn });
   }
 
   override getContextMenuOptions(

@@ -1,6 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify } from '~/kernel/ports/notify';
 import { Acl } from '~/access/Acl';
+import { rightOf } from '~/access/rightOf';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { dom, type Elements } from '~/page-framework/dom/dom';
@@ -9,6 +10,7 @@ import { Templater } from '~/page-framework/dom/Templater';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { ShortPathClass } from '~/page-framework/project/path/ShortPathClass';
 import { ProjectSectionPageClass } from '~/page-framework/project/ProjectSectionPageClass';
+import { addressOf } from '~/page-framework/router/addressOf';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
@@ -16,7 +18,6 @@ import { PlanCreateEvents } from '~/vocabulary/events/PlanCreateEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PlanCreate } from './PlanCreate';
 import { ProjectPsdListClass } from './ProjectPsdListClass';
-import type { PsdCreatePopupPageClass } from './PsdCreatePopupPageClass';
 import type { DocumentRow } from './toDocumentRow';
 import { PlanUploads } from './upload/PlanUploads';
 
@@ -32,7 +33,7 @@ const WEIGHT = 11;
 
 function openCreatePopup(): void {
   if (!PlanCreate.canCreatePlan()) return PlanCreate.showCantCreatePlan();
-  (PageInstanceStorage.getPageById('psd-create-popup') as PsdCreatePopupPageClass).showCreatePsdPopup(() => {});
+  PageInstanceStorage.requirePage('psd-create-popup').showCreatePsdPopup(() => {});
 }
 
 /** The documentation of a project: its folders and plans. */
@@ -98,9 +99,9 @@ export class ProjectPsdPageClass extends ProjectSectionPageClass<ProjectPsdListC
     const isFolder = row.type === ObjectType.FOLDER;
     if (!isFolder && row.status !== PlanStatus.NORMAL) return notify('error', 'project.psd.inProgress');
     if (!isFolder && AppStore.isRestoreMode()) return notify('info', 'project.psd.noOpenWhenRestore');
-    if (!Acl.hasAccessByEntity(`${row.type}:read`, row)) return notify('error', 'project.access.no-read');
+    if (!Acl.hasAccessByEntity(rightOf(row.type, 'read'), row)) return notify('error', 'project.access.no-read');
     if (isFolder) RouteCommander.setKey('fd', row.id);
-    else if (PageInstanceStorage.getPageById('editor')) Route.pushState(`/editor/pl=${row.id}`);
+    else if (PageInstanceStorage.getPageById('editor')) Route.pushState(addressOf('editor', { pl: row.id }));
     // Without an editor the file is all there is to look at.
     else this.tab.downloadPlan(row);
   }

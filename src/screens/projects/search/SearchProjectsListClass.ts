@@ -7,6 +7,7 @@ import { Acl } from '~/access/Acl';
 import type { Project } from '~/entities/project/Project';
 import type { Elements } from '~/page-framework/dom/dom';
 import { IncompleteListClass } from '~/page-framework/lists/IncompleteListClass';
+import { addressOf } from '~/page-framework/router/addressOf';
 import { Route } from '~/page-framework/router/Route';
 import { datesLine } from '../datesLine';
 
@@ -101,7 +102,7 @@ export class SearchProjectsListClass extends IncompleteListClass<Work, ResultRow
   override onItemClick(id: string | undefined): void {
     const work = this.items.find((item) => item.id === id);
     if (!work) return;
-    if (Acl.hasAccessByEntity('project.read', work)) Route.pushState(`/project-works/pj=${work.id}`);
+    if (Acl.hasAccessByEntity('project.read', work)) Route.pushState(addressOf('project-works', { pj: work.id }));
     else notify('error', 'project.access.no-read');
   }
 

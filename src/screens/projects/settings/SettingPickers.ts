@@ -8,9 +8,7 @@ import { PageCatcher } from '~/page-framework/pages/PageCatcher';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import type { SelectDatePageClass } from '../../app/pickers/SelectDatePageClass';
-import type { SelectTimePageClass } from '../../app/pickers/SelectTimePageClass';
-import type { SelectWeekPageClass } from '../../app/pickers/SelectWeekPageClass';
+import type { PageId } from '~/vocabulary/PageId';
 import { explainDateBounds } from './explainDateBounds';
 import { type DateField, findDateBounds } from './findDateBounds';
 
@@ -23,7 +21,7 @@ const USUAL_NOTIFY_TIME_MS = 3_600_000;
 const toClock = (msSinceMidnight: number) => new Date(2001, 0, 1, 0, 0, 0, msSinceMidnight).getTime();
 
 /** Opens a picker; gives its value if the user has come back with another one. */
-async function ask<Value>(pageId: string, read: () => Value): Promise<Value | undefined> {
+async function ask<Value>(pageId: PageId, read: () => Value): Promise<Value | undefined> {
   const given = read();
   const hasReturned = await new Promise((resolve) => PageCatcher.switchPageBack(pageId, resolve));
   return hasReturned && read() !== given ? read() : undefined;
@@ -57,7 +55,7 @@ export const SettingPickers = {
     // Over a slow network the user may have tapped again, or gone on.
     if (Navigation.getCurrentPage() !== page) return undefined;
     const dateBounds = findDateBounds(field, { ancestors, own, children });
-    const picker = PageInstanceStorage.getPageById('select-date') as SelectDatePageClass;
+    const picker = PageInstanceStorage.requirePage('select-date');
     picker.preparePage(shown, {
       showClear: false,
       isStartDate: field === 'startDate',
@@ -69,14 +67,14 @@ export const SettingPickers = {
   },
 
   async pickTime(shown: Shown): Promise<number | undefined> {
-    const picker = PageInstanceStorage.getPageById('select-time') as SelectTimePageClass;
+    const picker = PageInstanceStorage.requirePage('select-time');
     picker.preparePage(toClock(shown === '' ? USUAL_NOTIFY_TIME_MS : shown), { showClear: false });
     const picked = await ask(picker.id, () => Number(picker.getDate()) || undefined);
     return picked && picked - new Date(picked).setHours(0, 0, 0, 0);
   },
 
   pickWeekDay(shown: Shown): Promise<Shown | undefined> {
-    const picker = PageInstanceStorage.getPageById('select-week') as SelectWeekPageClass;
+    const picker = PageInstanceStorage.requirePage('select-week');
     picker.setWeekDay(shown === '' ? null : shown);
     return ask<Shown>(picker.id, () => picker.getWeekDay() ?? '');
   },
