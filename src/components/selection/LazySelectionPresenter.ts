@@ -1,9 +1,7 @@
-import { action, makeObservable, observable, reaction, runInAction, untracked } from 'mobx';
-import { Broadcast } from '~/kernel/base/Broadcast';
+import { action, makeObservable, reaction, untracked } from 'mobx';
+import { type FollowedEvent, followEvents } from '~/kernel/base/followEvents';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { Helper } from '~/kernel/Helper';
-import { IdentifiableUtils } from '~/kernel/values/IdentifiableUtils';
-import { latestOnly } from '~/kernel/values/latestOnly';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { FieldSpecification } from '~/data/core/FieldSpecification';
 import { Operators } from '~/data/core/Operators';
@@ -12,46 +10,59 @@ import type { Pagination, ReadOptions } from '~/data/core/ReadOptions';
 import type { Specification } from '~/data/core/Specification';
 import type { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
 import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import { type Page, pagedList } from '../view-models/pagedList';
 import { type SelectionParams, SelectionPresenter } from './SelectionPresenter';
 import type { ViewRecord } from './ViewRecord';
 
 export interface LazySelectionParams<Entity extends { id: string }, Item extends ViewRecord>
   extends SelectionParams<Entity, Item>, Pagination {
   sort?: ReadOptions['sort'];
-  /** Each has all that is shown read again. */
-  updateEvents?: string | readonly string[];
+  /** Each burst of these refreshes the shown items. */
+  updateEvents?: FollowedEvent | readonly FollowedEvent[];
 }
 
 const PAGE_SIZE = 20;
 
 const logger = makeLogger('selection-presenter');
 
-/**
- * A selection that reads its entities page by page. Only the newest request counts; one that fails or is overtaken leaves
- * `offset` and `limit` at the last page that has arrived, so that no entity is skipped or shown twice.
- */
+/** A selection that reads its entities page by page. */
 export abstract class LazySelectionPresenter<
   Entity extends { id: string },
   Item extends ViewRecord = Entity & ViewRecord,
 > extends SelectionPresenter<Entity, Item> {
+  /** The page size. */
   limit: number;
+  /** Where the first page begins. `getRequestOptions` names the page that is being read. */
   offset: number;
   sort: ReadOptions['sort'];
-  private hasNext = false;
-  private readonly updateEvents: string | readonly string[];
-  private readonly requests = latestOnly();
-  private running: { end: Promise<void>; pagingBefore: Required<Pagination> } | undefined;
+  private readonly updateEvents: readonly FollowedEvent[];
+  private page?: Page;
+  private readonly pages = pagedList<Entity>({
+    read: (page) => {
+      this.page = page;
+      return this.searchValue ? this.requestSearchItems() : this.requestItems();
+    },
+    onLoaded: (entities, isAppended) => {
+      if (isAppended) this.addItems(entities);
+      else this.setItems(entities);
+      this.setIsLoading(false);
+    },
+    onFailure: (failure) => {
+      this.setIsLoading(false);
+      this.onRequestError(failure);
+    },
+  });
 
   constructor({ limit, offset = 0, sort, updateEvents = [], ...params }: LazySelectionParams<Entity, Item> = {}) {
     super(params);
     this.limit = limit || PAGE_SIZE;
     this.offset = offset;
     this.sort = sort;
-    this.updateEvents = updateEvents;
+    this.updateEvents = [updateEvents].flat();
     this.hasMore = this.hasMore.bind(this);
     this.onShowMore = this.onShowMore.bind(this);
     this.searchViewModel?.setOnClearSearchCb(() => this.clearOffset());
-    makeObservable<this, 'hasNext'>(this, { hasNext: observable, setHasNext: action, onGetItems: action });
+    makeObservable(this, { setHasNext: action, onGetItems: action });
   }
 
   /** The entities of the page that `getRequestOptions` names. */
@@ -62,21 +73,22 @@ export abstract class LazySelectionPresenter<
   }
 
   getRequestOptions(): ReadOptions {
-    return { pagination: { limit: this.limit, offset: this.offset }, sort: this.sort };
+    const { offset = 0, limit = this.limit } = this.page ?? {};
+    return { pagination: { limit, offset: this.offset + offset }, sort: this.sort };
   }
 
   hasMore(): boolean {
-    return this.hasNext;
+    return this.pages.hasMore();
   }
 
   override onOpen(): void {
-    // The first request comes a moment later: until then the list is not an empty one.
+    // The first request starts a moment later; until then the list must not look empty.
     if (!this.isOpen) this.setIsLoading(true);
     super.onOpen();
   }
 
   override clear(): void {
-    this.abandonRequest();
+    this.endPaging();
     this.setIsLoading(false);
     this.clearOffset();
     this.clearLimit();
@@ -85,34 +97,23 @@ export abstract class LazySelectionPresenter<
   }
 
   updateList(): Promise<void> {
-    return this.reload(() => this.requestItems());
+    this.endPaging();
+    this.setIsLoading(true);
+    this.pages.pageSize = this.limit;
+    this.pages.open();
+    return this.pages.settled();
   }
 
   updateListBySearchValue(): Promise<void> {
-    return this.reload(() => this.requestSearchItems());
+    return this.updateList();
   }
 
-  /** Overtakes nothing: it takes its turn after the request that runs, and ends with the one that overtakes it. */
-  async onShowMore(): Promise<void> {
-    while (this.running) await this.running.end;
-    if (!this.hasMore()) return;
-    const page = this.request({ offset: this.offset + this.limit }, (entities) => {
-      // An entity made meanwhile pushes the last one of a page on to the next.
-      const known = new Set(IdentifiableUtils.getIds(this.items));
-      this.setHasNext(entities.length);
-      this.addItems(entities.filter(({ id }) => !known.has(id)));
-    });
-    await page.then(() => this.running?.end);
+  onShowMore(): Promise<void> {
+    return this.pages.showMore();
   }
 
-  /** Reads all that is shown again, in one request. */
-  async updateListOnEventTrigger(): Promise<void> {
-    if (!this.isOpen) return;
-    await this.request({ offset: 0, limit: Math.max(this.offset + this.limit, PAGE_SIZE) }, (entities) => {
-      this.onGetItems(entities);
-      this.setOffset(this.limit - PAGE_SIZE);
-      this.clearLimit();
-    });
+  updateListOnEventTrigger(): Promise<void> {
+    return this.pages.refresh();
   }
 
   setOffset(offset: number): void {
@@ -132,7 +133,7 @@ export abstract class LazySelectionPresenter<
   }
 
   setHasNext(count: number): void {
-    this.hasNext = count === this.limit;
+    this.pages.hasNext = count === this.limit;
   }
 
   onGetItems(entities: readonly Entity[]): void {
@@ -163,11 +164,9 @@ export abstract class LazySelectionPresenter<
   }
 
   protected override startWatching(): (() => void)[] {
-    const refresh = () => void this.updateListOnEventTrigger();
-    Broadcast.on(this.updateEvents, refresh);
     return [
       ...super.startWatching(),
-      () => Broadcast.off(this.updateEvents, refresh),
+      followEvents(this.updateEvents, () => void this.updateListOnEventTrigger()),
       reaction(
         () => this.searchValue,
         () => this.endPaging(),
@@ -175,51 +174,10 @@ export abstract class LazySelectionPresenter<
     ];
   }
 
-  /** The items that are shown answer a former question: no page of the new one may follow them. */
+  /** The shown items stay until the new ones arrive, but no page of the new query may be appended to them. */
   private endPaging(): void {
-    this.abandonRequest();
-    this.setHasNext(0);
+    this.pages.close();
+    this.page = undefined;
     if (untracked(() => this.items.length)) this.clearOffset();
-  }
-
-  private reload(read: () => Promise<readonly Entity[]>): Promise<void> {
-    this.endPaging();
-    this.setIsLoading(true);
-    return this.request({}, (entities) => this.onGetItems(entities), read);
-  }
-
-  private abandonRequest(): void {
-    this.requests.drop();
-    Object.assign(this, this.running?.pagingBefore);
-    this.running = undefined;
-  }
-
-  private request(
-    paging: Pagination,
-    take: (entities: readonly Entity[]) => void,
-    read = () => (this.searchValue ? this.requestSearchItems() : this.requestItems()),
-  ): Promise<void> {
-    this.abandonRequest();
-    const isNewest = this.requests.next();
-    const pagingBefore = { offset: this.offset, limit: this.limit };
-    const finish = (step: () => void) => {
-      if (!isNewest()) return;
-      runInAction(() => {
-        step();
-        this.running = undefined;
-        this.setIsLoading(false);
-      });
-    };
-    Object.assign(this, paging);
-    const end = new Promise<readonly Entity[]>((resolve) => resolve(read()))
-      .then((entities) => finish(() => take(entities)))
-      .catch((failure: unknown) =>
-        finish(() => {
-          this.abandonRequest();
-          this.onRequestError(failure);
-        }),
-      );
-    this.running = { end, pagingBefore };
-    return end;
   }
 }

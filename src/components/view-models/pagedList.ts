@@ -1,0 +1,202 @@
+import { action, makeObservable, observable, observableRef } from 'mobx';
+import { CommonLogger } from '~/kernel/base/CommonLogger';
+import { type FollowedEvent, followEvents, onlyIf } from '~/kernel/base/followEvents';
+import type { Release } from '~/kernel/base/Release';
+import { whileShown } from '~/kernel/base/whileShown';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { RequestUtils } from '~/server/rest/RequestUtils';
+import { showFailure } from '~/server/rest/showFailure';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+
+export interface Page {
+  offset: number;
+  limit: number;
+}
+
+export interface PagedListOptions<Item> {
+  /** Returns the items of a page. Anything but exactly `limit` items is the end of the list. */
+  read: (page: Page) => Promise<readonly Item[]>;
+  pageSize?: number;
+  /** Each burst of these refreshes the list. */
+  events?: readonly FollowedEvent[];
+  /** For a condition that the server cannot apply. Reading goes on until a page of items has passed it. */
+  filter?: (items: readonly Item[]) => readonly Item[];
+  /** Runs in the action that changes `items`. `arrived` is the next page if `isAppended`, otherwise the whole list. */
+  onLoaded?: (arrived: readonly Item[], isAppended: boolean) => void;
+  /** Replaces the usual notice and log line. */
+  onFailure?: (failure: unknown) => void;
+}
+
+interface Answer<Item> {
+  items: Item[];
+  nextOffset: number;
+  hasNext: boolean;
+}
+
+const PAGE_SIZE = 20;
+
+/** Only a lost connection gets a notice: the screen draws `hasFailed`, or still has its rows. */
+function logFailure(failure: unknown): void {
+  CommonLogger.error('a list could not be loaded', failure);
+  RequestUtils.showRequestError(failure);
+}
+
+/**
+ * An observable list that is read page by page. One request runs at a time: `refresh` and `showMore` wait for their turn,
+ * `restart` and `close` discard its answer. No method rejects, and a closed list reads nothing.
+ */
+export class PagedList<Item extends { id: string }> {
+  items: readonly Item[] = [];
+  /** True until the first page has arrived or failed. A refresh and further pages leave it false. */
+  isLoading = true;
+  /** The first page or the last refresh has failed, so an empty list must not be drawn as "nothing found". */
+  hasFailed = false;
+  hasNext = false;
+  pageSize: number;
+  private isOpen = false;
+  /** Also counts the items that `filter` has left out. */
+  private nextOffset = 0;
+  /** A refresh is waiting or has failed. Items may have moved, so reading on from `nextOffset` could skip some. */
+  private isStale = false;
+  /** Resolves when the request has ended or has been discarded. */
+  private running?: Promise<void>;
+  private resolveRunning = () => {};
+  private readonly starts = latestOnly();
+  private isSameStart = () => false;
+  private readonly subscriptions = whileShown(() => {
+    const backOnline = onlyIf(OnlineCheckEvents.online, () => this.hasFailed);
+    return [followEvents([...(this.options.events ?? []), backOnline], () => void this.refresh()), () => this.stop()];
+  });
+
+  constructor(private readonly options: PagedListOptions<Item>) {
+    this.pageSize = options.pageSize ?? PAGE_SIZE;
+    makeObservable<this, 'reset' | 'take' | 'fail'>(this, {
+      items: observableRef,
+      isLoading: observable,
+      hasFailed: observable,
+      hasNext: observable,
+      remove: action,
+      reset: action,
+      take: action,
+      fail: action,
+    });
+  }
+
+  /** Reads the first page and follows the events. Returns `close`. */
+  open(): Release {
+    this.subscriptions.onShow();
+    this.isOpen = true;
+    void this.restart();
+    return this.close;
+  }
+
+  /** Unsubscribes and forgets the items. A logout does the same. */
+  readonly close: Release = this.subscriptions.onHide;
+
+  /** Empties the list and reads its first page. Call it when the place, search, filters or order have changed. */
+  restart = async (): Promise<void> => {
+    if (!this.isOpen) return;
+    this.reset();
+    await this.load(false);
+  };
+
+  /** Reads all shown pages again in one request. The items stay meanwhile. */
+  async refresh(): Promise<void> {
+    if (!this.isOpen) return;
+    const { isSameStart } = this;
+    this.isStale = true;
+    while (this.running) await this.running;
+    if (isSameStart() && this.isStale) await this.load(false);
+  }
+
+  hasMore = (): boolean => this.hasNext;
+
+  /** After a failure the next call asks for the same page. */
+  showMore = async (): Promise<void> => {
+    const { isSameStart } = this;
+    while (this.running) await this.running;
+    if (isSameStart() && this.hasNext) await this.load(true);
+  };
+
+  /** Takes deleted items out at once, without waiting for the refresh. */
+  remove(isDeleted: (item: Item) => boolean): void {
+    if (!this.items.some(isDeleted)) return;
+    this.items = this.items.filter((item) => !isDeleted(item));
+    this.isStale = true;
+  }
+
+  /** Resolves when no request runs. */
+  async settled(): Promise<void> {
+    while (this.running) await this.running;
+  }
+
+  private stop(): void {
+    this.isOpen = false;
+    this.reset();
+  }
+
+  private reset(): void {
+    this.isSameStart = this.starts.next();
+    this.endRequest();
+    this.items = [];
+    this.nextOffset = 0;
+    this.isLoading = true;
+    this.hasFailed = this.hasNext = this.isStale = false;
+  }
+
+  private async load(isMore: boolean): Promise<void> {
+    const { isSameStart, pageSize } = this;
+    const isAppended = isMore && !this.isStale;
+    // Whole pages, so that a list whose end was reached gets a short answer again.
+    const pages = Math.max(1, Math.ceil(this.nextOffset / pageSize)) + Number(isMore);
+    const page = isAppended ? { offset: this.nextOffset, limit: pageSize } : { offset: 0, limit: pages * pageSize };
+    this.isStale = false;
+    this.running = new Promise((resolve) => (this.resolveRunning = resolve));
+    try {
+      const answer = await this.read(page, isSameStart);
+      if (isSameStart()) this.take(answer, isAppended);
+    } catch (failure) {
+      if (!isSameStart()) return;
+      if (!isAppended) this.fail();
+      (this.options.onFailure ?? (isMore ? showFailure : logFailure))(failure);
+    } finally {
+      if (isSameStart()) this.endRequest();
+    }
+  }
+
+  private async read({ offset, limit }: Page, isWanted: () => boolean): Promise<Answer<Item>> {
+    const items: Item[] = [];
+    for (; ; limit = this.pageSize) {
+      const page = await this.options.read({ offset, limit });
+      items.push(...(this.options.filter?.(page) ?? page));
+      offset += page.length;
+      const hasNext = page.length === limit;
+      if (!hasNext || items.length >= this.pageSize || !isWanted()) return { items, nextOffset: offset, hasNext };
+    }
+  }
+
+  private take({ items, nextOffset, hasNext }: Answer<Item>, isAppended: boolean): void {
+    const kept = isAppended ? this.items : [];
+    // An item that was created meanwhile pushes the last one of a page on to the next.
+    const ids = new Set(kept.map(({ id }) => id));
+    const arrived = items.filter(({ id }) => !ids.has(id) && ids.add(id));
+    this.items = [...kept, ...arrived];
+    this.nextOffset = nextOffset;
+    this.hasNext = hasNext;
+    this.isLoading = this.hasFailed = false;
+    this.options.onLoaded?.(arrived, isAppended);
+  }
+
+  private fail(): void {
+    this.isLoading = false;
+    this.hasFailed = this.isStale = true;
+  }
+
+  private endRequest(): void {
+    this.resolveRunning();
+    this.running = undefined;
+  }
+}
+
+export const pagedList = <Item extends { id: string }>(options: PagedListOptions<Item>): PagedList<Item> =>
+  new PagedList(options);

@@ -1,0 +1,2 @@
+/** Ends what a call has started: a subscription, a MobX reaction, hot keys, a drawing. */
+export type Release = () => void;
