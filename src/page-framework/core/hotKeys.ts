@@ -1,0 +1,40 @@
+import { isTextField } from '~/kernel/dom/isTextField';
+import type { KeyCode } from '~/kernel/dom/KeyCode';
+import { type PageLock, pageLock } from './PageLock';
+
+type Code = (typeof KeyCode)[keyof typeof KeyCode];
+
+/** A physical key, whatever the keyboard's layout. "Ctrl" is also the Command key. */
+export type HotKey = Code | `Ctrl+${Code}`;
+
+/** An action that returns false leaves the key to the browser. */
+export type HotKeys = Readonly<Partial<Record<HotKey, (event: KeyboardEvent) => unknown>>>;
+
+/** Letters, and the shortcuts for selecting and copying text. */
+const FOR_FIELDS = /^(Key.|Ctrl\+Key[AC])$/;
+
+/** A popup makes the page under it inert, and a dialog hides all but itself from screen readers. */
+const COVERED = '[inert], [aria-hidden=true]';
+
+function isOnTop(scope: Element, lock: PageLock): boolean {
+  if (!scope.getClientRects().length || scope.closest(COVERED)) return false;
+  // A dialog holds the lock before it is drawn, and not every popup has a cover.
+  return !lock.isHeld || !scope.closest('.kv-page:not(.kv-page-popup)');
+}
+
+/**
+ * Gives keyboard shortcuts to the page, popup or dialog in which `scope` lies. They act only while that is shown and nothing
+ * is open over it, so nobody has to switch them off and on. Returns the function that removes them.
+ */
+export function hotKeys(scope: Element, keys: HotKeys, lock: PageLock = pageLock): () => void {
+  const actions = new Map(Object.entries(keys));
+  const onKeyDown = (event: KeyboardEvent) => {
+    const key = event.ctrlKey || event.metaKey ? `Ctrl+${event.code}` : event.code;
+    const action = actions.get(key);
+    if (!action || event.defaultPrevented || event.isComposing) return;
+    if (FOR_FIELDS.test(key) && isTextField(event.target)) return;
+    if (isOnTop(scope, lock) && action(event) !== false) event.preventDefault();
+  };
+  document.addEventListener('keydown', onKeyDown);
+  return () => document.removeEventListener('keydown', onKeyDown);
+}
