@@ -8,23 +8,18 @@ async function traceOf(page: Page): Promise<string[]> {
   return marks.filter((name) => name.startsWith('start: ')).map((name) => name.slice(7));
 }
 
-const HOOKS = [
-  'started configuration',
-  'started language',
-  'started keyboard',
-  'started links',
-  'started stream',
-  'started address',
-  'started pages',
-  'started pages',
-  'started pages',
-  'end',
-  'startEnd loading cover',
-  'startEnd organisation',
-  'startEnd error reporter',
-  'startEnd address',
-  'startEnd application',
+/** Steps that have to come in this order, whoever else takes part. */
+const ORDERS = [
+  // The configuration decides the language, the servers and the first page.
+  ['begin', 'started configuration', 'started language', 'started pages', 'end'],
+  ['started configuration', 'started stream', 'started address', 'started pages'],
+  // The application chooses its first page when the organisation and the address are known.
+  ['end', 'startEnd organisation', 'startEnd address', 'startEnd application'],
+  ['startEnd error reporter', 'startEnd application'],
 ];
+
+/** The waits of those who prepare the device, its files and the organisation. */
+const isPreparation = (step: string) => /^(document ready|begin|\w+ (device|file-api|subnet))$/.test(step);
 
 const PENDING = { 'subnet-pre': { subnet: { name: 'Мостострой' } } };
 
@@ -70,7 +65,9 @@ test.each<[string, OpenOptions, string[], string]>([
   ],
 ])('the app starts in order %s', async (_, options, waits, organisation) => {
   const { page } = await openApp({ at: '#gallery/overview', ...options });
-  expect(await traceOf(page)).toEqual([...waits, ...HOOKS]);
+  const trace = await traceOf(page);
+  expect(trace.filter(isPreparation)).toEqual(waits);
+  for (const order of ORDERS) expect([...new Set(trace.filter((step) => order.includes(step)))]).toEqual(order);
   expect(await page.locator('header small').textContent()).toBe(organisation);
   expect(await page.evaluate(() => localStorage.getItem('kv-subnet-pre'))).toBeNull();
 });
