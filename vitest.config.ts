@@ -3,7 +3,9 @@ import { defineConfig } from 'vitest/config';
 import type { Reporter } from 'vitest/node';
 import { buildConstants } from './tools/buildConstants.ts';
 import { cacheDir } from './tools/cacheDir.ts';
+import { cacheModules } from './tools/cacheModules.ts';
 import { findChromium } from './tools/chromium.mjs';
+import { LongestFirst } from './tools/LongestFirst.ts';
 
 /** Ends a run with one plain line that any build server can read. */
 const closingLine: Reporter = {
@@ -24,9 +26,11 @@ export default defineConfig({
     silent: 'passed-only',
     // Vitest's own `--maxWorkers` does not reach the tests that run in the browser.
     maxWorkers: Number(process.env.WORKERS) || undefined,
+    sequence: { sequencer: LongestFirst },
     projects: [
       {
         extends: true,
+        plugins: [cacheModules()],
         test: {
           name: 'unit',
           include: ['src/**/*.test.ts', 'src/**/*.test.tsx', 'local/phone/**/*.test.ts'],

@@ -4,7 +4,8 @@ import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
 import type { Fault, LoggedRequest } from '../local/server/Faults.ts';
 import { accounts } from '../local/server/sample/accounts.ts';
 import { findChromium } from '../tools/chromium.mjs';
-import { pause, watchRequests } from './network.ts';
+import { watchRequests } from './network.ts';
+import { rest } from './olderPages.ts';
 
 export interface OpenOptions {
   /** A space that another user is already in; without it a fresh one. */
@@ -20,6 +21,10 @@ export interface OpenOptions {
   touch?: boolean;
   /** On the simulated phone. */
   phone?: boolean;
+  /** Starts the page's clock at this time, or with `true` at the real one. It runs on, and `page.clock` can move it. */
+  clock?: true | string | number;
+  /** Such as "Asia/Vladivostok"; without it that of the machine. */
+  timeZone?: string;
 }
 
 export interface OpenedApp {
@@ -35,7 +40,9 @@ let browser: Browser;
 let exceptions: Error[] = [];
 
 beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: findChromium() });
+  // Tests keep every core busy: compiling on further threads then only costs time.
+  const args = ['--js-flags=--single-threaded --no-script-streaming'];
+  browser = await chromium.launch({ executablePath: findChromium(), args });
 });
 
 afterEach(async ({ task }) => {
@@ -111,25 +118,30 @@ export async function openApp({
   width = 1280,
   touch,
   phone,
+  clock,
+  timeZone,
 }: OpenOptions = {}): Promise<OpenedApp> {
   const values = as ? { ...stored, user: await space.logIn(as) } : stored;
-  const localStorage = Object.entries(values).map(([key, val]) => ({
-    name: `kv-${key}`,
-    value: JSON.stringify({ val }),
-  }));
+  const entries = Object.entries(values).map(([key, val]) => [`kv-${key}`, JSON.stringify({ val })] as const);
   const context = await browser.newContext({
     ...(phone ? devices['Pixel 7'] : { viewport: { width, height: 800 }, hasTouch: touch }),
     locale: locale === 'ru' ? 'ru-RU' : 'en-US',
-    storageState: { cookies: [], origins: [{ origin: inject('url'), localStorage }] },
+    timezoneId: timeZone,
   });
+  if (clock !== undefined) await context.clock.install(clock === true ? {} : { time: clock });
   const page = await context.newPage();
+  // Cheaper than `storageState`, which opens a further page. Only for the first load: a reload finds what the app left.
+  const seeding = await page.addInitScript((seed) => {
+    if (location.protocol === 'http:') for (const [key, value] of seed) localStorage.setItem(key, value);
+  }, entries);
   const errors: string[] = [];
   watchRequests(page);
   page.on('pageerror', (error) => exceptions.push(error));
   page.on('console', (message) => message.type() === 'error' && errors.push(message.text()));
   await page.goto(`${space.url}/${phone ? '?phone' : ''}${at}`);
+  await seeding.dispose();
   return { page, space, errors };
 }
 
 /** A phone takes no tap in the first moments of a page. */
-export const waitOutTapGuard = (page: Page): Promise<void> => pause(page, 700);
+export const waitOutTapGuard = (page: Page): Promise<void> => rest(page);

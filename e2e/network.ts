@@ -15,6 +15,8 @@ export function watchRequests(page: Page): void {
   page.on('requestfailed', (request) => seen.open.delete(request));
 }
 
+export const hasOpenRequests = (page: Page): boolean => Boolean(traffic.get(page)?.open.size);
+
 /** Waits by the page's own clock, which a busy machine slows. */
 export async function pause(page: Page, ms: number): Promise<void> {
   await page.evaluate((wait) => new Promise((resolve) => setTimeout(resolve, wait)), ms);

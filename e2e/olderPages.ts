@@ -1,11 +1,41 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect } from 'vitest';
-import { pause } from './network.ts';
+import { hasOpenRequests } from './network.ts';
 
-/** The older pages take a tap that comes sooner after another for its echo. */
-const BETWEEN_TAPS_MS = 550;
+/** Longer than every guard against ghost taps: the app ignores a tap that comes sooner after a tap or a change of page. */
+export const BETWEEN_TAPS_MS = 750;
 
-export const rest = (page: Page): Promise<void> => pause(page, BETWEEN_TAPS_MS);
+/** Lets the page draw twice, and returns true if something is still moving. Spinners move for ever and don't count. */
+const isAnimating = (page: Page) =>
+  page.evaluate(async () => {
+    await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+    return document
+      .getAnimations()
+      .some(({ playState, effect }) => playState === 'running' && effect?.getComputedTiming().endTime !== Infinity);
+  });
+
+/** Advances the two clocks that the tap guards read. Timers are left alone. */
+const skipTime = (page: Page, ms: number) =>
+  page.evaluate((skipped) => {
+    const now = Date.now.bind(Date);
+    const timeStamp = Object.getOwnPropertyDescriptor(Event.prototype, 'timeStamp')!;
+    Date.now = () => now() + skipped;
+    Object.defineProperty(Event.prototype, 'timeStamp', {
+      get(this: Event) {
+        return timeStamp.get!.call(this) + skipped;
+      },
+    });
+  }, ms);
+
+/**
+ * A user's pause between two taps, without its length: waits for animations and requests, then skips the rest of the time.
+ * It does not wait long for a request, which the journey may be holding back.
+ */
+export async function rest(page: Page): Promise<void> {
+  const end = Date.now() + BETWEEN_TAPS_MS;
+  while ((await isAnimating(page)) || (hasOpenRequests(page) && Date.now() < end));
+  await skipTime(page, BETWEEN_TAPS_MS);
+}
 
 export async function tap(target: Locator, options?: Parameters<Locator['click']>[0]): Promise<void> {
   const hasTouch = await target.page().evaluate(() => navigator.maxTouchPoints > 0);

@@ -2,10 +2,12 @@ import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openApp } from './journey.ts';
 import { pause } from './network.ts';
-import { rest } from './olderPages.ts';
+import { BETWEEN_TAPS_MS } from './olderPages.ts';
 
 const LONG_MS = 800;
 
+/** These journeys test the guards themselves, so their pauses are real. */
+const rest = (page: Page) => pause(page, BETWEEN_TAPS_MS);
 const said = (page: Page) => expect.poll(() => page.locator('.sample-said').textContent());
 const rows = (page: Page) => page.locator('.category');
 

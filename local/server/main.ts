@@ -6,6 +6,7 @@ import { Hono } from 'hono';
 import { compress } from 'hono/compress';
 import { createServer } from 'vite';
 import type { Env } from './Env.ts';
+import { keepInMemory } from './keepInMemory.ts';
 import { lag } from './lag.ts';
 import { serveApi, type Pages, type RunningServer } from './serveApi.ts';
 
@@ -31,7 +32,12 @@ async function builtPages(folder: string, phone?: boolean): Promise<Pages> {
   const html = await readFile(`${folder}/index.html`, 'utf8');
   return {
     shell: makeShell(phone, async (withPhone) => addScripts(html, withPhone && '/phone.js', '/gallery.js')),
-    files: new Hono<Env>().use((_, next) => lag().then(next), compress(), serveStatic({ root: folder })),
+    files: new Hono<Env>().use(
+      (_, next) => lag().then(next),
+      keepInMemory(),
+      compress(),
+      serveStatic({ root: folder }),
+    ),
   };
 }
 
