@@ -34,6 +34,7 @@ export default defineConfig({
         test: {
           name: 'unit',
           include: ['src/**/*.test.ts', 'src/**/*.test.tsx', 'local/phone/**/*.test.ts'],
+          setupFiles: 'src/components/theme/tokens.css',
           // Services are single instances: in a shared page the outcome would hang on the order of the files.
           isolate: true,
           testTimeout: 60_000,
@@ -50,7 +51,7 @@ export default defineConfig({
         },
       },
       { extends: true, test: { name: 'server', include: ['local/server/**/*.test.ts'] } },
-      { extends: true, test: { name: 'checks', include: ['tools/checks.test.ts'], testTimeout: 120_000 } },
+      { extends: true, test: { name: 'checks', include: ['tools/*.test.ts'], testTimeout: 120_000 } },
       {
         extends: true,
         test: {

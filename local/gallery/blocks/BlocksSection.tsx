@@ -8,14 +8,15 @@ import { kvdnd } from '~/page-framework/dom/kvdnd';
 import { onTap } from '~/page-framework/dom/onTap';
 import { Templater } from '~/page-framework/dom/Templater';
 import { watchScope } from '~/page-framework/dom/watchScope';
+import { TaskStateColors } from '~/vocabulary/TaskStateColors';
 import { t } from '../t';
 import '~/templates/icons.css';
 import './blocks.css';
 
 const STATES: [id: string, title: [string, string], color: string, count: number][] = [
-  ['opened', ['Открытые', 'Open'], '#c4432f', 12],
-  ['completed', ['Устранённые', 'Completed'], '#c37400', 4],
-  ['verified', ['Закрытые', 'Verified'], '#2f8a50', 31],
+  ['opened', ['Открытые', 'Open'], TaskStateColors.opened, 12],
+  ['completed', ['Устранённые', 'Completed'], TaskStateColors.completed, 4],
+  ['verified', ['Закрытые', 'Verified'], TaskStateColors.verified, 31],
 ];
 
 const CATEGORIES: [string, string][] = [

@@ -6,6 +6,7 @@ import { HideablePanesClass } from '~/page-framework/widgets/HideablePanesClass'
 import { InputFieldApplyClass } from '~/page-framework/widgets/InputFieldApplyClass';
 import { SimpleUploadButton } from '~/page-framework/widgets/SimpleUploadButton';
 import { type ToggleItem, ToggleListClass } from '~/page-framework/widgets/ToggleListClass';
+import { TaskStateColors } from '~/vocabulary/TaskStateColors';
 import type { Say } from '../older-lists/OlderSamples';
 import { t } from '../t';
 
@@ -34,9 +35,9 @@ function drawCounters(content: Elements, say: Say): void {
   const counters = new TitledToggles();
   counters.init({
     items: [
-      { id: 'opened', title: t('Открытые', 'Open'), color: '#e26a43', count: 12, isTurnedOn: true },
-      { id: 'completed', title: t('Устранённые', 'Completed'), color: '#f3d42c', count: 4 },
-      { id: 'verified', title: t('Закрытые', 'Verified'), color: '#5dae4b', count: 310 },
+      { id: 'opened', title: t('Открытые', 'Open'), color: TaskStateColors.opened, count: 12, isTurnedOn: true },
+      { id: 'completed', title: t('Устранённые', 'Completed'), color: TaskStateColors.completed, count: 4 },
+      { id: 'verified', title: t('Закрытые', 'Verified'), color: TaskStateColors.verified, count: 310 },
     ],
     canChangeState: (_, isWantedOn) => isWantedOn || counters.countTurnedOn() > 1,
     onToggle: (ids) => say(ids.join(' ')),

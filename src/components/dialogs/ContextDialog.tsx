@@ -2,6 +2,7 @@ import Box from '@mui/material/Box';
 import Popover from '@mui/material/Popover';
 import type { ReactNode } from 'react';
 import { DomUtils } from '~/kernel/dom/DomUtils';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 import type { DialogAction } from './DialogAction';
 import { DialogActionButtons } from './DialogActionButtons';
 import { DialogTitleBar } from './DialogTitleBar';
@@ -17,7 +18,7 @@ interface Props {
   children: ReactNode;
 }
 
-const PAPER = { width: 360, borderRadius: '10px', '&&': { bgcolor: 'common.white' } };
+const PAPER = { width: 360, borderRadius: CORNER_RADIUS.MEDIUM, '&&': { bgcolor: 'common.white' } };
 
 /** A button that has been drawn anew since is found by its id. */
 const findAnchor = (anchor: HTMLElement | null) =>

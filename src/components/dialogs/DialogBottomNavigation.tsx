@@ -3,6 +3,7 @@ import ButtonBase from '@mui/material/ButtonBase';
 import Skeleton from '@mui/material/Skeleton';
 import { ADDITIONAL_COLOR } from '../theme/ADDITIONAL_COLOR';
 import { DISABLE_OPACITY } from '../theme/DISABLE_OPACITY';
+import { Z_INDEX_CONST } from '../theme/Z_INDEX_CONST';
 import type { ActionItem } from './ActionItem';
 
 /** px. */
@@ -32,7 +33,7 @@ export function DialogBottomNavigation({ actions = [], isLoading = false }: Prop
         right: 0,
         bottom: 0,
         left: 0,
-        zIndex: 1,
+        zIndex: Z_INDEX_CONST.RAISED,
         display: 'flex',
         height: NAVIGATION_HEIGHT,
         bgcolor: 'background.paper',

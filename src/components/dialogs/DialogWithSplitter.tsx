@@ -2,6 +2,7 @@ import Box from '@mui/material/Box';
 import Dialog, { type DialogProps } from '@mui/material/Dialog';
 import Divider from '@mui/material/Divider';
 import { Children, cloneElement, isValidElement, type ReactElement, type ReactNode } from 'react';
+import { Z_INDEX_CONST } from '../theme/Z_INDEX_CONST';
 import { defaultClassName, type FrameClassNames } from './defaultClassName';
 import { DialogTitleContent, type DialogTitleContentProps } from './DialogTitleContent';
 import { hiddenScrollBar } from './hiddenScrollBar';
@@ -110,7 +111,7 @@ export function DialogWithSplitter({
           [`& .${defaultClassName.dialogTitle}`]: { height: titleHeight, px: isDesktopScreen ? 3 : 2 },
           [`& .${defaultClassName.dividerTitle}`]: {
             position: 'absolute',
-            zIndex: 1,
+            zIndex: Z_INDEX_CONST.RAISED,
             top: titleHeight,
             right: 0,
             left: 0,

@@ -2,6 +2,7 @@ import Box from '@mui/material/Box';
 import Divider from '@mui/material/Divider';
 import Typography from '@mui/material/Typography';
 import { useTexts } from '~/i18n/useTexts';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 import { DialogTitleContent } from './DialogTitleContent';
 import type { TabProps } from './TabProps';
 
@@ -57,7 +58,7 @@ export function InformationTab({
             p: 2,
             border: 1,
             borderColor: 'divider',
-            borderRadius: '5px',
+            borderRadius: CORNER_RADIUS.SMALL,
             bgcolor: 'background.paper',
             '& dd': { m: 0, overflowWrap: 'anywhere' },
           }}

@@ -5,6 +5,7 @@ import CircularProgress from '@mui/material/CircularProgress';
 import { AnimatePresence, motion } from 'motion/react';
 import { useTexts } from '~/i18n/useTexts';
 import { ANIMATION_CONST } from '../theme/ANIMATION_CONST';
+import { Z_INDEX_CONST } from '../theme/Z_INDEX_CONST';
 import type { ScreenFlags } from './ScreenFlags';
 
 export interface SaveButtonProps extends Pick<ScreenFlags, 'isMobileScreen' | 'isTabletScreen' | 'isWideScreen'> {
@@ -29,7 +30,15 @@ export function SaveButton({ isShow, isLoading, isChangesSaved, isWideScreen, on
           animate={{ y: 0, opacity: 1 }}
           exit={{ y: '100%', opacity: 0 }}
           {...ANIMATION_CONST}
-          style={{ position: 'absolute', right: 0, bottom: 0, left: 0, zIndex: 2, height: RISE, pointerEvents: 'none' }}
+          style={{
+            position: 'absolute',
+            right: 0,
+            bottom: 0,
+            left: 0,
+            zIndex: Z_INDEX_CONST.STICKY,
+            height: RISE,
+            pointerEvents: 'none',
+          }}
         >
           <Box sx={{ display: 'flex', justifyContent: 'center', px: 2 }}>
             <Button

@@ -1,4 +1,5 @@
 import Box from '@mui/material/Box';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 
 interface Props {
   title: string;
@@ -18,7 +19,7 @@ export const TooltipTitle = ({ title, hotKey }: Props) => (
           px: 0.5,
           border: 1,
           borderColor: 'divider',
-          borderRadius: '5px',
+          borderRadius: CORNER_RADIUS.SMALL,
           bgcolor: 'grey.100',
           typography: 'caption',
           lineHeight: '22px',

@@ -1,4 +1,5 @@
 import Chip from '@mui/material/Chip';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 
 interface Props {
   label: string;
@@ -16,7 +17,7 @@ export const CaptionBadge = (props: Props) => (
       padding: '2px 4px',
       border: '1px solid',
       borderColor: 'common.white',
-      borderRadius: '5px',
+      borderRadius: CORNER_RADIUS.SMALL,
       bgcolor: 'grey.200',
       '& .MuiChip-label': { padding: 0, typography: 'caption', color: 'text.secondary' },
     }}

@@ -1,7 +1,14 @@
 import Skeleton from '@mui/material/Skeleton';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 
 /** Rows that stand in for those being loaded. */
 export const Skeletons = ({ quantity = 10, className }: { quantity?: number; className?: string }) =>
   Array.from({ length: quantity }, (_, row) => (
-    <Skeleton key={row} className={className} variant="rectangular" height={68} sx={{ mt: 2, borderRadius: '10px' }} />
+    <Skeleton
+      key={row}
+      className={className}
+      variant="rectangular"
+      height={68}
+      sx={{ mt: 2, borderRadius: CORNER_RADIUS.MEDIUM }}
+    />
   ));

@@ -1,4 +1,5 @@
 import SvgIcon, { type SvgIconProps } from '@mui/material/SvgIcon';
+import { COMMON_COLOR } from '../theme/COMMON_COLOR';
 
 /** Draws horizontal bars with round ends, of these lengths. */
 export const bars = (...lengths: readonly [number, number, number]) =>
@@ -6,7 +7,7 @@ export const bars = (...lengths: readonly [number, number, number]) =>
     return (
       <SvgIcon {...props}>
         <path
-          fill="black"
+          fill={COMMON_COLOR.BLACK}
           fillOpacity={0.56}
           d={lengths.map((length, row) => `M4 ${6 + 5 * row}h${length - 2}a1 1 0 0 1 0 2H4a1 1 0 0 1 0-2z`).join('')}
         />

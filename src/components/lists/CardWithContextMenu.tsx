@@ -12,6 +12,7 @@ import { LongPressEventType, useLongPress } from 'use-long-press';
 import { useTexts } from '~/i18n/useTexts';
 import { AdaptiveMenu } from '../menus/AdaptiveMenu';
 import { getScreenType } from '../root/getScreenType';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 
 interface Props {
   children: ReactElement;
@@ -31,7 +32,7 @@ const LONG_PRESS_MS = 500;
 /** A finger that holds still drifts this far; beyond it the user scrolls. */
 const DRIFT_PX = 10;
 const NOT_SELECTED = { userSelect: 'none', WebkitUserSelect: 'none', WebkitTouchCallout: 'none' } as const;
-const PAPER = { sx: { borderRadius: '15px' } };
+const PAPER = { sx: { borderRadius: CORNER_RADIUS.LARGE } };
 
 /** Some browsers report a held finger as a secondary click, too. */
 const isByFinger = ({ nativeEvent }: MouseEvent) => (nativeEvent as PointerEvent).pointerType === 'touch';

@@ -1,4 +1,5 @@
 import KitIconButton, { type IconButtonProps } from '@mui/material/IconButton';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 import { IconButtonSize } from './IconButtonSize';
 
 interface Props extends Omit<IconButtonProps, 'size' | 'sx'> {
@@ -13,7 +14,7 @@ export const IconButton = ({ size = IconButtonSize.Medium, ...props }: Props) =>
       width: size,
       height: size,
       p: 0,
-      borderRadius: size < IconButtonSize.Medium ? '5px' : '10px',
+      borderRadius: size < IconButtonSize.Medium ? CORNER_RADIUS.SMALL : CORNER_RADIUS.MEDIUM,
     }}
   />
 );

@@ -2,6 +2,7 @@ import Checkbox from '@mui/material/Checkbox';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { CheckedOffIcon, CheckedOnIcon } from '../icons/icons';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 import { RowWithControl } from './RowWithControl';
 import { selectedRow } from './selectedRow';
 import type { Styled } from './Styled';
@@ -18,7 +19,7 @@ interface Props extends Styled {
 
 const TICK = {
   p: 1,
-  borderRadius: '5px',
+  borderRadius: CORNER_RADIUS.SMALL,
   '&&:hover': { bgcolor: 'action.hover' },
   '&&.Mui-focusVisible': { bgcolor: 'action.focus' },
 };

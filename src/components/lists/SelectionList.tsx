@@ -4,6 +4,7 @@ import { type ReactNode, useRef } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { KeyboardUtils } from '~/kernel/dom/KeyboardUtils';
 import { Skeletons } from '../icons/Skeletons';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 import { EmptyList } from './EmptyList';
 import { moveThroughRows } from './moveThroughRows';
 import { OutlinedCard } from './OutlinedCard';
@@ -31,7 +32,7 @@ export interface SelectionListProps extends Styled {
 const FRAME = {
   border: 1,
   borderColor: 'divider',
-  borderRadius: '5px',
+  borderRadius: CORNER_RADIUS.SMALL,
   bgcolor: 'background.paper',
   '&.Mui-focused': { borderColor: 'warning.500' },
 };

@@ -3,6 +3,7 @@ import MenuItem from '@mui/material/MenuItem';
 import MenuList from '@mui/material/MenuList';
 import Typography from '@mui/material/Typography';
 import type { MouseEvent, ReactNode, Ref, RefObject } from 'react';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 
 export interface MenuAction<Item = undefined> {
   title: string;
@@ -27,7 +28,12 @@ interface Props<Item> {
 
 /** The content of a menu. It takes the focus, so that the arrow keys work at once. */
 export const ActionMenuList = <Item,>({ actions, item, buttonRef, onClickActionMenuItem, ...list }: Props<Item>) => (
-  <MenuList {...list} autoFocusItem disablePadding sx={{ flex: 'none', borderRadius: '10px', bgcolor: 'common.white' }}>
+  <MenuList
+    {...list}
+    autoFocusItem
+    disablePadding
+    sx={{ flex: 'none', borderRadius: CORNER_RADIUS.MEDIUM, bgcolor: 'common.white' }}
+  >
     {actions.map((action) => (
       <MenuItem
         key={action.title}

@@ -8,6 +8,7 @@ import { mergeSlotProps } from '@mui/material/utils';
 import type { KeyboardEvent, ReactNode, SyntheticEvent } from 'react';
 import { Drawer, type DrawerProps } from '../root/Drawer';
 import { useCloseWithPage } from '../root/useCloseWithPage';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 
 export interface AdaptiveMenuProps {
   /** A popper leaves the page usable, a popover covers it. Anything else is a sheet. */
@@ -31,7 +32,7 @@ export interface AdaptiveMenuProps {
 
 const ELEVATION = 8;
 /** The shadow alone doesn't part a white menu from a white card. */
-const EDGE = { border: 1, borderColor: 'grey.200', borderRadius: '10px' };
+const EDGE = { border: 1, borderColor: 'grey.200', borderRadius: CORNER_RADIUS.MEDIUM };
 /** Fixed, since it takes the focus before it has its place, which would scroll the page to the top. */
 const POPPER = { strategy: 'fixed' as const };
 const KEPT_INSIDE = [{ name: 'preventOverflow', options: { padding: 8, altAxis: true } }];

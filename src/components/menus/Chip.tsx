@@ -1,6 +1,8 @@
 import Close from '@mui/icons-material/Close';
 import KitChip, { type ChipProps as KitChipProps } from '@mui/material/Chip';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 import { touchArea } from '../theme/touchArea';
+import { Z_INDEX_CONST } from '../theme/Z_INDEX_CONST';
 import { ChipSize } from './ChipSize';
 
 export interface ChipProps<Item = undefined> extends Omit<KitChipProps, 'size' | 'onClick' | 'onDelete' | 'sx'> {
@@ -35,21 +37,21 @@ export function Chip<Item>({
       }
       sx={{
         height: size,
-        borderRadius: '5px',
+        borderRadius: CORNER_RADIUS.SMALL,
         color: 'text.primary',
         '&, &:hover, &.Mui-focusVisible': { bgcolor: 'common.white' },
         '& .MuiChip-label': { typography: isTiny ? 'body2' : 'body1' },
         '& .MuiChip-icon': { ml: 1, mr: -0.5, color: 'text.secondary', fontSize: box },
         '& .MuiChip-deleteIcon': {
           ...touchArea,
-          zIndex: 1,
+          zIndex: Z_INDEX_CONST.RAISED,
           display: 'grid',
           flex: 'none',
           placeItems: 'center',
           width: box,
           height: box,
           m: '0 8px 0 -4px',
-          borderRadius: '5px',
+          borderRadius: CORNER_RADIUS.SMALL,
           color: 'text.secondary',
           '&:hover': { bgcolor: 'grey.200', color: 'text.secondary' },
           '& svg': { fontSize: 16 },

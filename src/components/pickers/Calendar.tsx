@@ -7,6 +7,7 @@ import { DateCalendar } from '@mui/x-date-pickers/DateCalendar';
 import { format } from 'date-fns';
 import { LOCALE } from '~/i18n/LOCALE';
 import { translate } from '~/i18n/translate';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 import { DateText, type DateValue } from './DateText';
 
 interface Props {
@@ -34,7 +35,7 @@ const ROOMY = {
   '& .MuiPickersCalendarHeader-labelContainer': { ml: 0, minHeight: 44, textTransform: 'capitalize' },
   '& .MuiPickersArrowSwitcher-spacer': { width: 28 },
   '& .MuiYearCalendar-root': { rowGap: 0.5, maxHeight: 304 },
-  '& .MuiYearCalendar-button': { height: 44, borderRadius: '5px', typography: 'body1' },
+  '& .MuiYearCalendar-button': { height: 44, borderRadius: CORNER_RADIUS.SMALL, typography: 'body1' },
 };
 
 /** A month to pick a day of, under the day that is chosen. */

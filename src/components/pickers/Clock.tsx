@@ -5,6 +5,7 @@ import { TimeClock } from '@mui/x-date-pickers/TimeClock';
 import { format, setHours, startOfToday } from 'date-fns';
 import { useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 
 interface Props {
   value: Date | null;
@@ -14,8 +15,8 @@ interface Props {
 }
 
 const NOON = 12;
-const DIGITS = { px: 0.5, borderRadius: '5px', font: 'inherit' };
-const MARK = { width: 44, height: 44, borderRadius: '5px', typography: 'body1', fontWeight: 500 };
+const DIGITS = { px: 0.5, borderRadius: CORNER_RADIUS.SMALL, font: 'inherit' };
+const MARK = { width: 44, height: 44, borderRadius: CORNER_RADIUS.SMALL, typography: 'body1', fontWeight: 500 };
 
 const colorOf = (isActive: boolean) => ({ color: isActive ? 'primary.main' : 'text.secondary' });
 

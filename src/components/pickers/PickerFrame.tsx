@@ -4,6 +4,8 @@ import Dialog from '@mui/material/Dialog';
 import type { ReactNode } from 'react';
 import { AdaptiveMenu } from '../menus/AdaptiveMenu';
 import { useCloseWithPage } from '../root/useCloseWithPage';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
+import { Z_INDEX_CONST } from '../theme/Z_INDEX_CONST';
 
 interface Props {
   isOpen: boolean;
@@ -24,7 +26,7 @@ const BODY = { '@media (height < 480px) and (width >= 640px)': { display: 'flex'
 const BUTTONS = {
   position: 'sticky',
   bottom: 0,
-  zIndex: 1,
+  zIndex: Z_INDEX_CONST.RAISED,
   display: 'flex',
   gap: 1,
   justifyContent: 'flex-end',
@@ -33,7 +35,7 @@ const BUTTONS = {
   bgcolor: 'common.white',
 };
 
-const PAPER = { maxHeight: 'calc(100% - 16px)', m: 0, borderRadius: '10px', bgcolor: 'common.white' };
+const PAPER = { maxHeight: 'calc(100% - 16px)', m: 0, borderRadius: CORNER_RADIUS.MEDIUM, bgcolor: 'common.white' };
 
 /** What a calendar or a clock opens in. */
 export function PickerFrame({ isModal, buttons, children, ...frame }: Props) {

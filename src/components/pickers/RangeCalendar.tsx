@@ -4,6 +4,7 @@ import { DayPicker } from 'react-day-picker';
 import { enGB, ru } from 'react-day-picker/locale';
 import 'react-day-picker/style.css';
 import { translate } from '~/i18n/translate';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 
 export type DatePair = [start: Date | null, end: Date | null];
 
@@ -35,7 +36,11 @@ const lookOf = ({ palette, typography }: Theme) => ({
   '& .rdp-selected': { font: 'inherit' },
   '& .rdp-chevron': { width: 18, fill: palette.text.secondary },
   '& .rdp-day:not(.rdp-selected) .rdp-day_button:hover': { bgcolor: 'action.hover' },
-  '& button:focus-visible': { outline: `2px solid ${palette.primary.main}`, outlineOffset: 1, borderRadius: '5px' },
+  '& button:focus-visible': {
+    outline: `2px solid ${palette.primary.main}`,
+    outlineOffset: 1,
+    borderRadius: CORNER_RADIUS.SMALL,
+  },
 });
 
 /** Months to pick a first and a last day in. */

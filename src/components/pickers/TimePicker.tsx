@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { useTexts } from '~/i18n/useTexts';
 import { ClockIcon } from '../icons/icons';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 import { Clock } from './Clock';
 import { DateText, type DateValue } from './DateText';
 import { FieldButton } from './FieldButton';
@@ -44,7 +45,7 @@ export function TimePicker({ value, onChange, uiTestId, minTime, maxTime, ...fie
     close();
   };
   const button = (
-    <FieldButton aria-label={label} disabled={field.disabled} style={{ borderRadius: 10 }}>
+    <FieldButton aria-label={label} disabled={field.disabled} style={{ borderRadius: CORNER_RADIUS.MEDIUM }}>
       <ClockIcon />
     </FieldButton>
   );

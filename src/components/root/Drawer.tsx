@@ -2,6 +2,7 @@ import Box from '@mui/material/Box';
 import SwipeableDrawer, { type SwipeableDrawerProps } from '@mui/material/SwipeableDrawer';
 import type { CSSProperties, ReactNode, Ref } from 'react';
 import { Helper } from '~/kernel/Helper';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 import { translucentSurface } from '../theme/translucentSurface';
 
 export interface DrawerProps {
@@ -56,7 +57,7 @@ export const Drawer = ({
           height,
           maxHeight: anchor === 'bottom' ? 'calc(100dvh - 56px)' : undefined,
           pb: 'env(safe-area-inset-bottom)',
-          ...(anchor === 'bottom' && { borderRadius: '15px 15px 0 0' }),
+          ...(anchor === 'bottom' && { borderRadius: `${CORNER_RADIUS.LARGE} ${CORNER_RADIUS.LARGE} 0 0` }),
           ...translucentSurface(),
         },
       },

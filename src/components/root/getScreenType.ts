@@ -1,18 +1,22 @@
 import { observable, runInAction } from 'mobx';
+import { BREAKPOINTS } from '../theme/BREAKPOINTS';
 
 export interface ScreenType {
   isMobileScreen: boolean;
   isTabletScreen: boolean;
   isDesktopScreen: boolean;
+  /** From 960 px. The prop of the same name that `withMediaQuery` passes is true from 600 px. */
   isWideScreen: boolean;
 }
 
+const { sm, md, lg } = BREAKPOINTS;
+
 /** From 960 to 1279 px a window is wide, but neither a tablet's nor a desktop's. */
 const QUERIES: Readonly<Record<keyof ScreenType, string>> = {
-  isMobileScreen: '(width < 600px)',
-  isTabletScreen: '(600px <= width < 960px)',
-  isDesktopScreen: '(width >= 1280px)',
-  isWideScreen: '(width >= 960px)',
+  isMobileScreen: `(width < ${sm}px)`,
+  isTabletScreen: `(${sm}px <= width < ${md}px)`,
+  isDesktopScreen: `(width >= ${lg}px)`,
+  isWideScreen: `(width >= ${md}px)`,
 };
 
 let current: ScreenType | undefined;
@@ -28,5 +32,5 @@ function follow(): ScreenType {
   return type;
 }
 
-/** The class of the window. Components that read it are observers: so they follow the window's size. */
+/** The size class of the window. It is observable: an `observer` that reads it renders again when it changes. */
 export const getScreenType = (): Readonly<ScreenType> => (current ??= follow());

@@ -4,6 +4,7 @@ import type { DialogAction } from '../dialogs/DialogAction';
 import { UniversalDialog, type UniversalDialogProps } from '../dialogs/UniversalDialog';
 import { ListWithDividers } from '../lists/ListWithDividers';
 import type { SelectionListProps } from '../lists/SelectionList';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 import { SelectionItem } from './SelectionItem';
 import type { ViewRecord } from './ViewRecord';
 
@@ -24,7 +25,11 @@ export interface SelectDialogProps<Item>
   onSelect?: () => void;
 }
 
-const SIDE_BY_SIDE: Partial<DialogAction> = { fullWidth: true, size: 'large', style: { borderRadius: 10 } };
+const SIDE_BY_SIDE: Partial<DialogAction> = {
+  fullWidth: true,
+  size: 'large',
+  style: { borderRadius: CORNER_RADIUS.MEDIUM },
+};
 
 /** Closing empties a selection, which must not show while its dialog fades. */
 const KeptWhileClosing = memo(

@@ -7,6 +7,7 @@ import { translate } from '~/i18n/translate';
 import { hiddenScrollBar } from '../dialogs/hiddenScrollBar';
 import { AvatarSize } from '../icons/AvatarSize';
 import { ListItemWithAvatar } from '../lists/ListItemWithAvatar';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 import { DashMenuItem } from './DashMenuItem';
 import { hasPage } from './hasPage';
 import type { MenuEntry } from './MenuEntry';
@@ -35,7 +36,7 @@ const CARD = {
   display: 'flex',
   flex: 'none',
   p: 1,
-  '&& > *': { gap: 1.5, minHeight: 56, px: 1.5, borderRadius: '10px' },
+  '&& > *': { gap: 1.5, minHeight: 56, px: 1.5, borderRadius: CORNER_RADIUS.MEDIUM },
   '& > [role=button]:hover': { bgcolor: 'action.hover' },
 };
 

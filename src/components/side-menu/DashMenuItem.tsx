@@ -3,6 +3,7 @@ import ListItem from '@mui/material/ListItem';
 import ListItemButton from '@mui/material/ListItemButton';
 import Typography from '@mui/material/Typography';
 import { IconByValue } from '../icons/IconByValue';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 import type { MenuEntry } from './MenuEntry';
 
 interface Props {
@@ -22,7 +23,7 @@ export const DashMenuItem = ({ entry, isSelected, onClick }: Props) => (
         height: 48,
         minWidth: 0,
         px: 2,
-        borderRadius: '10px',
+        borderRadius: CORNER_RADIUS.MEDIUM,
         color: 'text.primary',
         // Only on white is the colour of the open page legible.
         '&.Mui-selected, &.Mui-selected:hover, &.Mui-selected.Mui-focusVisible': {

@@ -1,9 +1,12 @@
-/** Texts at three levels of emphasis, and the surfaces they stand on. */
+import { COMMON_COLOR } from './COMMON_COLOR';
+import { GREY_COLOR_HUES } from './GREY_COLOR_HUES';
+
+/** Text colours at three levels of emphasis, and the background colours. */
 export const ADDITIONAL_COLOR = {
-  surfaceHighEmphasis: '#23282f',
-  surfaceMediumEmphasis: '#59616c',
+  surfaceHighEmphasis: GREY_COLOR_HUES[900],
+  surfaceMediumEmphasis: GREY_COLOR_HUES[600],
   surfaceDisable: '#9aa1ab',
-  greySurface: '#f4f5f7',
-  whiteSurface: '#ffffff',
+  greySurface: GREY_COLOR_HUES[100],
+  whiteSurface: COMMON_COLOR.WHITE,
   background: '#eceef1',
 } as const;

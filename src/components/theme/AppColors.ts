@@ -1,11 +1,16 @@
-/** Colours that screens use directly. */
+import { TaskStateColors } from '~/vocabulary/TaskStateColors';
+import { COMMON_COLOR } from './COMMON_COLOR';
+import { GREY_COLOR_HUES } from './GREY_COLOR_HUES';
+import { PRIMARY_COLOR_HUES, PRIMARY_COLOR_HUE_MAIN } from './PRIMARY_COLOR_HUES';
+
+/** Colours that screens use directly. The state colours are too light for text: see `STATE_TEXT_COLOR`. */
 export const AppColors = {
-  STATE_OPENED: '#c4432f',
-  STATE_COMPLETED: '#ad6400',
-  STATE_VERIFIED: '#2b7f49',
-  DEFAULT_LIGHT: '#a3aab4',
-  DEFAULT_ACTIVE: '#2f5d8a',
-  LIGHT_GRAY: '#d2d6dc',
-  LIGHT_BACKGROUND: '#f9fafb',
-  CONTRAST_COLOR: '#ffffff',
+  STATE_OPENED: TaskStateColors.opened,
+  STATE_COMPLETED: TaskStateColors.completed,
+  STATE_VERIFIED: TaskStateColors.verified,
+  DEFAULT_LIGHT: GREY_COLOR_HUES[400],
+  DEFAULT_ACTIVE: PRIMARY_COLOR_HUES[PRIMARY_COLOR_HUE_MAIN],
+  LIGHT_GRAY: GREY_COLOR_HUES[300],
+  LIGHT_BACKGROUND: GREY_COLOR_HUES[50],
+  CONTRAST_COLOR: COMMON_COLOR.WHITE,
 } as const;

@@ -1,4 +1,7 @@
+import { getContrastRatio } from '@mui/material/styles';
 import { expect, test } from 'vitest';
+import { TaskState } from '~/vocabulary/TaskState';
+import { ADDITIONAL_COLOR } from './ADDITIONAL_COLOR';
 import { AppColors } from './AppColors';
 import { BaseTheme } from './BaseTheme';
 import { ThemeUtils } from './ThemeUtils';
@@ -15,6 +18,13 @@ test.each([
   [undefined, ''],
 ])('the colour of %j', (path, expected) => {
   expect(ThemeUtils.toThemeColor(BaseTheme, path)).toBe(expected);
+});
+
+test.each(Object.values(TaskState))('text in the colour of the state "%s" is legible on every surface', (state) => {
+  const { whiteSurface, greySurface, background } = ADDITIONAL_COLOR;
+  for (const surface of [whiteSurface, greySurface, background]) {
+    expect(getContrastRatio(BaseTheme.palette.stateTexts[state], surface)).toBeGreaterThanOrEqual(4.5);
+  }
 });
 
 test('shadows are soft, cast upwards on level 2 and stay the kit`s in between', () => {

@@ -1,12 +1,13 @@
 import { createTheme } from '@mui/material/styles';
+import { BREAKPOINTS } from './BREAKPOINTS';
 import { components } from './components';
 import { palette } from './palette';
 import { shadows } from './shadows';
 import { typography } from './typography';
 
-/** The one look of the newer screens. */
+/** The theme of the newer screens. The older pages get the same values through `cssTokens`. */
 export const BaseTheme = createTheme({
-  breakpoints: { values: { xs: 0, sm: 600, md: 960, lg: 1280, xl: 1920 } },
+  breakpoints: { values: BREAKPOINTS },
   palette,
   typography,
   shadows,

@@ -1,4 +1,4 @@
-/** Steel blue. Step 0 is what stands on it. */
+/** Steel blue. Step 0 is the colour of text on a primary background. */
 export const PRIMARY_COLOR_HUES = {
   0: '#ffffff',
   50: '#eaf0f6',

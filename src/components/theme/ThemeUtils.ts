@@ -1,7 +1,7 @@
 import type { Theme } from '@mui/material/styles';
 
 export const ThemeUtils = {
-  /** The colour of a palette path that arrives as data, such as "states.opened"; empty when it names none. */
+  /** Resolves a palette path from server data, such as "states.opened". Returns "" if the path is not a colour. */
   toThemeColor(theme: Theme, path?: string | null): string {
     const steps = path?.split('.') ?? [];
     if (steps.length < 2) return '';

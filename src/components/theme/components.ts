@@ -1,19 +1,19 @@
 import type { Components, Theme } from '@mui/material/styles';
-// Lets the calendar and the clock take their styles from the theme.
+// Adds the date and time pickers to the type of `components`.
 import type {} from '@mui/x-date-pickers/themeAugmentation';
 import { ADDITIONAL_COLOR } from './ADDITIONAL_COLOR';
+import { CORNER_RADIUS } from './CORNER_RADIUS';
 import { DISABLE_OPACITY } from './DISABLE_OPACITY';
 import { DIVIDER_HEIGHT } from './DIVIDER_HEIGHT';
 import { ERROR_COLOR_HUES, ERROR_COLOR_HUE_MAIN } from './ERROR_COLOR_HUES';
 import { GREY_COLOR_HUES } from './GREY_COLOR_HUES';
-import { black } from './palette';
+import { BACKDROP_COLOR, black } from './palette';
 import { PRIMARY_COLOR_HUES, PRIMARY_COLOR_HUE_MAIN } from './PRIMARY_COLOR_HUES';
 import { fingerBox, touchArea } from './touchArea';
 import { translucentSurface } from './translucentSurface';
 import { WARNING_COLOR_HUES } from './WARNING_COLOR_HUES';
 
-const RADIUS = 5;
-const POPUP_RADIUS = 15;
+const { SMALL: RADIUS, LARGE: POPUP_RADIUS } = CORNER_RADIUS;
 const LINE = `${DIVIDER_HEIGHT}px solid ${black(0.12)}`;
 const { greySurface, surfaceHighEmphasis, surfaceMediumEmphasis, surfaceDisable, whiteSurface } = ADDITIONAL_COLOR;
 const primary = PRIMARY_COLOR_HUES[PRIMARY_COLOR_HUE_MAIN];
@@ -33,13 +33,13 @@ export const components: Components<Theme> = {
     styleOverrides: {
       root: {
         '&.Mui-focusVisible': { outline: `2px solid ${primary}`, outlineOffset: 2 },
-        // The ring tells the focus; a spot that throbs would only dim the label.
+        // The outline already shows the focus, and the pulsating ripple lowers the contrast of the label.
         '& .MuiTouchRipple-ripplePulsate': { display: 'none' },
       },
     },
   },
   MuiBackdrop: {
-    styleOverrides: { root: { backgroundColor: black(0.25) }, invisible: { backgroundColor: 'transparent' } },
+    styleOverrides: { root: { backgroundColor: BACKDROP_COLOR }, invisible: { backgroundColor: 'transparent' } },
   },
   MuiDialog: {
     styleOverrides: {
@@ -141,7 +141,7 @@ export const components: Components<Theme> = {
         '&:hover': { backgroundColor: black(0.08) },
         '&:active': { backgroundColor: black(0.16) },
         '&.Mui-disabled': { backgroundColor: whiteSurface },
-        // The whole tile takes the touch.
+        // The whole tile is the touch target, so the control inside needs no padding.
         minHeight: 44,
         '& .MuiCheckbox-root, & .MuiRadio-root': { padding: 0 },
       },

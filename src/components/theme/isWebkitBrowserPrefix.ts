@@ -1,4 +1,4 @@
 import { Helper } from '~/kernel/Helper';
 
-/** Whether translucent surfaces are drawn; the others are filled. */
+/** Only these browsers get translucent surfaces. The others get opaque ones. */
 export const isWebkitBrowserPrefix = Helper.browserPrefix === '-webkit-';

@@ -1,4 +1,4 @@
 import type { SxProps, Theme } from '@mui/material/styles';
 
-/** The styles of a component, under those that its caller gives. */
+/** Merges a component's own `sx` with its caller's. The caller's styles win. */
 export const joinSx = (own: SxProps<Theme>, given: SxProps<Theme> = []) => [own, given].flat() as SxProps<Theme>;

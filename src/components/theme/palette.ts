@@ -1,6 +1,7 @@
 import { alpha, type PaletteOptions } from '@mui/material/styles';
+import type { TaskState } from '~/vocabulary/TaskState';
+import { TaskStateColors } from '~/vocabulary/TaskStateColors';
 import { ADDITIONAL_COLOR } from './ADDITIONAL_COLOR';
-import { AppColors } from './AppColors';
 import { COMMON_COLOR } from './COMMON_COLOR';
 import { DISABLE_OPACITY } from './DISABLE_OPACITY';
 import { ERROR_COLOR_HUES, ERROR_COLOR_HUE_MAIN } from './ERROR_COLOR_HUES';
@@ -13,6 +14,7 @@ import {
   PRIMARY_COLOR_HUE_MAIN,
   PRIMARY_CONTRAST_TEXT,
 } from './PRIMARY_COLOR_HUES';
+import { STATE_TEXT_COLOR } from './STATE_TEXT_COLOR';
 import {
   SUCCESS_COLOR_HUES,
   SUCCESS_COLOR_HUE_DARK,
@@ -29,15 +31,21 @@ declare module '@mui/material/styles' {
     hint: string;
   }
   interface Palette {
-    /** The colours of a task's state. */
-    states: { opened: string; verified: string; completed: string };
+    /** The colours of the pins, for dots, rings and fills. */
+    states: Record<TaskState, string>;
+    /** The same colours, darkened: for text, and for the background of white text. */
+    stateTexts: Record<TaskState, string>;
   }
   interface PaletteOptions {
     states?: Palette['states'];
+    stateTexts?: Palette['stateTexts'];
   }
 }
 
 export const black = (opacity: number): string => alpha(COMMON_COLOR.BLACK, opacity);
+
+/** Dims the page behind every dialog, popup and sheet. */
+export const BACKDROP_COLOR = black(0.25);
 
 const primary = {
   main: PRIMARY_COLOR_HUES[PRIMARY_COLOR_HUE_MAIN],
@@ -71,9 +79,6 @@ export const palette: PaletteOptions = {
   background: { default: ADDITIONAL_COLOR.greySurface, paper: ADDITIONAL_COLOR.whiteSurface },
   action: { disabledOpacity: DISABLE_OPACITY, selectedOpacity: 0.16, hoverOpacity: 0.04, hover: black(0.04) },
   divider: black(0.12),
-  states: {
-    opened: AppColors.STATE_OPENED,
-    verified: AppColors.STATE_VERIFIED,
-    completed: AppColors.STATE_COMPLETED,
-  },
+  states: TaskStateColors,
+  stateTexts: STATE_TEXT_COLOR,
 };

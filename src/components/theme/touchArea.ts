@@ -1,6 +1,6 @@
 const FINGER_PX = 44;
 
-/** Lays an absolute box over its parent, and on beyond it where that is smaller than a finger. */
+/** Position and size of an absolute box that covers its parent, is centred on it, and is at least 44 px each way. */
 export const fingerBox = {
   top: `min(0px, 50% - ${FINGER_PX / 2}px)`,
   left: `min(0px, 50% - ${FINGER_PX / 2}px)`,
@@ -8,7 +8,7 @@ export const fingerBox = {
   height: `max(100%, ${FINGER_PX}px)`,
 };
 
-/** Makes a control of any size take touches as if it were as large as a finger. */
+/** Enlarges the touch target of a control to at least 44 px without changing its layout. */
 export const touchArea = {
   position: 'relative',
   '&::after': { content: '""', position: 'absolute', ...fingerBox },

@@ -5,7 +5,7 @@ import { PRIMARY_COLOR_HUES, PRIMARY_CONTRAST_TEXT } from './PRIMARY_COLOR_HUES'
 
 const BLUR = 'blur(10px)';
 
-/** What dialogs, popovers and menus are made of. */
+/** The background of dialogs, popovers and sheets. */
 export const translucentSurface = (isTranslucent = isWebkitBrowserPrefix) => ({
   backgroundColor: isTranslucent ? alpha(PRIMARY_COLOR_HUES[PRIMARY_CONTRAST_TEXT], 0.7) : ADDITIONAL_COLOR.greySurface,
   backdropFilter: BLUR,

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useState } from 'react';
 
-/** Follows the size of an element, which must exist when the component is first laid out. */
+/** Returns an element's rectangle and renders again when it is resized. The element must exist at the first layout. */
 export function useSize(element: Element | null | undefined): DOMRectReadOnly | undefined {
   const [size, setSize] = useState<DOMRectReadOnly>();
   useLayoutEffect(() => {

@@ -2,12 +2,17 @@ import type { ComponentType } from 'react';
 import type { Theme } from '@mui/material/styles';
 import useMediaQuery from '@mui/material/useMediaQuery';
 
-const fromTabletUp = (theme: Theme) => theme.breakpoints.up('sm');
+const isTabletOrWider = (theme: Theme) => theme.breakpoints.up('sm');
 
-/** Tells a component whether a media query matches: by default, as `isWideScreen`, whether the window is a wide one. */
+/**
+ * Passes a component a prop that says whether a media query matches.
+ *
+ * The default prop is called `isWideScreen` but is true from 600 px, while `getScreenType().isWideScreen` is true from
+ * 960 px. Rename it where you receive it: `({ isWideScreen: isTabletOrWider })`.
+ */
 export function withMediaQuery<Props extends object, Name extends string = 'isWideScreen'>(
   Component: ComponentType<Props>,
-  query: string | ((theme: Theme) => string) = fromTabletUp,
+  query: string | ((theme: Theme) => string) = isTabletOrWider,
   name = 'isWideScreen' as Name,
 ): ComponentType<Omit<Props, Name> & { [Key in Name]?: boolean }> {
   return function WithMediaQuery(props) {

@@ -1,5 +1,6 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { TaskState } from '~/vocabulary/TaskState';
+import { TaskStateColors } from '~/vocabulary/TaskStateColors';
 
 /** Tasks as the older code and the plan viewer name them. */
 export const TaskConst = Object.freeze({
@@ -8,5 +9,5 @@ export const TaskConst = Object.freeze({
   S_TYPE: 'sheetTask',
   P_TYPE: 'projectTask',
   STATES: TaskState,
-  TASK_ICON: { RADIUS: 18, EXT_RADIUS: 21, LINE_WIDTH: 2, DEFAULT_COLOR: '#e26a43' },
+  TASK_ICON: { RADIUS: 18, EXT_RADIUS: 21, LINE_WIDTH: 2, DEFAULT_COLOR: TaskStateColors.opened },
 });

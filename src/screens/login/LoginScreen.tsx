@@ -33,7 +33,7 @@ const BackButton = observer(({ model, translate }: PaneProps) => {
   return <LoginBackButton title="login.exitButton" onClick={() => model.goOut()} translate={translate} />;
 });
 
-function Screen({ model, translate, isWideScreen }: PaneProps & { isWideScreen?: boolean }) {
+function Screen({ model, translate, isWideScreen: isTabletOrWider }: PaneProps & { isWideScreen?: boolean }) {
   const Pane = PANES[model.currentPane];
   return (
     <Box
@@ -43,14 +43,14 @@ function Screen({ model, translate, isWideScreen }: PaneProps & { isWideScreen?:
         minHeight: '100dvh',
         px: 3,
         py: 10,
-        bgcolor: isWideScreen ? ADDITIONAL_COLOR.background : 'background.paper',
+        bgcolor: isTabletOrWider ? ADDITIONAL_COLOR.background : 'background.paper',
       }}
     >
       <BackButton model={model} translate={translate} />
       <Paper
         component="main"
         elevation={0}
-        sx={{ m: 'auto', width: '100%', maxWidth: 460, p: isWideScreen ? 5 : 0, textAlign: 'center' }}
+        sx={{ m: 'auto', width: '100%', maxWidth: 460, p: isTabletOrWider ? 5 : 0, textAlign: 'center' }}
       >
         <Pane model={model} translate={translate} />
       </Paper>
