@@ -1,3 +1,5 @@
+import { defineNamespace } from '~/i18n/defineNamespace';
+import { defineWords } from '~/i18n/defineWords';
 import { Acl } from '~/access/Acl';
 import { rightOf } from '~/access/rightOf';
 import { CheckAuth } from '~/page-framework/pages/CheckAuth';
@@ -44,5 +46,22 @@ export function rights(type: string): unknown[] {
     Acl.hasAccess(`${type}.read`),
     // @ts-expect-error a misspelt verb
     rightOf('task', 'raed'),
+  ];
+}
+
+export function textKeys(): unknown[] {
+  const words = defineWords({ 'empty.list': { title: ['Пусто', 'Empty'] } });
+  const namespace = defineNamespace('own', { list: { title: ['Список', null] } });
+  words.text('empty.list.title');
+  namespace.text('list.title');
+  return [
+    // @ts-expect-error a misspelt key
+    words.text('empty.list.titel'),
+    // @ts-expect-error a section is not a text
+    words.key('empty.list'),
+    // @ts-expect-error a misspelt key of a namespace
+    namespace.text('list.titel'),
+    // @ts-expect-error a text without its English
+    defineWords({ title: ['Пусто'] }),
   ];
 }

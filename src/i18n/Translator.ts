@@ -29,11 +29,11 @@ export class Translator {
     return this.texts.getResource(this.texts.language, namespace, key, options) as string | WordTree | undefined;
   }
 
-  /** A namespace keeps the texts that came first: screens add theirs each time they are made. */
-  addResources(namespace: string, resources: readonly LanguageResource[]): void {
+  /** Does nothing for a namespace that has its texts. With `silent`, components that are already drawn are not redrawn. */
+  addResources(namespace: string, resources: readonly LanguageResource[], options: { silent?: boolean } = {}): void {
     for (const { language, resource } of resources) {
       if (!this.texts.hasResourceBundle(language, namespace)) {
-        this.texts.addResourceBundle(language, namespace, resource);
+        this.texts.addResourceBundle(language, namespace, resource, false, false, options);
       }
     }
   }

@@ -18,3 +18,8 @@ export type ScreenText = readonly [
 export interface ScreenWords {
   readonly [name: string]: ScreenText | ScreenWords;
 }
+
+/** Every key of a tree of words: the names from the root down to a text, joined by ".". */
+export type KeyOf<Tree> = {
+  [Name in keyof Tree & string]: Tree[Name] extends readonly unknown[] ? Name : `${Name}.${KeyOf<Tree[Name]>}`;
+}[keyof Tree & string];

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import { buildWords, markerOf } from '~/kernel/text/buildWords';
+import type { OwnNamespace } from './defineNamespace';
+import type { OwnWords } from './defineWords';
 import { common } from './namespaces/common';
 import { vocabularies } from './registerVocabularies';
 import { registerWords } from './registerWords';
@@ -9,6 +11,10 @@ import type { ScreenWords, Words } from './Words';
 
 const files = import.meta.glob<Record<string, Words>>('./words/**/*.ts', { eager: true });
 const namespaces = import.meta.glob<Record<string, ScreenWords>>('./namespaces/*.ts', { eager: true });
+const ownFiles = import.meta.glob<OwnWords<string> | OwnNamespace<string>>('/src/**/words.ts', {
+  import: 'words',
+  eager: true,
+});
 const sources = import.meta.glob<string>(['/src/**/*.{ts,tsx,html}', '!/src/**/*.test.*', '!/src/i18n/**'], {
   query: '?raw',
   import: 'default',
@@ -17,7 +23,12 @@ const sources = import.meta.glob<string>(['/src/**/*.{ts,tsx,html}', '!/src/**/*
 
 const sections: Words = Object.assign({}, ...Object.values(files).flatMap((file) => Object.values(file)));
 const russian = buildWords(treeOf(sections, 'ru'));
-const english = buildWords(treeOf(sections, 'en'));
+
+const ownWords = Object.values(ownFiles).flatMap((words) => ('key' in words ? [words.tree] : []));
+const ownNamespaces = Object.values(ownFiles).flatMap((words) => ('key' in words ? [] : [words.tree]));
+/** All that `translate` may come to hold. */
+const allWords = [sections, ...ownWords];
+const markersOf = (words: Words) => Object.keys(buildWords(treeOf(words, 'en')));
 
 const commonWords = buildWords(treeOf(common, 'ru'));
 
@@ -36,6 +47,7 @@ function keysIn(file: string, source: string): string[] {
   return [...source.matchAll(CALLS)].flatMap(([, values]) => find(values!, `['"]${KEY}['"]`));
 }
 
+/** A screen's own words don't count: they may not be loaded yet unless they are read through its `words`. */
 test('every key in the code has its text', () => {
   const missing = Object.entries(sources).map(([file, source]) => [
     file,
@@ -62,12 +74,17 @@ test('each section stands in one file', () => {
   expect(names.filter((name, index) => names.indexOf(name) !== index)).toEqual([]);
 });
 
+test("a key of a screen's own words stands nowhere else", () => {
+  const markers = allWords.flatMap(markersOf);
+  expect(markers.filter((marker, index) => markers.indexOf(marker) !== index)).toEqual([]);
+});
+
 test('the languages are not mixed up, and both take the same values', () => {
   /** Only Russian names the state here. */
   const uneven = ['{{empty.remarks.title}}'];
   const marksOf = (text: string) => (text.match(/%s|\{\{\w+\}\}/g) ?? []).sort().join();
   const screens = Object.values(namespaces).flatMap((file) => Object.values(file));
-  const faults = [sections, ...Object.values(vocabularies), ...screens].flatMap((words) => {
+  const faults = [...allWords, ...Object.values(vocabularies), ...screens, ...ownNamespaces].flatMap((words) => {
     const inRussian = buildWords(treeOf(words, 'ru'));
     return Object.entries(buildWords(treeOf(words, 'en'))).filter(
       ([marker, text]) =>
@@ -79,7 +96,9 @@ test('the languages are not mixed up, and both take the same values', () => {
 });
 
 test('organisations rename only what exists, as far as its section is written', () => {
-  const names = Object.values(vocabularies).flatMap((words) => Object.keys(buildWords(treeOf(words, 'en'))));
-  const written = names.filter((marker) => Object.keys(sections).some((name) => marker.startsWith(`{{${name}.`)));
-  expect(written.filter((marker) => !(marker in english))).toEqual([]);
+  const sectionNames = allWords.flatMap((words) => Object.keys(words));
+  const known = new Set(allWords.flatMap(markersOf));
+  const renamed = Object.values(vocabularies).flatMap(markersOf);
+  const written = renamed.filter((marker) => sectionNames.some((name) => marker.startsWith(`{{${name}.`)));
+  expect(written.filter((marker) => !known.has(marker))).toEqual([]);
 });

@@ -5,7 +5,6 @@ import { substituteTemplates } from '~/page-framework/dom/substituteTemplates';
 import { MaterialInput } from '~/page-framework/widgets/MaterialInput';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { installFont } from '~/components/theme/installFont';
-import { LevelCounts, ProjectCounts } from '~/screens/projects/works/ProjectCounts';
 import { StartTemplates } from '~/templates/StartTemplates';
 import { TemplateIndex } from '~/templates/TemplateIndex';
 import { followCurrentIds } from './followCurrentIds';
@@ -32,7 +31,7 @@ export const lateParticipants: readonly [name: string, install: () => void][] = 
   ],
   ['headers', installHeaders],
   ['floating labels', () => MaterialInput.install()],
-  ['project pages', () => [ProjectHelper, ProjectCounts, LevelCounts].forEach((part) => part.install())],
+  ['project pages', () => ProjectHelper.install()],
   [
     'services of the screens',
     () => pageLists.flatMap(({ services = [] }) => services).forEach((each) => each.install()),

@@ -13,7 +13,6 @@ export const works: Words = {
     addPrompt: ['Новый элемент структуры', 'Add new structure element'],
     placeholder: ['Введите название', 'Enter structure element name'],
     hasDocuments: ['Документация', 'Documentation'],
-    open: ['Открыть', 'Open'],
     info: { remainCount: ['На текущем уровне', 'On the current level'] },
     counters: ['Замечания: открытые, устранённые, закрытые', 'Issues: open, complete, verified'],
     import: {
@@ -46,11 +45,6 @@ export const works: Words = {
     'You have no projects yet. Ask your administrator to add you to one',
   ],
   'empty.works': ['У вас пока нет элементов структуры', 'You have no structure elements yet'],
-  'empty.worksHint': [
-    'Разделите объект на корпуса, этажи или виды работ: нажмите «Добавить»',
-    'Divide the site into buildings, floors or trades: click "ADD NEW"',
-  ],
-  'empty.worksFiltered': ['Под условия фильтра ничего не подходит', 'Nothing matches the filters'],
   'selected-list.select': ['Выбрать', 'Select'],
   'report-list.selectedListTitle': ['Выбрано:', 'Selected:'],
   confirmDuplicate: {

@@ -11,6 +11,7 @@ import { DialogWithActions } from '~/components/dialogs/DialogWithActions';
 import { TwoActionsListItem } from '~/components/lists/TwoActionsListItem';
 import { getScreenType } from '~/components/root/getScreenType';
 import type { ProjectsMoveViewModel } from './ProjectsMoveViewModel';
+import { words } from './words';
 
 interface Props {
   viewModel: ProjectsMoveViewModel;
@@ -46,7 +47,7 @@ const Targets = observer(({ viewModel }: Props) => {
           selected={project.id === targetId}
           onClick={() => viewModel.handleSetTargetId(project)}
           secondIcon={ENTER_ICON}
-          secondLabel={`${translate.getTranslate('project.works.open')}: ${project.name}`}
+          secondLabel={`${words.text('project.works.open')}: ${project.name}`}
           onSecondActionClick={() => viewModel.handleClickInto(project)}
         />
       ))}

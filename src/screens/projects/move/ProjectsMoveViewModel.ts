@@ -15,6 +15,7 @@ import { readChildren } from '~/page-framework/project/readChildren';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
+import { words } from './words';
 
 /** Draws the dialog; gives what takes it away. */
 type Draw = (viewModel: ProjectsMoveViewModel, anchor: HTMLElement | null) => Promise<() => void>;
@@ -74,7 +75,7 @@ export class ProjectsMoveViewModel {
     onRightsChanged(update, bus);
     bus.on(ProjectEntriesEvents.beforeRemove, (removed?: Readonly<Record<string, unknown>>) => {
       if (!this.end || !this.selectedItems.some(({ id }) => removed?.[id])) return update();
-      notify('warning', 'move.popup.itemWasDeleted');
+      notify('warning', words.key('move.popup.itemWasDeleted'));
       this.onCloseDialog();
     });
   }
@@ -110,15 +111,15 @@ export class ProjectsMoveViewModel {
     if (!mayRead(item)) return;
     const isChosenAgain = item.id === this.targetId;
     this.targetItem = undefined;
-    if (this.isMoved(item)) notify('error', 'move.popup.moveToItself');
+    if (this.isMoved(item)) notify('error', words.key('move.popup.moveToItself'));
     else if (this.selectedItems.some(({ parentId }) => parentId === item.id)) {
-      notify('error', 'move.popup.moveToSamePlace');
+      notify('error', words.key('move.popup.moveToSamePlace'));
     } else if (!isChosenAgain) this.targetItem = item;
   }
 
   /** What is moved cannot be entered, so that nothing below it becomes the target. */
   handleClickInto(item: Project): void {
-    if (this.isMoved(item)) notify('error', 'move.popup.moveToItself');
+    if (this.isMoved(item)) notify('error', words.key('move.popup.moveToItself'));
     else if (mayRead(item)) this.enter(item);
   }
 

@@ -5,6 +5,7 @@ import { Acl } from '~/access/Acl';
 import { EmptyList } from '~/components/lists/EmptyList';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import type { ProjectListViewModel } from './ProjectListViewModel';
+import { words } from './words';
 
 /** Says what to do only to those who can do it. */
 export const EmptyProjectsList = observer(({ viewModel }: { viewModel: ProjectListViewModel }) => {
@@ -21,8 +22,8 @@ export const EmptyProjectsList = observer(({ viewModel }: { viewModel: ProjectLi
   return (
     <EmptyList
       className="works-empty"
-      title={translate.getTranslate(isFiltered ? 'empty.worksFiltered' : 'empty.works')}
-      message={canAdd && translate.getTranslate('empty.worksHint')}
+      title={isFiltered ? words.text('empty.worksFiltered') : translate.getTranslate('empty.works')}
+      message={canAdd && words.text('empty.worksHint')}
     />
   );
 });
