@@ -1,10 +1,20 @@
-import { defineConfig } from 'vite';
+import { defineConfig, type Rolldown } from 'vite';
 import { cacheDir } from './tools/cacheDir.ts';
 import { buildConstants } from './tools/buildConstants.ts';
+import { firstDownload } from './tools/firstDownload.ts';
+
+/** The simulated phone must run before the app. Importing a shared module from the app's chunk would start the app first. */
+const sharedWithPhone: Rolldown.CodeSplittingGroup = {
+  debugName: 'shared',
+  priority: 1,
+  test: (id) => !id.includes('/local/phone/'),
+  name: (id, graph) => (graph.getModuleInfo(id)?.importers.some((by) => by.includes('/local/phone/')) ? 'shared' : null),
+};
 
 export default defineConfig(({ mode }) => ({
   cacheDir: cacheDir(),
   define: buildConstants(mode === 'production'),
+  plugins: [firstDownload()],
   // The slim one lacks requests and animations, which nothing here uses.
   resolve: { tsconfigPaths: true, alias: [{ find: /^jquery$/, replacement: 'jquery/slim' }] },
   build: {
@@ -16,7 +26,10 @@ export default defineConfig(({ mode }) => ({
       // What the local server adds to the app's page; a deployment does without.
       ...(mode === 'local-server' && {
         input: { index: 'index.html', phone: 'local/phone/main.ts', gallery: 'local/gallery/main.tsx' },
-        output: { entryFileNames: ({ name }) => (name === 'index' ? 'assets/[name]-[hash].js' : '[name].js') },
+        output: {
+          entryFileNames: ({ name }) => (name === 'index' ? 'assets/[name]-[hash].js' : '[name].js'),
+          codeSplitting: { groups: [sharedWithPhone] },
+        },
       }),
     },
   },

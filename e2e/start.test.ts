@@ -7,15 +7,28 @@ test.each([{}, { phone: true }])('the app starts in a fresh space: %o', async (o
   expect(errors).toEqual([]);
 });
 
-test('up to the login page the app is a download of less than 300 KB', async () => {
+/** The limit is 300 KB. The rest is kept in reserve, so that an urgent change never has to make room first. */
+const MOST_KB = 280;
+const MOST_REQUESTS = 12;
+
+test(`up to the login page the app is a download of less than ${MOST_KB} KB, which the page asks for at once`, async () => {
   const { page } = await openApp();
   // Routing also switches the cache off. The gallery is no part of what users load.
   await page.route('**/gallery.js', (route) => route.abort());
   await page.reload();
   await page.getByLabel('Email').waitFor();
-  const bytes = await page.evaluate(() =>
-    (performance.getEntries() as PerformanceResourceTiming[]).reduce((sum, file) => sum + (file.transferSize ?? 0), 0),
+  const files = await page.evaluate(() =>
+    ['navigation', 'resource']
+      .flatMap((type) => performance.getEntriesByType(type) as PerformanceResourceTiming[])
+      .map(({ name, transferSize }) => ({ path: new URL(name).pathname, kb: transferSize / 1024 })),
   );
-  expect(bytes / 1024).toBeGreaterThan(100);
-  expect(bytes / 1024).toBeLessThan(300);
+  // The typeface follows once the form stands.
+  const needed = files.filter(({ path }) => !path.endsWith('.woff2'));
+  const kb = needed.reduce((sum, file) => sum + file.kb, 0);
+  expect(kb).toBeGreaterThan(100);
+  expect(kb).toBeLessThan(MOST_KB);
+  expect(needed.length).toBeLessThanOrEqual(MOST_REQUESTS);
+
+  const html = await (await fetch(page.url())).text();
+  expect(needed.filter(({ path }) => path.endsWith('.js') && !html.includes(path))).toEqual([]);
 });

@@ -12,6 +12,7 @@ const INPUTS = [
   'public',
   'index.html',
   'vite.config.ts',
+  'tools/firstDownload.ts',
   'package-lock.json',
 ];
 const KEPT_MS = 60 * 60 * 1000;
