@@ -8,7 +8,8 @@ const sharedWithPhone: Rolldown.CodeSplittingGroup = {
   debugName: 'shared',
   priority: 1,
   test: (id) => !id.includes('/local/phone/'),
-  name: (id, graph) => (graph.getModuleInfo(id)?.importers.some((by) => by.includes('/local/phone/')) ? 'shared' : null),
+  name: (id, graph) =>
+    graph.getModuleInfo(id)?.importers.some((by) => by.includes('/local/phone/')) ? 'shared' : null,
 };
 
 export default defineConfig(({ mode }) => ({

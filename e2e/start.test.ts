@@ -20,7 +20,7 @@ test(`up to the login page the app is a download of less than ${MOST_KB} KB, whi
   const files = await page.evaluate(() =>
     ['navigation', 'resource']
       .flatMap((type) => performance.getEntriesByType(type) as PerformanceResourceTiming[])
-      .map(({ name, transferSize }) => ({ path: new URL(name).pathname, kb: transferSize / 1024 })),
+      .map(({ name, transferSize }) => ({ path: new URL(name, location.href).pathname, kb: transferSize / 1024 })),
   );
   // The typeface follows once the form stands.
   const needed = files.filter(({ path }) => !path.endsWith('.woff2'));
