@@ -3,6 +3,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { entityPath } from './entityPath.ts';
 import { entityTypes } from './entityTypes.ts';
 import type { Server } from './EventFeed.ts';
+import { eventValue } from './eventValue.ts';
 import type { Item } from './Item.ts';
 import { isWithin } from './ItemStore.ts';
 import type { Space } from './Space.ts';
@@ -74,7 +75,7 @@ export class Changes {
       ancestry: item.ancestry,
       changes: Object.entries(fields)
         .filter(([, value]) => value !== undefined)
-        .map(([field, value]) => ({ field, value: typeof value === 'string' ? value : JSON.stringify(value) })),
+        .map(([field, value]) => ({ field, value: eventValue(value) })),
       server: this.server,
       audience: typeof owner === 'string' ? [owner] : undefined,
     });

@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
+import { text } from '~/data/core/fields';
+import { BaseEventParser } from '~/data/sync/BaseEventParser';
 import { connect, type Connection } from './connect.ts';
 import { serveForTests } from './serveForTests.ts';
 import { idOf } from './sample/idOf.ts';
@@ -59,3 +61,13 @@ test('taking a role away is told and ends the right', async () => {
 test('a socket without a valid token is refused', async () => {
   await expect(listen({ token: 'wrong' }, 'web')).rejects.toThrow('401');
 });
+
+test.each(['"ЖК Речной"', 'null', ' null ', '""', '"ЖК" Речной', '1.10', 'true'])(
+  'the app reads the title %s as it was written',
+  async (title) => {
+    const admin = await connect(space, 'admin');
+    await admin.send('PATCH', '/nrs/task', patchOf({ title }));
+    const events = await admin.read<ServerEvent[]>(`/event?objectId=${crack}`);
+    expect(new BaseEventParser(() => ({ title: text })).parseEvent(events.at(-1)!).data).toMatchObject({ title });
+  },
+);

@@ -4,17 +4,18 @@ import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { FileStore } from './FileStore.ts';
 
-test('keeps files in its folder and never leaves it', async () => {
+test('keeps files in its folder and never leaves it', () => {
   const folder = mkdtempSync(join(tmpdir(), 'site-files-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
   for (const name of ['secret', 'secret.type']) writeFileSync(join(folder, name), 'secret');
   mkdirSync(join(folder, 'files'));
-  await new FileStore(join(folder, 'files')).put('a/b', new Blob(['kept'], { type: 'text/plain' }));
+  const file = { content: new TextEncoder().encode('kept'), type: 'text/plain' };
+  new FileStore(join(folder, 'files')).put('a/b', file);
 
   const store = new FileStore(join(folder, 'files'));
-  expect(store.get('a/b')).toEqual({ content: new TextEncoder().encode('kept'), type: 'text/plain' });
+  expect(store.get('a/b')).toEqual(file);
   for (const path of ['../secret', 'a/../../secret', 'a/..\\..\\secret', '/../secret', '']) {
     expect(() => store.get(path), path).toThrow('Entity not found');
-    await expect(store.put(path, new Blob()), path).rejects.toThrow('Entity not found');
+    expect(() => store.put(path, file), path).toThrow('Entity not found');
   }
 });

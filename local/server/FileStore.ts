@@ -2,7 +2,7 @@ import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { Refusal } from './Refusal.ts';
 
-interface StoredFile {
+export interface StoredFile {
   content: Uint8Array<ArrayBuffer>;
   type: string;
 }
@@ -13,14 +13,13 @@ export class FileStore {
 
   constructor(private readonly folder?: string) {}
 
-  async put(path: string, file: Blob): Promise<void> {
-    const content = new Uint8Array(await file.arrayBuffer());
+  put(path: string, { content, type }: StoredFile): void {
     const place = this.placeOf(path);
-    this.files.set(path, { content, type: file.type });
+    this.files.set(path, { content, type });
     if (!place) return;
     mkdirSync(dirname(place), { recursive: true });
     writeFileSync(place, content);
-    writeFileSync(`${place}.type`, file.type);
+    writeFileSync(`${place}.type`, type);
   }
 
   get(path: string): StoredFile | undefined {

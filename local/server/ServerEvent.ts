@@ -9,6 +9,6 @@ export interface ServerEvent {
   createDate: number;
   initiator: string;
   ancestry?: string;
-  /** Texts stand as they are, everything else as JSON text. */
+  /** The values are encoded by `eventValue`. */
   changes: { field: string; value: string }[];
 }

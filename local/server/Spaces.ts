@@ -58,8 +58,13 @@ export class Spaces {
     clearTimeout(this.unsaved.get(name));
     this.unsaved.delete(name);
     const file = join(this.folder!, `${name}.json`);
-    // A crash while writing must not leave half a file in place of the data.
-    writeFileSync(`${file}.new`, JSON.stringify(this.spaces.get(name)));
-    renameSync(`${file}.new`, file);
+    try {
+      // A crash while writing must not leave half a file in place of the data.
+      writeFileSync(`${file}.new`, JSON.stringify(this.spaces.get(name)));
+      renameSync(`${file}.new`, file);
+    } catch (error) {
+      // This runs in a timer, where a throw would end the process.
+      console.error(`The space "${name}" could not be saved`, error);
+    }
   }
 }

@@ -105,13 +105,16 @@ export const mainTypes: EntityType[] = [
   { type: ObjectType.BIM_OBJECT, path: '/bim', erases: true },
 ];
 
+/** Hooks and views hold functions that run in everybody's app. They have no policy of their own, so an administrator's is used. */
+const ofScripts = toAll('group:permission:update');
+
 export const platformTypes: EntityType[] = [
   { type: ObjectType.FORM, path: '/forms', erases: true },
   { type: ObjectType.FORM_INSTANCE, path: '/form-instances', erases: true },
-  { type: ObjectType.HOOK, path: '/hooks', erases: true },
+  { type: ObjectType.HOOK, path: '/hooks', erases: true, policies: ofScripts },
   { type: ObjectType.TAG, path: '/tags', erases: true },
   { type: ObjectType.CHECKBOARD, path: '/checkboards', erases: true },
-  { type: ObjectType.VIEW, path: '/views', erases: true },
+  { type: ObjectType.VIEW, path: '/views', erases: true, policies: ofScripts },
   { type: ObjectType.MENU_ITEM, path: '/menu-items', erases: true },
   { type: ObjectType.FORGE_DOCUMENT, path: '/forge-documents', erases: true },
   { type: ObjectType.INSPECTION_REQUEST, path: '/inspection-schedule-requests', erases: true },

@@ -11,7 +11,7 @@ export function refuse(error: Error, c: Context<Env>): Response {
 
 function toRefusal(error: Error): Refusal {
   if (error instanceof Refusal) return error;
-  if (error instanceof SyntaxError) return Refusal.badRequest();
+  if (error instanceof URIError) return Refusal.badRequest();
   console.error(error);
   return new Refusal(500, 105, 'Server error');
 }

@@ -102,3 +102,21 @@ test.each([
   expect(answer.status).toBe(status);
   if (method === 'GET') expect(answer.body).toEqual([]);
 });
+
+test.each([
+  ['guest', '/hooks', 403],
+  ['orlova', '/hooks', 403],
+  ['guest', '/views', 403],
+  ['admin', '/hooks', 200],
+])("%s writes %s, which hold code for other people's apps: %i", async (login, path, status) => {
+  const { id } = (await admin.send('POST', `/platform${path}`, {})).body as { id: string };
+  const user = await connect(space, login);
+  const ancestry = pathOf(await one('/project?name=Корпус 1'));
+  const answers = [
+    await user.send('POST', `/platform${path}`, { ancestry }),
+    await user.send('PATCH', `/platform${path}`, { ids: [id], patch: [{ op: 'add', path: '/function', value: '0' }] }),
+    await user.send('DELETE', `/platform${path}`, [id]),
+    await user.send('GET', `/platform${path}`),
+  ];
+  expect(answers.map((answer) => answer.status)).toEqual([status, status, status, 200]);
+});

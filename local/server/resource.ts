@@ -9,7 +9,9 @@ import type { Item } from './Item.ts';
 import { isWithin } from './ItemStore.ts';
 import { newId } from './newId.ts';
 import { Refusal } from './Refusal.ts';
+import { jsonBody } from './requestBody.ts';
 import { selectItems } from './selectItems.ts';
+import { shape } from './shape.ts';
 import { shapeList } from './shapeList.ts';
 
 const INVALID_ID = 146;
@@ -17,18 +19,34 @@ const INVALID_ID = 146;
 /** A record as the app sends it: with its ancestry, or with the parent's id and type. */
 export type NewItem = Partial<Item> & { parentId?: string; parentType?: string };
 
+const optionalText = shape.optional(shape.text);
+
+/** The fields of a record that the server itself relies on. */
+const itemShape = shape.record({
+  id: optionalText,
+  ancestry: optionalText,
+  owner: optionalText,
+  parentId: optionalText,
+  parentType: optionalText,
+});
+
+export const patchBody = shape.record({
+  ids: shape.texts,
+  patch: shape.list(shape.record({ op: shape.text, path: shape.text, from: optionalText })),
+});
+
 /** The common resource of a type: lists, creation, JSON Patch and removal. */
 export function resource(type: EntityType, server: Server): Hono<Env> {
   return new Hono<Env>()
     .get('/', (c) => c.json(listItems(c, type)))
     .on('GET', ['/find', '/search'], (c) => c.json(listItems(c, type, true)))
-    .post('/', async (c) => c.json(createItem(c, type, await c.req.json(), server)))
+    .post('/', async (c) => c.json(createItem(c, type, await jsonBody(c, shape.record({})), server)))
     .patch('/', async (c) => {
-      const { ids, patch } = await c.req.json<{ ids: string[]; patch: PatchOperation[] }>();
+      const { ids, patch } = await jsonBody(c, patchBody);
       return c.json(patchItems(c, type, ids, patch, server));
     })
     .delete('/', async (c) => {
-      const items = existingItems(c, type, 'delete', await c.req.json<string[]>());
+      const items = existingItems(c, type, 'delete', await jsonBody(c, shape.texts));
       const changes = changesOf(c, server);
       for (const item of items) changes.remove(item);
       return c.json(true);
@@ -63,7 +81,7 @@ export function listItems(c: Context<Env>, type: EntityType, byText = false): It
 
 export function createItem(c: Context<Env>, type: EntityType, body: NewItem, server: Server = 'main'): Item {
   const { items } = c.var.space;
-  const { parentId, parentType, id = newId(), ...fields } = body;
+  const { parentId, parentType, id = newId(), ...fields } = itemShape(body, type.type);
   // Browsers repeat a request whose connection was lost, so the item may be here already.
   const present = items.get(type.type, id);
   if (present) return existingItems(c, type, 'read', [id])[0]!;
@@ -92,6 +110,8 @@ export function patchItems(
   const { items } = c.var.space;
   const pairs = existingItems(c, type, 'read', ids).map((before) => {
     const after = { ...applyPatch(before, patch), id: before.id, type: before.type };
+    itemShape(after, type.type);
+    if (before.ancestry) shape.text(after.ancestry, `${type.type}.ancestry`);
     if (!c.var.rights.canChange(type, before, after)) throw Refusal.forbidden();
     if (after.ancestry !== before.ancestry) checkMove(c, type, before, after);
     return [before, after] as const;

@@ -3,9 +3,11 @@ import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import type { Context } from 'hono';
 import type { Env } from './Env.ts';
 import type { Fault, LoggedRequest } from './Faults.ts';
+import { jsonOrText } from './jsonOrText.ts';
 import { lag } from './lag.ts';
 import { Refusal } from './Refusal.ts';
 import { refuse } from './refuse.ts';
+import { formBody } from './requestBody.ts';
 
 const LOGGED_HEADERS = ['x-auth-token', 'x-app-instance-id', 'content-type', 'fmt', 'psec', 'authorization'];
 
@@ -55,17 +57,13 @@ async function describe(c: Context<Env>): Promise<LoggedRequest> {
 
 async function readBody(c: Context<Env>): Promise<unknown> {
   if (c.req.header('content-type')?.startsWith('multipart/')) {
-    const fields = [...(await c.req.formData())];
+    const fields = [...(await formBody(c))];
     return Object.fromEntries(
       fields.map(([name, value]) => [name, typeof value === 'string' ? value : fileFacts(value)]),
     );
   }
   const text = await c.req.text();
-  try {
-    return text ? JSON.parse(text) : undefined;
-  } catch {
-    return text;
-  }
+  return text ? jsonOrText(text) : undefined;
 }
 
 const fileFacts = ({ name, size, type }: File) => ({ name, size, type });

@@ -1,6 +1,7 @@
 import { EventType } from '~/vocabulary/EventType';
 import { entityPath } from '../entityPath.ts';
 import type { StoredEvent } from '../EventFeed.ts';
+import { eventValue } from '../eventValue.ts';
 import type { Item } from '../Item.ts';
 import type { SpaceData } from '../Space.ts';
 import type { TopicParts } from '../Topic.ts';
@@ -62,7 +63,7 @@ function historyOf(item: Item): StoredEvent[] {
     changes,
     server: 'main',
   });
-  const made = event(EventType.CREATE, createdDate, [{ field: 'title', value: `${(item.title as string) ?? ''}` }]);
+  const made = event(EventType.CREATE, createdDate, [{ field: 'title', value: eventValue(item.title ?? '') }]);
   if (!completeDate) return [made];
   return [made, event(EventType.UPDATE, completeDate as number, [{ field: 'state', value: state as string }])];
 }

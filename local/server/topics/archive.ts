@@ -3,26 +3,25 @@ import type { Env } from '../Env.ts';
 import { entityTypes, type EntityType } from '../entityTypes.ts';
 import type { Server } from '../EventFeed.ts';
 import { Refusal } from '../Refusal.ts';
+import { jsonBody } from '../requestBody.ts';
 import { changesOf, existingItems } from '../resource.ts';
+import { shape } from '../shape.ts';
 import { Topic } from '../Topic.ts';
 
-interface Order {
-  ids: string[];
-  type: string;
-}
+const order = shape.record({ ids: shape.texts, type: shape.text });
 
 /** Brings archived items back, or removes them for good. */
 function routes(server: Server): Hono<Env> {
   return new Hono<Env>()
     .post('/erase', async (c) => {
-      const { ids, type } = await c.req.json<Order>();
+      const { ids, type } = await jsonBody(c, order);
       const items = existingItems(c, typeNamed(type), 'delete', ids);
       if (!items.every((item) => c.var.rights.has('trash:erase', item))) throw Refusal.forbidden();
       for (const item of items) changesOf(c, server).erase(item);
       return c.json(true);
     })
     .post('/restore', async (c) => {
-      const { ids, type } = await c.req.json<Order>();
+      const { ids, type } = await jsonBody(c, order);
       const items = existingItems(c, typeNamed(type), 'restore', ids);
       for (const item of items) if (item.archivedDate) changesOf(c, server).restore(item);
       return c.json(true);

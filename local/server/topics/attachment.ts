@@ -4,29 +4,33 @@ import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
 import type { Item } from '../Item.ts';
 import { newId } from '../newId.ts';
+import { formBody, jsonBody, jsonField, uploadedFile, type Upload } from '../requestBody.ts';
 import { changesOf, createItem, existingItems } from '../resource.ts';
+import { shape } from '../shape.ts';
 import { Topic } from '../Topic.ts';
 
 const attachmentType = entityTypes.get(ObjectType.ATTACHMENT)!;
 const documentType = entityTypes.get(ObjectType.DOCUMENT)!;
 
-/** Files arrive here; their records are made with them. PUT brings what is attached to an element, POST free documents. */
+/**
+ * PUT uploads an attachment of an element, POST a free document. The file is stored after its record, so that a refused upload
+ * leaves nothing behind.
+ */
 const routes = new Hono<Env>()
   .put('/', async (c) => {
     const { id = newId(), parentId, parentType, ...query } = c.req.query();
     const isForm = c.req.header('content-type')?.startsWith('multipart/');
     const file = isForm
-      ? ((await c.req.formData()).get('file') as File)
-      : decodeFile((await c.req.json<{ file: string }>()).file);
+      ? await uploadedFile(c)
+      : decodeFile((await jsonBody(c, shape.record({ file: shape.text }))).file);
     const originalName = query.originalName ?? file.name;
     existingItems(c, attachmentType, 'create', [id]);
     const path = `attachments/${id}/${newId()}`;
-    await c.var.space.files.put(path, file);
     const isPicture = file.type.startsWith('image/');
     const fields = {
       originalName,
       fileName: originalName,
-      fileSize: file.size,
+      fileSize: file.content.length,
       contentType: file.type,
       uploadDate: Date.now(),
       urlToFile: path,
@@ -45,22 +49,24 @@ const routes = new Hono<Env>()
           latitude: query.latitude && Number(query.latitude),
           longitude: query.longitude && Number(query.longitude),
         });
+    c.var.space.files.put(path, file);
     return c.json({ ...saved, response: saved.id });
   })
   .post('/:url{url}?', async (c) => {
-    const form = await c.req.formData();
-    const record = JSON.parse(form.get('createDocument') as string) as Partial<Item>;
-    const file = form.get('file') as File | null;
-    const url = file ? `documents/${newId()}` : (JSON.parse(form.get('fileUrl') as string) as string);
-    if (file) await c.var.space.files.put(url, file);
-    const fields = { size: file?.size, originalFileName: file?.name, url, status: 'NORMAL' };
-    return c.json(createItem(c, documentType, { ...record, ...fields }));
+    const record = await jsonField(c, 'createDocument', shape.record({}));
+    const file = (await formBody(c)).has('file') ? await uploadedFile(c) : undefined;
+    const url = file ? `documents/${newId()}` : await jsonField(c, 'fileUrl', shape.text);
+    const fields = { size: file?.content.length, originalFileName: file?.name, url, status: 'NORMAL' };
+    const saved = createItem(c, documentType, { ...record, ...fields });
+    // A repeated request returns the first document, which has its file already.
+    if (file && saved.url === url) c.var.space.files.put(url, file);
+    return c.json(saved);
   });
 
 export const attachment = new Topic({ main: { '/attachment': routes } });
 
 /** A data address, or bare base64 text. */
-function decodeFile(text: string): File {
+function decodeFile(text: string): Upload {
   const [, type = 'image/jpeg', content = text] = /^data:([^;,]*)[^,]*,(.*)$/s.exec(text) ?? [];
-  return new File([Buffer.from(content, 'base64')], 'photo.jpeg', { type });
+  return { name: 'photo.jpeg', type, content: Buffer.from(content, 'base64') };
 }

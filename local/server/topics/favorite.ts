@@ -6,11 +6,13 @@ import type { Env } from '../Env.ts';
 import { envelope } from '../envelope.ts';
 import type { Item } from '../Item.ts';
 import { Refusal } from '../Refusal.ts';
+import { jsonBody } from '../requestBody.ts';
 import { changesOf, createItem } from '../resource.ts';
 import { idOf } from '../sample/idOf.ts';
 import { users } from '../sample/people.ts';
 import { projects } from '../sample/places.ts';
 import { tasks } from '../sample/tasks.ts';
+import { shape } from '../shape.ts';
 import { Topic } from '../Topic.ts';
 
 const ALREADY_FAVORITE = 167;
@@ -20,7 +22,7 @@ const [admin, orlova] = users.map(({ id }) => id);
 /** Favourites are made and removed by the path of the marked element, not by an id of their own. */
 const routes = new Hono<Env>()
   .post('/', async (c) => {
-    const { ancestry } = await c.req.json<{ ancestry: string }>();
+    const { ancestry } = await jsonBody(c, shape.record({ ancestry: shape.text }));
     const marked = c.var.space.items.ancestors(ancestry).at(-1);
     if (!marked) throw Refusal.missing();
     if (favoritesOf(c.var, ancestry).length)
@@ -28,7 +30,7 @@ const routes = new Hono<Env>()
     return c.json(createItem(c, entityTypes.get(ObjectType.FAVORITE)!, { ancestry, entityType: marked.type }));
   })
   .delete('/', async (c) => {
-    for (const path of await c.req.json<string[]>()) {
+    for (const path of await jsonBody(c, shape.texts)) {
       for (const item of favoritesOf(c.var, path)) changesOf(c).remove(item);
     }
     return c.json(true);

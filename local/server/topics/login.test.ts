@@ -36,6 +36,12 @@ test('wrong passwords count down to a refusal; a changed password holds and show
   expect((await clarke.send('PATCH', '/nrs/user', { ids: [clarke.userId], patch })).status).toBe(200);
   expect(JSON.stringify(await clarke.read(`/user?ids=${clarke.userId}`))).not.toContain(password);
 
+  const refused = [
+    { ...patch[0], value: 'Refused-2025!' },
+    { op: 'move', from: '/no', path: '/name' },
+  ];
+  expect((await clarke.send('PATCH', '/nrs/user', { ids: [clarke.userId], patch: refused })).status).toBe(400);
+
   const email = 'clarke@inspect.example';
   const tryOld = () => clarke.send('POST', '/nrs/login', { email, password: 'Clarke-2024!' });
   expect((await tryOld()).body).toEqual({ status: 400, message: '{"errorCode":101,"message":"4"}' });

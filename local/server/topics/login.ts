@@ -8,6 +8,8 @@ import type { Item } from '../Item.ts';
 import { sendMail } from '../mails.ts';
 import { isPasswordOf, setPassword } from '../passwords.ts';
 import { Refusal } from '../Refusal.ts';
+import { jsonBody } from '../requestBody.ts';
+import { shape } from '../shape.ts';
 import type { Space } from '../Space.ts';
 import { memoryState } from '../spaceState.ts';
 import { Topic } from '../Topic.ts';
@@ -29,7 +31,7 @@ const resetTokens = memoryState(() => new Map<string, string>());
 
 const routes = new Hono<Env>()
   .post('/', async (c) => {
-    const { email, password } = await c.req.json<{ email: string; password: string }>();
+    const { email, password } = await jsonBody(c, shape.record({ email: shape.text, password: shape.text }));
     const { space } = c.var;
     const user = findUser(space, email);
     const failures = failedLogins(space).get(email) ?? 0;
@@ -51,7 +53,7 @@ const routes = new Hono<Env>()
     return c.json({ response: space.sessions.open(user) });
   })
   .post('/forgot', async (c) => {
-    const { email } = await c.req.json<{ email: string }>();
+    const { email } = await jsonBody(c, shape.record({ email: shape.text }));
     const { space } = c.var;
     const now = Date.now();
     if (now - (remindedAt(space).get(email) ?? 0) < REMIND_AGAIN_AFTER_MS) return c.json({ code: LINK_ALREADY_SENT });
@@ -66,7 +68,7 @@ const routes = new Hono<Env>()
     return c.json({});
   })
   .post('/reset', async (c) => {
-    const { password, resetToken } = await c.req.json<{ password: string; resetToken: string }>();
+    const { password, resetToken } = await jsonBody(c, shape.record({ password: shape.text, resetToken: shape.text }));
     const { space } = c.var;
     const userId = resetTokens(space).get(resetToken);
     if (!userId) throw new Refusal(400, WRONG_RESET_LINK, 'Wrong reset link');

@@ -3,26 +3,26 @@ import { EventType } from '~/vocabulary/EventType';
 import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
 import { envelope } from '../envelope.ts';
+import { jsonOrText } from '../jsonOrText.ts';
 import { Refusal } from '../Refusal.ts';
+import { jsonBody } from '../requestBody.ts';
 import { changesOf, createItem, existingItems, patchItems } from '../resource.ts';
 import type { ServerEvent } from '../ServerEvent.ts';
+import { shape } from '../shape.ts';
 import { savedState } from '../spaceState.ts';
 import { Topic } from '../Topic.ts';
 
-interface StreamCommand {
-  id: string;
-  userId: string;
-  type: string;
-  data: unknown;
-}
-
-interface PollCommand {
-  userId: string;
-  data: { command?: string; content?: { id?: string } };
-}
-
-/** What a command asks for, in the words of the event that it leads to. */
-type Wish = Pick<ServerEvent, 'eventType' | 'objectType' | 'objectId'> & Partial<Pick<ServerEvent, 'changes'>>;
+/** A command without an id is a poll. */
+const command = shape.record({ id: shape.optional(shape.text), data: shape.record({}) });
+/** `content.id` is the last event that the app knows. */
+const poll = shape.record({ content: shape.optional(shape.record({ id: shape.optional(shape.text) })) });
+/** A command describes its change by the fields of the event that will follow. */
+const change = shape.record({
+  eventType: shape.text,
+  objectType: shape.text,
+  objectId: shape.text,
+  changes: shape.optional(shape.list(shape.record({ field: shape.text, value: shape.text }))),
+});
 
 const DUPLICATE = 192;
 const LOG_LENGTH = 500;
@@ -39,11 +39,11 @@ const routes = new Hono<Env>()
   })
   .post('/', async (c) => {
     const commands = doneCommands(c.var.space);
-    const command = await c.req.json<StreamCommand | PollCommand>();
-    if (!('id' in command)) return c.json(envelope({ content: eventsAfter(c, command.data.content?.id ?? '') }));
-    if (commands.some(({ id }) => id === command.id)) throw new Refusal(400, DUPLICATE, 'Duplicate rejected');
-    carryOut(c, command.data as Wish);
-    commands.push({ id: command.id });
+    const { id, data } = await jsonBody(c, command);
+    if (!id) return c.json(envelope({ content: eventsAfter(c, poll(data, 'data').content?.id ?? '') }));
+    if (commands.some((done) => done.id === id)) throw new Refusal(400, DUPLICATE, 'Duplicate rejected');
+    carryOut(c, change(data, 'data'));
+    commands.push({ id });
     return c.json(envelope(null));
   });
 
@@ -55,10 +55,13 @@ function eventsAfter(c: Context<Env>, lastId: string): ServerEvent[] {
   return events.slice(events.findIndex(({ id }) => id === lastId) + 1);
 }
 
-function carryOut(c: Context<Env>, { eventType, objectType, objectId: id, changes = [] }: Wish): void {
+function carryOut(
+  c: Context<Env>,
+  { eventType, objectType, objectId: id, changes = [] }: ReturnType<typeof change>,
+): void {
   const type = entityTypes.get(objectType);
   if (!type) throw Refusal.badRequest('Unsupported object type');
-  const fields = changes.map(({ field, value }) => [field, readValue(value)] as const);
+  const fields = changes.map(({ field, value }) => [field, jsonOrText(value)] as const);
   const write = changesOf(c);
   if (eventType === EventType.CREATE) createItem(c, type, { ...Object.fromEntries(fields), id });
   else if (eventType === EventType.ARCHIVE)
@@ -69,12 +72,4 @@ function carryOut(c: Context<Env>, { eventType, objectType, objectId: id, change
     const patch = fields.map(([field, value]) => ({ op: 'replace', path: `/${field}`, value }));
     patchItems(c, type, [id], patch);
   } else throw Refusal.badRequest('Unsupported command');
-}
-
-function readValue(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return text;
-  }
 }

@@ -7,22 +7,24 @@ import type { Env } from '../Env.ts';
 import type { Item } from '../Item.ts';
 import { newId } from '../newId.ts';
 import { Refusal } from '../Refusal.ts';
+import { jsonBody } from '../requestBody.ts';
 import { changesOf } from '../resource.ts';
+import { shape } from '../shape.ts';
 import { Topic } from '../Topic.ts';
 
-interface Order {
-  userId?: string;
-  roleId?: string;
-  projectId?: string;
-  policy?: string[];
-  userIds?: string[];
-}
+const order = shape.record({
+  userId: shape.optional(shape.text),
+  roleId: shape.optional(shape.text),
+  projectId: shape.optional(shape.text),
+  policy: shape.optional(shape.texts),
+  userIds: shape.optional(shape.texts),
+});
 
 const ALREADY_IN_LIST = 156;
 
 /** Sets the policies of a user or a role, or who holds a role on a project. */
 const routes = new Hono<Env>().post('/', async (c) => {
-  const { userId, roleId, projectId, policy = [], userIds = [] } = await c.req.json<Order>();
+  const { userId, roleId, projectId, policy = [], userIds = [] } = await jsonBody(c, order);
   if (projectId && roleId) setRoleUsers(c, projectId, roleId, userIds);
   else if (roleId) setRolePolicies(c, roleId, policy);
   else if (userId) setPolicies(c, { userId, path: '/' }, policy);

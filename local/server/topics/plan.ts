@@ -9,7 +9,9 @@ import type { Env } from '../Env.ts';
 import type { Item } from '../Item.ts';
 import { newId } from '../newId.ts';
 import { Refusal } from '../Refusal.ts';
+import { formBody, jsonBody, uploadedFile } from '../requestBody.ts';
 import { changesOf, createItem, existingItems } from '../resource.ts';
+import { shape } from '../shape.ts';
 import { Topic } from '../Topic.ts';
 
 const { PROJECT, FOLDER, PLAN, SHEET, SHEET_RELATION } = ObjectType;
@@ -21,10 +23,8 @@ const CONVERSION_MS = 1500;
 /** A new plan is an uploaded file, whose sheets come a moment later. */
 const routes = new Hono<Env>()
   .post('/', async (c) => {
-    const form = await c.req.formData();
-    const file = [...form.values()].find((value) => value instanceof File);
-    const parent = findPlace(c, form.get('folderId') as string);
-    if (!file) throw Refusal.badRequest('No file');
+    const file = await uploadedFile(c);
+    const parent = findPlace(c, shape.text((await formBody(c)).get('folderId'), 'folderId'));
     const source = `plans/${newId()}`;
     const created = createItem(c, planType, {
       name: file.name.replace(/\.\w+$/, ''),
@@ -36,12 +36,12 @@ const routes = new Hono<Env>()
       parentId: parent.id,
       parentType: parent.type,
     });
-    await c.var.space.files.put(source, file);
-    setTimeout(() => void convert(c, created.id, file.size > 0), CONVERSION_MS).unref();
+    c.var.space.files.put(source, file);
+    setTimeout(() => void convert(c, created.id, file.content.length > 0), CONVERSION_MS).unref();
     return c.json(created);
   })
   .post('/copy', async (c) => {
-    const { source, destination } = await c.req.json<{ source: string[]; destination: string[] }>();
+    const { source, destination } = await jsonBody(c, shape.record({ source: shape.texts, destination: shape.texts }));
     const { items } = c.var.space;
     for (const each of existingItems(c, planType, 'read', source)) {
       for (const parent of destination.map((id) => findPlace(c, id))) {

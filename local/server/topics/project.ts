@@ -5,16 +5,19 @@ import { copyTree } from '../copyTree.ts';
 import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
 import { Refusal } from '../Refusal.ts';
+import { jsonBody } from '../requestBody.ts';
 import { changesOf, existingItems } from '../resource.ts';
+import { shape } from '../shape.ts';
 import { Topic } from '../Topic.ts';
 
 const { PROJECT, FOLDER, PLAN, SHEET, SHEET_RELATION } = ObjectType;
 const projectType = entityTypes.get(PROJECT)!;
+const order = shape.record({ ids: shape.texts, withDocuments: shape.optional(shape.flag) });
 
 /** Copies projects beside themselves, with those below them. One event tells of a copy and all that it holds. */
 const routes = new Hono<Env>().post('/copy', async (c) => {
   const { items } = c.var.space;
-  const { ids, withDocuments } = await c.req.json<{ ids: string[]; withDocuments: boolean }>();
+  const { ids, withDocuments } = await jsonBody(c, order);
   const types = withDocuments ? [PROJECT, FOLDER, PLAN, SHEET, SHEET_RELATION] : [PROJECT];
   const sources = existingItems(c, projectType, 'read', ids);
   if (!sources.every((source) => c.var.rights.can('create', projectType, { ...source, id: '' }))) {

@@ -5,6 +5,7 @@ import { entityPath } from '../entityPath.ts';
 import type { Env } from '../Env.ts';
 import { newId } from '../newId.ts';
 import { Refusal } from '../Refusal.ts';
+import { uploadedFile } from '../requestBody.ts';
 import { changesOf } from '../resource.ts';
 import { Topic } from '../Topic.ts';
 
@@ -16,8 +17,8 @@ const routes = new Hono<Env>().post('/:projectId', async (c) => {
   const project = c.var.space.items.get(ObjectType.PROJECT, c.req.param('projectId'));
   if (!project) throw Refusal.missing();
   if (!c.var.rights.has('project:import', project)) throw Refusal.forbidden();
-  const file = (await c.req.formData()).get('file') as File;
-  const tasks = (await file.text()).match(TASK) ?? [];
+  const file = await uploadedFile(c);
+  const tasks = new TextDecoder().decode(file.content).match(TASK) ?? [];
   const stages = tasks.flatMap((task) => NAME_OF_STAGE.exec(task)?.[1] ?? []);
   for (const name of stages.length ? stages : [file.name.replace(/\.\w+$/, '')]) {
     const item = { id: newId(), type: ObjectType.PROJECT, ancestry: entityPath(project), name };

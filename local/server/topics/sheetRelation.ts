@@ -3,12 +3,16 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
 import { Refusal } from '../Refusal.ts';
+import { jsonBody } from '../requestBody.ts';
 import { createItem } from '../resource.ts';
+import { shape } from '../shape.ts';
 import { Topic } from '../Topic.ts';
+
+const order = shape.record({ genplanId: shape.text, subplanId: shape.text });
 
 /** The sheets arrive under other names than they are kept. A relation belongs to the general plan. */
 const routes = new Hono<Env>().post('/', async (c) => {
-  const { genplanId, subplanId, anchor } = await c.req.json<{ genplanId: string; subplanId: string; anchor: object }>();
+  const { genplanId, subplanId, anchor } = await jsonBody(c, order);
   const [general, sub] = [genplanId, subplanId].map((id) => c.var.space.items.get(ObjectType.SHEET, id));
   if (!general || !sub) throw Refusal.missing();
   const relation = { ancestry: general.ancestry, genSheetId: general.id, subSheetId: sub.id, anchor };

@@ -1,6 +1,7 @@
 import { Hono } from 'hono';
 import { addressOf } from '../addressOf.ts';
 import type { Env } from '../Env.ts';
+import { formBody } from '../requestBody.ts';
 import { accounts } from '../sample/accounts.ts';
 import { Topic } from '../Topic.ts';
 
@@ -25,7 +26,7 @@ const PAGE = `<!doctype html>
 const routes = new Hono<Env>()
   .get('/', (c) => c.html(PAGE))
   .post('/', async (c) => {
-    const { email } = await c.req.parseBody();
+    const email = (await formBody(c)).get('email');
     const { items, sessions } = c.var.space;
     const user = items.ofType('user').find((item) => item.email === email);
     const outcome: Record<string, string> = user

@@ -1,12 +1,13 @@
 import { Hono, type Context } from 'hono';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import type { PatchOperation } from '../applyPatch.ts';
 import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
 import type { Item } from '../Item.ts';
 import { setPassword } from '../passwords.ts';
 import { Refusal } from '../Refusal.ts';
-import { changesOf, createItem, existingItems, patchItems } from '../resource.ts';
+import { jsonBody, uploadedFile } from '../requestBody.ts';
+import { changesOf, createItem, existingItems, patchBody, patchItems } from '../resource.ts';
+import { shape } from '../shape.ts';
 import { Topic } from '../Topic.ts';
 
 const userType = entityTypes.get(ObjectType.USER)!;
@@ -16,13 +17,15 @@ const IMPORTED_USER = /^([^\s,;@]+@[^\s,;]+)(?:[,;] *([^\r\n]+))?/gm;
 /** What can be done to users beside the common resource. */
 const routes = new Hono<Env>()
   .patch('/', async (c) => {
-    const { ids, patch } = await c.req.json<{ ids: string[]; patch: PatchOperation[] }>();
-    const passwords = patch.filter(({ path }) => path === '/password');
-    if (passwords.length && ids.join() !== c.var.rights.userId) existingItems(c, userType, 'update', ids);
-    // A password is no field of the record, which everybody can read.
-    for (const { value } of passwords) for (const id of ids) setPassword(c.var.space, id, String(value));
-    const fields = patch.filter((operation) => !passwords.includes(operation));
-    return c.json(patchItems(c, userType, ids, fields));
+    const { ids, patch } = await jsonBody(c, patchBody);
+    // The password is kept apart from the record, which everybody can read.
+    const fields = patch.filter(({ path }) => path !== '/password');
+    const passwordChange = patch.findLast(({ path }) => path === '/password');
+    const password = passwordChange && shape.text(passwordChange.value, 'password');
+    if (passwordChange && ids.join() !== c.var.rights.userId) existingItems(c, userType, 'update', ids);
+    const users = patchItems(c, userType, ids, fields);
+    if (password !== undefined) for (const { id } of users) setPassword(c.var.space, id, password);
+    return c.json(users);
   })
   .post('/logout', (c) => {
     c.var.space.sessions.close(c.var.token);
@@ -32,21 +35,21 @@ const routes = new Hono<Env>()
     if (!c.var.rights.has('user:import', c.var.space.items.get(ObjectType.USER, c.var.rights.userId)!)) {
       throw Refusal.forbidden();
     }
-    const list = await ((await c.req.formData()).get('file') as File).text();
+    const list = new TextDecoder().decode((await uploadedFile(c)).content);
     const lines = [...list.matchAll(IMPORTED_USER)];
     if (!lines.length) throw Refusal.badRequest('No users');
     for (const [, email, name] of lines) findOrCreate(c, email!, name);
     return c.json(true);
   })
   .post('/invite', async (c) => {
-    const { email } = await c.req.json<{ email: string }>();
+    const { email } = await jsonBody(c, shape.record({ email: shape.text }));
     return c.json({ response: findOrCreate(c, email) });
   });
 
 const profileRoutes = new Hono<Env>()
   .post('/avatar', async (c) => {
     const avatar = `avatars/${c.var.rights.userId}-${Date.now()}`;
-    await c.var.space.files.put(avatar, (await c.req.formData()).get('file') as File);
+    c.var.space.files.put(avatar, await uploadedFile(c));
     return c.json(setAvatar(c, avatar));
   })
   .delete('/avatar', (c) => c.json(setAvatar(c, '')));
