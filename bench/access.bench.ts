@@ -2,6 +2,7 @@ import { EventBus } from '~/kernel/base/EventBus';
 import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
 import { AclClass } from '~/access/Acl';
 import { PermissionCollectionClass } from '~/access/PermissionCollection';
+import type { PolicyType } from '~/vocabulary/PolicyType';
 import type { Bench } from './Bench.ts';
 
 const CHECKS = 10_000;
@@ -11,7 +12,7 @@ const paths = projects.flatMap((path) => [1, 2, 3, 4, 5].map((folder) => `${path
 const permissions = Array.from({ length: 2000 }, (_, index) => ({
   id: `${index}`,
   path: projects[index % projects.length]!,
-  policy: ['project:read', 'task:read', `task:right${index}`],
+  policy: ['project:read', 'task:read', `task:right${index}`] as PolicyType[],
 }));
 
 const bus = new EventBus('bench');

@@ -1,3 +1,4 @@
+import { HostEvents } from '~/drawing-core/engine/HostEvents';
 import type { Bench } from './Bench.ts';
 import { konva, type Painter, plainLoop } from './drawingBaselines.ts';
 import { makeLargeSheet, readFigures } from './largeSheet.ts';
@@ -76,7 +77,7 @@ async function longestTask(work: () => Promise<void>): Promise<number> {
 }
 
 const drawAll = () => new Promise<void>((resolve) => engine.api.fitToScreen().then(() => resolve()));
-const nextDrawing = () => new Promise((resolve) => engine.api.one('design-drawend', resolve));
+const nextDrawing = () => new Promise((resolve) => engine.api.one(HostEvents.drawEnd, resolve));
 
 /** Moves fingers, given by their x, through the real input, and gives the longest script of a frame. */
 async function longestFrame(fingersAt: (frame: number) => number[]): Promise<number> {

@@ -4,6 +4,7 @@ import { SyncService } from '~/data/sync/SyncService';
 import { EventBus } from '~/kernel/base/EventBus';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
+import { busEvent } from '~/vocabulary/eventTable';
 import type { Bench } from './Bench.ts';
 
 const TYPES = ['project', 'plan', 'sheet', 'task', 'comment'];
@@ -12,6 +13,7 @@ const PIECES = 10;
 
 AppConfig.server.wsStream = 'ws://bench';
 
+const updated = (name: string) => busEvent<[changes: { id: string }]>(`${name}-updated`);
 const idOf = (index: number) => `item-${index % 2000}`;
 
 function makeMessage(from: number, count: number): string {
@@ -35,12 +37,12 @@ function makeApp() {
   const contexts = TYPES.map((name) => ({
     name,
     fields: { name: text },
-    domainEventNames: () => ({ UPDATE: `${name}-updated` }),
+    domainEventNames: () => ({ UPDATE: updated(name) }),
     localEventNames: () => undefined,
     additionalData: () => undefined,
   }));
   for (const name of TYPES) {
-    const cache = new RepositoryCache({ update: [`${name}-updated`], remove: [] }, name, bus);
+    const cache = new RepositoryCache({ update: [updated(name)], remove: [] }, name, bus);
     cache.add(Array.from({ length: 2000 }, (_, index) => ({ id: idOf(index) })));
   }
   new SyncService(contexts, { get: async () => [], post: async () => {} } as never, { bus });
@@ -53,8 +55,9 @@ function makeApp() {
         bus.off('.run');
         resolve();
       };
-      for (const name of TYPES) bus.on(`${name}-updated`, '.run', count);
-      for (const data of messages) bus.trig(WebsocketEvents.onMessage, { data, target: { url: 'ws://bench?' } });
+      for (const name of TYPES) bus.on(updated(name), '.run', count);
+      for (const data of messages)
+        bus.trig(WebsocketEvents.onMessage, { data, target: { url: 'ws://bench?' } }, { id: 'me', type: 'user' });
     });
 }
 

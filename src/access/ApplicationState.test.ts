@@ -31,7 +31,7 @@ beforeEach(() => {
     { waitLoadPermissions: (callback) => callback(true) },
     { queryByType } as unknown as typeof DomainContextProvider,
   );
-  bus.on(ApplicationEvents.currentProjectUpdated, (project: Entity | null) => void announced.push(project?.id ?? null));
+  bus.on(ApplicationEvents.currentProjectUpdated, (project) => void announced.push(project?.id ?? null));
 });
 
 afterEach(() => void Reflect.deleteProperty(globalThis, 'as'));

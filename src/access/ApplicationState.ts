@@ -9,12 +9,18 @@ import type { Entity } from '~/data/core/Entity';
 import { ApplicationEvents } from '~/vocabulary/events/ApplicationEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import type { ItemChanges } from '~/vocabulary/payloads';
 import { CurrentEntity } from './CurrentEntity';
 import { PermissionCollection } from './PermissionCollection';
 
+declare module '~/vocabulary/payloads' {
+  interface Payloads {
+    currentProject: CurrentProject;
+  }
+}
+
 type QueryOf<Name extends string> = ReturnType<typeof DomainContextProvider.queryByType<Name>>;
 type EntityOf<Name extends string> = NonNullable<Awaited<ReturnType<QueryOf<Name>['getById']>>>;
-type ProjectChanges = Partial<Pick<Entity, 'id' | 'ancestry'>>;
 export type CurrentProject = EntityOf<'project'>;
 export type CurrentFolder = EntityOf<'folder'>;
 
@@ -107,11 +113,12 @@ export class ApplicationStateClass {
     Object.assign(globalThis, { as: this });
     this.loadProject();
     this.loadFolder();
-    this.bus.on(ProjectEntriesEvents.onProjectUpdated, (project?: ProjectChanges) => this.onProjectUpdated(project));
+    this.bus.on(ProjectEntriesEvents.onProjectUpdated, (changes) => {
+      if (changes) this.onProjectUpdated(changes);
+    });
   }
 
-  private onProjectUpdated({ id, ancestry }: ProjectChanges = {}): void {
-    if (!id) return;
+  private onProjectUpdated({ id, ancestry }: ItemChanges<'project'>): void {
     if (ancestry) for (const place of [this.project, this.folder]) place.followMove(id, ancestry);
     if (id === this.project.id) this.loadProject(false);
   }

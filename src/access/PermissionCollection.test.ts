@@ -4,6 +4,8 @@ import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
+import type { RaisableEvent } from '~/vocabulary/eventTable';
+import type { ItemChanges } from '~/vocabulary/payloads';
 import { onRightsChanged } from './onRightsChanged';
 import { PermissionCollectionClass, type PermissionRecord } from './PermissionCollection';
 
@@ -19,7 +21,7 @@ let getAll: ReturnType<typeof vi.fn<() => Promise<PermissionRecord[]>>>;
 const policiesOf = (path: string) => [...rights.getResultPolicyByPath(path)].join(' ');
 
 async function logIn(): Promise<void> {
-  bus.trig(CalverinEvents.onLogin);
+  bus.trig(CalverinEvents.onLogin, {});
   await vi.advanceTimersByTimeAsync(200);
 }
 
@@ -43,7 +45,7 @@ test('rights hold for the path and all below it', async () => {
   expect(policiesOf('')).toBe('');
 });
 
-test.each<[string, string, unknown, string]>([
+test.each<[string, RaisableEvent<[never]>, unknown, string]>([
   ['removed by the map of the contexts', onDeleted, { p1: true }, 'org:read'],
   ['removed by its id', onDeleted, { id: 'p1' }, 'org:read'],
   ['narrowed', onUpdated, { id: 'p1', policy: ['project:read'] }, 'org:read project:read'],
@@ -59,7 +61,7 @@ test.each<[string, string, unknown, string]>([
   policiesOf('/p1:PROJECT');
   const seen: string[] = [];
   onRightsChanged(() => seen.push(policiesOf('/p1:PROJECT')), bus);
-  bus.trig(event, payload);
+  bus.trig(event, payload as never);
   expect(policiesOf('/p1:PROJECT')).toBe(expected);
   expect(seen.at(-1) ?? expected).toBe(expected);
 });
@@ -68,7 +70,11 @@ test('tells which types can be read from now on', async () => {
   await logIn();
   const granted: unknown[] = [];
   bus.on([onAccessGrantedToContexts, onPersonalAccessGrantedToContexts], (types, path) => granted.push([types, path]));
-  const wider = { id: 'new', path: '/p1:PROJECT', policy: ['project:read', 'task:read', 'plan:read'] };
+  const wider: ItemChanges<'permission'> = {
+    id: 'new',
+    path: '/p1:PROJECT',
+    policy: ['project:read', 'task:read', 'plan:read'],
+  };
   bus.trig(onUpdated, wider);
   bus.trig(onUpdated, wider);
   bus.trig(onUpdated, { id: 'mine', path: '/', policy: ['user:permission:read'] });

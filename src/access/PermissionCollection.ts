@@ -7,26 +7,21 @@ import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
-import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
+import { type AssignmentChanges, AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
+import type { RaisableEvent } from '~/vocabulary/eventTable';
+import { isItemChanges } from '~/vocabulary/payloads';
 import { PermissionUtils } from './PermissionUtils';
 
 /** Policies that hold for the entity with this path and for all below it; "/" means everywhere. */
 export interface PermissionRecord {
   id: string;
-  path?: string;
-  policy?: readonly string[];
+  path?: string | null;
+  policy?: readonly string[] | null;
   /** The role through which it was granted. */
-  roleId?: string;
-}
-
-interface AssignmentChange {
-  id?: string;
-  path?: string;
-  roleId?: string;
-  removedUserIds?: readonly string[];
+  roleId?: string | null;
 }
 
 type Waiter = (isFailed: boolean) => void;
@@ -68,15 +63,15 @@ export class PermissionCollectionClass {
     this.bus.on(OnlineCheckEvents.online, () => {
       if (this.isFailed && this.user.isLoggedIn()) this.loadPermissions();
     });
-    this.bus.on(PermissionEvents.onUpdated, (change?: PermissionRecord) => {
+    this.bus.on(PermissionEvents.onUpdated, (change) => {
       if (change?.id) this.change(change);
     });
-    this.bus.on(PermissionEvents.onDeleted, (removed?: Readonly<Record<string, unknown>>) => {
+    this.bus.on(PermissionEvents.onDeleted, (removed) => {
       if (removed) this.remove(typeof removed.id === 'string' ? [removed.id] : Object.keys(removed));
     });
-    this.bus.on(AssignmentEvents.onUpdated, (change?: AssignmentChange) => {
+    this.bus.on(AssignmentEvents.onUpdated, (change) => {
       const userId = this.user.getUserId();
-      if (change?.id && userId && change.removedUserIds?.includes(userId)) this.leaveRole(change);
+      if (isItemChanges(change) && userId && change.removedUserIds?.includes(userId)) this.leaveRole(change);
     });
   }
 
@@ -158,7 +153,7 @@ export class PermissionCollectionClass {
     this.failures = 0;
   }
 
-  private settle(event: string, isFailed: boolean): void {
+  private settle(event: RaisableEvent, isFailed: boolean): void {
     this.policiesByPath.clear();
     const { waiters } = this;
     this.waiters = [];
@@ -194,7 +189,7 @@ export class PermissionCollectionClass {
     this.policiesByPath.clear();
   }
 
-  private leaveRole({ path, roleId }: AssignmentChange): void {
+  private leaveRole({ path, roleId }: AssignmentChanges): void {
     const left = this.permissions.getByPredicate((one) => one.path === path && one.roleId === roleId);
     this.remove(left.map(({ id }) => id));
     this.bus.trig(PermissionEvents.onDeleted);

@@ -47,7 +47,7 @@ test('the chosen language lasts until the logout', () => {
 test('the language that a login has set is kept', () => {
   const { bus, service, state } = start();
   service.setLang('ru');
-  bus.trig(CalverinEvents.onLogin);
+  bus.trig(CalverinEvents.onLogin, {});
   expect(state()).toEqual(['ru', 'ru', 'May']);
 });
 

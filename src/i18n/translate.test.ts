@@ -13,10 +13,7 @@ function start(browserLanguage = 'en') {
   service.translate('en', ENGLISH);
   service._start();
   const heard: string[] = [];
-  bus.on(
-    TranslateEvents.onLangSet,
-    (language: string) => void heard.push(`${language} ${service.getTranslate('part')}`),
-  );
+  bus.on(TranslateEvents.onLangSet, (language) => void heard.push(`${language} ${service.getTranslate('part')}`));
   return { service, heard };
 }
 

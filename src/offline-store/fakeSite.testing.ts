@@ -57,7 +57,7 @@ export const fakeSite = {
   },
 
   logInAgain(): Promise<unknown> {
-    Broadcast.trig(CalverinEvents.onLogout).trig(CalverinEvents.onLogin);
+    Broadcast.trig(CalverinEvents.onLogout).trig(CalverinEvents.onLogin, {});
     return new Promise((resolve) => ProjectsLoading.waitProjectsLoad(resolve));
   },
 };

@@ -38,7 +38,7 @@ export function CommentsSection() {
     );
   }, [isOnline]);
   useEffect(() => {
-    Broadcast.on(CommandQueueEvents.noAccess, NAMESPACE, (refusedId: string) => {
+    Broadcast.on(CommandQueueEvents.noAccess, NAMESPACE, (refusedId) => {
       setWritten((former) => former.filter(({ id }) => id !== refusedId));
     });
     return () => void Broadcast.off(NAMESPACE);

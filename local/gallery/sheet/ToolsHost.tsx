@@ -4,9 +4,10 @@ import { type ReactNode, useEffect, useState } from 'react';
 import type { PromptRequest } from '~/drawing-core/editor/FenpointPromptEventSender';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import { makeDiv } from '~/drawing-core/engine/makeDiv';
-import type { ObjectRecord } from '~/drawing-core/sheet/SheetManifest';
 import { translate } from '~/i18n/translate';
 import { translateTools } from '~/viewer/tools/translateTools';
+import { HostEvents } from '~/drawing-core/engine/HostEvents';
+import { PlanHostEvents } from '~/viewer/PlanHostEvents';
 import { t } from '../t';
 import './toolsHost.css';
 
@@ -54,7 +55,7 @@ const askLength = ({ api, measure }: Engine, drawnLength: number): Question => (
 function addDoorTips({ tooltip, api }: Engine): void {
   const tip = makeDiv('tools-tip');
   tooltip.register('Door', tip);
-  api.on('tooltip-on-draw', ({ name = '', properties = [] }: ObjectRecord) =>
+  api.on(HostEvents.tooltipDraw, ({ name = '', properties = [] }) =>
     tip.replaceChildren(name, ...properties.map((fact) => makeDiv('', `${fact.name}: ${fact.value}`))),
   );
 }
@@ -71,11 +72,11 @@ export function ToolsHost({ engine }: { engine: Engine }) {
   useEffect(() => translateTools(engine), [engine, language]);
 
   useEffect(() => {
-    api.on('anno-text-onpromt', '.tools-host', (request: PromptRequest) => {
+    api.on(PlanHostEvents.textPrompt, '.tools-host', (request) => {
       api.trig(request.catchEv);
       setQuestion(askText(request));
     });
-    api.on('mea-unit-onadded', '.tools-host', (length: number) => setQuestion(askLength(engine, length)));
+    api.on(PlanHostEvents.unitAdded, '.tools-host', (length) => setQuestion(askLength(engine, length)));
     return () => void api.off('.tools-host');
   }, [api, engine]);
 

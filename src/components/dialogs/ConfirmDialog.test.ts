@@ -33,7 +33,7 @@ test('a change of the address withdraws all open questions, also after one of th
   );
   await press('Yes');
   expect(await second).toBe('yes');
-  Broadcast.trig(RouteEvents.changed);
+  Broadcast.trig(RouteEvents.changed, '/elsewhere');
   expect(await first).toBe('navigate button clicked');
   await vi.waitUntil(() => !buttons().length);
 });

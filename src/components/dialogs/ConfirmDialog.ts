@@ -12,7 +12,7 @@ let asked = 0;
  */
 export async function ConfirmDialog(title: string, message?: string, options: ConfirmOptions = {}): Promise<void> {
   const withdrawal = new AbortController();
-  const namespace = `.confirmDialogHide${++asked}`;
+  const namespace = `.confirmDialogHide${++asked}` as const;
   Broadcast.one(RouteEvents.changed, namespace, () => withdrawal.abort(NAVIGATED_REASON));
   try {
     const { askToConfirm } = await import('./askToConfirm');

@@ -30,7 +30,7 @@ test.each(['popper', 'popover', 'drawer'])(
     (await vi.waitUntil(findItem)).dispatchEvent(new MouseEvent('contextmenu', { bubbles: true }));
     expect(onOpenMenu).not.toHaveBeenCalled();
 
-    Broadcast.trig(NavigationEvents.onChanged, {});
+    Broadcast.trig(NavigationEvents.onChanged, { prevId: null, nextId: 'login' });
     await expect.poll(findItem).toBeNull();
   },
 );

@@ -21,7 +21,7 @@ export interface FavoriteStarParams extends FavoriteParams {
 /** The star in a page's header: marks what the page shows as a favourite. */
 export class FavoriteStarClass implements HeaderStar {
   private params: FavoriteStarParams = {};
-  private readonly namespace = `.fav-${guid()}`;
+  private readonly namespace = `.fav-${guid()}` as const;
   private readonly checks = latestOnly();
 
   constructor(readonly name?: string) {}

@@ -4,9 +4,10 @@ import { notify } from '~/kernel/ports/notify';
 import { NO_CONNECTION_CODE } from '~/server/rest/RequestFailure';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import { Category } from '~/entities/category/Category';
+import { busEvent } from '~/vocabulary/eventTable';
 import { LazyTreeSelectionPresenter } from './LazyTreeSelectionPresenter';
 
-const CHANGED = 'lazySelectionTestChanged';
+const CHANGED = busEvent('lazySelectionTestChanged');
 const OFFLINE = { code: NO_CONNECTION_CODE };
 
 const category = (name: string, ancestry = '/') => EntityMapper.toDomainEntity(Category, { id: name, name, ancestry });

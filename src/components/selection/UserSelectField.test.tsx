@@ -111,7 +111,7 @@ test('the dialog closes when its page is left', async () => {
   draw({});
   await press(ADD);
   await expect.poll(() => find('#item-eve')).not.toBeNull();
-  Broadcast.trig(NavigationEvents.onChanged, {});
+  Broadcast.trig(NavigationEvents.onChanged, { prevId: null, nextId: 'login' });
   await expect.poll(() => find('[role=dialog]')).toBeNull();
 });
 

@@ -55,7 +55,7 @@ test("the organisation's views stand in their order, follow the server, and the 
   expect(ids()).toEqual(['viewb', 'viewa']);
 
   items.push({ viewId: 'c', order: 1 });
-  Broadcast.trig(MenuItemEvents.onCreated, {});
+  Broadcast.trig(MenuItemEvents.onCreated, { id: 'new' });
   await expect.poll(ids).toEqual(['viewc', 'viewb', 'viewa']);
 
   vi.spyOn(Navigation, 'getCurrentPage').mockReturnValue(PageInstanceStorage.getPageById('view'));

@@ -65,7 +65,7 @@ export class DashMenuPresenter implements DashMenuSource {
   private markedId: string = PAGE_ID.PROJECTS;
   private user: MenuUser | undefined = undefined;
   private readonly popup = document.createElement('div');
-  private readonly namespace = `.dash-menu-${guid()}`;
+  private readonly namespace = `.dash-menu-${guid()}` as const;
   private readonly itemLoads = latestOnly();
   private readonly drawings = latestOnly();
   private endDrawing: (() => void) | undefined;

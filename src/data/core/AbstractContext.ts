@@ -1,9 +1,24 @@
 import type { ContextMode } from '~/vocabulary/ContextMode';
+import type { EventWith, RaisableEvent } from '~/vocabulary/eventTable';
 import type { EventType } from '~/vocabulary/EventType';
+import type { IdMap } from '~/vocabulary/payloads';
 import type { Fields } from './fields';
+import type { PlainItem } from './PlainItem';
 
-/** The bus event to raise for each kind of server event. */
-export type EventMap = Readonly<Partial<Record<EventType, string>>>;
+/** What the update event of any type may carry: besides the changes of one item, whatever its other senders raise. */
+export type ItemUpdate = PlainItem | { id?: unknown } | undefined;
+
+export type UpdateEvent<Item = never> = RaisableEvent<[Item]> & EventWith<ItemUpdate>;
+export type RemovalEvent = RaisableEvent<[IdMap]> & EventWith<Readonly<IdMap> | undefined>;
+
+type EventOfKind<Kind extends EventType, Item> = Kind extends 'ARCHIVE' | 'DELETE'
+  ? RemovalEvent
+  : Kind extends 'BULK_UPDATE'
+    ? RaisableEvent<[Item[]]>
+    : UpdateEvent<Item>;
+
+/** The bus event to raise for each kind of server event. Without `Item` it is the map of any type. */
+export type EventMap<Item = never> = { readonly [Kind in EventType]?: EventOfKind<Kind, Item> };
 
 /** One type of entity, as the registry and the sync see it. */
 export interface AbstractContext<Controller = unknown, Query = unknown> {

@@ -1,9 +1,9 @@
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import type { RestService } from '~/server/rest/RestService';
-import type { EventType } from '~/vocabulary/EventType';
+import type { AnyEvent } from '~/vocabulary/eventTable';
 import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { AbstractApplicationService } from './AbstractApplicationService';
-import type { EventMap } from './AbstractContext';
+import type { EventMap, RemovalEvent } from './AbstractContext';
 import type { CRUDRepository } from './CRUDRepository';
 import type { EntityClass } from './entityClass';
 import type { PlainItem } from './PlainItem';
@@ -21,6 +21,9 @@ export interface ContextParts<E extends TypedIdentifiable, Api, Q> {
   restService: RestService;
 }
 
+/** Enough of an item to refuse the events of another type. */
+type Identity<E extends TypedIdentifiable> = { id: string; type: E['type'] };
+
 /** Everything that tells one type of entity from another. What is not given is as with most types. */
 export interface ContextDescription<
   E extends TypedIdentifiable = TypedIdentifiable,
@@ -30,8 +33,8 @@ export interface ContextDescription<
 > {
   name: ObjectType;
   entity: EntityClass<E>;
-  events: EventMap;
-  localEvents?: EventMap;
+  events: EventMap<Identity<NoInfer<E>>>;
+  localEvents?: EventMap<Identity<NoInfer<E>>>;
   additionalData?: Readonly<Record<string, unknown>>;
   /** "/" and the name. */
   endpoint?: string;
@@ -68,10 +71,7 @@ export const describeContext = <
 ) => description;
 
 /** Most types know two events: one for whatever changes an item, one for its removal. */
-export const usualEvents = (
-  updated: string,
-  deleted: string,
-): Record<'CREATE' | 'UPDATE' | 'RESTORE' | 'ARCHIVE' | 'DELETE', string> & Partial<Record<EventType, string>> => ({
+export const usualEvents = <Updated extends AnyEvent>(updated: Updated, deleted: RemovalEvent) => ({
   CREATE: updated,
   UPDATE: updated,
   RESTORE: updated,

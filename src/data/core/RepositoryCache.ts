@@ -5,6 +5,8 @@ import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
+import { isItemChanges } from '~/vocabulary/payloads';
+import type { ItemUpdate, RemovalEvent, UpdateEvent } from './AbstractContext';
 import type { PlainItem } from './PlainItem';
 
 /** After these the user may see other items than before. */
@@ -24,8 +26,8 @@ const CLEANING_BY_TYPE_EVENTS = [
 ];
 
 export interface CacheEvents {
-  update: readonly string[];
-  remove: readonly string[];
+  update: readonly UpdateEvent[];
+  remove: readonly RemovalEvent[];
 }
 
 /** The items that a repository has read, kept current by the type's events. */
@@ -40,10 +42,10 @@ export class RepositoryCache {
     bus: EventBus = Broadcast,
   ) {
     // In front of all others, so that a listener that reads the item again gets it as it is now.
-    bus.on(update, (changes: PlainItem) => this.updateInCache(changes), undefined, true);
-    bus.on(remove, (removed: Readonly<Record<string, unknown>>) => this.removeByMap(removed), undefined, true);
+    bus.on(update, (changes) => this.updateInCache(changes), undefined, true);
+    bus.on(remove, (removed) => this.removeByMap(removed), undefined, true);
     bus.on(CLEANING_EVENTS, () => this.cleanCache());
-    bus.on(CLEANING_BY_TYPE_EVENTS, (names: readonly string[]) => this.cleanByContextList(names));
+    bus.on(CLEANING_BY_TYPE_EVENTS, (names) => this.cleanByContextList(names));
   }
 
   add(items: PlainItem | readonly PlainItem[]): void {
@@ -74,8 +76,8 @@ export class RepositoryCache {
     return [stored, [...wanted]];
   }
 
-  updateInCache(changes?: PlainItem | readonly PlainItem[] | null): void {
-    if (!changes || !('id' in changes)) return;
+  updateInCache(changes?: ItemUpdate): void {
+    if (!isItemChanges(changes)) return;
     this.noteChange(changes.id);
     const stored = this.items.get(changes.id);
     if (!stored) return;

@@ -3,7 +3,9 @@ import { EventBus } from '~/kernel/base/EventBus';
 import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
 import { BaseApiService } from '~/server/rest/BaseApiService';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CategoriesEvents } from '~/vocabulary/events/CategoriesEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
+import type { RaisableEvent } from '~/vocabulary/eventTable';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { ApiReadStrategy } from '../rest/ApiReadStrategy';
 import { ArchiveServiceClass } from '../rest/ArchiveServiceClass';
@@ -25,7 +27,7 @@ class Category extends entityClass(ObjectType.CATEGORY, Entity, { name: text, du
 const description = describeContext({
   name: ObjectType.CATEGORY,
   entity: Category,
-  events: usualEvents('changed', 'removed'),
+  events: usualEvents(CategoriesEvents.onUpdated, CategoriesEvents.onDeleted),
   cache: 'with descendants',
 });
 
@@ -149,15 +151,15 @@ describe('the cache', () => {
     expect(askedAgain()).toEqual(['a', 'c']);
   });
 
-  test.each<[string, string, unknown, string[]]>([
-    ['a removal takes what lies below', 'removed', { a: true }, ['a', 'b']],
+  test.each<[string, RaisableEvent<[never]>, unknown, string[]]>([
+    ['a removal takes what lies below', CategoriesEvents.onDeleted, { a: true }, ['a', 'b']],
     ['a logout', CalverinEvents.onLogout, undefined, ['a', 'b', 'c']],
     ['a moved parent of this type', SyncServiceEvents.parentWasMoved, ['category'], ['a', 'b', 'c']],
     ['a moved parent of others', SyncServiceEvents.parentWasMoved, ['task'], []],
-    ['several changes at once', 'changed', [{ id: 'a', name: 'New' }], []],
+    ['several changes at once', CategoriesEvents.onUpdated, [{ id: 'a', name: 'New' }], []],
   ])('%s', async (_, event, payload, readAgain) => {
     await namesOf('a', 'b', 'c');
-    bus.trig(event, payload);
+    bus.trig(event, payload as never);
     await namesOf('a', 'b', 'c');
     expect(askedAgain()).toEqual(readAgain);
   });
@@ -165,21 +167,21 @@ describe('the cache', () => {
   test('a change is merged before others hear of it, and a restored item is no longer archived', async () => {
     await context.query().getById('c');
     const heard: Promise<unknown>[] = [];
-    bus.on('changed', () => void heard.push(context.query().getById('c')), undefined, false);
-    bus.trig('changed', { id: 'c', name: 'New', restoredDate: 6 });
+    bus.on(CategoriesEvents.onUpdated, () => void heard.push(context.query().getById('c')), undefined, false);
+    bus.trig(CategoriesEvents.onUpdated, { id: 'c', name: 'New', restoredDate: 6 });
     expect(await heard[0]).toEqual(
       EntityMapper.toDomainEntity(Category, { id: 'c', name: 'New', restoredDate: 6, tags: ['x', 'y'] }),
     );
     expect(rest.requests).toHaveLength(1);
   });
 
-  test.each<[string, string, unknown]>([
+  test.each<[string, RaisableEvent<[never]>, unknown]>([
     ['a logout', CalverinEvents.onLogout, undefined],
-    ['a change', 'changed', { id: 'a', name: 'New' }],
-    ['a removal', 'removed', { a: true }],
+    ['a change', CategoriesEvents.onUpdated, { id: 'a', name: 'New' }],
+    ['a removal', CategoriesEvents.onDeleted, { a: true }],
   ])('does not keep an answer that was asked for before %s', async (_, event, payload) => {
     const reading = context.query().getById('a');
-    bus.trig(event, payload);
+    bus.trig(event, payload as never);
     await reading;
     await context.query().getById('a');
     expect(rest.requests).toHaveLength(2);

@@ -32,7 +32,10 @@ export interface ContextGround {
   makeOfflineReader?(description: Description, online: ReadStrategy): ReadStrategy | undefined;
 }
 
-function makeCache({ name, cache, events }: Pick<ContextDescription, 'name' | 'cache' | 'events'>, bus?: EventBus) {
+function makeCache(
+  { name, cache, events }: Pick<ContextDescription, 'name' | 'cache'> & { events: EventMap },
+  bus?: EventBus,
+) {
   if (!cache) return undefined;
   const { UPDATE, DELETE } = events;
   const usual: CacheEvents = { update: UPDATE ? [UPDATE] : [], remove: DELETE ? [DELETE] : [] };

@@ -1,9 +1,12 @@
 import type { EventBus } from '~/kernel/base/EventBus';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import type { EventWith } from '~/vocabulary/eventTable';
+import type { IdMap } from '~/vocabulary/payloads';
 import type { Descendant, SubExtraInfoCache } from './SubExtraInfoCache';
 
-type RemovedIds = Readonly<Record<string, unknown>> | null | undefined;
+type ChangeEvent = EventWith<Descendant | undefined>;
+type RemovalEvent = EventWith<Readonly<IdMap>>;
 
 const CLEANING_EVENTS = [
   CalverinEvents.onLogout,
@@ -17,11 +20,9 @@ export abstract class ExtraInfoCache<Info> {
 
   constructor(
     protected readonly bus: EventBus,
-    removedEvent: string,
+    removedEvent: RemovalEvent,
   ) {
-    bus.on(removedEvent, (removed: RemovedIds) =>
-      Object.keys(removed ?? {}).forEach((id) => this.deleteFromCaches(id)),
-    );
+    bus.on(removedEvent, (removed) => Object.keys(removed).forEach((id) => this.deleteFromCaches(id)));
     bus.on(CLEANING_EVENTS, () => this.clear());
   }
 
@@ -46,11 +47,15 @@ export abstract class ExtraInfoCache<Info> {
     this.subCaches = subCaches;
   }
 
-  protected follow(cache: SubExtraInfoCache, changed: string | readonly string[], removed: string): void {
-    this.bus.on(changed, (item?: Descendant) => {
+  protected follow(
+    cache: SubExtraInfoCache,
+    changed: ChangeEvent | readonly ChangeEvent[],
+    removed: RemovalEvent,
+  ): void {
+    this.bus.on(changed, (item) => {
       if (item?.ancestry) cache.update(item);
     });
-    this.bus.on(removed, (ids: RemovedIds) => Object.keys(ids ?? {}).forEach((id) => cache.deleteValue(id)));
+    this.bus.on(removed, (ids) => Object.keys(ids).forEach((id) => cache.deleteValue(id)));
   }
 
   private deleteFromCaches(parentId: string): void {

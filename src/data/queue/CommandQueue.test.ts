@@ -63,7 +63,7 @@ function makeServer(answer: (what: string) => RequestFailure | undefined | 'lost
 function open({ api }: ReturnType<typeof makeServer>) {
   const bus = new EventBus('command-queue-test');
   const events: unknown[] = [];
-  bus.on(CommandQueueEvents.noAccess, (id: string, context: string) => void events.push([id, context]));
+  bus.on(CommandQueueEvents.noAccess, (id, context) => void events.push([id, context]));
   bus.on(CommandQueueEvents.allRequestsDone, () => void events.push('end'));
   let isOpen = true;
   const queue = new CommandQueue(new LsQueueRepository(localStore, KEY), bus, () => isOpen);
@@ -264,7 +264,7 @@ test('a lost connection stops the queue until the server is back', async () => {
   isLost = false;
   await pass(10_000);
   expect([app.queue.isWorking, server.received]).toEqual([true, ['a', 'a']]);
-  app.bus.trig(OnlineCheckEvents.offline);
+  app.bus.trig(OnlineCheckEvents.offline, false);
   await pass(9_999);
   expect(app.queue.isWorking).toBe(true);
   await pass(1);

@@ -7,6 +7,8 @@ import { ParentRelations } from '~/kernel/values/ParentRelations';
 import { EventType } from '~/vocabulary/EventType';
 import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
+import type { EventArgs, RaisableEvent } from '~/vocabulary/eventTable';
+import type { IdMap } from '~/vocabulary/payloads';
 import type { ParsedEvent } from './ParsedEvent';
 
 export type EventSource = Pick<
@@ -15,7 +17,7 @@ export type EventSource = Pick<
 >;
 
 /** What else changes for the types below an entity. */
-const DESCENDANT_EVENTS: Partial<Record<EventType, string>> = {
+const DESCENDANT_EVENTS: Partial<Record<EventType, RaisableEvent<[types: readonly string[]]>>> = {
   MOVE: SyncServiceEvents.parentWasMoved,
   ARCHIVE: SyncServiceEvents.parentWasRemoved,
   DELETE: SyncServiceEvents.parentWasRemoved,
@@ -39,7 +41,7 @@ export class EventsBroker {
   ) {
     this.contexts = new Map(contexts.map((context) => [context.name, context]));
     for (const [name, eventType] of LOCAL_EVENTS) {
-      bus.on(name, (event: Pick<ParsedEvent, 'context' | 'data'>) => this.announce({ ...event, eventType }));
+      bus.on(name, (event) => this.announce({ ...event, eventType }));
     }
   }
 
@@ -55,7 +57,9 @@ export class EventsBroker {
 
     const extra = context.additionalData()?.[name];
     const isRemoval = eventType === EventType.DELETE || eventType === EventType.ARCHIVE;
-    this.raise(name, isRemoval ? asMap(data) : data, typeof extra === 'string' ? event[extra as 'id'] : extra);
+    const args = [isRemoval ? asMap(data) : data, typeof extra === 'string' ? event[extra as 'id'] : extra];
+    // Here the server's data gets its type: each context's description has paired these events with its entity.
+    this.raise<[never]>(name, ...(args as [never]));
 
     const descendantEvent = DESCENDANT_EVENTS[eventType];
     const types = ParentRelations.getDescendantTypes(type);
@@ -63,16 +67,16 @@ export class EventsBroker {
   }
 
   /** A screen that fails at one event must not keep the next ones from the others. */
-  private raise(name: string, payload: unknown, extra?: unknown): void {
+  private raise<Args extends EventArgs>(name: RaisableEvent<Args>, ...args: NoInfer<Args>): void {
     try {
-      this.bus.trig(name, payload, extra);
+      this.bus.trig<Args>(name, ...args);
     } catch (error) {
       logger.error(`a listener of ${name} has failed`, error);
     }
   }
 }
 
-function asMap(data: ParsedEvent['data']): Record<string, true> {
+function asMap(data: ParsedEvent['data']): IdMap {
   const ids = Array.isArray(data) ? (data as readonly string[]) : [(data as PlainItem).id];
   return Object.fromEntries(ids.map((id) => [id, true]));
 }

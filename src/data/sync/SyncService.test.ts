@@ -4,24 +4,30 @@ import { EventBus } from '~/kernel/base/EventBus';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
+import type { PlainItem } from '~/data/core/PlainItem';
 import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
+import { busEvent } from '~/vocabulary/eventTable';
+import type { IdMap } from '~/vocabulary/payloads';
 import type { EventSource } from './EventsBroker';
 import type { LocalCopy } from './LocalCopy';
 import { SyncService } from './SyncService';
+
+const updated = (name: string) => busEvent<[changes: PlainItem]>(`${name}-updated`);
+const removed = (name: string) => busEvent<[ids: IdMap]>(`${name}-removed`);
 
 const context = (name: string, fields: Fields = {}): EventSource => ({
   name,
   fields,
   domainEventNames: () => ({
-    CREATE: `${name}-updated`,
-    UPDATE: `${name}-updated`,
-    ARCHIVE: `${name}-removed`,
-    DELETE: `${name}-removed`,
+    CREATE: updated(name),
+    UPDATE: updated(name),
+    ARCHIVE: removed(name),
+    DELETE: removed(name),
   }),
-  localEventNames: () => ({ UPDATE: `${name}-updated`, DELETE: `${name}-removed` }),
+  localEventNames: () => ({ UPDATE: updated(name), DELETE: removed(name) }),
   additionalData: () => (name === 'task' ? { 'task-updated': 'id' } : undefined),
 });
 const CONTEXTS = [
@@ -30,7 +36,7 @@ const CONTEXTS = [
   context('project'),
   context('assignment', { roleId: text }),
 ];
-const EVENTS = CONTEXTS.flatMap(({ name }) => [`${name}-updated`, `${name}-removed`]);
+const EVENTS = CONTEXTS.flatMap(({ name }) => [updated(name), removed(name)]);
 
 const tick = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
 
@@ -51,7 +57,7 @@ function start(localCopy?: Partial<LocalCopy>, replayFailures: object[] = []) {
   const bus = new EventBus('sync-test');
   const heard: unknown[][] = [];
   for (const name of [...EVENTS, SyncServiceEvents.parentWasRemoved]) {
-    bus.on(name, (payload: unknown, extra: unknown) => void heard.push([name, payload, ...(extra ? [extra] : [])]));
+    bus.on(name, (payload, extra) => void heard.push([name, payload, ...(extra ? [extra] : [])]));
   }
   const asked: unknown[] = [];
   const get = async (path: string, { queryParams }: { queryParams: { lastId?: string } }) => {
@@ -62,11 +68,11 @@ function start(localCopy?: Partial<LocalCopy>, replayFailures: object[] = []) {
   new SyncService(CONTEXTS, { get } as never, { bus, localCopy: localCopy as LocalCopy });
   const receive = async (records: unknown, url = 'ws://main?token') => {
     const data = typeof records === 'string' ? records : JSON.stringify(records);
-    bus.trig(WebsocketEvents.onMessage, { data, target: { url } });
+    bus.trig(WebsocketEvents.onMessage, { data, target: { url } }, { id: 'me', type: 'user' });
     await tick();
   };
   const open = async () => {
-    bus.trig(WebsocketEvents.onSocketOpen, { target: { url: 'ws://main?token' } });
+    bus.trig(WebsocketEvents.onSocketOpen, { target: { url: 'ws://main?token' } }, { id: 'me', type: 'user' });
     await tick();
   };
   return { bus, heard, asked, receive, open };
@@ -143,7 +149,7 @@ test('a removal is told as a map, and to the types at any depth below', async ()
 
 test('one bad event, or one failing listener, takes no other event along', async () => {
   const { bus, heard, receive } = start();
-  bus.on('comment-updated', () => {
+  bus.on(updated('comment'), () => {
     throw new Error('screen');
   });
   await receive('no JSON');
@@ -160,7 +166,7 @@ test('messages reach the local copy one after another, and each before the scree
       steps.push(`written ${first!.id}`);
     },
   });
-  bus.on('project-updated', (_project: unknown) => void steps.push('shown'));
+  bus.on(updated('project'), (_project: unknown) => void steps.push('shown'));
   await Promise.all(['1', '2'].map((id) => receive([event('UPDATE', 'project', {}, { id })])));
   await tick(100);
   expect(steps).toEqual(['written 1', 'shown', 'written 2', 'shown']);

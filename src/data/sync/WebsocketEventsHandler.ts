@@ -14,9 +14,6 @@ interface Callbacks {
   onOpen: (address: string) => void;
 }
 
-/** Both the socket's own events and those of a message. */
-type SocketEvent = Pick<MessageEvent<string>, 'data'> & { target: Pick<WebSocket, 'url'> };
-
 const logger = makeLogger('websocket-events');
 
 /** Reads what arrives on the event sockets of all servers. */
@@ -30,8 +27,8 @@ export class WebsocketEventsHandler {
       [ObjectType.TASK, new TaskEventParser(fieldsOf)],
       [ObjectType.PERMISSION, new PermissionEventParser(fieldsOf)],
     ]);
-    bus.on(WebsocketEvents.onSocketOpen, ({ target }: SocketEvent) => onOpen(target.url));
-    bus.on(WebsocketEvents.onMessage, ({ data, target }: SocketEvent) => {
+    bus.on(WebsocketEvents.onSocketOpen, ({ target }) => onOpen(target.url));
+    bus.on(WebsocketEvents.onMessage, ({ data, target }) => {
       const events = this.parse(data);
       if (events.length) onMessage(target.url, events);
     });

@@ -34,7 +34,7 @@ export class Editor {
   start(): void {
     const { bus } = this.engine;
     bus.on(keyboard.up, '.editor', () => this.onKeyProcess());
-    bus.on(tools.select, '.editor', (name: string) => this.onToolSelect(name));
+    bus.on(tools.select, '.editor', (name) => this.onToolSelect(name));
     bus.on(tools.deselect, '.editor', () => this.onToolDeselect());
   }
 
@@ -92,10 +92,10 @@ export class Editor {
   editMode(): void {
     const { area, zoomWindow, bus } = this.engine;
     zoomWindow.attachDraw(area.attach().place);
-    bus.on(mouse.tapstart, POINTER, (event: Event) => this.onMouseTapDown(event));
+    bus.on(mouse.tapstart, POINTER, (event) => this.onMouseTapDown(event));
     // Each `tapmove` is followed by its `move`: with both, a pen would take every point twice.
-    bus.on(mouse.move, POINTER, (event: Event) => this.onMouseTapMove(event));
-    bus.on(mouse.tapend, POINTER, (event: Event) => this.onMouseTapUp(event));
+    bus.on(mouse.move, POINTER, (event) => this.onMouseTapMove(event));
+    bus.on(mouse.tapend, POINTER, (event) => this.onMouseTapUp(event));
     bus.on(mouse.fingersChanged, POINTER, () => this.onFingersChanged());
   }
 

@@ -1,3 +1,4 @@
+import type { BusEvent } from '~/vocabulary/eventTable';
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
 
@@ -9,15 +10,15 @@ const { stop } = EngineEvents.system;
 /** What a host hears when a tool needs a text. It raises `catchEv` at once, and calls `apply` when it has the answer. */
 export interface PromptRequest<Data = object> {
   data: Data;
-  catchEv: string;
+  catchEv: BusEvent;
   apply(isAccepted: boolean, values?: object): void;
 }
 
 /** Asks the host to fill a record; when no host takes over, the browser asks for its `text`. */
 export function FenpointPromptEventSender(
   { offset, bus, userBus, mouse }: Engine,
-  catchEv: string,
-  event: string,
+  catchEv: BusEvent,
+  event: BusEvent<[request: PromptRequest]>,
   data: object,
   done: () => void,
 ): void {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { FenpointAnnotationBoxClass } from '../annotations/shapeParts';
+import { HostEvents } from '../engine/HostEvents';
 import type { PartData } from '../parts/FigureData';
 import { startTestEngine } from '../testEngine.testing';
 import { testHand } from '../testHand.testing';
@@ -33,7 +34,7 @@ function start() {
   const tip = document.createElement('div');
   tip.style.cssText = 'position: absolute; z-index: 2; width: 80px; height: 40px; pointer-events: none';
   engine.tooltip.register('pin', tip);
-  engine.api.on('tooltip-on-draw', ({ id }: PartData) => void heard.push(`draw ${id}`));
+  engine.api.on(HostEvents.tooltipDraw, ({ id }) => void heard.push(`draw ${id}`));
   const getPlace = () => (tip.checkVisibility() ? [tip.offsetLeft, tip.offsetTop] : 'hidden');
   return { engine, heard, getPlace, hand: testHand(engine) };
 }

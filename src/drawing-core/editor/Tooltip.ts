@@ -38,10 +38,10 @@ export class Tooltip {
     bus.on(EngineEvents.drawing.startDrawing, '.tooltip', () => {
       if (this.shown && this.shownIn !== this.describeView()) this.hideElements();
     });
-    bus.on(elements.removedElements, '.tooltip', (removed: BasePartClass[]) => {
+    bus.on(elements.removedElements, '.tooltip', (removed) => {
       if (this.shown && removed.includes(this.shown)) this.hideElements();
     });
-    bus.on(tools.select, '.tooltip', (name: string) => {
+    bus.on(tools.select, '.tooltip', (name) => {
       this.isTapOn = Boolean(config.tooltip.tools?.[name]);
       if (!this.isTapOn) this.hideTip();
     });

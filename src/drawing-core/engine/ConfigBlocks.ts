@@ -12,7 +12,7 @@ const FLAGS = [
   'usePlanLoadIndicator',
 ] as const;
 
-type Listener = (config: EngineConfig) => void;
+type Listener = (config: StartOptions | EngineConfig) => void;
 
 /** Completes the options of a start. Listeners may change them before and after. */
 export type ConfigBlocks = Listener & Record<'onBeforeProcess' | 'onAfterProcess', (listener: Listener) => void>;

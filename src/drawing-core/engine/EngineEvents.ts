@@ -1,58 +1,87 @@
-import { eventTable } from '~/vocabulary/eventTable';
+import { busEvent, type EventTable, eventTable } from '~/vocabulary/eventTable';
+import type { KeyboardInput } from '../input/KeyboardInput';
+import type { BasePartClass } from '../parts/BasePartClass';
+import type { PartData } from '../parts/FigureData';
+import type { ObjectRecord } from '../sheet/SheetManifest';
+import type { EngineConfig, StartOptions } from './EngineConfig';
+
+/** The objects of a sheet have properties, other figures none. */
+export type TooltipFigure = PartData & Pick<ObjectRecord, 'properties'>;
 
 /** The tables of every engine's bus. They are apart from the app's. */
-export const engineEventTables = new Map<string, Record<string, string>>();
+export const engineEventTables = new Map<string, EventTable>();
 
-const events = <Key extends string>(group: string, codes: Readonly<Record<Key, string>> | readonly Key[]) =>
-  eventTable(group, codes, engineEventTables);
+const events = <Table extends EventTable>(group: string, table: Table) => eventTable(group, table, engineEventTables);
 
-/** What the parts of an engine tell each other, by who raises it. Values are given in brackets. */
+const pointerEvent = busEvent<[event: PointerEvent]>();
+const keyEvent = busEvent<[keyboard: KeyboardInput]>();
+
+/** What the parts of an engine tell each other, grouped by who raises it. */
 export const EngineEvents = {
-  /** The engine itself; `defaultState`: a host wants the default tool back. */
-  system: events('system', { defaultState: 'default-state', domReady: 'domready', start: 'start', stop: 'stop' }),
-  /** Before and after the start options are completed (the options, which listeners may change). */
-  config: events('config-blocks', { onBeforeProcess: 'onSp', onAfterProcess: 'onEp' }),
-  /** PointerInput and WheelInput (the browser's event; `fingersChanged`: the number before). */
-  mouse: events('mouse', [
-    'down',
-    'up',
-    'move',
-    'leave',
-    'tapstart',
-    'tapmove',
-    'tapend',
-    'hold',
-    'dblTap',
-    'fingersChanged',
-    'pitchstart',
-    'pitch',
-    'pitchin',
-    'pitchout',
-    'pitchstop',
-    'wheelstart',
-    'wheel',
-    'wheelstop',
-  ]),
-  /** KeyboardInput (the keyboard record). */
-  keyboard: events('keyboard', ['press', 'down', 'up']),
-  scale: events('scale', ['onUpdated']),
+  system: events('system', {
+    /** A host wants the default tool back. */
+    defaultState: busEvent('default-state'),
+    domReady: busEvent('domready'),
+    start: busEvent(),
+    stop: busEvent(),
+  }),
+  /** Before and after the start options are completed. Listeners may change them. */
+  config: events('config-blocks', {
+    onBeforeProcess: busEvent<[config: StartOptions | EngineConfig]>('onSp'),
+    onAfterProcess: busEvent<[config: StartOptions | EngineConfig]>('onEp'),
+  }),
+  mouse: events('mouse', {
+    down: pointerEvent,
+    up: pointerEvent,
+    move: pointerEvent,
+    leave: pointerEvent,
+    tapstart: pointerEvent,
+    tapmove: pointerEvent,
+    tapend: pointerEvent,
+    hold: busEvent(),
+    dblTap: busEvent(),
+    fingersChanged: busEvent<[fingersBefore: number]>(),
+    pitchstart: pointerEvent,
+    pitch: pointerEvent,
+    pitchin: pointerEvent,
+    pitchout: pointerEvent,
+    pitchstop: pointerEvent,
+    wheelstart: busEvent<[event: WheelEvent]>(),
+    wheel: busEvent<[event: WheelEvent]>(),
+    wheelstop: busEvent(),
+  }),
+  keyboard: events('keyboard', { press: keyEvent, down: keyEvent, up: keyEvent }),
+  scale: events('scale', { onUpdated: busEvent() }),
   /** The view has another size. */
-  offset: events('offset', ['resize']),
-  drawing: events('drawing-ctrl', ['startDrawing', 'endDrawing']),
-  /** ElementsCtrl (the parts; the list of removed ones is emptied afterwards). */
-  elements: events('elements-ctrl', { addedNewElement: 'addNewEls', removedElements: 'removeEls' }),
-  selection: events('select-manager', ['changed']),
-  /** HoverManager (the hovered parts). */
-  hover: events('hover-manager', ['hovered']),
-  /** The scenario control (`scenarioChanged`: the mode's name). */
-  scenario: events('scenario-ctrl', { scenarioChanged: 'sc', scaleStart: 'ss', scaleStop: 'st' }),
-  /** The tool registry (a tool's name). */
-  tools: events('editor-tools', { notSelected: 'ns', select: 's', deselect: 'd' }),
-  toolsSelect: events('tools-select', { stateChanged: 'sc' }),
-  /** A tooltip was drawn (the figure's data). */
-  tooltip: events('tooltip', ['onDraw']),
-  /** No file of the sheet is awaited any more (whether the last one failed, and its code). */
-  requester: events('sheet-requester', { _onAllLoaded: 'oal' }),
-  /** The sheet loader (`error`: the code, `progress`: percent, `scaled`: the length of a unit of the drawing, and its unit). */
-  loader: events('sheet-loader', ['started', 'loaded', 'error', 'progress', 'scaled']),
+  offset: events('offset', { resize: busEvent() }),
+  drawing: events('drawing-ctrl', { startDrawing: busEvent(), endDrawing: busEvent() }),
+  elements: events('elements-ctrl', {
+    addedNewElement: busEvent<[parts: readonly BasePartClass[]]>('addNewEls'),
+    /** The list is emptied after the delivery. */
+    removedElements: busEvent<[parts: readonly BasePartClass[]]>('removeEls'),
+  }),
+  selection: events('select-manager', { changed: busEvent() }),
+  hover: events('hover-manager', { hovered: busEvent<[parts: readonly BasePartClass[]]>() }),
+  scenario: events('scenario-ctrl', {
+    scenarioChanged: busEvent<[mode: string]>('sc'),
+    scaleStart: busEvent('ss'),
+    scaleStop: busEvent('st'),
+  }),
+  tools: events('editor-tools', {
+    notSelected: busEvent<[toolName: string]>('ns'),
+    select: busEvent<[toolName: string]>('s'),
+    deselect: busEvent<[toolName: string]>('d'),
+  }),
+  toolsSelect: events('tools-select', { stateChanged: busEvent<[isOn: boolean]>('sc') }),
+  tooltip: events('tooltip', { onDraw: busEvent<[figure: TooltipFigure]>() }),
+  /** No file of the sheet is awaited any more. The values are those of the last file. */
+  requester: events('sheet-requester', { _onAllLoaded: busEvent<[isFailed: boolean, code: number]>('oal') }),
+  loader: events('sheet-loader', {
+    started: busEvent(),
+    loaded: busEvent(),
+    error: busEvent<[code: number]>(),
+    progress: busEvent<[percent: number]>(),
+    /** The length of one unit of the drawing. */
+    scaled: busEvent<[length: number | string, unit?: string]>(),
+  }),
 } as const;

@@ -1,8 +1,10 @@
 import { expect, test, vi } from 'vitest';
+import { busEvent } from '~/vocabulary/eventTable';
 import { startTestEngine } from '../testEngine.testing';
 import { coreComponents } from './coreComponents';
 import { createEngine } from './createEngine';
 import type { Registry } from './createRegistry';
+import { HostEvents } from './HostEvents';
 
 test('a start ends the run before, also when there is no element for the next', () => {
   const steps: string[] = [];
@@ -30,7 +32,7 @@ test('a start ends the run before, also when there is no element for the next', 
 test('engines live side by side', async () => {
   const [one, other] = [startTestEngine(), startTestEngine()];
   const drawn = vi.fn(() => {});
-  other.api.on('design-drawend', drawn);
+  other.api.on(HostEvents.drawEnd, drawn);
   one.scale.setScale(3);
   one.stop();
   await new Promise<void>((resolve) => other.api.redraw(resolve));
@@ -44,7 +46,7 @@ test('an engine that never ran, or has stopped, may be stopped; what hosts bind 
   const note = (step: string) => () => void steps.push(step);
   engine.utils.bindStartStop(note('on'), note('off'));
   engine.utils.bindStartStop(note('once'));
-  engine.api.on('system-stop', note('stop'));
+  engine.api.on(HostEvents.stop, note('stop'));
   const el = document.createElement('div');
   engine.api.stop().start({ el }).start({ el }).stop().stop();
   expect(steps.join(' ')).toBe('stop on once stop off on stop off stop');
@@ -83,9 +85,10 @@ test('what is taken keeps its first owner: names of the registry, of operations 
   expect([api.zoom(), (Reflect.get(api, 'greet') as () => string)()]).toEqual([100, 'hello']);
 
   const heard = vi.fn(() => {});
-  api.on('first second', heard);
-  for (const name of ['first', 'second']) published.register('own#event', name);
-  bus.trig('own#event', 7);
+  const [own, ...names] = ['own#event', 'first', 'second'].map((name) => busEvent<[value: number]>(name));
+  api.on(names, heard);
+  for (const name of names) published.register(own, name);
+  bus.trig(own, 7);
   expect(heard.mock.calls).toEqual([[7, null, null]]);
   expect(logs.map((log) => log.mock.calls.length)).toEqual([2, 1]);
   for (const log of logs) log.mockRestore();

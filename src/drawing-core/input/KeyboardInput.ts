@@ -1,3 +1,4 @@
+import type { BusEvent } from '~/vocabulary/eventTable';
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
 
@@ -44,7 +45,7 @@ export class KeyboardInput {
     this.isShift = this.isAlt = this.isCtrl = false;
   }
 
-  private take(event: KeyboardEvent, raised: string): void {
+  private take(event: KeyboardEvent, raised: BusEvent<[KeyboardInput]>): void {
     if (raised !== EngineEvents.keyboard.press) {
       this.keyCode = event.keyCode;
       this.which = event.which;

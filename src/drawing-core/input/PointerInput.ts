@@ -1,3 +1,4 @@
+import type { EventArgs, RaisableEvent } from '~/vocabulary/eventTable';
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
 
@@ -250,7 +251,7 @@ export class PointerInput {
     if (before !== this.fingers) this.raise(mouse.fingersChanged, before);
   }
 
-  private raise(event: string, value?: unknown): void {
-    this.engine.bus.trig(event, value);
+  private raise<Args extends EventArgs>(event: RaisableEvent<Args>, ...args: NoInfer<Args>): void {
+    this.engine.bus.trig<Args>(event, ...args);
   }
 }

@@ -35,8 +35,8 @@ export class Measure {
   constructor(private readonly engine: Engine) {}
 
   start(): void {
-    this.engine.bus.on(EngineEvents.loader.scaled, '.measure', (scale: number, unit: string) =>
-      this.setScale(scale, unit, unit),
+    this.engine.bus.on(EngineEvents.loader.scaled, '.measure', (scale, unit) =>
+      this.setScale(scale, unit ?? undefined, unit ?? undefined),
     );
   }
 

@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest';
 import type { Engine } from '../engine/Engine';
+import { HostEvents } from '../engine/HostEvents';
 import { startTestEngine } from '../testEngine.testing';
 import { testHand } from '../testHand.testing';
 import { BaseItemToolClass } from '../tools/BaseItemToolClass';
 import type { ScenarioMode } from './FenpointScenarioConst';
 
-const drawn = (engine: Engine) => new Promise((resolve) => engine.api.one('design-drawend', resolve));
+const drawn = (engine: Engine) => new Promise((resolve) => engine.api.one(HostEvents.drawEnd, resolve));
 
 test('a pan and a pinch in one press are one step to undo, a tap is none', () => {
   const engine = startTestEngine();

@@ -1,3 +1,4 @@
+import type { AnyEvent } from '~/vocabulary/eventTable';
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
 import { FenpointMoveCtrl } from './FenpointMoveCtrl';
@@ -9,19 +10,31 @@ const { scenaCssName, NS_CURRENT } = FenpointScenarioConst;
 const { mouse, hover, scenario } = EngineEvents;
 
 /** What the pointer does in each mode, besides zooming. What tools do with it is the editor's matter. */
-const MODES: Readonly<Record<ScenarioMode, { logged: string; handlers: Readonly<Record<string, keyof Scena>> }>> = {
+const MODES: Readonly<Record<ScenarioMode, { logged: string; handlers: readonly [AnyEvent, keyof Scena][] }>> = {
   view: {
     logged: 'scenarioView',
-    handlers: { [mouse.tapstart]: 'onTapStart', [mouse.tapend]: 'onTapEnd', [mouse.tapmove]: 'onTapMove' },
+    handlers: [
+      [mouse.tapstart, 'onTapStart'],
+      [mouse.tapend, 'onTapEnd'],
+      [mouse.tapmove, 'onTapMove'],
+    ],
   },
-  edit: { logged: 'scenarioEdit', handlers: {} },
+  edit: { logged: 'scenarioEdit', handlers: [] },
   not_move: {
     logged: 'scenarioNotMove',
-    handlers: { [hover.hovered]: 'onHover', [mouse.tapstart]: 'onMouseMoveHover', [mouse.move]: 'onMouseMoveHover' },
+    handlers: [
+      [hover.hovered, 'onHover'],
+      [mouse.tapstart, 'onMouseMoveHover'],
+      [mouse.move, 'onMouseMoveHover'],
+    ],
   },
   select: {
     logged: 'scenarioSelect',
-    handlers: { [mouse.leave]: 'onHoverEnd', [hover.hovered]: 'onHover', [mouse.move]: 'onMouseMove' },
+    handlers: [
+      [mouse.leave, 'onHoverEnd'],
+      [hover.hovered, 'onHover'],
+      [mouse.move, 'onMouseMove'],
+    ],
   },
 };
 
@@ -56,7 +69,7 @@ export class ScenarioControl {
     dom.getBaseElement().classList.remove(`${scenaCssName}${this.mode}`);
     dom.getBaseElement().classList.add(`${scenaCssName}${mode}`);
     this.mode = mode;
-    for (const [event, handler] of Object.entries(handlers)) bus.on(event, NS_CURRENT, () => scena[handler]());
+    for (const [event, handler] of handlers) bus.on(event, NS_CURRENT, () => scena[handler]());
     bus.on([mouse.wheelstart, mouse.pitchstart], NS_CURRENT, () => this.startScaling());
     bus.on([mouse.wheel, mouse.pitch], NS_CURRENT, () => this.changeScale());
     bus.on([mouse.wheelstop, mouse.pitchstop], NS_CURRENT, () => this.stopScaling());

@@ -64,7 +64,7 @@ export class SheetRequester {
 
   /** Runs once, with the error and the code of the request that ended last. */
   onAllLoaded(callback: (error: boolean, code: number) => void): void {
-    this.engine.bus.one(EngineEvents.requester._onAllLoaded, LISTENERS, (error: boolean, code: number) => {
+    this.engine.bus.one(EngineEvents.requester._onAllLoaded, LISTENERS, (error, code) => {
       callback(error, code);
     });
   }

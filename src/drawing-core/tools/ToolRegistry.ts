@@ -44,9 +44,9 @@ export class ToolRegistry {
     for (const place of this.getPlaces()) place.onStart();
     for (const tool of this.tools.values()) tool.onStart();
     let press: Event | undefined;
-    bus.on(mouse.down, '.tools', (event: Event) => void (press = event));
+    bus.on(mouse.down, '.tools', (event) => void (press = event));
     // A drag that began on the sheet or in a panel is no click on whatever it ends over.
-    bus.on(mouse.up, '.tools', (event: Event) => this.click(press && !findAround(press, BUTTON) ? press : event));
+    bus.on(mouse.up, '.tools', (event) => this.click(press && !findAround(press, BUTTON) ? press : event));
     bus.on(system.defaultState, '.tools', () => {
       this.dropSelectedTool();
       this.selectDefaultTool();

@@ -6,21 +6,15 @@ import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import type { ReadOptions } from '~/data/core/ReadOptions';
-import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
+import { type AssignmentChanges, AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { isItemChanges } from '~/vocabulary/payloads';
 import type { User } from '../user/User';
 import { UserUtils } from '../user/UserUtils';
 import { Assignment } from './Assignment';
 
-interface AssignmentUpdate {
-  /** Missing in the map of ids that the older list raises. */
-  id?: string;
-  userIds?: string[];
-  addedUserIds?: string[];
-  removedUserIds?: string[];
-}
 type ProjectPlace = Parameters<typeof PathUtils.getEntityPath>[0];
 
 const distinct = <T>(values: readonly (T | undefined)[]) => [...new Set(values)].filter((value) => value !== undefined);
@@ -31,7 +25,7 @@ export class AssignmentUtilsClass {
   private isInitialized = false;
   private loading: Promise<void> | undefined;
   /** What arrives during a load may be newer than its answer. There is a list only then. */
-  private updatesDuringLoad: AssignmentUpdate[] | undefined;
+  private updatesDuringLoad: AssignmentChanges[] | undefined;
 
   constructor(
     private readonly bus: EventBus = Broadcast,
@@ -42,8 +36,8 @@ export class AssignmentUtilsClass {
 
   install(): void {
     this.bus
-      .on(AssignmentEvents.onUpdated, (update?: AssignmentUpdate) => {
-        if (!update) return;
+      .on(AssignmentEvents.onUpdated, (update) => {
+        if (!isItemChanges(update)) return;
         this.onAssignmentUpdated(update);
         if (this.isAssignmentEventForMe(update.removedUserIds)) this.bus.trig(AssignmentEvents.onDeletedForMe, update);
         if (this.isAssignmentEventForMe(update.addedUserIds)) this.bus.trig(AssignmentEvents.onUpdatedForMe, update);
@@ -68,15 +62,14 @@ export class AssignmentUtilsClass {
     await (this.loading ??= this.load());
   }
 
-  onAssignmentUpdated(update: AssignmentUpdate): void {
-    const { id, userIds = [] } = update;
-    if (!id) return;
+  onAssignmentUpdated(update: AssignmentChanges): void {
+    const { id, userIds } = update;
     if (!this.isInitialized) {
       this.updatesDuringLoad?.push(update);
       return;
     }
     const known = this.assignments.find((assignment) => assignment.id === id);
-    if (known) known.userIds = userIds;
+    if (known) known.userIds = userIds ?? [];
     else this.assignments.push(EntityMapper.toDomainEntity(Assignment, update));
   }
 
@@ -139,7 +132,7 @@ export class AssignmentUtilsClass {
   }
 
   private async load(): Promise<void> {
-    const updates: AssignmentUpdate[] = [];
+    const updates: AssignmentChanges[] = [];
     this.updatesDuringLoad = updates;
     // After a logout the answer belongs to the former user.
     const isCurrent = () => this.updatesDuringLoad === updates;

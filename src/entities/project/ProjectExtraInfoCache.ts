@@ -25,7 +25,7 @@ export class ProjectExtraInfoCache extends ExtraInfoCache<ProjectExtraInfo> {
     this.initCaches(this.tasks, this.plans);
     this.follow(this.tasks, ProjectTaskEvents.onCreated, ProjectTaskEvents.onDeleted);
     this.follow(this.plans, onPlanUpdated, beforeRemove);
-    bus.on(ProjectTaskEvents.onUpdated, (task?: Descendant & { restoredDate?: number }) => {
+    bus.on(ProjectTaskEvents.onUpdated, (task) => {
       // A moved or restored task counts elsewhere than before; where, only the database knows.
       if (task?.ancestry || task?.restoredDate) this.clear();
     });

@@ -5,6 +5,7 @@ import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import type { RaisableEvent } from '~/vocabulary/eventTable';
 import { RootProjects } from './RootProjects';
 
 const { onProjectUpdated, onProjectCopy, onProjectBulkUpdated, onRootProjectsUpdated, beforeRemove } =
@@ -42,7 +43,7 @@ async function load(): Promise<string[]> {
   return ids;
 }
 
-test.each<[string, string, unknown, string[], number]>([
+test.each<[string, RaisableEvent<[never]>, unknown, string[], number]>([
   ['a new project at the top', onProjectUpdated, at('mall'), ['house', 'school', 'mall'], 0],
   ['a new project below a root', onProjectUpdated, at('yard', 'quarter', 'house'), ['house', 'school'], 0],
   ['a copy at the top', onProjectCopy, at('copy'), ['house', 'school', 'copy'], 0],
@@ -60,7 +61,7 @@ test.each<[string, string, unknown, string[], number]>([
   ['a removed project below', beforeRemove, { flat: true }, ['house', 'school'], 0],
 ])('%s', async (_, event, payload, expected, announcements) => {
   expect(await load()).toEqual(['house', 'school']);
-  bus.trig(event, payload);
+  bus.trig(event, payload as never);
   expect([await roots.getRootIds(), told, answers.length]).toEqual([expected, announcements, 1]);
 });
 
@@ -75,7 +76,7 @@ test('callers share a load, which is repeated when something has changed meanwhi
   expect(await both).toEqual([ids, ids]);
 });
 
-test.each([PermissionEvents.onUpdated, PermissionEvents.onDeleted])(
+test.each<RaisableEvent>([PermissionEvents.onUpdated, PermissionEvents.onDeleted])(
   'a burst of changed rights (%s) is followed by one load and one announcement',
   async (event) => {
     await load();

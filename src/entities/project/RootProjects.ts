@@ -10,6 +10,7 @@ import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import type { IdMap } from '~/vocabulary/payloads';
 
 interface Place {
   id: string;
@@ -98,9 +99,9 @@ export class RootProjects {
     if (this.isFollowing) return;
     this.isFollowing = true;
     this.bus
-      .on([onProjectUpdated, onProjectCopy], (project?: Place) => this.onProjectUpdate(project))
-      .on(beforeRemove, (removed?: Readonly<Record<string, unknown>>) => this.onRemove(removed ?? {}))
-      .on(onProjectBulkUpdated, (projects?: readonly Place[]) => this.onBulkUpdate(projects ?? []))
+      .on([onProjectUpdated, onProjectCopy], (project) => this.onProjectUpdate(project))
+      .on(beforeRemove, (removed) => this.onRemove(removed))
+      .on(onProjectBulkUpdated, (projects) => this.onBulkUpdate(projects))
       .on(RIGHTS_EVENTS, () => void this.onRightsChange())
       .on([PurgeCacheEvents.pleaseDropCollection, AppStoreModeEvents.onSet], () => this.drop())
       .on(CalverinEvents.onLogout, () => {
@@ -117,7 +118,7 @@ export class RootProjects {
     this.addToKnown([project]);
   }
 
-  private onRemove(removed: Readonly<Record<string, unknown>>): void {
+  private onRemove(removed: Readonly<IdMap>): void {
     this.isOutdated = true;
     const gone = Object.keys(removed).filter((id) => this.roots.delete(id));
     if (gone.length) this.bus.trig(onRootProjectsUpdated);

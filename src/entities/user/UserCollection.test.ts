@@ -42,7 +42,7 @@ beforeEach(() => {
 afterEach(() => collection.cleanUsers());
 
 test('knows everybody after the login, and nobody after the logout, however late the answer', async () => {
-  bus.trig(CalverinEvents.onLogin).trig(CalverinEvents.onLogin);
+  bus.trig(CalverinEvents.onLogin, {}).trig(CalverinEvents.onLogin, {});
   await expect.poll(() => answer).toBeDefined();
   answer(users());
   await settle();

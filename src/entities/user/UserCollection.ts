@@ -3,7 +3,6 @@ import { CommonLogger } from '~/kernel/base/CommonLogger';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { debounce } from '~/kernel/values/debounce';
 import { CurrentUser } from '~/server/session/CurrentUser';
-import type { Changes } from '~/data/core/CRUDRepository';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import type { Query } from '~/data/core/Query';
@@ -11,6 +10,7 @@ import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { OrganizationEvents } from '~/vocabulary/events/OrganizationEvents';
 import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { isItemChanges, type ItemChanges } from '~/vocabulary/payloads';
 import type { User } from './User';
 
 const ARCHIVED_TOO = { includeArchived: true };
@@ -34,16 +34,13 @@ export class UserCollectionClass {
     this.bus
       .on(CalverinEvents.onLogin, () => this.load())
       .on(CalverinEvents.onLogout, () => this.cleanUsers())
-      .on(UserEntriesEvents.onUserUpdated, (changes?: Changes<User>) => {
-        if (changes?.id) void this.updateUser(changes.id, changes);
+      .on(UserEntriesEvents.onUserUpdated, (changes) => {
+        if (changes.id) void this.updateUser(changes.id, changes);
       })
-      .on(
-        UserEntriesEvents.onUserDeleted,
-        (removed: Readonly<Record<string, unknown>>) => void this.updateByMap(removed),
-      )
-      .on(OrganizationEvents.onUpdated, (organization: { id?: string; name?: string }) =>
-        this.updateUserByOrganizationChanges(organization),
-      );
+      .on(UserEntriesEvents.onUserDeleted, (removed) => void this.updateByMap(removed))
+      .on(OrganizationEvents.onUpdated, (update) => {
+        if (isItemChanges(update)) this.updateUserByOrganizationChanges(update);
+      });
   }
 
   getUsers(): User[] {
@@ -73,7 +70,7 @@ export class UserCollectionClass {
   }
 
   /** Settings are changed one by one; a user who is not known yet is read. */
-  async updateUser(id: string, changes: Changes<User>): Promise<void> {
+  async updateUser(id: string, changes: Partial<ItemChanges<'user'>>): Promise<void> {
     const user = this.users.get(id);
     if (!user) {
       await this.read(async (query) => [await query.getById(id)].filter((found) => found !== undefined));
@@ -95,8 +92,8 @@ export class UserCollectionClass {
     this.users = new Map();
   }
 
-  updateUserByOrganizationChanges({ id, name }: { id?: string; name?: string }): void {
-    if (!id || !name) return;
+  updateUserByOrganizationChanges({ id, name }: ItemChanges<'organization'>): void {
+    if (!name) return;
     for (const user of this.users.values()) if (user.organizationId === id) user.organization = name;
     const me = this.user.getCurrentUser();
     const isMine = me?.organizationId === id;

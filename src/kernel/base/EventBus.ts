@@ -1,10 +1,20 @@
-import { type EventTable, eventTable } from '~/vocabulary/eventTable';
+import {
+  type AnyEvent,
+  type EventArgs,
+  type EventTable,
+  eventTable,
+  type Listener,
+  type RaisableEvent,
+} from '~/vocabulary/eventTable';
 import { makeLogger } from './makeLogger';
 
-export type Listener<A = never, B = never, C = never> = (a: A, b: B, c: C) => unknown;
+/** Marks listeners that are to be removed together. */
+export type Namespace = `.${string}`;
+
+type Events<Event extends AnyEvent = AnyEvent> = Event | readonly Event[];
 
 interface Entry {
-  listener: Listener<unknown, unknown, unknown>;
+  listener: Listener<AnyEvent>;
   context: unknown;
   namespace: string | undefined;
   isOnce: boolean;
@@ -12,7 +22,7 @@ interface Entry {
 }
 
 const logger = makeLogger('broadcast');
-const isNamespace = (text: unknown): text is string => typeof text === 'string' && text.startsWith('.');
+const isNamespace = (text: unknown): text is Namespace => typeof text === 'string' && text.startsWith('.');
 
 /**
  * Delivers events to listeners, synchronously and in order; a listener that returns false stops the rest.
@@ -27,7 +37,7 @@ export class EventBus {
 
   constructor(
     private readonly name: string,
-    private readonly tables = new Map<string, Record<string, string>>(),
+    private readonly tables = new Map<string, EventTable>(),
   ) {}
 
   /** A separate bus with its own listeners and tables. */
@@ -35,35 +45,39 @@ export class EventBus {
     return new EventBus(name);
   }
 
-  /** Adds a listener to one or more events; `prepend` puts it in front of the others. */
-  on<A, B, C>(
-    events: string | readonly string[],
-    listener: Listener<A, B, C>,
+  /** Adds a listener to one or more events, and gives it the union of their payloads. `prepend` puts it in front of the others. */
+  on<Event extends AnyEvent>(
+    events: Events<Event>,
+    listener: Listener<NoInfer<Event>>,
     context?: unknown,
     prepend?: boolean,
   ): this;
-  on<A, B, C>(
-    events: string | readonly string[],
-    namespace: string | undefined,
-    listener: Listener<A, B, C>,
+  on<Event extends AnyEvent>(
+    events: Events<Event>,
+    namespace: Namespace | undefined,
+    listener: Listener<NoInfer<Event>>,
     context?: unknown,
     prepend?: boolean,
   ): this;
-  on(events: string | readonly string[], ...rest: unknown[]): this {
+  on(events: Events, ...rest: unknown[]): this {
     const [namespace, listener, context, prepend] = typeof rest[0] === 'function' ? [undefined, ...rest] : rest;
     this.add(events, { namespace, listener, context, isOnce: false }, Boolean(prepend));
     return this;
   }
 
   /** As `on`, for one delivery. */
-  one<A, B, C>(events: string | readonly string[], listener: Listener<A, B, C> | undefined, context?: unknown): this;
-  one<A, B, C>(
-    events: string | readonly string[],
-    namespace: string | undefined,
-    listener: Listener<A, B, C> | undefined,
+  one<Event extends AnyEvent>(
+    events: Events<Event>,
+    listener: Listener<NoInfer<Event>> | undefined,
     context?: unknown,
   ): this;
-  one(events: string | readonly string[], ...rest: unknown[]): this {
+  one<Event extends AnyEvent>(
+    events: Events<Event>,
+    namespace: Namespace | undefined,
+    listener: Listener<NoInfer<Event>> | undefined,
+    context?: unknown,
+  ): this;
+  one(events: Events, ...rest: unknown[]): this {
     const [namespace, listener, context] = typeof rest[0] === 'function' ? [undefined, ...rest] : rest;
     if (listener) this.add(events, { namespace, listener, context, isOnce: true }, false);
     return this;
@@ -73,10 +87,14 @@ export class EventBus {
    * Removes listeners: all of the events, those with a namespace, those with a function, or both. A namespace alone
    * removes its listeners from every event.
    */
-  off(namespace: string): this;
-  off(events: string | readonly string[] | undefined, listener?: Listener): this;
-  off(events: string | readonly string[] | undefined, namespace: string, listener?: Listener): this;
-  off(events: string | readonly string[] | undefined, ...rest: unknown[]): this {
+  off(namespace: Namespace): this;
+  off<Event extends AnyEvent>(events: Events<Event> | undefined, listener?: Listener<NoInfer<Event>>): this;
+  off<Event extends AnyEvent>(
+    events: Events<Event> | undefined,
+    namespace: Namespace,
+    listener?: Listener<NoInfer<Event>>,
+  ): this;
+  off(events: Events | Namespace | undefined, ...rest: unknown[]): this {
     if (isNamespace(events) && !rest.length) {
       for (const event of [...this.entries.keys()]) this.remove(event, (entry) => entry.namespace === events);
       return this;
@@ -92,7 +110,8 @@ export class EventBus {
   }
 
   /** Delivers at once. Listeners always receive three values: what is not given arrives as undefined, null and null. */
-  trig(event: string, a?: unknown, b: unknown = null, c: unknown = null): this {
+  trig<Args extends EventArgs>(event: RaisableEvent<Args>, ...args: NoInfer<Args>): this;
+  trig(event: AnyEvent, a?: unknown, b: unknown = null, c: unknown = null): this {
     const entries = this.entries.get(event);
     if (!entries) return this;
     for (const entry of entries) {
@@ -104,8 +123,8 @@ export class EventBus {
   }
 
   /** Delivers after the current code has finished. */
-  aTrig(event: string, a?: unknown, b?: unknown, c?: unknown): this {
-    setTimeout(() => this.trig(event, a, b, c), 0);
+  aTrig<Args extends EventArgs>(event: RaisableEvent<Args>, ...args: NoInfer<Args>): this {
+    setTimeout(() => this.trig<Args>(event, ...args), 0);
     return this;
   }
 
@@ -116,9 +135,9 @@ export class EventBus {
   }
 
   /** Defines events of a group and returns the group's table. */
-  events<Key extends string>(group: string, table: Readonly<Record<Key, string>>): EventTable<Key>;
+  events<Table extends EventTable>(group: string, table: Table): Readonly<Table>;
   events(group: string): EventTable;
-  events(group: string, table: Readonly<Record<string, string>> = {}): EventTable {
+  events(group: string, table: EventTable = {}): EventTable {
     return eventTable(group, table, this.tables, this.showError);
   }
 
@@ -163,7 +182,7 @@ export class EventBus {
     else this.entries.delete(event);
   }
 
-  /** A key that its table lacks arrives here as nothing: the warnings are how that shows. */
+  /** An event that its table lacks arrives here as undefined, which is logged. */
   private names(events: unknown): string[] {
     const names = typeof events === 'string' ? events.split(' ') : events;
     if (!Array.isArray(names)) {

@@ -1,4 +1,4 @@
-import { ConfigProcessingEvents } from '~/vocabulary/events/ConfigProcessingEvents';
+import { type ConfigChange, ConfigProcessingEvents } from '~/vocabulary/events/ConfigProcessingEvents';
 import { Helper } from '../Helper';
 import { Broadcast } from '../base/Broadcast';
 import type { EventBus } from '../base/EventBus';
@@ -13,11 +13,6 @@ import type { Configuration } from './Configuration';
 import { builtInConfig } from './builtInConfig';
 import { mergeConfig } from './mergeConfig';
 import { processMyConfig } from './processMyConfig';
-
-export interface ConfigChange {
-  /** Set when another configuration has come into force; not at the start. */
-  useNew?: boolean;
-}
 
 type Done = () => void;
 
@@ -87,13 +82,13 @@ export function makeUseConfig({
     store(STORE_KEY, { [options?.name ?? USUAL_NAME]: next });
     rebuild(next);
     organisation = next;
-    bus.trig(ConfigProcessingEvents._configChanged, { useNew: true } satisfies ConfigChange);
+    bus.trig(ConfigProcessingEvents._configChanged, { useNew: true });
     if (done) pending.push(done);
     finishWhenFree();
   }
 
   const on = (listener: (change: ConfigChange) => void) => {
-    bus.on(ConfigProcessingEvents._configChanged, (change: ConfigChange) => {
+    bus.on(ConfigProcessingEvents._configChanged, (change) => {
       listener(change);
     });
   };
@@ -125,7 +120,7 @@ export function makeUseConfig({
       if (!builtIn.subnet?.isSingle) organisation = readStored();
       rebuild(organisation ?? {});
       onStart(() => {
-        bus.trig(ConfigProcessingEvents._configChanged, {} satisfies ConfigChange);
+        bus.trig(ConfigProcessingEvents._configChanged, {});
       });
     },
   });

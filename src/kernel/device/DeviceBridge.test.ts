@@ -46,7 +46,7 @@ test.each([
 
   const heard: unknown[] = [];
   device.onResume((event) => heard.push(event.type));
-  bus.on(DeviceEvents.menubutton, (event: Event) => heard.push(event.type));
+  bus.on(DeviceEvents.menubutton, (event) => heard.push(event.type));
   for (const event of ['pause', 'resume', 'menubutton'] as const) raise(event);
   expect(heard).toEqual(['resume', 'menubutton']);
 });

@@ -19,6 +19,12 @@ import { MoveFromInternalToCompatibility } from './MoveFromInternalToCompatibili
 import { NativeFileBackend } from './NativeFileBackend';
 import { NativeFilePathConverter } from './NativeFilePathConverter';
 
+declare module '~/vocabulary/payloads' {
+  interface Payloads {
+    filesReady: FilesReady;
+  }
+}
+
 /** A path, or an object of the older store that stands for one. */
 export type StoredPath = string | { getRelative(): string };
 
@@ -117,7 +123,7 @@ export class FileApiClass {
       callback(this.ready);
     } else if (this.ready.ready) callback(this.ready);
     else {
-      this.bus.on(FileApiEvents.ready, (ready: FilesReady) => {
+      this.bus.on(FileApiEvents.ready, (ready) => {
         callback(ready);
       });
     }

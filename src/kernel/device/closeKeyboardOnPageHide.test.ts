@@ -19,9 +19,9 @@ test('a page that is being hidden loses the focus of its own field, and the keyb
   });
   const field = page!.querySelector('input')!;
   field.focus();
-  bus.trig(NavigationEvents.onBeforePageHide, { content: other });
+  bus.trig(NavigationEvents.onBeforePageHide, { content: [other] } as never);
   expect(document.activeElement).toBe(field);
-  bus.trig(NavigationEvents.onBeforePageHide, { content: page });
+  bus.trig(NavigationEvents.onBeforePageHide, { content: [page] } as never);
   expect(document.activeElement).toBe(document.body);
   expect(closed).toHaveLength(2);
   page!.remove();

@@ -10,9 +10,9 @@ const TEXT_FIELDS = ['text', 'email', 'password', 'number', 'search']
 export function closeKeyboardOnPageHide(bus = Broadcast): void {
   const phone = globalThis.phoneBridge;
   if (!phone) return;
-  bus.on(NavigationEvents.onBeforePageHide, ({ content }: { content: Element | ArrayLike<Element> }) => {
+  bus.on(NavigationEvents.onBeforePageHide, ({ content }) => {
     const field = document.activeElement;
-    const roots = content instanceof Element ? [content] : Array.from(content);
+    const roots = Array.from(content ?? []);
     if (field instanceof HTMLElement && field.matches(TEXT_FIELDS) && roots.some((root) => root.contains(field))) {
       field.blur();
     }

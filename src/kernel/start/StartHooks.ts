@@ -1,4 +1,5 @@
 import { AppStartEvents } from '~/vocabulary/events/AppStartEvents';
+import type { AnyEvent } from '~/vocabulary/eventTable';
 import { Broadcast } from '../base/Broadcast';
 import type { EventBus } from '../base/EventBus';
 import type { AppCore } from './AppCore';
@@ -18,7 +19,7 @@ export class StartHooks {
   onStart = (hook: Hook): void => this.hook('started', AppStartEvents.onStartBegin, hook);
   onStartEnd = (hook: Hook): void => this.hook('startEnd', AppStartEvents.onStartEnd, hook);
 
-  private hook(phase: 'domReady' | 'started' | 'startEnd', event: string, hook: Hook): void {
+  private hook(phase: 'domReady' | 'started' | 'startEnd', event: AnyEvent, hook: Hook): void {
     if (this.core[phase]) return hook();
     const { participant } = this.core;
     this.bus.one(event, () => {

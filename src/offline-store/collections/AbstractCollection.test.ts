@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
+import { busEvent } from '~/vocabulary/eventTable';
+import type { ChangedIds } from '~/vocabulary/payloads';
 import type { StoreItem } from '../storage/StoreItem';
 import { BaseChangesAccumulator } from '../store/BaseChangesAccumulator';
 import { AbstractCollection } from './AbstractCollection';
@@ -9,11 +11,12 @@ const live = new Set(['p', 'q']);
 function open() {
   const bus = new EventBus('collection-test');
   const told: unknown[] = [];
-  const options = { name: 'test', parentField: 'parentId', parentType: 'project', onUpdated: 'up', onDeleted: 'down' };
+  const [onUpdated, onDeleted] = ['up', 'down'].map((name) => busEvent<[ids?: ChangedIds]>(name));
+  const options = { name: 'test', parentField: 'parentId', parentType: 'project', onUpdated, onDeleted };
   const collection = new AbstractCollection(options, bus, {
     getEntitySync: ({ id, type }) => (live.has(id!) && type === 'project' ? { id: id! } : undefined),
   });
-  for (const event of ['up', 'down']) bus.on(event, (ids: object) => void told.push([event, ids]));
+  for (const name of [onUpdated, onDeleted]) bus.on(name, (ids) => void told.push([name, ids]));
   collection.setNewList([
     { id: 'a', name: 'A', note: 'x', ancestry: '/p:PROJECT' },
     { id: 'b', name: 'B', ancestry: '/p:PROJECT' },

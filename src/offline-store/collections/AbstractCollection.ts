@@ -1,13 +1,15 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { Suspend } from '~/kernel/base/Suspend';
+import type { RaisableEvent } from '~/vocabulary/eventTable';
+import type { ChangedIds, IdMap } from '~/vocabulary/payloads';
 import type { StoreItem } from '../storage/StoreItem';
 import { AppStore } from '../store/AppStore';
 import type { LoadKey } from '../store/LoadKey';
 import { ChunkStructureLoadingProcessors, CollectionClearData, CollectionSaveData } from '../store/loadRegistrations';
 import { MainCollections } from '../store/MainCollections';
-import type { IdMap, PullData } from '../store/PullData';
+import type { PullData } from '../store/PullData';
 import { toIdMap } from '../store/toIdMap';
-import { BaseCollectionStorage, type CollectionStorageOptions, type UpdateMarks } from './BaseCollectionStorage';
+import { BaseCollectionStorage, type CollectionStorageOptions } from './BaseCollectionStorage';
 
 export interface CollectionOptions<Item extends StoreItem> extends CollectionStorageOptions<Item> {
   /** Of the stored list. */
@@ -19,9 +21,8 @@ export interface CollectionOptions<Item extends StoreItem> extends CollectionSto
   /** The field with the parent's id, and the types that the parent may have. */
   parentField?: keyof Item & string;
   parentType?: string | readonly string[];
-  /** Event names; both carry a map of ids. */
-  onUpdated?: string;
-  onDeleted?: string;
+  onUpdated?: RaisableEvent<[ids: ChangedIds | undefined]>;
+  onDeleted?: RaisableEvent<[ids: Readonly<IdMap>]>;
 }
 
 /** One of the older collections: its items, and the events that tell of their changes. */
@@ -130,11 +131,11 @@ export class AbstractCollection<Item extends StoreItem = StoreItem> {
     if (Object.keys(removed).length) this.trigDeleted(removed);
   }
 
-  trigUpdated(marks?: UpdateMarks | IdMap): void {
+  trigUpdated(marks?: ChangedIds): void {
     if (this.options.onUpdated) this.bus.trig(this.options.onUpdated, marks);
   }
 
-  trigDeleted(ids: Readonly<Record<string, true>>): void {
+  trigDeleted(ids: Readonly<IdMap>): void {
     if (this.options.onDeleted) this.bus.trig(this.options.onDeleted, ids);
   }
 }

@@ -8,6 +8,7 @@ import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
 import type { HttpResult } from '~/server/older/HttpResult';
 import { showFailure } from '~/server/rest/showFailure';
 import { FavoriteEvents } from '~/vocabulary/events/FavoriteEvents';
+import type { RaisableEvent } from '~/vocabulary/eventTable';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PersistedItems } from '../storage/PersistedItems';
 import { QueuesStorage } from '../storage/QueuesStorage';
@@ -127,7 +128,7 @@ export class FavoriteCollectionClass {
     for (const list of this.lists.values()) list.clear();
   }
 
-  private follow(request: Suspend, event: string, change: () => unknown): Suspend {
+  private follow(request: Suspend, event: RaisableEvent, change: () => unknown): Suspend {
     const { isCurrent } = this;
     return request
       .done(() => {

@@ -30,7 +30,7 @@ export function endSessionOfDeletedUser({ bus, itsMe, read } = real): void {
     }
   }
 
-  bus.on(UserEntriesEvents.onUserUpdated, (user?: { id?: string }) => {
+  bus.on(UserEntriesEvents.onUserUpdated, (user) => {
     if (user?.id && itsMe(user.id)) void check(user.id);
   });
 }

@@ -5,9 +5,9 @@ import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import type { IdMap, ItemChanges } from '~/vocabulary/payloads';
 import { StoreDetector } from '../storage/StoreDetector';
 import type { StoreItem } from '../storage/StoreItem';
-import type { IdMap } from '../store/PullData';
 import { toIdMap } from '../store/toIdMap';
 import { ProjectsCollection } from './ProjectsCollection';
 
@@ -82,7 +82,7 @@ export class ProjectEntriesClass {
     for (const record of records) this.tree.pushNewItem(record);
   }
 
-  trigProjectUpdated(changes?: object): void {
+  trigProjectUpdated(changes?: ItemChanges<'project'>): void {
     this.bus.trig(ProjectEntriesEvents.onProjectUpdated, changes);
   }
 

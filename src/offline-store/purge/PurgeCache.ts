@@ -4,6 +4,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { FileApi, type FileApiClass } from '~/kernel/device/FileApi';
 import { coverScreen } from '~/kernel/ports/coverScreen';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import type { EventArgs, RaisableEvent } from '~/vocabulary/eventTable';
 import { CommandStorage } from '../stream/CommandStorage';
 
 /** What belongs to the device and its organisation: local storage keeps it when the user leaves. */
@@ -66,9 +67,9 @@ export class PurgeCacheClass {
   }
 
   /** A listener that fails must not keep the data of a user who leaves. */
-  private tell(event: string, outcome?: { error: boolean; code: number }): void {
+  private tell<Args extends EventArgs>(event: RaisableEvent<Args>, ...args: NoInfer<Args>): void {
     try {
-      this.bus.trig(event, outcome);
+      this.bus.trig<Args>(event, ...args);
     } catch (failure) {
       logger.error('a listener of the purge has failed', failure);
     }

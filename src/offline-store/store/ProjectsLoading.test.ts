@@ -39,7 +39,7 @@ function open(isLoggedIn = true) {
   loading.addCollectionClearCallback(() => tasks.clear());
   const told: string[] = [];
   bus.on(ProjectsLoadEvents._onLoaded, () => void told.push(`loaded ${tasks.length}`));
-  bus.on(ProjectsLoadEvents._onLoadError, (message?: string) => {
+  bus.on(ProjectsLoadEvents._onLoadError, (message) => {
     if (message) told.push(message);
   });
   const release = vi.fn();
@@ -78,13 +78,16 @@ test('nothing of a former user stays or arrives late', async () => {
   const { bus, nthRead, session, tasks, told } = open();
   const logOut = () => {
     session.isLoggedIn = false;
-    bus.trig(PurgeCacheEvents.onBeforePurge).trig(PurgeCacheEvents.onPurged).trig(CalverinEvents.onLogout);
+    bus
+      .trig(PurgeCacheEvents.onBeforePurge)
+      .trig(PurgeCacheEvents.onPurged, { error: false, code: 0 })
+      .trig(CalverinEvents.onLogout);
   };
   const late = await nthRead(0);
   logOut();
   late.resolve(dataOf('late'));
   session.isLoggedIn = true;
-  bus.trig(CalverinEvents.onLogin);
+  bus.trig(CalverinEvents.onLogin, {});
   (await nthRead(1)).resolve(dataOf('b'));
   await vi.waitFor(() => expect(told).toHaveLength(1));
   expect([tasks.length, tasks.has('b0'), tasks.has('late0')]).toEqual([COUNT, true, false]);

@@ -1,8 +1,8 @@
+import type { IdMap } from '~/vocabulary/payloads';
 import type { StoreItem } from '../storage/StoreItem';
 
 /** What has changed of an item; always with its id. */
 export type ItemChanges = Partial<StoreItem>;
-export type IdMap = Record<string, true>;
 
 export interface MoveEntry {
   parentId: string;

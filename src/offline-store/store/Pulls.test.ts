@@ -73,7 +73,11 @@ const COMMANDS: Record<string, (id: string, argument: string, type: string) => v
 };
 
 function tell(): void {
-  Broadcast.trig(WebsocketEvents.onMessage, { data: JSON.stringify(untold), target: { url: '' } });
+  Broadcast.trig(
+    WebsocketEvents.onMessage,
+    { data: JSON.stringify(untold), target: { url: '' } },
+    { id: 'me', type: 'user' },
+  );
   untold = [];
 }
 

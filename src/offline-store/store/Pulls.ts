@@ -107,7 +107,7 @@ export class PullsClass {
       this.isCurrent = this.sessions.next();
     });
     const { onAccessGrantedToContexts, onPersonalAccessGrantedToContexts } = PermissionEvents;
-    bus.on([onAccessGrantedToContexts, onPersonalAccessGrantedToContexts], (types: string[], path: string) => {
+    bus.on([onAccessGrantedToContexts, onPersonalAccessGrantedToContexts], (types, path) => {
       if (!this.waiting) void this.addBranch(path, types);
     });
   }

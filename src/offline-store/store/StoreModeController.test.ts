@@ -17,7 +17,7 @@ test('a restart keeps the mode, and whoever hears of it can ask for it', () => {
     const heard: string[] = [];
     bus.on(AppStoreModeEvents.onSet, () => void heard.push(modes.getMode()));
     modes.install();
-    bus.trig(CalverinEvents.onLogin);
+    bus.trig(CalverinEvents.onLogin, {});
     return { modes, heard };
   };
   const first = start();

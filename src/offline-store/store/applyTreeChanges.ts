@@ -1,5 +1,6 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { PathUtils } from '~/kernel/values/PathUtils';
+import type { IdMap } from '~/vocabulary/payloads';
 import { FavoriteCollection } from '../collections/FavoriteCollection';
 import { ProjectsCount } from '../collections/ProjectsCount';
 import { ProjectTasks } from '../collections/ProjectTasks';
@@ -8,7 +9,7 @@ import { ProjectsCollection } from '../project-tree/ProjectsCollection';
 import type { StoreItem } from '../storage/StoreItem';
 import { EntitiesInChanges } from './EntitiesInChanges';
 import { MainCollections } from './MainCollections';
-import type { IdMap, PullData } from './PullData';
+import type { PullData } from './PullData';
 import { takeUpdates } from './takeUpdates';
 
 const logger = makeLogger('projectsPullDataProcessor');

@@ -2,6 +2,12 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { ServerApiRevisionEvents } from '~/vocabulary/events/ServerApiRevisionEvents';
 
+declare module '~/vocabulary/payloads' {
+  interface Payloads {
+    revisionState: RevisionState;
+  }
+}
+
 const STATE_OK = 'ok';
 const STATE_OUTDATED = 'outdated';
 

@@ -1,10 +1,11 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
+import type { SocketEvent } from '~/vocabulary/events/WebsocketEvents';
 
 interface SocketHandlers {
-  open(event: Event): void;
-  error(event: Event): void;
-  close(event: Event): void;
-  message(event: MessageEvent): void;
+  open(event: Event & SocketEvent): void;
+  error(event: Event & SocketEvent): void;
+  close(event: Event & SocketEvent): void;
+  message(event: MessageEvent<string> & SocketEvent): void;
 }
 
 type EventName = keyof SocketHandlers;
@@ -59,6 +60,6 @@ export class SocketWrapper {
   private handle(socket: WebSocket, name: EventName, event: Event): void {
     if (this.isDestroyed || (name !== 'message' && socket !== this.socket)) return;
     if (name === 'close') this.close();
-    this.handlers[name](event as MessageEvent);
+    this.handlers[name](event as MessageEvent<string> & SocketEvent);
   }
 }

@@ -8,7 +8,6 @@ import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 import { CommandStorage } from './CommandStorage';
 import { fakeWorld } from './fakeWorld.testing';
 import { StreamClass } from './Stream';
-import type { StreamQueueItem } from './StreamQueueItem';
 
 const formerServer = AppConfig.server;
 let notices: string[] = [];
@@ -37,7 +36,7 @@ function start() {
   stream.setUpTransports();
   stream.begin();
   const events: string[] = [];
-  fake.bus.on(StreamEvents.onCmdPublishDone, ({ entryId }: StreamQueueItem) => void events.push(`done ${entryId}`));
+  fake.bus.on(StreamEvents.onCmdPublishDone, ({ entryId }) => void events.push(`done ${entryId}`));
   fake.bus.on(StreamEvents.onCmdPublishFail, () => void events.push('fail'));
   const send = (entryId: string) => stream.send({ type: 'user', data: { entryId } }, entryId);
   const sent = () => fake.posts.map(({ data }) => (data.data as unknown as { entryId: string }).entryId);
@@ -104,7 +103,7 @@ test('unsent commands are shown to the collections again when a plan is loaded, 
   const echoed: unknown[] = [];
   stream.bindProcessOfflineCmds((entryId, commands) => void echoed.push([entryId, commands.length]));
   ['a', 'b', 'a'].forEach(send);
-  bus.trig(PlanEditorEvents.onPlanStartLoading);
+  bus.trig(PlanEditorEvents.onPlanStartLoading, 'plan');
   expect(echoed).toEqual([
     ['a', 2],
     ['b', 1],

@@ -1,3 +1,8 @@
+declare module '~/vocabulary/payloads' {
+  interface Payloads {
+    streamQueueItem: StreamQueueItem;
+  }
+}
 /** A change of the older code as the server gets it. */
 export interface StreamCommand {
   id: string;

@@ -16,7 +16,7 @@ function watch(...ids: string[]) {
     watcher,
     calls,
     result: (isDone: boolean, id: string) =>
-      fake.bus.trig(isDone ? StreamEvents.onCmdPublishDone : StreamEvents.onCmdPublishFail, { id }),
+      fake.bus.trig(isDone ? StreamEvents.onCmdPublishDone : StreamEvents.onCmdPublishFail, { id } as StreamQueueItem),
   };
 }
 

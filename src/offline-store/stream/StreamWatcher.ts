@@ -1,14 +1,9 @@
 import { StreamEvents } from '~/vocabulary/events/StreamEvents';
-import { StreamWatcherEvents } from '~/vocabulary/events/StreamWatcherEvents';
+import { type ReadySignal, StreamWatcherEvents } from '~/vocabulary/events/StreamWatcherEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { Stream, type StreamClass } from './Stream';
 import type { StreamQueueItem } from './StreamQueueItem';
 import { type StreamWorld, streamWorld } from './streamWorld';
-
-interface Signal {
-  /** The older stream has just failed at a command. */
-  isCmdFail: boolean;
-}
 
 const IGNORE_FAIL_COMMANDS = 'ignore-fail-cmds';
 
@@ -24,17 +19,17 @@ export class StreamWatcherClass {
 
   install(): void {
     const { bus } = this.world;
-    bus.on(StreamEvents.onCmdPublishDone, (item?: StreamQueueItem) => this.onResult(false, item));
-    bus.on(StreamEvents.onCmdPublishFail, (item?: StreamQueueItem) => this.onResult(true, item));
+    bus.on(StreamEvents.onCmdPublishDone, (item) => this.onResult(false, item));
+    bus.on(StreamEvents.onCmdPublishFail, (item) => this.onResult(true, item));
     bus.on(OnlineCheckEvents.online, () => {
       if (!this.stream.getQueue().length) this.signal(false);
     });
   }
 
   /** Calls at once when ready, and at every signal. */
-  onReadyToSend = (callback: (signal?: Signal) => void): void => {
+  onReadyToSend = (callback: (signal?: ReadySignal) => void): void => {
     if (this.isReady()) callback();
-    this.world.bus.on(StreamWatcherEvents.onReadyToSend, (signal: Signal) => {
+    this.world.bus.on(StreamWatcherEvents.onReadyToSend, (signal) => {
       callback(signal);
     });
   };
@@ -45,7 +40,7 @@ export class StreamWatcherClass {
     this.awaitedId = this.stream.getQueue().at(-1)?.id;
     const isFailIgnored = options.includes(IGNORE_FAIL_COMMANDS);
     const wait = () => {
-      this.world.bus.one(StreamWatcherEvents.onReadyToSend, ({ isCmdFail }: Signal) => {
+      this.world.bus.one(StreamWatcherEvents.onReadyToSend, ({ isCmdFail }) => {
         if (isCmdFail && isFailIgnored) wait();
         else callback();
       });
@@ -64,7 +59,7 @@ export class StreamWatcherClass {
   }
 
   private signal(isCmdFail: boolean): void {
-    this.world.bus.trig(StreamWatcherEvents.onReadyToSend, { isCmdFail } satisfies Signal);
+    this.world.bus.trig(StreamWatcherEvents.onReadyToSend, { isCmdFail });
   }
 }
 

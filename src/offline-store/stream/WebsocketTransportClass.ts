@@ -53,21 +53,21 @@ export class WebsocketTransportClass extends TransportClass {
   }
 
   private makeSocket(subscription: StreamSubscription): SocketWrapper {
-    const announce = (name: string, event: Event) => void this.world.bus.trig(name, event, subscription);
+    const { bus } = this.world;
     return new SocketWrapper(
       {
-        open: (event) => announce(WebsocketEvents.onSocketOpen, event),
+        open: (event) => bus.trig(WebsocketEvents.onSocketOpen, event, subscription),
         error: (event) => {
           logger.error('Retry socket connection after error occurred');
           this.reconnect(subscription);
-          announce(WebsocketEvents.onSocketError, event);
+          bus.trig(WebsocketEvents.onSocketError, event, subscription);
         },
         close: (event) => {
           logger.log('the server closed the socket connection');
           this.reconnect(subscription);
-          announce(WebsocketEvents.onSocketClose, event);
+          bus.trig(WebsocketEvents.onSocketClose, event, subscription);
         },
-        message: (event) => announce(WebsocketEvents.onMessage, event),
+        message: (event) => bus.trig(WebsocketEvents.onMessage, event, subscription),
       },
       this.world.Socket,
     );

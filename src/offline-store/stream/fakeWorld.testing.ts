@@ -49,7 +49,8 @@ export function fakeWorld() {
     sockets,
     go: (state: 'online' | 'offline') => {
       isOnline = state === 'online';
-      bus.trig(OnlineCheckEvents[state]);
+      if (isOnline) bus.trig(OnlineCheckEvents.online);
+      else bus.trig(OnlineCheckEvents.offline, false);
     },
   };
 }

@@ -35,7 +35,7 @@ function start(isRevisionCorrect = true) {
   calverin.follow();
   const logIn = (user: string) => {
     id = user;
-    bus.trig(NavigationEvents.onChanged, {});
+    bus.trig(NavigationEvents.onChanged, { prevId: null, nextId: 'login' });
   };
   return { calverin, bus, heard, purges, logIn };
 }
@@ -43,7 +43,7 @@ function start(isRevisionCorrect = true) {
 test('answers that say together that the session is over end it once', () => {
   const { bus, heard, purges, logIn } = start();
   logIn('anna');
-  for (const code of [106, 202, 106]) bus.trig(ServerCodesEvents.onCode, { code });
+  for (const code of [106, 202, 106]) bus.trig(ServerCodesEvents.onCode, { code, url: '', response: '' });
   expect(purges).toHaveLength(1);
   purges[0]!(false, 0);
   expect(heard).toEqual(['onLogin anna', 'onLogout null']);

@@ -97,7 +97,7 @@ export class CalverinClass {
   /** Listens to what ends or begins a session. */
   follow(): void {
     const { bus } = this.parts;
-    bus.on(ServerCodesEvents.onCode, ({ code }: { code?: number }) => {
+    bus.on(ServerCodesEvents.onCode, ({ code }) => {
       if (SESSION_ENDED.includes(Number(code))) this.logout();
     });
     bus.on(NavigationEvents.onChanged, () => this.announceLogin());

@@ -1,5 +1,6 @@
 import { EventBus } from '~/kernel/base/EventBus';
 import { guid } from '~/kernel/values/guid';
+import { type BusEvent, busEvent } from '~/vocabulary/eventTable';
 import { bindElements } from './bindElements';
 import type { Elements } from './dom';
 import { resolvePath } from './resolvePath';
@@ -15,7 +16,12 @@ export interface ScopeChange<Value = unknown> {
 
 type OnChange = (change: ScopeChange<never>) => unknown;
 
+/** Only the listener knows what type the value at its path has. */
+type ChangeEvent = BusEvent<[change: ScopeChange<never>]>;
+
 const BindingBus = new EventBus('binding');
+
+const announce = (name: ChangeEvent, change: ScopeChange) => void BindingBus.trig(name, change as ScopeChange<never>);
 
 /** Announces the changes of one path, once, however many elements show it. */
 class PathObserver implements FieldListener {
@@ -34,8 +40,8 @@ class PathObserver implements FieldListener {
   onField(name: string, val: unknown, old: unknown, pos?: number): void {
     if (name !== this.found![1]) return;
     const change: ScopeChange = { path: this.path, val, old, pos };
-    BindingBus.trig(this.meta.message('path') + this.path, change);
-    BindingBus.trig(this.meta.message('change'), change);
+    announce(this.meta.message('path', this.path), change);
+    announce(this.meta.message('change'), change);
   }
 
   end(): void {
@@ -56,7 +62,7 @@ class ScopeMeta {
     return meta;
   }
 
-  message = (type: string): string => `${this.guid}#${type}#`;
+  message = (type: string, path = ''): ChangeEvent => busEvent(`${this.guid}#${type}#${path}`);
 
   follow(scope: object, path: string): void {
     const observer = this.paths.get(path) ?? new PathObserver(this, scope, path);
@@ -75,7 +81,7 @@ class ScopeMeta {
 /** One binding of a scope: to elements, or of one path to a function. */
 export class ScopeWatcher {
   private readonly parentId = guid();
-  private readonly namespace = `.${this.parentId}`;
+  private readonly namespace = `.${this.parentId}` as const;
   private readonly meta: ScopeMeta;
   private binding?: ReturnType<typeof bindElements>;
   private paths: readonly string[];
@@ -93,7 +99,7 @@ export class ScopeWatcher {
     }
     for (const path of this.paths) this.meta.follow(scope, path);
     if (typeof target === 'string' && callback) {
-      BindingBus.on(this.getMessageByType('path') + target, this.namespace, (change: ScopeChange<never>) => {
+      BindingBus.on(this.meta.message('path', target), this.namespace, (change) => {
         callback(change);
       });
     }
@@ -107,13 +113,13 @@ export class ScopeWatcher {
     return this.parentId;
   }
 
-  getMessageByType(type: string): string {
+  getMessageByType(type: string): ChangeEvent {
     return this.meta.message(type);
   }
 
   /** Tells the listeners of "change", as if the field had been assigned. */
   trigChanges(change: ScopeChange): void {
-    BindingBus.trig(this.getMessageByType('change'), change);
+    announce(this.getMessageByType('change'), change);
   }
 
   on(type: string, callback: OnChange): void {

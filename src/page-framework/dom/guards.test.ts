@@ -30,7 +30,7 @@ test('a page switch swallows the clicks that follow, but not those of code and k
   const box = show('<label><input type="checkbox"> A</label>').find<HTMLInputElement>('input')[0]!;
   box.addEventListener('click', clicked);
 
-  bus.trig(NavigationEvents.onBeforePageShow);
+  bus.trig(NavigationEvents.onBeforePageShow, {} as never);
   expect(taps.isPrevent()).toBe(true);
   // A slow machine takes longer to click than a page to change.
   taps.imPrevent(10_000);
@@ -49,7 +49,7 @@ test('a page switch swallows the clicks that follow, but not those of code and k
 test('the keyboard stays up between two fields, and the field in use stands below the header', async () => {
   const bus = new EventBus('guards');
   const heard: string[] = [];
-  bus.on(KeyboardPopupEvents.onShow, (field?: HTMLElement) => void heard.push(`show ${field?.id ?? ''}`));
+  bus.on(KeyboardPopupEvents.onShow, (field) => void heard.push(`show ${field?.id ?? ''}`));
   bus.on(KeyboardPopupEvents.onHide, () => void heard.push('hide'));
   end = new KeyboardPopupHelperClass(bus, () => true).install();
   const room = '<p style="height: 900px"></p>';

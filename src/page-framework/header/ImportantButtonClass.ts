@@ -15,7 +15,7 @@ type Params = ImportantParams & { content?: Elements; button?: Elements };
 /** The flag in a page's header: marks the task that the page shows as important. */
 export class ImportantButtonClass {
   private params: Params = {};
-  private readonly namespace = `.important-${guid()}`;
+  private readonly namespace = `.important-${guid()}` as const;
 
   constructor(readonly name?: string) {}
 

@@ -6,6 +6,7 @@ import { Sorting } from '~/kernel/text/Sorting';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { type NounForms, pluralForm } from '~/i18n/pluralForm';
 import { translate } from '~/i18n/translate';
+import type { AnyEvent } from '~/vocabulary/eventTable';
 import type { Elements } from '../dom/dom';
 import { onTap } from '../dom/onTap';
 import type { ScopeWatcher } from '../dom/ScopeWatcher';
@@ -22,7 +23,7 @@ export interface IncompleteListParams<Item> extends BaseListParams {
   /** The block never shows more; without it, everything is there, in steps of `maxShow`. */
   max?: number;
   maxShow?: number;
-  updateEvsList?: readonly string[];
+  updateEvsList?: readonly AnyEvent[];
   getItems?: (callback: Callback<Item>) => void;
   sortFunc?: (items: Item[]) => unknown;
   sortField?: keyof Item & string;

@@ -1,9 +1,10 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { busEvent } from '~/vocabulary/eventTable';
 import { showMarkup, textsOf } from '../dom/testMarkup.testing';
 import { PaginatedListClass } from './PaginatedListClass';
 
-const CHANGED = 'paginated-test#changed';
+const CHANGED = busEvent('paginated-test#changed');
 const PAGE = 3;
 
 type Item = { id: number };

@@ -1,5 +1,6 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { latestOnly } from '~/kernel/values/latestOnly';
+import type { AnyEvent } from '~/vocabulary/eventTable';
 import type { Elements } from '../dom/dom';
 import { appendRows } from './appendRows';
 import { BaseListClass, type BaseListParams } from './BaseListClass';
@@ -8,7 +9,7 @@ import type { ListItem } from './ItemStrategy';
 export interface PaginatedListParams<Item> extends BaseListParams {
   /** Items of a page. */
   max?: number;
-  updateEvsList?: readonly string[];
+  updateEvsList?: readonly AnyEvent[];
   sortFunc?: (items: Item[]) => unknown;
 }
 

@@ -4,6 +4,12 @@ import { dom, type Elements } from '../dom/dom';
 import { Templater } from '../dom/Templater';
 import { attempt } from './attempt';
 
+declare module '~/vocabulary/payloads' {
+  interface Payloads {
+    page: BasePageClass;
+  }
+}
+
 export interface PageOptions {
   id: PageId;
   /** The page's address; its id, unless `useHistory` is false. */

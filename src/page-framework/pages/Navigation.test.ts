@@ -35,7 +35,7 @@ function trace({ bus }: App, ...pages: BasePageClass[]): string[] {
     for (const hook of HOOKS) page[hook] = (value?: boolean) => void calls.push(`${page.id}.${hook}(${value ?? ''})`);
   }
   for (const [name, event] of Object.entries(NavigationEvents)) {
-    bus.on(event, (payload?: BasePageClass) => void calls.push(payload?.id ? `${name}(${payload.id})` : name));
+    bus.on(event, (payload) => void calls.push(payload && 'id' in payload ? `${name}(${payload.id})` : name));
   }
   return calls;
 }
@@ -72,7 +72,7 @@ test('a page that fails or opens another one leaves the screen whole', () => {
   };
   b!.onShow = () => route.pushState('c');
   const heard: string[] = [];
-  app.bus.on(RouteEvents.changed, (address: string) => void heard.push(address));
+  app.bus.on(RouteEvents.changed, (address) => void heard.push(address));
   route.pushState('a');
   route.pushState('b');
   vi.advanceTimersByTime(300);

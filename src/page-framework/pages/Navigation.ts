@@ -2,9 +2,10 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { Helper } from '~/kernel/Helper';
-import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { NavigationEvents, type PageChange } from '~/vocabulary/events/NavigationEvents';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
 import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
+import type { EventArgs, RaisableEvent } from '~/vocabulary/eventTable';
 import type { PageId } from '~/vocabulary/PageId';
 import { dom, type Elements } from '../dom/dom';
 import { formatArguments } from '../router/addressOf';
@@ -16,11 +17,6 @@ import { CheckAuth } from './CheckAuth';
 import { PageFrameworkSettings } from './PageFrameworkSettings';
 import { PageInstanceStorage, type PageInstanceStorageClass } from './PageInstanceStorage';
 import './pages.css';
-
-export interface PageChange {
-  prevId: PageId | null;
-  nextId: PageId;
-}
 
 interface Slide {
   outgoing?: BasePageClass;
@@ -321,8 +317,8 @@ export class NavigationClass {
     if (this.settings.scrollToTopPage) page._restoreTopPos();
   }
 
-  private tell(event: string, payload?: PageChange | BasePageClass): void {
-    attempt(() => this.bus.trig(event, payload));
+  private tell<Args extends EventArgs>(event: RaisableEvent<Args>, ...args: NoInfer<Args>): void {
+    attempt(() => this.bus.trig<Args>(event, ...args));
   }
 }
 

@@ -1,11 +1,10 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { Helper } from '~/kernel/Helper';
-import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { NavigationEvents, type PageChange } from '~/vocabulary/events/NavigationEvents';
 import type { PageId } from '~/vocabulary/PageId';
 import { RouteCommander } from '../router/RouteCommander';
-import type { BasePageClass } from './BasePageClass';
-import { Navigation, type NavigationClass, type PageChange } from './Navigation';
+import { Navigation, type NavigationClass } from './Navigation';
 
 const REMEMBERED_PAGES = 10;
 
@@ -21,7 +20,7 @@ export function makePageCatcher(
     install(onStart = Helper.onStart): void {
       onStart(() => {
         shownLast = navigation.getCurrentPage()?.id;
-        bus.on(NavigationEvents.onBeforePageShow, (page: BasePageClass) => {
+        bus.on(NavigationEvents.onBeforePageShow, (page) => {
           history = [...history, shownLast].slice(-REMEMBERED_PAGES);
           shownLast = page.id;
         });

@@ -2,10 +2,10 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { Helper } from '~/kernel/Helper';
-import { RouteCommanderEvents } from '~/vocabulary/events/RouteCommanderEvents';
+import { type RouteChange, RouteCommanderEvents } from '~/vocabulary/events/RouteCommanderEvents';
 import type { PageId } from '~/vocabulary/PageId';
 import { pageLock, type PageLock } from '../core/PageLock';
-import { type RouteChange, RouteCommander } from '../router/RouteCommander';
+import { RouteCommander } from '../router/RouteCommander';
 import { CheckAuth } from './CheckAuth';
 import { Navigation, type NavigationClass } from './Navigation';
 import { PageFrameworkSettings } from './PageFrameworkSettings';
@@ -34,10 +34,8 @@ export class PopupsClass {
 
   install(onStart = Helper.onStart): void {
     onStart(() => {
-      this.bus.on([RouteCommanderEvents.onSets, RouteCommanderEvents.onChanged], (change: RouteChange) =>
-        this.openNamed(change),
-      );
-      this.bus.on(RouteCommanderEvents.onRemoved, (change: RouteChange) => this.closeNamed(change));
+      this.bus.on([RouteCommanderEvents.onSets, RouteCommanderEvents.onChanged], (change) => this.openNamed(change));
+      this.bus.on(RouteCommanderEvents.onRemoved, (change) => this.closeNamed(change));
     });
   }
 

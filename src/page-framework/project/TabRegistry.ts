@@ -3,7 +3,6 @@ import type { EventBus } from '~/kernel/base/EventBus';
 import { RouteCommanderEvents } from '~/vocabulary/events/RouteCommanderEvents';
 import type { PageId } from '~/vocabulary/PageId';
 import { Route } from '../router/Route';
-import type { RouteChange } from '../router/RouteCommander';
 import { ProjectBack } from './ProjectBack';
 
 export interface RoutedTab {
@@ -33,10 +32,10 @@ export class TabRegistry {
   }
 
   install(bus: EventBus = Broadcast): void {
-    bus.on([RouteCommanderEvents.onSets, RouteCommanderEvents.onChanged], ({ alias, keys }: RouteChange) => {
+    bus.on([RouteCommanderEvents.onSets, RouteCommanderEvents.onChanged], ({ alias, keys }) => {
       if ('pj' in keys || 'fd' in keys) this.refresh(alias);
     });
-    bus.on(RouteCommanderEvents.onRemoved, ({ alias, keys }: RouteChange) => {
+    bus.on(RouteCommanderEvents.onRemoved, ({ alias, keys }) => {
       if ('fd' in keys) this.refresh(alias);
       else if ('pj' in keys && this.find(alias) && alias === this.getCurrentPageId()) this.leave();
     });

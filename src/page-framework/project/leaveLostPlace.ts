@@ -33,7 +33,7 @@ export function leaveLostPlace(): void {
   onRightsChanged(checkAccess);
   Broadcast.on([RouteCommanderEvents.onSets, RouteCommanderEvents.onChanged], () => checkAccess());
 
-  Broadcast.on(ProjectEntriesEvents.beforeRemove, (removed?: Readonly<Record<string, unknown>>) => {
+  Broadcast.on(ProjectEntriesEvents.beforeRemove, (removed) => {
     const { currentFolderId, currentProjectId, currentProject } = ApplicationState;
     if (currentFolderId && removed?.[currentFolderId]) leave('folder');
     else if (currentProjectId && removed?.[currentProjectId])

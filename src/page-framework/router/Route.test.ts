@@ -3,7 +3,6 @@ import { RouteCommanderEvents } from '~/vocabulary/events/RouteCommanderEvents';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
 import { makeTestPages } from '../pages/testPages.testing';
 import type { RouteClass } from './Route';
-import type { RouteChange } from './RouteCommander';
 
 let app: ReturnType<typeof makeTestPages>;
 
@@ -46,7 +45,7 @@ test('arguments are reported as removed, set and changed, and anew for another p
   ['a', 'b'].forEach((id) => addPage({ id }));
   const heard: string[] = [];
   for (const [name, event] of Object.entries(RouteCommanderEvents)) {
-    bus.on(event, ({ alias, keys }: RouteChange) => void heard.push(`${name} ${alias} ${JSON.stringify(keys)}`));
+    bus.on(event, ({ alias, keys }) => void heard.push(`${name} ${alias} ${JSON.stringify(keys)}`));
   }
   route.pushState('/a/pj=1/st=1');
   route.pushState('/a/st=2/pl=1');
@@ -74,7 +73,7 @@ test('whoever hears of a change may write the next address; the older change the
     },
     onArgsChanged: (args) => void calls.push(args.join()),
   });
-  bus.on(RouteEvents.changed, (address: string) => void heard.push(address));
+  bus.on(RouteEvents.changed, (address) => void heard.push(address));
   route.pushState('/x/p/k=1');
   route.pushState('/x/p/k=3');
   expect([heard, calls]).toEqual([

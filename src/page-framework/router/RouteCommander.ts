@@ -2,19 +2,14 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { Helper } from '~/kernel/Helper';
 import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
-import { RouteCommanderEvents } from '~/vocabulary/events/RouteCommanderEvents';
+import { type RouteChange, RouteCommanderEvents } from '~/vocabulary/events/RouteCommanderEvents';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import type { RaisableEvent } from '~/vocabulary/eventTable';
 import type { PageId } from '~/vocabulary/PageId';
 import { Route, type RouteClass } from './Route';
 
 export type RouteValue = string | number | boolean;
 export type RouteArguments = Readonly<Record<string, RouteValue | null | undefined>>;
-
-export interface RouteChange {
-  /** The page that is open. */
-  alias: PageId | undefined;
-  keys: Readonly<Record<string, string | undefined | true>>;
-}
 
 export interface CommanderOptions {
   /** Every page when left out. */
@@ -36,8 +31,8 @@ export function makeRouteCommander(route: RouteClass = Route, bus: EventBus = Br
 
   const getAll = (): Values => Object.fromEntries(route.getSubKeys().map(split));
 
-  function tell(event: string, keys: RouteChange['keys']): void {
-    if (Object.keys(keys).length) bus.trig(event, { alias: pageId, keys } satisfies RouteChange);
+  function tell(event: RaisableEvent<[RouteChange]>, keys: RouteChange['keys']): void {
+    if (Object.keys(keys).length) bus.trig(event, { alias: pageId, keys });
   }
 
   const pick = (values: Values, isPicked: (key: string) => boolean): Values =>

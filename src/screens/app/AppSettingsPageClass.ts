@@ -62,7 +62,7 @@ export class AppSettingsPageClass extends BasePageClass {
     super({ id: ID, weight: WEIGHT });
     UseConfig.on(() => this.showConfiguration());
     Broadcast.on(OnlineCheckEvents.changed, () => this.showDatabaseButtons());
-    Broadcast.on(UserEntriesEvents.onUserUpdated, (user?: { id?: string }) => {
+    Broadcast.on(UserEntriesEvents.onUserUpdated, (user) => {
       if (this.shown && !this.cover.isEnabled() && CurrentUser.itsMe(user?.id)) this.showSettings();
     });
   }

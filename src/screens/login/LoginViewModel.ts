@@ -35,12 +35,6 @@ export interface BackPage {
   url: string;
 }
 
-interface OpenedLink {
-  url: string;
-  pageId: string;
-  pushed: boolean;
-}
-
 type ValueEvent = { target: { value: string } };
 
 const BACK_PAGE_KEY = 'back-page';
@@ -110,7 +104,7 @@ export class LoginViewModel {
     UseConfig.on(({ useNew }) => {
       if (useNew) readLogo();
     });
-    bus.on(OpenAppByUrlEvents.onOpen, ({ url, pageId, pushed }: OpenedLink) => {
+    bus.on(OpenAppByUrlEvents.onOpen, ({ url, pageId, pushed }) => {
       if (!pushed) this.backPage = { id: pageId, url };
       if (this.isShown && pageId === 'start') this.switchToResetPane(Route.getAllKeys());
     });

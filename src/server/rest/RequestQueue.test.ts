@@ -1,8 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
+import { busEvent } from '~/vocabulary/eventTable';
 import { RequestQueue } from './RequestQueue';
 
-const DONE = 'all-done';
+const DONE = busEvent<[null]>('all-done');
 
 /** Work that ends when the test says so. */
 function start() {

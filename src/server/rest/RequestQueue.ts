@@ -2,6 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { IdentifiableUtils } from '~/kernel/values/IdentifiableUtils';
+import type { RaisableEvent } from '~/vocabulary/eventTable';
 
 /** Work under way: an `HttpRequest`, or anything that can be awaited and perhaps cancelled. */
 export interface QueuedRequest {
@@ -33,12 +34,12 @@ export class RequestQueue {
   private maxSlots = 1;
   private queue: QueueItem[] = [];
   private slots: Slot[] = [];
-  private allRequestsDoneEvent: string | undefined;
+  private allRequestsDoneEvent: RaisableEvent<[null]> | undefined;
 
   constructor(private readonly bus: EventBus = Broadcast) {}
 
   /** Names the event to raise, once, when nothing is left. */
-  setAllRequestsDoneEvent(name?: string): void {
+  setAllRequestsDoneEvent(name?: RaisableEvent<[null]>): void {
     this.allRequestsDoneEvent = name;
   }
 

@@ -2,6 +2,7 @@ import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { notify } from '~/kernel/ports/notify';
 import { decodeEscapes } from '~/kernel/text/decodeEscapes';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import type { TokenError } from '~/vocabulary/events/RequestEvents';
 import { SortOrder } from '~/vocabulary/SortOrder';
 import { AppInstanceId } from './AppInstanceId';
 import { createPatch } from './createPatch';
@@ -35,7 +36,7 @@ export const RequestUtils = {
     RequestUtils.isUnauthorizedStatus(status) || RequestUtils.isForbiddenStatus(status),
 
   /** The error that the server wrote as JSON text into the message, or nothing. */
-  getTokenError({ message }: RequestFailure): unknown {
+  getTokenError({ message }: RequestFailure): TokenError | undefined {
     if (typeof message !== 'string') return undefined;
     try {
       return JSON.parse(message);

@@ -41,7 +41,7 @@ test('a failed answer is announced to the listeners, then to the latest session 
   codes.onCode(info);
   codes.onSessionCheck(() => calls.push('replaced'));
   codes.onSessionCheck((given) => calls.push(['check', given]));
-  bus.on(ServerCodesEvents.onCode, (given: CodeInfo) => void calls.push(['event', given]));
+  bus.on(ServerCodesEvents.onCode, (given) => void calls.push(['event', given]));
   codes.onCode(info);
   expect(calls).toEqual([
     ['event', info],

@@ -5,6 +5,12 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { ServerCodesEvents } from '~/vocabulary/events/ServerCodesEvents';
 import { ServerCodesTable } from './ServerCodesTable';
 
+declare module '~/vocabulary/payloads' {
+  interface Payloads {
+    codeInfo: CodeInfo;
+  }
+}
+
 type CodeMessages = Readonly<Record<string | number, string>>;
 export type ServerCode = number | string | null | undefined;
 

@@ -1,4 +1,5 @@
 import { isPlainObject } from '~/kernel/values/isPlainObject';
+import type { TokenError } from '~/vocabulary/events/RequestEvents';
 import { getServerErrorCode } from './getServerErrorCode';
 import { getServerErrorMessage } from './getServerErrorMessage';
 import { NO_CONNECTION_CODE, type RequestFailure } from './RequestFailure';
@@ -13,11 +14,11 @@ export interface ServerAnswer {
 
 type Outcome =
   | { isDone: true; body: unknown }
-  | { isDone: false; failure?: RequestFailure; /** The session needs care. */ tokenError?: unknown };
+  | { isDone: false; failure?: RequestFailure; /** The session needs care. */ tokenError?: TokenError };
 
 const isAccepted = ({ status }: ServerAnswer) => status >= 200 && status < 300;
 
-const failed = (failure?: RequestFailure, tokenError?: unknown): Outcome => ({ isDone: false, failure, tokenError });
+const failed = (failure?: RequestFailure, tokenError?: TokenError): Outcome => ({ isDone: false, failure, tokenError });
 
 /** A request for text gets its errors as text too. */
 function readBody(data: unknown): RequestFailure | undefined {

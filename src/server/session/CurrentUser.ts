@@ -55,8 +55,8 @@ export class CurrentUserClass {
     CurrentUserMigration.migrateCurrentUser(this.key);
     this.currentUser = this.readStored();
     if (this.currentUser) this.reporter.setUser(this.currentUser.email);
-    this.bus.on(UserEntriesEvents.onUserUpdated, (user?: UserRecord) => {
-      if (user?.id && this.itsMe(user.id)) this.updateUserFields(user);
+    this.bus.on(UserEntriesEvents.onUserUpdated, (user) => {
+      if (user.id && this.itsMe(user.id)) this.updateUserFields(user);
     });
     localStore.on(({ key }) => {
       if (key === this.key && this.currentUser) this.followOtherWindow(this.currentUser);
@@ -106,7 +106,7 @@ export class CurrentUserClass {
   }
 
   /** Lays changed fields over the user; settings are changed one by one. */
-  updateUserFields({ settings, ...fields }: UserRecord): void {
+  updateUserFields({ settings, ...fields }: { settings?: object | null; [field: string]: unknown }): void {
     if (!this.currentUser) return;
     Object.assign(this.currentUser, fields);
     if (settings) Object.assign((this.currentUser.settings ??= {}), settings);

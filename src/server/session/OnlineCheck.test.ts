@@ -13,9 +13,9 @@ async function start() {
   const check = new OnlineCheckClass(bus, ping);
   const { isOnline } = check;
   const events: unknown[] = [];
-  bus.on(OnlineCheckEvents.changed, (state: string) => void events.push([state === check.CONST_ONLINE, isOnline()]));
+  bus.on(OnlineCheckEvents.changed, (state) => void events.push([state === check.CONST_ONLINE, isOnline()]));
   bus.on(OnlineCheckEvents.online, () => void events.push('online'));
-  bus.on(OnlineCheckEvents.offline, (isPaused: boolean) => void events.push(isPaused ? 'paused' : 'offline'));
+  bus.on(OnlineCheckEvents.offline, (isPaused) => void events.push(isPaused ? 'paused' : 'offline'));
   check.install();
   await vi.advanceTimersByTimeAsync(0);
   return { bus, events, isOnline };
@@ -62,10 +62,10 @@ test('without a server at the start the first check is told all the same', async
 test('listeners learn that the connection went while the app was in the background', async () => {
   const { bus, events } = await start();
   isReachable = false;
-  bus.trig(DeviceEvents.pause).trig(RequestEvents.noAnswer);
+  bus.trig(DeviceEvents.pause, new Event('pause')).trig(RequestEvents.noAnswer);
   await vi.advanceTimersByTimeAsync(2000);
   isReachable = true;
-  bus.trig(DeviceEvents.resume);
+  bus.trig(DeviceEvents.resume, new Event('resume'));
   await vi.advanceTimersByTimeAsync(0);
   expect(events.slice(2)).toEqual([[false, false], 'paused', [true, true], 'online']);
 });

@@ -2,7 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
-import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { OnlineCheckEvents, type OnlineState } from '~/vocabulary/events/OnlineCheckEvents';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 
 const ONLINE = 'online';
@@ -36,7 +36,7 @@ async function pingServer(): Promise<boolean> {
  */
 export class OnlineCheckClass {
   readonly CONST_ONLINE = ONLINE;
-  private state = OFFLINE;
+  private state: OnlineState = OFFLINE;
   private failures = 0;
   private isChecking = false;
   private isPaused = false;

@@ -16,7 +16,7 @@ test('tells every minute, from login to logout, while the server can be reached'
   };
 
   const pings = [pingsIn(2)];
-  bus.trig(CalverinEvents.onLogin).trig(CalverinEvents.onLogin);
+  bus.trig(CalverinEvents.onLogin, {}).trig(CalverinEvents.onLogin, {});
   pings.push(pingsIn(3));
   isOnline = false;
   pings.push(pingsIn(2));

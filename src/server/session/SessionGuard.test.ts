@@ -124,10 +124,10 @@ test('without a user the logout needs no notice', async () => {
 test('idleness ends the session, also by a limit that came with a later configuration', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
   AppConfig.maxInactiveSessionTime = undefined;
-  bus.trig(CalverinEvents.onLogin);
+  bus.trig(CalverinEvents.onLogin, {});
   await vi.advanceTimersByTimeAsync(100 * MINUTE_MS);
   AppConfig.maxInactiveSessionTime = 30;
-  bus.trig(CalverinEvents.onLogin);
+  bus.trig(CalverinEvents.onLogin, {});
   await vi.advanceTimersByTimeAsync(29 * MINUTE_MS);
   page.dispatchEvent(new MouseEvent('click'));
   await vi.advanceTimersByTimeAsync(29 * MINUTE_MS);
@@ -138,7 +138,7 @@ test('idleness ends the session, also by a limit that came with a later configur
 
 test('who is active in another window, or has logged out, is not idle', async () => {
   AppConfig.maxInactiveSessionTime = 30;
-  bus.trig(CalverinEvents.onLogin);
+  bus.trig(CalverinEvents.onLogin, {});
   await vi.advanceTimersByTimeAsync(20 * MINUTE_MS);
   activeAt.save(Date.now());
   await vi.advanceTimersByTimeAsync(29 * MINUTE_MS);

@@ -8,14 +8,10 @@ import { notify } from '~/kernel/ports/notify';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { debounce } from '~/kernel/values/debounce';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
-import { RequestEvents } from '~/vocabulary/events/RequestEvents';
+import { RequestEvents, type TokenError } from '~/vocabulary/events/RequestEvents';
 import { CurrentUser } from './CurrentUser';
 import { OnlineCheck } from './OnlineCheck';
 import { type RenewedToken, TokenRefresher } from './TokenRefresher';
-
-interface TokenError {
-  code?: number;
-}
 
 const TOKEN_RAN_OUT = 214;
 const SESSION_ENDED = [106, 202, 215];
@@ -45,7 +41,7 @@ export class SessionGuardClass {
 
   install(): void {
     const react = debounce((error: TokenError, token: string | null) => void this.takeCare(error, token), BURST_MS);
-    this.bus.on(RequestEvents.tokenError, (error: TokenError, token: string | null) => {
+    this.bus.on(RequestEvents.tokenError, (error, token) => {
       if (this.isPresent(token)) react(error, token);
     });
 

@@ -4,11 +4,11 @@ import { drawText } from '~/drawing-core/parts/drawText';
 import type { Point, TextFont } from '~/drawing-core/parts/FigureData';
 import type { DrawnFigure } from '~/drawing-core/tools/DrawnFigure';
 import { PlanEvents } from '../PlanEvents';
+import { PlanHostEvents } from '../PlanHostEvents';
 import { TextInput } from './TextInput';
 
 const MOST_CHARACTERS = 1000;
 const FONT_PX = 14;
-const CATCH_EVENT = 'anno-text-onpromt-catched';
 
 /** What a host is asked to fill. */
 export interface PendingText {
@@ -61,7 +61,7 @@ export class TextToolClass extends AnnoBaseClass {
     // A host may answer when the user has long gone on to something else.
     const finish = () => this.pending === pending && super.onMouseEnd();
     if (engine.mouse.isTouch) {
-      FenpointPromptEventSender(engine, CATCH_EVENT, PlanEvents.text.onPrompt, pending, finish);
+      FenpointPromptEventSender(engine, PlanHostEvents.textPromptCaught, PlanEvents.text.onPrompt, pending, finish);
       return;
     }
     engine.area.clear();

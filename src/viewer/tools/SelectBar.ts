@@ -43,13 +43,13 @@ export class SelectBar {
     this.info.role = 'status';
     bus.on(system.start, () => this.place());
     bus.on(system.stop, () => this.place());
-    bus.on(toolsSelect.stateChanged, (isOn: boolean) => (isOn ? this.show() : this.hide()));
-    bus.on(tools.select, (name: string) => this.open(name === 'select'));
+    bus.on(toolsSelect.stateChanged, (isOn) => (isOn ? this.show() : this.hide()));
+    bus.on(tools.select, (name) => this.open(name === 'select'));
     bus.on(tools.deselect, () => this.open(false));
     bus.on(selection.changed, () => this.refresh());
-    bus.on(mouse.down, (event: Event) => void (pressed = this.findButton(event)));
+    bus.on(mouse.down, (event) => void (pressed = this.findButton(event)));
     // A band that is let go over "remove" must not remove anything.
-    bus.on(mouse.up, (event: Event) => {
+    bus.on(mouse.up, (event) => {
       if (pressed && pressed === this.findButton(event)) this.act(pressed);
     });
   }

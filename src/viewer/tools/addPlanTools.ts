@@ -5,6 +5,7 @@ import { addCommonTools } from '~/drawing-core/tools/addCommonTools';
 import { TextToolClass } from '../annotations/TextToolClass';
 import { addMeasureTools } from '../measuring/addMeasureTools';
 import { PlanEvents } from '../PlanEvents';
+import { PlanHostEvents } from '../PlanHostEvents';
 import { ColorToolClass } from './ColorToolClass';
 import { SelectBar } from './SelectBar';
 
@@ -16,6 +17,6 @@ export function addPlanTools(engine: Engine): void {
   AnnoBaseClass.pushTool(engine, TextToolClass, { name: 'anno-text', title: 'text', extTools: ['color-pick'] });
   addMeasureTools(engine);
   engine.editor.create('select-bar', new SelectBar(engine));
-  engine.published.register(PlanEvents.text.onPrompt, 'anno-text-onpromt');
-  engine.published.register(PlanEvents.unit.onAdded, 'mea-unit-onadded');
+  engine.published.register(PlanEvents.text.onPrompt, PlanHostEvents.textPrompt);
+  engine.published.register(PlanEvents.unit.onAdded, PlanHostEvents.unitAdded);
 }

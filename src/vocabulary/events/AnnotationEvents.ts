@@ -1,4 +1,8 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { ChangesOrIds, IdMap } from '../payloads';
 
-/** Annotations on sheets. `onUpdated`: {id, type, ...changes}; `onDeleted`: {[id]: true}. */
-export const AnnotationEvents = eventTable('annotation', ['onUpdated', 'onDeleted']);
+/** Annotations on sheets. */
+export const AnnotationEvents = eventTable('annotation', {
+  onUpdated: busEvent<[update: ChangesOrIds<'annotation'>]>(),
+  onDeleted: busEvent<[ids: Readonly<IdMap>]>(),
+});

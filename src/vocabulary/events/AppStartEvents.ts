@@ -1,4 +1,8 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/** The phases of the start, in order; no payload. */
-export const AppStartEvents = eventTable('app-start', ['onDomReady', 'onStartBegin', 'onStartEnd']);
+/** The phases of the start, in order. */
+export const AppStartEvents = eventTable('app-start', {
+  onDomReady: busEvent(),
+  onStartBegin: busEvent(),
+  onStartEnd: busEvent(),
+});

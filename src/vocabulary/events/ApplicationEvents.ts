@@ -1,4 +1,7 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { Payloads } from '../payloads';
 
-/** `currentProjectUpdated`: the new current project, or null. */
-export const ApplicationEvents = eventTable('application', ['currentProjectUpdated']);
+/** Where the user is. */
+export const ApplicationEvents = eventTable('application', {
+  currentProjectUpdated: busEvent<[project: Payloads['currentProject'] | null]>(),
+});

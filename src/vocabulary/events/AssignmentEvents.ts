@@ -1,13 +1,18 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { ChangedIds, IdMap, ItemChanges } from '../payloads';
 
-/**
- * Who is assigned to what. `onUpdated`: the changes with `addedUserIds` and `removedUserIds`, or a map of changed ids
- * of the older list; `onDeleted`: {[id]: true}. The events for me repeat an `onUpdated` that adds or removes the
- * current user.
- */
+export type AssignmentChanges = ItemChanges<'assignment'> & {
+  addedUserIds?: readonly string[];
+  removedUserIds?: readonly string[];
+};
+
+/** Who is assigned to what. */
 export const AssignmentEvents = eventTable('assignment', {
-  onDeleted: 'onDel',
-  onUpdated: 'onUpd',
-  onUpdatedForMe: 'onUpdForMe',
-  onDeletedForMe: 'onDelForMe',
+  onDeleted: busEvent<[ids: Readonly<IdMap>]>('onDel'),
+  /** The older collection raises ids or nothing: see `isItemChanges`. */
+  onUpdated: busEvent<[update: AssignmentChanges | ChangedIds | undefined]>('onUpd'),
+  /** Repeats an `onUpdated` that adds the current user. */
+  onUpdatedForMe: busEvent<[changes: AssignmentChanges]>('onUpdForMe'),
+  /** Repeats an `onUpdated` that removes the current user. */
+  onDeletedForMe: busEvent<[changes: AssignmentChanges]>('onDelForMe'),
 });

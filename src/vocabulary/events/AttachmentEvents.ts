@@ -1,4 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/** Attachments. `onCreated`, `onUpdated`: {id, type, ...changes}; `onDeleted`: {[id]: true}. */
-export const AttachmentEvents = eventTable('attachment', ['onCreated', 'onUpdated', 'onDeleted']);
+/** Attachments. */
+export const AttachmentEvents = eventTable('attachment', {
+  onCreated: busEvent<[item: ItemChanges<'attachment'>]>(),
+  onUpdated: busEvent<[changes: ItemChanges<'attachment'>]>(),
+  onDeleted: busEvent<[ids: Readonly<IdMap>]>(),
+});

@@ -1,7 +1,10 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/**
- * Objects of building models. `onUpdated`: {id, type, ...changes}; `onDeleted`: {[id]: true}. `onDoneLocalProcessed`
- * has the shown object drawn again.
- */
-export const BimObjectEvents = eventTable('bimObject', ['onUpdated', 'onDeleted', 'onDoneLocalProcessed']);
+/** Objects of building models. */
+export const BimObjectEvents = eventTable('bimObject', {
+  onUpdated: busEvent<[changes: ItemChanges<'bimObject'>]>(),
+  onDeleted: busEvent<[ids: Readonly<IdMap>]>(),
+  /** Asks for the shown object to be drawn again. */
+  onDoneLocalProcessed: busEvent(),
+});

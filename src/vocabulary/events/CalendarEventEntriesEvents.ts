@@ -1,10 +1,8 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/**
- * Booked times. `onCalendarEventUpdated`, also for a new one: {id, type, ...changes}; `onCalendarEventRemove`: {[id]:
- * true}.
- */
-export const CalendarEventEntriesEvents = eventTable('calendar-event-entries', [
-  'onCalendarEventUpdated',
-  'onCalendarEventRemove',
-]);
+/** Booked times. A new one comes as an update. */
+export const CalendarEventEntriesEvents = eventTable('calendar-event-entries', {
+  onCalendarEventUpdated: busEvent<[changes: ItemChanges<'calendarEvent'>]>(),
+  onCalendarEventRemove: busEvent<[ids: Readonly<IdMap>]>(),
+});

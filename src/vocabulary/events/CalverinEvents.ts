@@ -1,4 +1,8 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/** Login and logout of the app. `onLogin` carries {appStarted}: true when a stored user is announced at the start. */
-export const CalverinEvents = eventTable('calverin', ['onLogin', 'onLogout']);
+/** Login and logout of the app. */
+export const CalverinEvents = eventTable('calverin', {
+  /** `appStarted` is true when a stored user is announced at the start. */
+  onLogin: busEvent<[login: { appStarted?: boolean }]>(),
+  onLogout: busEvent(),
+});

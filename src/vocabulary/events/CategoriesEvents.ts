@@ -1,4 +1,8 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { ChangesOrIds, IdMap } from '../payloads';
 
-/** Task categories. `onUpdated`: {id, type, ...changes}; `onDeleted`: {[id]: true}. */
-export const CategoriesEvents = eventTable('category', ['onUpdated', 'onDeleted']);
+/** Task categories. */
+export const CategoriesEvents = eventTable('category', {
+  onUpdated: busEvent<[update: ChangesOrIds<'category'>]>(),
+  onDeleted: busEvent<[ids: Readonly<IdMap>]>(),
+});

@@ -1,8 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/** Checkboards. `onCreated`, `onUpdated`: {id, type, ...changes}; `onRemove`: {[id]: true}. */
+/** Checkboards. */
 export const CheckboardEvents = eventTable('checkboard', {
-  onCreated: 'onCheckboardCreate',
-  onUpdated: 'onCheckboardUpdate',
-  onRemove: 'onCheckboardRemove',
+  onCreated: busEvent<[item: ItemChanges<'checkboard'>]>('onCheckboardCreate'),
+  onUpdated: busEvent<[changes: ItemChanges<'checkboard'>]>('onCheckboardUpdate'),
+  onRemove: busEvent<[ids: Readonly<IdMap>]>('onCheckboardRemove'),
 });

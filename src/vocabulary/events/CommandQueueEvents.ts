@@ -1,4 +1,8 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/** The queue of changes. `noAccess`: the entity's id and the context's name of a refused change. */
-export const CommandQueueEvents = eventTable('command-queue', ['noAccess', 'allRequestsDone']);
+/** The queue of changes. */
+export const CommandQueueEvents = eventTable('command-queue', {
+  /** The server has refused a change. */
+  noAccess: busEvent<[entityId: string, contextName: string]>(),
+  allRequestsDone: busEvent<[nothing: null]>(),
+});

@@ -1,4 +1,6 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/** `onSaved`: the entry whose last received command has changed. */
-export const CommandStorageEvents = eventTable('command-storage', ['onSaved']);
+/** The last received command of each entry. */
+export const CommandStorageEvents = eventTable('command-storage', {
+  onSaved: busEvent<[entryId: string]>(),
+});

@@ -1,4 +1,8 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/** Comments. `onUpdated`: {id, type, ...changes}; `onDeleted`: {[id]: true}. */
-export const CommentEvents = eventTable('comment', ['onUpdated', 'onDeleted']);
+/** Comments. */
+export const CommentEvents = eventTable('comment', {
+  onUpdated: busEvent<[changes: ItemChanges<'comment'>]>(),
+  onDeleted: busEvent<[ids: Readonly<IdMap>]>(),
+});

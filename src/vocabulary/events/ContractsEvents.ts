@@ -1,7 +1,8 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { ChangesOrIds, IdMap } from '../payloads';
 
-/** Contracts. `onUpdated`: {id, type, ...changes}; `onDeleted`: {[id]: true}. */
+/** Contracts. */
 export const ContractsEvents = eventTable('contracts', {
-  onDeleted: 'onDel',
-  onUpdated: 'onUpd',
+  onDeleted: busEvent<[ids: Readonly<IdMap>]>('onDel'),
+  onUpdated: busEvent<[update: ChangesOrIds<'contract'>]>('onUpd'),
 });

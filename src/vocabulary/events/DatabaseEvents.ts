@@ -1,19 +1,34 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/** The phone's local database. Failures: the table and the reason; changes made while offline: {context, data}. */
+/** A write that this device made while offline. */
+interface LocalWrite<Data> {
+  /** The entity type. */
+  context: string;
+  data: Data;
+}
+
+type Row = { id: string; [field: string]: unknown };
+
+/**
+ * The phone's local database. Tables and their scheme are `unknown` here: the adapter that defines them adds its types to
+ * `Payloads`.
+ */
 export const DatabaseEvents = eventTable('database', {
-  onInit: 'dbInit',
-  onInitError: 'dbInitError',
-  readError: 'dbReadError',
-  writeError: 'dbWriteError',
-  onDropDatabase: 'dbDrop',
-  onDropTable: 'dbTableDrop',
-  dropError: 'dbDropError',
-  dropTableError: 'dbTableDropError',
-  tooManyErrors: 'dbTooManyErrors',
-  onDatabaseReady: 'dbReady',
-  dbCorrupted: 'dbCorrupted',
-  dbLocalCreated: 'dbLocalCreated',
-  dbLocalUpdated: 'dbLocalUpdated',
-  dbLocalDeleted: 'dbLocalDeleted',
+  onInit: busEvent<[scheme: readonly unknown[]]>('dbInit'),
+  onInitError: busEvent<[scheme: readonly unknown[], reason: unknown]>('dbInitError'),
+  readError: busEvent<[table: unknown, reason: unknown, kind?: 'JSON_ERROR']>('dbReadError'),
+  /** The adapter raises the first form, a write strategy the second. */
+  writeError: busEvent<
+    [table: unknown, reason: unknown] | [error: unknown, action: 'create' | 'update' | 'remove', written: unknown]
+  >('dbWriteError'),
+  onDropDatabase: busEvent<[answer: unknown]>('dbDrop'),
+  onDropTable: busEvent<[tableNames: readonly string[]]>('dbTableDrop'),
+  dropError: busEvent<[reason: unknown]>('dbDropError'),
+  dropTableError: busEvent<[table: unknown, reason: unknown]>('dbTableDropError'),
+  tooManyErrors: busEvent<[count: number]>('dbTooManyErrors'),
+  onDatabaseReady: busEvent<[nothing: null]>('dbReady'),
+  dbCorrupted: busEvent<[nothing: null]>(),
+  dbLocalCreated: busEvent<[write: LocalWrite<Row>]>(),
+  dbLocalUpdated: busEvent<[write: LocalWrite<Row>]>(),
+  dbLocalDeleted: busEvent<[write: LocalWrite<readonly string[]>]>(),
 });

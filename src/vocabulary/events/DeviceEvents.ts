@@ -1,4 +1,10 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/** What the phone tells; all but `_ready` carry the bridge's event. */
-export const DeviceEvents = eventTable('device', ['_ready', 'pause', 'resume', 'menubutton', 'searchbutton']);
+/** What the phone reports. */
+export const DeviceEvents = eventTable('device', {
+  _ready: busEvent(),
+  pause: busEvent<[bridgeEvent: Event]>(),
+  resume: busEvent<[bridgeEvent: Event]>(),
+  menubutton: busEvent<[bridgeEvent: Event]>(),
+  searchbutton: busEvent<[bridgeEvent: Event]>(),
+});

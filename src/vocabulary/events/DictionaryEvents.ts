@@ -1,4 +1,6 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/** `onUpdated` comes, with null, after every reload of the dictionaries. */
-export const DictionaryEvents = eventTable('dictionary', ['onUpdated']);
+/** `onUpdated` comes after every reload of the dictionaries. */
+export const DictionaryEvents = eventTable('dictionary', {
+  onUpdated: busEvent<[nothing: null]>(),
+});

@@ -1,8 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/** Documents. `onCreated`, `onUpdated`: {id, type, ...changes}; `onRemove`: {[id]: true}. */
+/** Documents. */
 export const DocumentEvents = eventTable('document', {
-  onCreated: 'onircr',
-  onUpdated: 'oniru',
-  onRemove: 'or',
+  onCreated: busEvent<[item: ItemChanges<'document'>]>('onircr'),
+  onUpdated: busEvent<[changes: ItemChanges<'document'>]>('oniru'),
+  onRemove: busEvent<[ids: Readonly<IdMap>]>('or'),
 });

@@ -1,7 +1,8 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/**
- * Favourites. `onUpdated`: {id, type, ...changes}; `onDeleted`: {[id]: true}; the older list raises both without
- * payload.
- */
-export const FavoriteEvents = eventTable('favorite', ['onUpdated', 'onDeleted']);
+/** Favourites. The older collection raises both events without a payload. */
+export const FavoriteEvents = eventTable('favorite', {
+  onUpdated: busEvent<[changes?: ItemChanges<'favorite'>]>(),
+  onDeleted: busEvent<[ids?: Readonly<IdMap>]>(),
+});

@@ -1,8 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/** Feeds of posts. `onCreated`, `onUpdated`: {id, type, ...changes}; `onDeleted`: {[id]: true}. */
+/** Feeds of posts. */
 export const FeedEvents = eventTable('feed', {
-  onCreated: 'onircr',
-  onDeleted: 'onDeleted',
-  onUpdated: 'onUpdated',
+  onCreated: busEvent<[item: ItemChanges<'feed'>]>('onircr'),
+  onDeleted: busEvent<[ids: Readonly<IdMap>]>(),
+  onUpdated: busEvent<[changes: ItemChanges<'feed'>]>(),
 });

@@ -1,4 +1,7 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { Payloads } from '../payloads';
 
-/** `ready` carries the ready record of the device file storage, at the end of each of its starts. */
-export const FileApiEvents = eventTable('file-api', ['ready']);
+/** `ready` comes at the end of each start of the device file storage. */
+export const FileApiEvents = eventTable('file-api', {
+  ready: busEvent<[result: Payloads['filesReady']]>(),
+});

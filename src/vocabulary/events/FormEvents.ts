@@ -1,8 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/** Custom forms. `onCreated`, `onUpdated`: {id, type, ...changes}; `onRemove`: {[id]: true}. */
+/** Custom forms. */
 export const FormEvents = eventTable('form', {
-  onCreated: 'on_form_create',
-  onUpdated: 'on_form_update',
-  onRemove: 'on_form_remove',
+  onCreated: busEvent<[item: ItemChanges<'form'>]>('on_form_create'),
+  onUpdated: busEvent<[changes: ItemChanges<'form'>]>('on_form_update'),
+  onRemove: busEvent<[ids: Readonly<IdMap>]>('on_form_remove'),
 });

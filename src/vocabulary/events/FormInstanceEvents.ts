@@ -1,8 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/** Filled forms. `onCreated`, `onUpdated`: {id, type, ...changes}; `onRemove`: {[id]: true}. */
+/** Filled forms. */
 export const FormInstanceEvents = eventTable('formInstance', {
-  onCreated: 'onfdcr',
-  onUpdated: 'onfdu',
-  onRemove: 'or',
+  onCreated: busEvent<[item: ItemChanges<'formInstance'>]>('onfdcr'),
+  onUpdated: busEvent<[changes: ItemChanges<'formInstance'>]>('onfdu'),
+  onRemove: busEvent<[ids: Readonly<IdMap>]>('or'),
 });

@@ -1,8 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/** Rules of forms. `onCreated`, `onUpdated`: {id, type, ...changes}; `onRemove`: {[id]: true}. */
+/** Rules of forms. */
 export const HookEvents = eventTable('hook', {
-  onCreated: 'on_hook_create',
-  onUpdated: 'on_hook_update',
-  onRemove: 'on_hook_remove',
+  onCreated: busEvent<[item: ItemChanges<'hook'>]>('on_hook_create'),
+  onUpdated: busEvent<[changes: ItemChanges<'hook'>]>('on_hook_update'),
+  onRemove: busEvent<[ids: Readonly<IdMap>]>('on_hook_remove'),
 });

@@ -1,4 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/** Inspection requests. `onCreated`, `onUpdated`: {id, type, ...changes}; `onRemove`: {[id]: true}. */
-export const InspectionRequestEvents = eventTable('inspectionRequest', ['onCreated', 'onUpdated', 'onRemove']);
+/** Inspection requests. */
+export const InspectionRequestEvents = eventTable('inspectionRequest', {
+  onCreated: busEvent<[item: ItemChanges<'inspectionRequest'>]>(),
+  onUpdated: busEvent<[changes: ItemChanges<'inspectionRequest'>]>(),
+  onRemove: busEvent<[ids: Readonly<IdMap>]>(),
+});

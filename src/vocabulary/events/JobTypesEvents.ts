@@ -1,7 +1,8 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { ChangedIds, IdMap } from '../payloads';
 
-/** Job types. `onUpdated`: a map of changed ids; `onDeleted`: {[id]: true}. */
+/** Job types. */
 export const JobTypesEvents = eventTable('job-types', {
-  onDeleted: 'onDel',
-  onUpdated: 'onUpd',
+  onDeleted: busEvent<[ids: Readonly<IdMap>]>('onDel'),
+  onUpdated: busEvent<[ids?: ChangedIds]>('onUpd'),
 });

@@ -1,4 +1,8 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/** The on-screen keyboard. `onShow` comes twice: without values, then with the field and its scrolling container. */
-export const KeyboardPopupEvents = eventTable('keyboard-popup', { onShow: 's', onHide: 'h' });
+/** The on-screen keyboard. */
+export const KeyboardPopupEvents = eventTable('keyboard-popup', {
+  /** Comes twice: without values, then with the field and its scrolling container. */
+  onShow: busEvent<[field?: HTMLElement, scroller?: HTMLElement | null]>('s'),
+  onHide: busEvent('h'),
+});

@@ -1,8 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/** Configurable menu entries. `onCreated`, `onUpdated`: {id, type, ...changes}; `onRemove`: {[id]: true}. */
+/** Configurable menu entries. */
 export const MenuItemEvents = eventTable('menuItem', {
-  onCreated: 'onmicr',
-  onUpdated: 'onmiu',
-  onRemove: 'or',
+  onCreated: busEvent<[item: ItemChanges<'menuItem'>]>('onmicr'),
+  onUpdated: busEvent<[changes: ItemChanges<'menuItem'>]>('onmiu'),
+  onRemove: busEvent<[ids: Readonly<IdMap>]>('or'),
 });

@@ -1,8 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { ChangedIds, IdMap } from '../payloads';
 
-/** MS Project tasks. `onUpdated`: a map from each id to 1 (new) or 2 (changed); `onDeleted`: {[id]: true}. */
+/** MS Project tasks. */
 export const MspTasksEvents = eventTable('msp-tasks', {
-  onDeleted: 'onDel',
-  onUpdated: 'onUpd',
-  onTaskCountersUpdate: 'onTcUpd',
+  onDeleted: busEvent<[ids: Readonly<IdMap>]>('onDel'),
+  onUpdated: busEvent<[ids?: ChangedIds]>('onUpd'),
+  onTaskCountersUpdate: busEvent('onTcUpd'),
 });

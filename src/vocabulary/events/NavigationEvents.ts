@@ -1,17 +1,21 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { PageId } from '../PageId';
+import type { Payloads } from '../payloads';
 
-/**
- * Page switches. `onBeforeChange` and `onChanged` carry {prevId, nextId}, the events of showing and hiding the page, the
- * others nothing.
- */
-export const NavigationEvents = eventTable('navigation', [
-  'onBeforeChange',
-  'onChanged',
-  'onBeforePageShow',
-  'onPageShow',
-  'onBeforePageHide',
-  'onPageHide',
-  'onSlideStart',
-  'onSlideStop',
-  'onDefaultPage',
-]);
+export interface PageChange {
+  prevId: PageId | null;
+  nextId: PageId;
+}
+
+/** Page switches. */
+export const NavigationEvents = eventTable('navigation', {
+  onBeforeChange: busEvent<[change: PageChange]>(),
+  onChanged: busEvent<[change: PageChange]>(),
+  onBeforePageShow: busEvent<[page: Payloads['page']]>(),
+  onPageShow: busEvent<[page: Payloads['page']]>(),
+  onBeforePageHide: busEvent<[page: Payloads['page']]>(),
+  onPageHide: busEvent<[page: Payloads['page']]>(),
+  onSlideStart: busEvent(),
+  onSlideStop: busEvent(),
+  onDefaultPage: busEvent(),
+});

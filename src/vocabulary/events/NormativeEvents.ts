@@ -1,8 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/** Normatives. `onCreated`, `onUpdated`: {id, type, ...changes}; `onDeleted`: {[id]: true}. */
+/** Normatives. */
 export const NormativeEvents = eventTable('normative', {
-  onCreated: 'onCreated',
-  onUpdated: 'onUpdated',
-  onDeleted: 'onDeleted:',
+  onCreated: busEvent<[item: ItemChanges<'normative'>]>(),
+  onUpdated: busEvent<[changes: ItemChanges<'normative'>]>(),
+  onDeleted: busEvent<[ids: Readonly<IdMap>]>('onDeleted:'),
 });

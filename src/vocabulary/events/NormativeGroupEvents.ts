@@ -1,8 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/** Groups of normatives. `onCreated`, `onUpdated`: {id, type, ...changes}; `onDeleted`: {[id]: true}. */
+/** Groups of normatives. */
 export const NormativeGroupEvents = eventTable('normative-group', {
-  onCreated: 'onCreated',
-  onUpdated: 'onUpdated',
-  onDeleted: 'onDeleted:',
+  onCreated: busEvent<[item: ItemChanges<'normative_group'>]>(),
+  onUpdated: busEvent<[changes: ItemChanges<'normative_group'>]>(),
+  onDeleted: busEvent<[ids: Readonly<IdMap>]>('onDeleted:'),
 });

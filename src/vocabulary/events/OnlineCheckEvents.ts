@@ -1,4 +1,11 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/** Whether the server can be reached. `changed` carries the new state, `offline` true when the app was paused. */
-export const OnlineCheckEvents = eventTable('online-check', ['changed', 'checked', 'online', 'offline']);
+export type OnlineState = 'online' | 'offline';
+
+/** Whether the server can be reached. */
+export const OnlineCheckEvents = eventTable('online-check', {
+  changed: busEvent<[state: OnlineState]>(),
+  checked: busEvent(),
+  online: busEvent(),
+  offline: busEvent<[isAppPaused: boolean]>(),
+});

@@ -1,7 +1,14 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/**
- * `onOpen` comes when a link has opened the app: {url, pageId, pushed}, where `pushed` tells whether the route was
- * opened.
- */
-export const OpenAppByUrlEvents = eventTable('open-app-by-url', ['onOpen']);
+export interface OpenedLink {
+  url: string;
+  /** As the link has it: there may be no such page. */
+  pageId: string;
+  /** Whether the route was opened. */
+  pushed: boolean;
+}
+
+/** `onOpen` comes when a link has opened the app. */
+export const OpenAppByUrlEvents = eventTable('open-app-by-url', {
+  onOpen: busEvent<[link: OpenedLink]>(),
+});

@@ -1,4 +1,8 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { ChangesOrIds, IdMap } from '../payloads';
 
-/** Organisations. `onUpdated`: {id, type, ...changes}, or {[id]: true} of the older list; `onDeleted`: {[id]: true}. */
-export const OrganizationEvents = eventTable('organization', ['onUpdated', 'onDeleted']);
+/** Organisations. */
+export const OrganizationEvents = eventTable('organization', {
+  onUpdated: busEvent<[update: ChangesOrIds<'organization'>]>(),
+  onDeleted: busEvent<[ids: Readonly<IdMap>]>(),
+});

@@ -1,15 +1,13 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/**
- * The current user's rights. `onUpdated`: the permission; `onDeleted`: {[id]: true}; both come without payload when
- * the rights are only to be read anew. Access events: the list of entity types, and the path of a granted right.
- */
+/** The current user's rights. `onUpdated` and `onDeleted` come without a payload when the rights are only to be read anew. */
 export const PermissionEvents = eventTable('permissions', {
-  onUpdated: 'onpu',
-  onDeleted: 'onpd',
-  onAccessGrantedToContexts: 'onagc',
-  onPersonalAccessGrantedToContexts: 'onpagc',
-  onAccessRevokedToContexts: 'onarc',
-  _onReady: 'onpr',
-  _loadError: 'onpe',
+  onUpdated: busEvent<[changes?: ItemChanges<'permission'>]>('onpu'),
+  onDeleted: busEvent<[ids?: Readonly<IdMap>]>('onpd'),
+  onAccessGrantedToContexts: busEvent<[types: readonly string[], path: string]>('onagc'),
+  onPersonalAccessGrantedToContexts: busEvent<[types: readonly string[], path: string]>('onpagc'),
+  onAccessRevokedToContexts: busEvent<[types: readonly string[]]>('onarc'),
+  _onReady: busEvent('onpr'),
+  _loadError: busEvent('onpe'),
 });

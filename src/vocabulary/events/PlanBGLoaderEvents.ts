@@ -1,4 +1,6 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/** `changeDownloadState`: the ids of the plans whose offline state has changed. */
-export const PlanBGLoaderEvents = eventTable('plan-bg-loader', ['changeDownloadState']);
+/** The download of plans for work offline. */
+export const PlanBGLoaderEvents = eventTable('plan-bg-loader', {
+  changeDownloadState: busEvent<[planIds: readonly string[]]>(),
+});

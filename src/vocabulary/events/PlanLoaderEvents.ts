@@ -1,14 +1,12 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/**
- * The load of a plan into the editor. `onSheetLoadProgress`: a caption and a value from 0 to 100; `onSheetMetaLoaded`:
- * the sheet's id; `onLoadError`: the failure.
- */
-export const PlanLoaderEvents = eventTable('plan-loader', [
-  'onSheetLoadProgress',
-  'onPlanLoaded',
-  'onSheetMetaLoaded',
-  'onSheetFiguresAdded',
-  'onSheetFinish',
-  'onLoadError',
-]);
+/** The load of a plan into the editor. */
+export const PlanLoaderEvents = eventTable('plan-loader', {
+  onSheetLoadProgress: busEvent<[caption: string, percent: number]>(),
+  onPlanLoaded: busEvent(),
+  onSheetMetaLoaded: busEvent<[sheetId: string]>(),
+  onSheetFiguresAdded: busEvent(),
+  onSheetFinish: busEvent(),
+  /** A text's key, or the failure of a request or of the engine. */
+  onLoadError: busEvent<[failure: unknown]>(),
+});

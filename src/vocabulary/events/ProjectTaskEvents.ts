@@ -1,13 +1,17 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/**
- * Tasks. `onCreated`: the task; `onUpdated`: {id, type, ...changes} and the id of the server's event, null for a
- * change made here; `onDeleted`, `onBeforeDeleted`: {[id]: true}.
- */
-export const ProjectTaskEvents = eventTable('task', [
-  'onCreated',
-  'onUpdated',
-  'onDeleted',
-  'onBeforeDeleted',
-  'onLocalCreated',
-]);
+type TaskChanges = ItemChanges<'task'> & {
+  /** Set when a task that was completed or verified is opened again. */
+  isReopened?: boolean | null;
+};
+
+/** Tasks. */
+export const ProjectTaskEvents = eventTable('task', {
+  onCreated: busEvent<[task: ItemChanges<'task'>]>(),
+  /** Listeners get null for the id when this device made the change while offline. */
+  onUpdated: busEvent<[changes: TaskChanges, serverEventId?: string]>(),
+  onDeleted: busEvent<[ids: Readonly<IdMap>]>(),
+  onBeforeDeleted: busEvent<[ids: Readonly<IdMap>]>(),
+  onLocalCreated: busEvent(),
+});

@@ -1,4 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/** The first load of the user's data. `_onLoadError`: the message. */
-export const ProjectsLoadEvents = eventTable('projects-load', ['_onLoaded', '_onLoadError', 'onStarted', 'onStopped']);
+/** The first load of the user's data. */
+export const ProjectsLoadEvents = eventTable('projects-load', {
+  _onLoaded: busEvent(),
+  _onLoadError: busEvent<[message?: string]>(),
+  onStarted: busEvent(),
+  onStopped: busEvent(),
+});

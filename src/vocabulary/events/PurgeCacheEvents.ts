@@ -1,7 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/**
- * The purge of offline data. `onPurged`: {error, code}. `pleaseDropCollection` has every collection drop its items and
- * load them again.
- */
-export const PurgeCacheEvents = eventTable('purge-cache', ['onBeforePurge', 'onPurged', 'pleaseDropCollection']);
+/** The purge of offline data. */
+export const PurgeCacheEvents = eventTable('purge-cache', {
+  onBeforePurge: busEvent(),
+  onPurged: busEvent<[outcome: { error: boolean; code: number }]>(),
+  /** Asks every collection to drop its items and load them again. */
+  pleaseDropCollection: busEvent(),
+});

@@ -1,4 +1,8 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { ChangesOrIds, IdMap } from '../payloads';
 
-/** Relations between sheets. `onUpdated`: {id, type, ...changes}; `onDeleted`: {[id]: true}. */
-export const RelationEvents = eventTable('sheetRelation', ['onUpdated', 'onDeleted']);
+/** Relations between sheets. */
+export const RelationEvents = eventTable('sheetRelation', {
+  onUpdated: busEvent<[update: ChangesOrIds<'sheetRelation'>]>(),
+  onDeleted: busEvent<[ids: Readonly<IdMap>]>(),
+});

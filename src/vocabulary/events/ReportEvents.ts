@@ -1,4 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/** Reports. `onCreated`, `onUpdated`: {id, type, ...changes}; `onDeleted`: {[id]: true}. */
-export const ReportEvents = eventTable('report', ['onCreated', 'onDeleted', 'onUpdated']);
+/** Reports. */
+export const ReportEvents = eventTable('report', {
+  onCreated: busEvent<[item: ItemChanges<'report'>]>(),
+  onDeleted: busEvent<[ids: Readonly<IdMap>]>(),
+  onUpdated: busEvent<[changes: ItemChanges<'report'>]>(),
+});

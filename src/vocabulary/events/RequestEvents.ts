@@ -1,13 +1,17 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/**
- * `tokenError` carries the server's error {code} when a request's token is not accepted, and that token. `noAnswer` comes
- * when a request got none, of whatever server. After `tokenRenewed`, what was refused for the former token may be asked again.
- */
-export const RequestEvents = eventTable('request', [
-  'noAuthRequest',
-  'tokenError',
-  'serverErrorRequest',
-  'noAnswer',
-  'tokenRenewed',
-]);
+export interface TokenError {
+  code?: number;
+}
+
+/** What happens to requests, whichever layer sent them. */
+export const RequestEvents = eventTable('request', {
+  noAuthRequest: busEvent(),
+  /** The server has not accepted a request's token. */
+  tokenError: busEvent<[error: TokenError, refusedToken: string | undefined]>(),
+  serverErrorRequest: busEvent(),
+  /** A request got no answer, from whichever server. */
+  noAnswer: busEvent(),
+  /** Requests that were refused for the former token may be repeated. */
+  tokenRenewed: busEvent(),
+});

@@ -1,4 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/** Roles. `onCreated`, `onUpdated`: {id, type, ...changes}; `onDeleted`: {[id]: true}. */
-export const RoleEvents = eventTable('role', ['onCreated', 'onUpdated', 'onDeleted']);
+/** Roles. */
+export const RoleEvents = eventTable('role', {
+  onCreated: busEvent<[item: ItemChanges<'role'>]>(),
+  onUpdated: busEvent<[changes: ItemChanges<'role'>]>(),
+  onDeleted: busEvent<[ids: Readonly<IdMap>]>(),
+});

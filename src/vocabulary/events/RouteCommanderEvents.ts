@@ -1,7 +1,16 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { PageId } from '../PageId';
 
-/**
- * Arguments of the address. Each event: {alias, keys}, the current page's id and a map from argument to value, true
- * for removed ones.
- */
-export const RouteCommanderEvents = eventTable('route-commander', ['onSets', 'onChanged', 'onRemoved']);
+export interface RouteChange {
+  /** The page that is open. */
+  alias: PageId | undefined;
+  /** The value of each argument concerned; true for a removed one. */
+  keys: Readonly<Record<string, string | undefined | true>>;
+}
+
+/** Arguments of the address. */
+export const RouteCommanderEvents = eventTable('route-commander', {
+  onSets: busEvent<[change: RouteChange]>(),
+  onChanged: busEvent<[change: RouteChange]>(),
+  onRemoved: busEvent<[change: RouteChange]>(),
+});

@@ -1,4 +1,8 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/** The address after "#". `changed`: the new one. */
-export const RouteEvents = eventTable('route', ['changed', 'beforeChange', 'started']);
+/** The address after "#". */
+export const RouteEvents = eventTable('route', {
+  changed: busEvent<[address: string]>(),
+  beforeChange: busEvent(),
+  started: busEvent(),
+});

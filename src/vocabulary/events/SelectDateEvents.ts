@@ -1,4 +1,7 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/** The date picker. Both carry the calendar's date. */
-export const SelectDateEvents = eventTable('page-select-date', ['onApply', 'onChanged']);
+/** The date picker. */
+export const SelectDateEvents = eventTable('page-select-date', {
+  onApply: busEvent<[date: Date | undefined]>(),
+  onChanged: busEvent<[date: Date]>(),
+});

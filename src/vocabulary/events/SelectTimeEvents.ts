@@ -1,4 +1,7 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/** The time picker. Both carry the calendar's date. */
-export const SelectTimeEvents = eventTable('page-select-time', ['onApply', 'onChanged']);
+/** The time picker. */
+export const SelectTimeEvents = eventTable('page-select-time', {
+  onApply: busEvent<[date: Date | undefined]>(),
+  onChanged: busEvent<[date: Date]>(),
+});

@@ -1,10 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { Payloads } from '../payloads';
 
-/**
- * Whether the app and the server speak the same version. `changed`: the new state; `clientRevisionChanged` has it asked
- * anew whether this app is too old.
- */
+/** Whether the app and the server speak the same version. */
 export const ServerApiRevisionEvents = eventTable('server-api-revision', {
-  changed: 'changed',
-  clientRevisionChanged: 'crChanged',
+  changed: busEvent<[state: Payloads['revisionState']]>(),
+  /** Listeners should ask again whether this app is too old. */
+  clientRevisionChanged: busEvent('crChanged'),
 });

@@ -1,4 +1,8 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { ChangesOrIds, IdMap } from '../payloads';
 
-/** Sheets of plans. `onUpdated`: {id, type, ...changes}; `onDeleted`: {[id]: true}. */
-export const SheetEvents = eventTable('sheet', ['onUpdated', 'onDeleted']);
+/** Sheets of plans. */
+export const SheetEvents = eventTable('sheet', {
+  onUpdated: busEvent<[update: ChangesOrIds<'sheet'>]>(),
+  onDeleted: busEvent<[ids: Readonly<IdMap>]>(),
+});

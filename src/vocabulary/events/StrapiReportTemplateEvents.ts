@@ -1,8 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/** Report templates. `onCreated`, `onUpdated`: {id, type, ...changes}; `onRemove`: {[id]: true}. */
+/** Report templates. */
 export const StrapiReportTemplateEvents = eventTable('strapiReportTemplate', {
-  onCreated: 'onStrapiReportTemplateCreated',
-  onUpdated: 'onStrapiReportTemplateUpdated',
-  onRemove: 'onStrapiReportTemplateRemove',
+  onCreated: busEvent<[item: ItemChanges<'strapiReportTemplate'>]>('onStrapiReportTemplateCreated'),
+  onUpdated: busEvent<[changes: ItemChanges<'strapiReportTemplate'>]>('onStrapiReportTemplateUpdated'),
+  onRemove: busEvent<[ids: Readonly<IdMap>]>('onStrapiReportTemplateRemove'),
 });

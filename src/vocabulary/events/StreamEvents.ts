@@ -1,4 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { Payloads } from '../payloads';
 
-/** The older stream. Both carry an entry of its queue: the one that is through, or the one that is being sent now, if any. */
-export const StreamEvents = eventTable('stream', ['onCmdPublishDone', 'onCmdPublishFail']);
+/** The older stream of commands. */
+export const StreamEvents = eventTable('stream', {
+  onCmdPublishDone: busEvent<[sent: Payloads['streamQueueItem']]>(),
+  /** Carries the entry that is being sent now, if any. */
+  onCmdPublishFail: busEvent<[current: Payloads['streamQueueItem'] | undefined]>(),
+});

@@ -1,4 +1,12 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/** `onReadyToSend`: the newer queue may go. Carries {isCmdFail}: whether the older stream has just failed at something. */
-export const StreamWatcherEvents = eventTable('stream-watcher', ['onReadyToSend']);
+export interface ReadySignal {
+  /** The older stream has just failed at a command. */
+  isCmdFail: boolean;
+}
+
+/** Orders the newer queue after the older stream. */
+export const StreamWatcherEvents = eventTable('stream-watcher', {
+  /** The newer queue may send. */
+  onReadyToSend: busEvent<[signal: ReadySignal]>(),
+});

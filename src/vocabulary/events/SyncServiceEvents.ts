@@ -1,7 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/**
- * `parentWasRemoved`, `parentWasMoved`: the entity types below it, whose caches are to be emptied. `sendCommands` asks
- * for the stored commands to be sent for diagnosis.
- */
-export const SyncServiceEvents = eventTable('sync-service', ['parentWasRemoved', 'parentWasMoved', 'sendCommands']);
+/** The following of server events. A removed or moved parent names the entity types below it, whose caches are outdated. */
+export const SyncServiceEvents = eventTable('sync-service', {
+  parentWasRemoved: busEvent<[types: readonly string[]]>(),
+  parentWasMoved: busEvent<[types: readonly string[]]>(),
+  /** Asks for the stored commands to be sent for diagnosis. */
+  sendCommands: busEvent(),
+});

@@ -1,8 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/** Tags. `onCreate`, `onUpdate`: {id, type, ...changes}; `onRemove`: {[id]: true}. */
+/** Tags. */
 export const TagEvents = eventTable('tag', {
-  onCreate: 'onTagCreate',
-  onUpdate: 'onTagUpdate',
-  onRemove: 'onTagRemove',
+  onCreate: busEvent<[item: ItemChanges<'tag'>]>('onTagCreate'),
+  onUpdate: busEvent<[changes: ItemChanges<'tag'>]>('onTagUpdate'),
+  onRemove: busEvent<[ids: Readonly<IdMap>]>('onTagRemove'),
 });

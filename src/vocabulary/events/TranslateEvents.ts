@@ -1,4 +1,6 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/** `onLangSet` carries the code of the new language. */
-export const TranslateEvents = eventTable('translate', ['onLangSet']);
+/** The language of the app. */
+export const TranslateEvents = eventTable('translate', {
+  onLangSet: busEvent<[language: string]>(),
+});

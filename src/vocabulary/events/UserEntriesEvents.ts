@@ -1,9 +1,11 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/** Changes of users. `onUserUpdated` carries the changed fields with `id`, `onUserDeleted` a map from each removed id to true. */
+/** Changes of users. */
 export const UserEntriesEvents = eventTable('user-entries', {
-  onUserUpdated: 'onuu',
-  onUserDeleted: 'onud',
-  onUserLogin: 'onul',
-  onUserAfterDeleted: 'onuad',
+  /** Without an id it only asks the screens to redraw. */
+  onUserUpdated: busEvent<[changes: Partial<ItemChanges<'user'>>]>('onuu'),
+  onUserDeleted: busEvent<[ids: Readonly<IdMap>]>('onud'),
+  onUserLogin: busEvent<[changes: ItemChanges<'user'>]>('onul'),
+  onUserAfterDeleted: busEvent('onuad'),
 });

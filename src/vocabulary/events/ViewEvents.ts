@@ -1,8 +1,9 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
+import type { IdMap, ItemChanges } from '../payloads';
 
-/** Configurable views. `onCreated`, `onUpdated`: {id, type, ...changes}; `onRemove`: {[id]: true}. */
+/** Configurable views. */
 export const ViewEvents = eventTable('view', {
-  onCreated: 'onViewCreated',
-  onUpdated: 'onViewUpdated',
-  onRemove: 'onViewRemove',
+  onCreated: busEvent<[item: ItemChanges<'view'>]>('onViewCreated'),
+  onUpdated: busEvent<[changes: ItemChanges<'view'>]>('onViewUpdated'),
+  onRemove: busEvent<[ids: Readonly<IdMap>]>('onViewRemove'),
 });

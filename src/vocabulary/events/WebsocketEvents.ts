@@ -1,7 +1,20 @@
-import { eventTable } from '../eventTable';
+import { busEvent, eventTable } from '../eventTable';
 
-/**
- * The event sockets of all servers. Each event: the socket's event, whose target has the address, and the
- * subscription.
- */
-export const WebsocketEvents = eventTable('websocket', ['onSocketOpen', 'onSocketError', 'onSocketClose', 'onMessage']);
+/** What listeners may read of the socket's own event. */
+export interface SocketEvent {
+  target: { url: string };
+}
+
+/** Whose commands the socket brings. */
+interface Subscription {
+  id: string;
+  type: string;
+}
+
+/** The event sockets of all servers. */
+export const WebsocketEvents = eventTable('websocket', {
+  onSocketOpen: busEvent<[event: SocketEvent, subscription: Subscription]>(),
+  onSocketError: busEvent<[event: SocketEvent, subscription: Subscription]>(),
+  onSocketClose: busEvent<[event: SocketEvent, subscription: Subscription]>(),
+  onMessage: busEvent<[event: SocketEvent & { data: string }, subscription: Subscription]>(),
+});

@@ -1,7 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { type DatePickerParams, kvDatePicker, type PickerTime } from '~/page-framework/calendar/kvDatePicker';
 import type { Elements } from '~/page-framework/dom/dom';
-import type { EventTable } from '~/vocabulary/eventTable';
+import type { SelectDateEvents } from '~/vocabulary/events/SelectDateEvents';
 import { PickerPage } from './PickerPage';
 
 export interface CalendarPageOptions {
@@ -14,7 +14,7 @@ export abstract class CalendarPage<Options extends CalendarPageOptions> extends 
   /** Of the present opening. */
   protected opening: Partial<Options> = {};
   protected calendar?: kvDatePicker;
-  protected abstract readonly events: EventTable<'onApply' | 'onChanged'>;
+  protected abstract readonly events: typeof SelectDateEvents;
   private value: PickerTime = '';
 
   preparePage(value: PickerTime, options: Partial<Options> = {}): void {

@@ -113,7 +113,7 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
 
     const { onStart, onProgress, onDone, onFail } = UploadPlanEvents;
     Broadcast.on([onStart, onDone, onFail], () => this.showUploads());
-    Broadcast.on(onProgress, ({ id, progress }: PlanUploadEntry) => {
+    Broadcast.on(onProgress, ({ id, progress }) => {
       const row = this.scope.uploads.find((upload) => upload.id === id);
       if (row) row.progress = progress;
     });

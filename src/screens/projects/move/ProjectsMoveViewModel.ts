@@ -73,7 +73,7 @@ export class ProjectsMoveViewModel {
     const update = () => void this.updateProjectsList();
     bus.on(ProjectEntriesEvents.onProjectUpdated, update);
     onRightsChanged(update, bus);
-    bus.on(ProjectEntriesEvents.beforeRemove, (removed?: Readonly<Record<string, unknown>>) => {
+    bus.on(ProjectEntriesEvents.beforeRemove, (removed) => {
       if (!this.end || !this.selectedItems.some(({ id }) => removed?.[id])) return update();
       notify('warning', words.key('move.popup.itemWasDeleted'));
       this.onCloseDialog();

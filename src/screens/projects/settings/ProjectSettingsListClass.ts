@@ -119,7 +119,7 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
 
   override defineTab(): void {
     const reloadSoon = debounce(() => this.shown && this.updateList(), RELOAD_AFTER_MS);
-    Broadcast.on(ProjectEntriesEvents.onProjectUpdated, (changes?: Changes<Project>) => {
+    Broadcast.on(ProjectEntriesEvents.onProjectUpdated, (changes) => {
       this.record.onAnnounced(changes);
       reloadSoon();
     });

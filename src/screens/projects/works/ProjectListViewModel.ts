@@ -103,7 +103,7 @@ export class ProjectListViewModel {
     this.projectsMoveViewModel.install(bus);
     bus.on([...WORKS_EVENTS, OnlineCheckEvents.online], () => this.reloadSoon());
     onRightsChanged(this.reloadSoon, bus);
-    bus.on(ProjectEntriesEvents.beforeRemove, (removed?: Readonly<Record<string, unknown>>) => this.drop(removed));
+    bus.on(ProjectEntriesEvents.beforeRemove, (removed) => this.drop(removed));
     bus.on([AppStoreModEvents.onModeSet, PurgeCacheEvents.onBeforePurge], () => this.restart());
     reaction(
       () => ApplicationState.currentProjectId,

@@ -3,6 +3,12 @@ import { FileUtils } from '~/kernel/device/FileUtils';
 import { guid } from '~/kernel/values/guid';
 import { UploadPlanEvents } from '~/vocabulary/events/UploadPlanEvents';
 
+declare module '~/vocabulary/payloads' {
+  interface Payloads {
+    planUpload: PlanUploadEntry;
+  }
+}
+
 export interface PlanUploadEntry {
   id: string;
   /** The folder or project that receives the plan. */
