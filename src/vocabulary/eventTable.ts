@@ -27,9 +27,12 @@ type OrNull<Value> = Value extends undefined ? null : Value;
 export type BusEvent<Args extends EventArgs = []> = RaisableEvent<Args> &
   EventWith<At<Args, '0'>, OrNull<At<Args, '1'>>, OrNull<At<Args, '2'>>>;
 
+/** The first value that listeners get. Of a union of events, the union of theirs. */
+export type PayloadOf<Event extends AnyEvent> = Event[typeof delivers][0];
+
 /** A listener of one event, or of a union of events. Returning false stops the delivery. */
 export type Listener<Event extends AnyEvent> = (
-  first: Event[typeof delivers][0],
+  first: PayloadOf<Event>,
   second: Event[typeof delivers][1],
   third: Event[typeof delivers][2],
 ) => unknown;

@@ -1,4 +1,4 @@
-import type { AnyEvent } from '~/vocabulary/eventTable';
+import type { AnyEvent, PayloadOf } from '~/vocabulary/eventTable';
 import { debounce } from '../values/debounce';
 import { CommonLogger } from './CommonLogger';
 import { onEvents } from './onEvents';
@@ -20,9 +20,12 @@ const LONGEST_WAIT_MS = 2000;
 
 /** For `followEvents`: counts an event only if its payload passes the test. */
 export const onlyIf =
-  <Payload>(events: AnyEvent | readonly AnyEvent[], test: (payload: Payload) => boolean): FollowedEvent =>
+  <Event extends AnyEvent>(
+    events: Event | readonly Event[],
+    test: (payload: PayloadOf<NoInfer<Event>>) => boolean,
+  ): FollowedEvent =>
   (onChange) =>
-    onEvents(events, (payload: Payload) => test(payload) && onChange());
+    onEvents(events, (payload) => test(payload) && onChange());
 
 /**
  * Calls `reload` once for each burst of events, until released. If `reload` returns a promise, reloads never overlap: events
