@@ -8,10 +8,10 @@ const policies: Readonly<Record<string, string[]>> = {
   '/': ['project:read'],
   [PROJECT]: ['task:create', 'task:updateOwn', 'comment:createOwn', 'task:setCompletedAssign', 'plan:editor:tasks'],
 };
-const mine = { id: 't1', type: 'task', ancestry: PROJECT, owner: 'me' };
-const foreign = { id: 't2', type: 'task', ancestry: PROJECT, owner: 'other', assignUsers: ['me'] };
+const mine = { id: 't1', type: 'task', ancestry: PROJECT, owner: 'me' } as const;
+const foreign = { id: 't2', type: 'task', ancestry: PROJECT, owner: 'other', assignUsers: ['me'] } as const;
 
-const state = { currentProject: { id: 'p1', type: 'project' }, getCurrentProjectId: () => 'p1' };
+const state = { currentProject: { id: 'p1', type: 'project' as const }, getCurrentProjectId: () => 'p1' };
 const makeAcl = (place: ConstructorParameters<typeof AclClass>[1]) =>
   new AclClass(
     {
@@ -54,13 +54,16 @@ test.each([
   ['one without the right', { id: 'p2', type: 'project' }, 'p1', true],
   ['one with the right', state.currentProject, 'p2', false],
   ['one with the right, and the tree lacks the new one', state.currentProject, 'p3', false],
-])('a project that is still being read counts, where the former was %s', async (_, currentProject, id, expected) => {
-  const restore = getKnownAncestors.fill((wanted, type) => (wanted === 'p3' ? [] : [{ id: wanted, type }]));
-  const entering = makeAcl({ currentProject, getCurrentProjectId: () => id });
-  const answers = [entering.hasAccessByEntity('task.create'), await entering.hasAccessWithOwnCheck('task.create')];
-  restore();
-  expect(answers).toEqual([expected, expected]);
-});
+] as const)(
+  'a project that is still being read counts, where the former was %s',
+  async (_, currentProject, id, expected) => {
+    const restore = getKnownAncestors.fill((wanted, type) => (wanted === 'p3' ? [] : [{ id: wanted, type }]));
+    const entering = makeAcl({ currentProject, getCurrentProjectId: () => id });
+    const answers = [entering.hasAccessByEntity('task.create'), await entering.hasAccessWithOwnCheck('task.create')];
+    restore();
+    expect(answers).toEqual([expected, expected]);
+  },
+);
 
 test.each([
   ['task.update', mine, false, true],

@@ -3,6 +3,7 @@ import { getKnownAncestors } from '~/kernel/ports/getKnownAncestors';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { EntityUtils } from '~/data/core/EntityUtils';
+import type { EntityRef } from '~/vocabulary/EntityRef';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { OwnPermissions } from '~/vocabulary/OwnPermissions';
 import { POLICY_SEPARATOR } from '~/vocabulary/POLICY_SEPARATOR';
@@ -21,10 +22,7 @@ interface AccessOptions {
   canLog?: boolean;
 }
 
-export interface AccessEntity {
-  id: string;
-  type?: string;
-  ancestry?: string;
+export interface AccessEntity extends EntityRef {
   owner?: string;
 }
 
@@ -70,7 +68,7 @@ export class AclClass {
   hasAccess(
     action: Action,
     entityId: string | null = this.state.getCurrentProjectId(),
-    type: string = ObjectType.PROJECT,
+    type: ObjectType = ObjectType.PROJECT,
   ): boolean {
     const entity = entityId ? getKnownAncestors(entityId, type)[0] : undefined;
     return this.hasAccessByPath(action, PathUtils.getEntityPath(entity), {

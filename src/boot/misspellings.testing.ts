@@ -44,6 +44,8 @@ export function rights(type: string): unknown[] {
     Acl.hasAccessByPath('comment:update', '/'),
     // @ts-expect-error a right that is composed by hand
     Acl.hasAccess(`${type}.read`),
+    // @ts-expect-error a misspelt type of entity
+    Acl.hasAccessByEntity('task.read', { id: '1', type: 'taks' }),
     // @ts-expect-error a misspelt verb
     rightOf('task', 'raed'),
   ];

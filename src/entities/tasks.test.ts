@@ -169,7 +169,7 @@ test('a photo is named after the local time', () => {
 });
 
 test('a new file waits for its upload with the id and place that it will have; a replaced one keeps its id', () => {
-  const task = { id: 'a', type: 'task', ancestry: '/p1:PROJECT' };
+  const task = { id: 'a', type: 'task', ancestry: '/p1:PROJECT' } as const;
   const file = new File(['x'], 'wall.png');
   files().createNewAttachments(task, [files().createUploadObjectFromFile(file)]);
   files().createNewAttachment(null, files().createUploadObjectFromURI('file:///photo.jpeg'));

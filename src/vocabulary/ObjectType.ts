@@ -43,3 +43,8 @@ export const ObjectType = {
 } as const;
 
 export type ObjectType = (typeof ObjectType)[keyof typeof ObjectType];
+
+const NAMES = new Set<unknown>(Object.values(ObjectType));
+
+/** Checks a type's name that is plain text, as in an ancestry path or a record of the older store. */
+export const isObjectType = (name: unknown): name is ObjectType => NAMES.has(name);

@@ -7,16 +7,14 @@ import { useOnline } from '~/server/session/useOnline';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Comment } from '~/entities/comment/Comment';
+import type { EntityRef } from '~/vocabulary/EntityRef';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { t } from '../t';
 import { useComments } from './useComments';
 import '../gallery.css';
 
-export interface Task {
-  id: string;
-  type: string;
-  ancestry: string;
+export interface Task extends Required<EntityRef> {
   title: string;
 }
 

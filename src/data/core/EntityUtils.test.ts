@@ -29,14 +29,14 @@ test.each([
   ['the organisation', 'task', { organization: 'me' }, true, ['plan', 'project', 'organization']],
   ['a plan, which says nothing about a sheet', 'sheet', { plan: 'me' }, false, ['project', 'organization']],
   ['a plan that cannot be read', 'task', { plan: 'refused', project: 'me' }, true, ['plan', 'project']],
-])('asks no further than needed when I own %s', async (_, type, owned, isOwn, types) => {
+] as const)('asks no further than needed when I own %s', async (_, type, owned, isOwn, types) => {
   Object.assign(owners, owned);
   expect(await EntityUtils.isOwn({ id: 'x', type, owner: 'other', ancestry: PATH })).toBe(isOwn);
   expect(read).toEqual(types);
 });
 
 test('answers at once by what is in memory', () => {
-  const task = { id: 't1', type: 'task', owner: 'other' };
+  const task = { id: 't1', type: 'task', owner: 'other' } as const;
   expect(EntityUtils.isOwnEntity(task)).toBe(false);
   const putBack = getKnownAncestors.fill((id, type) => [
     { id, type },

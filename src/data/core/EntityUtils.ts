@@ -2,14 +2,12 @@ import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { getKnownAncestors } from '~/kernel/ports/getKnownAncestors';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import type { EntityRef } from '~/vocabulary/EntityRef';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { DomainContextProvider } from './DomainContextProvider';
 
-interface Owned {
-  id?: string;
-  type?: string;
+interface Owned extends Partial<EntityRef> {
   owner?: string;
-  ancestry?: string;
 }
 type Maybe<T> = T | null | undefined;
 

@@ -1,3 +1,4 @@
+import type { ObjectType } from '~/vocabulary/ObjectType';
 import { type Fields, key, text } from './fields';
 
 /**
@@ -7,5 +8,5 @@ import { type Fields, key, text } from './fields';
 export class TypedIdentifiable {
   static readonly fields: Fields = { id: key, type: text };
   declare id: string;
-  declare readonly type: string;
+  declare readonly type: ObjectType;
 }

@@ -7,17 +7,12 @@ import { addUpload, type NewUpload } from '~/kernel/ports/addUpload';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { ContextParts } from '~/data/core/ContextDescription';
+import type { EntityRef } from '~/vocabulary/EntityRef';
 import { UploadType } from '~/vocabulary/UploadType';
 import type { Attachment } from './Attachment';
 import { AttachmentStatus } from './AttachmentStatus';
 
 type Maybe<T> = T | null | undefined;
-
-interface Parent {
-  id: string;
-  type: string;
-  ancestry?: string;
-}
 
 /** What is uploaded, with the id and the place that the attachment will have. */
 type AttachmentStructure = NewUpload['data'] & { id: string };
@@ -50,7 +45,7 @@ export class AttachmentController {
     return new ObjectToUpload(UploadType.TYPE_NATIVE_UPLOAD, address, FileUtils.getFileName(address));
   }
 
-  createAttachmentStructure(parent: Parent, upload: ObjectToUpload): AttachmentStructure {
+  createAttachmentStructure(parent: EntityRef, upload: ObjectToUpload): AttachmentStructure {
     const { type, object, originalName, latitude, longitude } = upload;
     return {
       id: MongoId.create(),
@@ -62,11 +57,11 @@ export class AttachmentController {
     };
   }
 
-  createNewAttachment(parent: Maybe<Parent>, upload: Maybe<ObjectToUpload>): void {
+  createNewAttachment(parent: Maybe<EntityRef>, upload: Maybe<ObjectToUpload>): void {
     if (parent && upload) this.createAttachmentWithStructure(this.createAttachmentStructure(parent, upload), parent.id);
   }
 
-  createNewAttachments(parent: Maybe<Parent>, uploads: readonly ObjectToUpload[]): void {
+  createNewAttachments(parent: Maybe<EntityRef>, uploads: readonly ObjectToUpload[]): void {
     for (const upload of uploads) this.createNewAttachment(parent, upload);
   }
 
@@ -75,7 +70,7 @@ export class AttachmentController {
     addUpload({ processor: PROCESSOR, entryId: parentId, data: structure, attachId: structure.id });
   }
 
-  replaceAttachment(parent: Pick<Parent, 'id'>, attachment: Attachment, object: Uploadable, type: UploadType): void {
+  replaceAttachment(parent: Pick<EntityRef, 'id'>, attachment: Attachment, object: Uploadable, type: UploadType): void {
     const { id, originalName } = attachment;
     attachment.status = AttachmentStatus.RELOAD;
     addUpload({ processor: PROCESSOR, entryId: parent.id, data: { id, attachId: id, type, object, originalName } });

@@ -3,14 +3,9 @@ import type { ContextParts } from '~/data/core/ContextDescription';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import type { EntityRef } from '~/vocabulary/EntityRef';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Comment } from './Comment';
-
-interface Parent {
-  id: string;
-  type: string;
-  ancestry?: string;
-}
 
 /** Both operations are done as soon as the change is kept on the device; the server gets it when it can be reached. */
 export class CommentController {
@@ -20,7 +15,7 @@ export class CommentController {
     this.service = service;
   }
 
-  createComment(parent: Parent, text: string): Promise<Comment> {
+  createComment(parent: EntityRef, text: string): Promise<Comment> {
     const record = {
       id: MongoId.create(),
       type: ObjectType.COMMENT,

@@ -1,4 +1,4 @@
-import { Acl, type AccessEntity } from '~/access/Acl';
+import { Acl } from '~/access/Acl';
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -26,7 +26,12 @@ export const ProjectContextClass = describeContext({
     BULK_UPDATE: onProjectBulkUpdated,
   },
   cache: true,
-  canReadItem: (item) => Acl.hasAccessByEntity('project:read', item as unknown as AccessEntity),
+  canReadItem: ({ id, ancestry }) =>
+    Acl.hasAccessByEntity('project:read', {
+      id,
+      type: ObjectType.PROJECT,
+      ancestry: typeof ancestry === 'string' ? ancestry : undefined,
+    }),
   asksServerFirst: true,
   api: ProjectApiService,
   query: ProjectQuery,

@@ -9,6 +9,7 @@ import type { ContextParts } from '~/data/core/ContextDescription';
 import type { Changes } from '~/data/core/CRUDRepository';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import { ApplicationState } from '~/access/ApplicationState';
+import type { EntityRef } from '~/vocabulary/EntityRef';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { checkMoveError } from './checkMoveError';
 import type { Project } from './Project';
@@ -16,12 +17,6 @@ import type { ProjectApiService } from './ProjectApiService';
 
 type OnProgress = AxiosRequestConfig['onUploadProgress'];
 type Items = readonly { id: string }[];
-
-interface Target {
-  id: string;
-  type: string;
-  ancestry?: string;
-}
 
 const logger = makeLogger('project-controller');
 
@@ -50,7 +45,7 @@ export class ProjectController {
   }
 
   /** Without a target they move to the top. A move that is not allowed is refused with a notice. */
-  async moveItems(items: Items, target?: Target | null): Promise<void> {
+  async moveItems(items: Items, target?: EntityRef | null): Promise<void> {
     const refusal = checkMoveError(items, 'work');
     if (refusal) return notify('error', refusal);
     const patch = createPatch({ ancestry: '' }, { ancestry: PathUtils.getEntityPath(target) });

@@ -4,6 +4,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { latestOnly } from '~/kernel/values/latestOnly';
+import type { EntityRef } from '~/vocabulary/EntityRef';
 import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
@@ -12,10 +13,7 @@ import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import type { IdMap } from '~/vocabulary/payloads';
 
-interface Place {
-  id: string;
-  ancestry?: string;
-}
+type Place = Pick<EntityRef, 'id' | 'ancestry'>;
 
 const { onProjectUpdated, onProjectCopy, onProjectBulkUpdated, onRootProjectsUpdated, beforeRemove } =
   ProjectEntriesEvents;

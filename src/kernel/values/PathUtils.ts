@@ -1,19 +1,17 @@
+import type { EntityRef } from '~/vocabulary/EntityRef';
 import { decodeEscapes } from '../text/decodeEscapes';
 import { getOrCreate } from './getOrCreate';
 import { PathPart } from './PathPart';
 
 type Path = string | null | undefined;
 
-interface PathEntity {
-  id?: string | null;
-  type?: string | null;
-  ancestry?: string | null;
-}
+/** Records of the older store and rows of lists are loosely typed, and may lack any of the fields. */
+type PathFields = { [Field in keyof EntityRef]?: string | null };
 
 const makeSegment = (id: string, type = '') => `/${id}:${type.toUpperCase()}`;
 
 /** The path of an entity itself, under which its children lie. */
-function getEntityPath(entity: PathEntity | null | undefined): string {
+function getEntityPath(entity: PathFields | null | undefined): string {
   if (!entity) return '/';
   const parents = entity.ancestry && entity.ancestry !== '/' ? entity.ancestry : '';
   return parents + makeSegment(String(entity.id), entity.type ?? '');

@@ -1,12 +1,10 @@
 import { NaturalSort } from '~/kernel/text/NaturalSort';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import type { StoreItem } from '../storage/StoreItem';
 
-export interface SortedItem {
-  id: string;
-  type?: string;
+export interface SortedItem extends Pick<StoreItem, 'id' | 'type' | 'ancestry'> {
   escapedName?: unknown;
   startDate?: unknown;
-  ancestry?: string | null;
 }
 
 type WalkToRoot = (id: string, visit: (item: SortedItem) => void) => void;

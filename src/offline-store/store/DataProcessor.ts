@@ -1,3 +1,4 @@
+import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { Right } from '~/vocabulary/Right';
 import type { StoreItem } from '../storage/StoreItem';
 import type { TextFilter } from './makeTextFilter';
@@ -46,6 +47,7 @@ export interface ChildrenRequest {
 }
 
 export interface PermissionRequest extends EntityRequest {
+  type: ObjectType;
   action: Right;
 }
 

@@ -2,6 +2,7 @@ import { ParentRelations } from '~/kernel/values/ParentRelations';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { Acl } from '~/access/Acl';
 import { rightOf } from '~/access/rightOf';
+import { isObjectType } from '~/vocabulary/ObjectType';
 import { Archive } from '../archive/Archive';
 import { TREE_KINDS } from '../project-tree/TREE_KINDS';
 import type { StoreItem } from '../storage/StoreItem';
@@ -10,8 +11,8 @@ import { MainCollections } from './MainCollections';
 import type { KindProcessor } from './PullDataProcessors';
 import { SyncEntityTree } from './SyncEntityTree';
 
-const mayRead = ({ id, type = '' }: StoreItem) =>
-  !TREE_KINDS.includes(type) || Acl.hasAccess(rightOf(type, 'read'), id, type);
+const mayRead = ({ id, type }: StoreItem) =>
+  !isObjectType(type) || !TREE_KINDS.includes(type) || Acl.hasAccess(rightOf(type, 'read'), id, type);
 
 /** With the part of the tree below them: an earlier answer of the archive about it was given while it was live. */
 function addToCache(kind: string, ids: readonly string[]): void {

@@ -1,6 +1,6 @@
 import { Acl } from '~/access/Acl';
 import { rightOf } from '~/access/rightOf';
-import { ObjectType } from '~/vocabulary/ObjectType';
+import { isObjectType, ObjectType } from '~/vocabulary/ObjectType';
 import { ProjectEntries } from '../project-tree/ProjectEntries';
 import { TREE_KINDS } from '../project-tree/TREE_KINDS';
 import { MainCollections } from './MainCollections';
@@ -15,7 +15,7 @@ const CHECKED = new Set<string>([...TREE_KINDS, ObjectType.TASK]);
 const WAYS = new Set<string>([ObjectType.PROJECT, ObjectType.FOLDER]);
 
 const isLost = ({ id, type }: Moved) =>
-  MainCollections.getEntity(id, type) && !Acl.hasAccess(rightOf(type, 'read'), id, type);
+  isObjectType(type) && MainCollections.getEntity(id, type) && !Acl.hasAccess(rightOf(type, 'read'), id, type);
 
 /** The answer takes items that have moved. Those that the user may not read at their new place leave a moment later. */
 export function makeSightCheck(drop: (lost: Moved[]) => void): (item: Moved) => void {

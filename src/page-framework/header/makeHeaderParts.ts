@@ -1,8 +1,9 @@
 import { port } from '~/kernel/ports/port';
+import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { Elements } from '../dom/dom';
 
 export interface FavoriteParams {
-  type?: string;
+  type?: ObjectType;
   /** What the page shows. */
   getCurrent?: () => { id?: string | null; ancestry?: string | null } | null | undefined;
 }

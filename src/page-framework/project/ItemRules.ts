@@ -4,7 +4,7 @@ import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
 import { rightOf } from '~/access/rightOf';
 import { checkMoveError } from '~/entities/project/checkMoveError';
-import { ObjectType } from '~/vocabulary/ObjectType';
+import { isObjectType, ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import type { ItemKind, TreeItem } from './TreeItem';
 
@@ -33,8 +33,8 @@ export const ItemRules = {
   _isItemArchived: (item: MaybeItem): boolean => isArchived(item),
 
   async isItemParentArchived(this: void, item: MaybeItem): Promise<boolean> {
-    if (!item?.parentType || !item.parentId) return false;
-    const [parent] = await EntityUtils.getItemsByType([item.parentId], item.parentType as ObjectType);
+    if (!item?.parentId || !isObjectType(item.parentType)) return false;
+    const [parent] = await EntityUtils.getItemsByType([item.parentId], item.parentType);
     return isArchived(parent as MaybeItem);
   },
 
@@ -78,7 +78,7 @@ export const ItemRules = {
   checkDuplicateError(items: Items): string {
     if (!items.length) return 'confirmDuplicate.error.emptyList';
     const path = PathUtils.getEntityPath(ApplicationState.currentProject);
-    const isAllowed = (type: string) =>
+    const isAllowed = (type: ObjectType) =>
       Acl.hasAccessByPath(rightOf(type, 'create'), path) &&
       Acl.hasAccessByPath(rightOf(type, 'update'), path, { isOwn: true });
     return COPIED_TYPES.every(isAllowed) ? '' : 'confirmDuplicate.error.noAccess';

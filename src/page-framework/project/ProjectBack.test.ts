@@ -8,7 +8,13 @@ import { project, setPlaces } from './testPlaces.testing';
 const site = project('site');
 const work = project('work', site);
 const SITE = PathUtils.getEntityPath(site);
-const plan = (ancestry: string) => ({ id: 'plan', type: 'plan', ancestry, parentId: 'some', parentType: 'folder' });
+const plan = (ancestry: string) => ({
+  id: 'plan',
+  type: 'plan' as const,
+  ancestry,
+  parentId: 'some',
+  parentType: 'folder',
+});
 
 test.each<[string, Partial<BackRequest>, string]>([
   ['a work', { item: work }, '/project-psd/pj=site'],

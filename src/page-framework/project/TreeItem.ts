@@ -1,8 +1,7 @@
+import type { EntityRef } from '~/vocabulary/EntityRef';
+
 /** A project, folder, plan or task, or the row of a list that shows one. */
-export interface TreeItem {
-  id: string;
-  type?: string;
-  ancestry?: string;
+export interface TreeItem extends EntityRef {
   parentId?: string;
   parentType?: string;
   owner?: string;

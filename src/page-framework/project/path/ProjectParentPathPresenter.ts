@@ -1,5 +1,6 @@
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { ApplicationState } from '~/access/ApplicationState';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import type { TreeItem } from '../TreeItem';
 import { BaseParentPathPresenter, type PathItem } from './BaseParentPathPresenter';
 import { ProjectPathHelper } from './ProjectPathHelper';
@@ -22,7 +23,9 @@ export class ProjectParentPathPresenter extends BaseParentPathPresenter {
   }
 
   onItemClick(item?: PathItem): void {
-    if (item) ProjectPathHelper.switchToProject(this.entries.find(({ id }) => id === item.id) ?? item);
+    if (!item) return;
+    const entry = this.entries.find(({ id }) => id === item.id);
+    ProjectPathHelper.switchToProject(entry ?? { id: item.id, type: ObjectType.PROJECT });
   }
 
   toBreadcrumbsItems(entries: readonly TreeItem[]): PathItem[] {

@@ -17,12 +17,12 @@ export const ProjectPathHelper = {
   },
 
   async getItemsDownTo(place: TreeItem, includeFolders = false): Promise<TreeItem[]> {
-    const types: string[] = includeFolders ? [ObjectType.PROJECT, ObjectType.FOLDER] : [ObjectType.PROJECT];
+    const types: ObjectType[] = includeFolders ? [ObjectType.PROJECT, ObjectType.FOLDER] : [ObjectType.PROJECT];
     const ids = PathUtils.parsePathByTypes(place.ancestry);
     const lists = await Promise.all(types.map((type) => DomainContextProvider.queryByType(type).getByIds(ids[type])));
     const ancestors: TreeItem[] = lists.flat();
     ancestors.sort((a, b) => (a.ancestry ?? '').length - (b.ancestry ?? '').length);
-    return types.includes(place.type ?? '') ? [...ancestors, place] : ancestors;
+    return types.includes(place.type) ? [...ancestors, place] : ancestors;
   },
 
   /** Opens a project or folder in the section where the user is, or else in the first that he may open there. */

@@ -1,6 +1,7 @@
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { translate } from '~/i18n/translate';
 import type { Elements } from '~/page-framework/dom/dom';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import { makeProjectRow, type ProjectRow } from './makeProjectRow';
 import type { Counts } from './ProjectCounts';
 
@@ -13,7 +14,9 @@ const STATES = ['opened', 'completed', 'verified'] as const;
 
 /** The row above a list of works that counts the tasks of the open level itself. */
 export const worksInfoMixin = {
-  define: (isOn: boolean): WorksInfoScope => ({ currentWorkItems: isOn ? [makeProjectRow({ id: '' })] : [] }),
+  define: (isOn: boolean): WorksInfoScope => ({
+    currentWorkItems: isOn ? [makeProjectRow({ id: '', type: ObjectType.PROJECT })] : [],
+  }),
 
   prepareContent({ currentWorkItems: [row] }: WorksInfoScope, content: Elements): void {
     if (row) row.escapedName = escapeHtml(translate.getTranslate('project.works.info.remainCount'));
