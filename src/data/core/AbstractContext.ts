@@ -5,7 +5,7 @@ import type { IdMap } from '~/vocabulary/payloads';
 import type { Fields } from './fields';
 import type { PlainItem } from './PlainItem';
 
-/** What the update event of any type may carry: besides the changes of one item, whatever its other senders raise. */
+/** What the update event of any type may carry: the changes of one item, a map of ids, or nothing. */
 export type ItemUpdate = PlainItem | { id?: unknown } | undefined;
 
 export type UpdateEvent<Item = never> = RaisableEvent<[Item]> & EventWith<ItemUpdate>;

@@ -16,7 +16,7 @@ export type EventSource = Pick<
   'name' | 'fields' | 'domainEventNames' | 'localEventNames' | 'additionalData'
 >;
 
-/** What else changes for the types below an entity. */
+/** The second event to raise when an entity's move or removal affects the types below it. */
 const DESCENDANT_EVENTS: Partial<Record<EventType, RaisableEvent<[types: readonly string[]]>>> = {
   MOVE: SyncServiceEvents.parentWasMoved,
   ARCHIVE: SyncServiceEvents.parentWasRemoved,
@@ -66,7 +66,7 @@ export class EventsBroker {
     if (descendantEvent && types.length) this.raise(descendantEvent, types);
   }
 
-  /** A screen that fails at one event must not keep the next ones from the others. */
+  /** Catches errors, so that one failing listener does not stop the remaining events of a message. */
   private raise<Args extends EventArgs>(name: RaisableEvent<Args>, ...args: NoInfer<Args>): void {
     try {
       this.bus.trig<Args>(name, ...args);

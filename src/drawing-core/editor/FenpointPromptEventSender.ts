@@ -25,7 +25,7 @@ export function FenpointPromptEventSender(
   // The keyboard makes the view smaller, which would erase the drawing.
   const wasResizing = offset.resize;
   offset.disableResize();
-  // The question ends with the run: the next sheet follows its size again, and gets no answer that was meant for this one.
+  // Stopping the engine closes the prompt: resizing is enabled again, and a late answer cannot reach the next sheet.
   let isOpen = true;
   bus.on(stop, close);
 
@@ -53,7 +53,7 @@ export function FenpointPromptEventSender(
     bus.trig(event, request);
     if (isCaught) return;
     userBus.trig(catchEv);
-    // At once: a tool that is put away during the wait can still keep it.
+    // Stored before the delay, so that a tool that is deselected meanwhile keeps the text.
     Object.assign(data, { text: window.prompt('Enter title: ', '') });
     setTimeout(() => request.apply(true), mouse.isTouch ? KEYBOARD_MS : 0);
   });

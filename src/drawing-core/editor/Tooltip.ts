@@ -96,9 +96,9 @@ export class Tooltip {
     else if (part !== this.shown) this.showTip(part);
   }
 
-  /** Anew in each mode, so that it hears of a tap after the mode has. */
+  /** Subscribes again in each mode, so that this listener runs after the mode's own. */
   private listenToTaps(): void {
-    this.engine.bus.off('.tooltip-tap').on(mouse.tapstart, '.tooltip-tap', (event: Event) => {
+    this.engine.bus.off('.tooltip-tap').on(mouse.tapstart, '.tooltip-tap', (event) => {
       if (this.isTapOn && event.target instanceof HTMLCanvasElement) this.onTap();
     });
   }

@@ -2,7 +2,7 @@ import { EventBus } from '~/kernel/base/EventBus';
 
 type Receiver = (message: string) => void;
 
-/** A bus of an engine. It tells of misuse to whom it is told to, and to nobody before. */
+/** A bus of an engine. It is silent about misuse until `BindShowInfo` and `BindShowError` give it receivers. */
 export class EngineBus extends EventBus {
   protected override showInfo: Receiver = () => {};
   protected override showError: Receiver = () => {};

@@ -27,7 +27,7 @@ export class ProjectExtraInfoCache extends ExtraInfoCache<ProjectExtraInfo> {
     this.follow(this.plans, onPlanUpdated, beforeRemove);
     bus.on(ProjectTaskEvents.onUpdated, (task) => {
       // A moved or restored task counts elsewhere than before; where, only the database knows.
-      if (task?.ancestry || task?.restoredDate) this.clear();
+      if (task.ancestry || task.restoredDate) this.clear();
     });
   }
 

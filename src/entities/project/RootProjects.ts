@@ -88,7 +88,7 @@ export class RootProjects {
     this.roots = new Map([...roots].filter(isRoot));
   }
 
-  /** An empty list is read anew when somebody asks for it; begun with what an event brings, it would pass for the whole. */
+  /** Does nothing while no roots are loaded: a list started from an event would be mistaken for the complete one. */
   private addToKnown(projects: readonly Place[]): void {
     if (this.roots.size) this.add(projects);
   }
@@ -132,7 +132,7 @@ export class RootProjects {
   private async onRightsChange(): Promise<void> {
     this.isOutdated = true;
     if (this.loading) return;
-    // Whoever follows the event asks again, and learns of the failure.
+    // Listeners of the event below load again, and get the failure then.
     await this.updateRootProjects().catch(() => {});
     this.bus.trig(onRootProjectsUpdated);
   }

@@ -72,6 +72,8 @@ test.each([
   ['of my organisation', { id: 'o1', name: 'New' }, 'New', [{ id: 'ann', organization: 'New' }]],
   ['of another organisation', { id: 'o2', name: 'New' }, 'Old', [{}]],
   ['that is no name', { id: 'o1', phone: '1' }, 'Old', []],
+  ['that the older collection announces by id', { o1: true } as const, 'Old', []],
+  ['without a payload', undefined, 'Old', []],
 ])('a change %s', (_, change, organization, events) => {
   collection.addUsers(users());
   bus.trig(OrganizationEvents.onUpdated, change);

@@ -28,7 +28,7 @@ export class UserCollectionClass {
     private readonly user: Pick<typeof CurrentUser, 'isLoggedIn' | 'getCurrentUser'> = CurrentUser,
   ) {}
 
-  /** Comes with the contexts, so the login may be over by now. */
+  /** Runs when the contexts are built, which may be after the login. */
   install(): void {
     if (this.user.isLoggedIn()) this.load();
     this.bus

@@ -23,7 +23,8 @@ test('a page that is being hidden loses the focus of its own field, and the keyb
   expect(document.activeElement).toBe(field);
   bus.trig(NavigationEvents.onBeforePageHide, { content: [page] } as never);
   expect(document.activeElement).toBe(document.body);
-  expect(closed).toHaveLength(2);
+  bus.trig(NavigationEvents.onBeforePageHide, { content: undefined } as never);
+  expect(closed).toHaveLength(3);
   page!.remove();
   other!.remove();
 });

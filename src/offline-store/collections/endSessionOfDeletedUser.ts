@@ -31,6 +31,6 @@ export function endSessionOfDeletedUser({ bus, itsMe, read } = real): void {
   }
 
   bus.on(UserEntriesEvents.onUserUpdated, (user) => {
-    if (user?.id && itsMe(user.id)) void check(user.id);
+    if (user.id && itsMe(user.id)) void check(user.id);
   });
 }

@@ -35,8 +35,8 @@ export function leaveLostPlace(): void {
 
   Broadcast.on(ProjectEntriesEvents.beforeRemove, (removed) => {
     const { currentFolderId, currentProjectId, currentProject } = ApplicationState;
-    if (currentFolderId && removed?.[currentFolderId]) leave('folder');
-    else if (currentProjectId && removed?.[currentProjectId])
+    if (currentFolderId && removed[currentFolderId]) leave('folder');
+    else if (currentProjectId && removed[currentProjectId])
       leave(ItemRules.isRoot(currentProject) ? 'project' : 'work');
   });
 }

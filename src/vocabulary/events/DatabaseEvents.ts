@@ -9,10 +9,7 @@ interface LocalWrite<Data> {
 
 type Row = { id: string; [field: string]: unknown };
 
-/**
- * The phone's local database. Tables and their scheme are `unknown` here: the adapter that defines them adds its types to
- * `Payloads`.
- */
+/** The phone's local database. */
 export const DatabaseEvents = eventTable('database', {
   onInit: busEvent<[scheme: readonly unknown[]]>('dbInit'),
   onInitError: busEvent<[scheme: readonly unknown[], reason: unknown]>('dbInitError'),

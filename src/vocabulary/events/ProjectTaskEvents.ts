@@ -2,7 +2,7 @@ import { busEvent, eventTable } from '../eventTable';
 import type { IdMap, ItemChanges } from '../payloads';
 
 type TaskChanges = ItemChanges<'task'> & {
-  /** Set when a task that was completed or verified is opened again. */
+  /** Set when the change makes the state "opened". */
   isReopened?: boolean | null;
 };
 

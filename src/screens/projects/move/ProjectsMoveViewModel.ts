@@ -74,7 +74,7 @@ export class ProjectsMoveViewModel {
     bus.on(ProjectEntriesEvents.onProjectUpdated, update);
     onRightsChanged(update, bus);
     bus.on(ProjectEntriesEvents.beforeRemove, (removed) => {
-      if (!this.end || !this.selectedItems.some(({ id }) => removed?.[id])) return update();
+      if (!this.end || !this.selectedItems.some(({ id }) => removed[id])) return update();
       notify('warning', words.key('move.popup.itemWasDeleted'));
       this.onCloseDialog();
     });
