@@ -28,7 +28,7 @@ export const withFaults = createMiddleware<Env>(async (c, next) => {
   request.status = c.res.status;
   await lag();
 
-  if (fault?.drop === 'answer') return dropConnection(c);
+  if (fault?.drop === 'answer') return cutAnswer(c);
   if (fault?.delay) await new Promise((resolve) => setTimeout(resolve, fault.delay));
   await faults.awaitTurn(fault, request.method, address);
   return undefined;
@@ -37,6 +37,12 @@ export const withFaults = createMiddleware<Env>(async (c, next) => {
 function answerOf({ status, body }: Fault): Response {
   if (body !== undefined && typeof body !== 'string') return Response.json(body, { status });
   return new Response(body, { status });
+}
+
+/** Without a single byte of an answer the browser would repeat the request on its own, and the app would see no failure. */
+function cutAnswer(c: Context<Env>): Response {
+  c.env.incoming?.socket.end('HTTP/1.1 200 OK\r\nContent-Length: 1\r\n\r\n');
+  return RESPONSE_ALREADY_SENT;
 }
 
 function dropConnection(c: Context<Env>): Response {

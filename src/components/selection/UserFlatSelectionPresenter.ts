@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { IdentifiableUtils } from '~/kernel/values/IdentifiableUtils';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { showFailure } from '~/server/rest/showFailure';
+import { showLostConnection } from '~/server/rest/showLostConnection';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import { ApplicationState } from '~/access/ApplicationState';
@@ -57,7 +57,7 @@ export class UserFlatSelectionPresenter extends FlatSelectionPresenter<User, Use
       if (isNewest()) this.take(named);
     } catch (failure) {
       if (!isNewest()) return;
-      showFailure(failure);
+      showLostConnection('the users could not be filtered', failure);
       this.take(undefined);
     }
   }

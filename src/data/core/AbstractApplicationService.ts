@@ -1,10 +1,8 @@
-import { ClientException } from '~/kernel/base/ClientException';
 import type { ArchiveServiceClass } from '../rest/ArchiveServiceClass';
-import type { Changes, CRUDRepository } from './CRUDRepository';
-import { EntityMapper } from './EntityMapper';
+import type { Changes, CRUDRepository, Update } from './CRUDRepository';
 import type { TypedIdentifiable } from './TypedIdentifiable';
 
-/** Writes a type of entity. Controllers stand on it. */
+/** The write operations of one type of entity, which its controller calls. */
 export class AbstractApplicationService<E extends TypedIdentifiable = TypedIdentifiable> {
   constructor(
     protected readonly repository: CRUDRepository<E>,
@@ -16,14 +14,9 @@ export class AbstractApplicationService<E extends TypedIdentifiable = TypedIdent
     return this.repository.create(item);
   }
 
-  /**
-   * Takes the id and what is to change. Only the difference from the stored item is sent, and that follows a write only with
-   * the server's event: who takes a change back before it has come tells in `former` what the server has by now.
-   */
-  async update(changes: Changes<E>, former: Changes<E> = {}): Promise<E> {
-    const current = await this.repository.getById(changes.id);
-    if (!current) throw new ClientException('Item for update not found');
-    return this.repository.update(EntityMapper.updateFields(current, former), changes);
+  /** Takes the id and the fields to set. Name only what the user has changed: a stale value of another field would be sent too. */
+  update(changes: Update<E>): Promise<E> {
+    return this.repository.update(changes, changes);
   }
 
   /** Puts the items into the archive. */
@@ -33,10 +26,10 @@ export class AbstractApplicationService<E extends TypedIdentifiable = TypedIdent
 
   /** Deletes archived items for good. */
   erase(ids: readonly string[]): Promise<unknown> {
-    return this.archive.erase(ids, this.type);
+    return this.repository.inOrder(ids, () => this.archive.erase(ids, this.type));
   }
 
   restore(ids: readonly string[]): Promise<unknown> {
-    return this.archive.restore(ids, this.type);
+    return this.repository.inOrder(ids, () => this.archive.restore(ids, this.type));
   }
 }

@@ -1,18 +1,35 @@
+import { ClientException } from '~/kernel/base/ClientException';
+import { deepCopy } from '~/kernel/values/deepCopy';
+import { isRefusal } from '~/server/rest/isRefusal';
 import type { EntityClass } from './entityClass';
 import { EntityMapper } from './EntityMapper';
+import { Members } from './onlyMembers';
 import type { PlainItem } from './PlainItem';
 import type { ReadOptions } from './ReadOptions';
 import type { ReadStrategy } from './ReadStrategy';
 import type { RepositoryCache } from './RepositoryCache';
 import type { Specification } from './Specification';
 import type { TypedIdentifiable } from './TypedIdentifiable';
+import { UnconfirmedWrites } from './UnconfirmedWrites';
+import { WriteOrder } from './WriteOrder';
 import type { WriteStrategy } from './WriteStrategy';
 
 /** Some fields of an entity; null empties one. */
 export type Changes<E> = { [Name in keyof E]?: Name extends 'id' ? E[Name] : E[Name] | null };
 
+/** What an update sets. A record field is given whole, or in part with `onlyMembers`. */
+export type Update<E> = {
+  [Name in keyof E]?: Name extends 'id' ? E[Name] : E[Name] | null | Members<NonNullable<E[Name]> & object>;
+};
+
+const mapValues = (record: object, map: (value: unknown, name: string) => unknown) =>
+  Object.fromEntries(Object.entries(record).map(([name, value]) => [name, map(value, name)]));
+
 /** Reads and writes the items of one type. Its callers get entities, the strategies plain records. */
 export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
+  private readonly order = new WriteOrder();
+  private readonly unconfirmed = new Map<string, UnconfirmedWrites>();
+
   constructor(
     private readonly entityClass: EntityClass<E>,
     private readStrategy: ReadStrategy,
@@ -25,20 +42,50 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
   }
 
   async create(item: Changes<E>): Promise<E> {
-    return this.toEntity(await this.writeStrategy.create(this.toPlain(item)));
+    const plain = this.toPlain(item);
+    return this.toEntity(await this.inOrder(plain.id ? [plain.id] : [], () => this.writeStrategy.create(plain)));
   }
 
-  /** Answers the entity with the changes; the cache and the screens follow the event of this change. */
-  async update(entity: E, changes: Changes<E>): Promise<E> {
-    const changed = EntityMapper.updateFields(EntityMapper.cloneEntity(entity), changes);
-    const [before, after] = EntityMapper.toPlainObjects([entity, changed]);
-    await this.writeStrategy.update(before!, after!, this.toPlain(changes));
-    return changed;
+  /**
+   * Sends what differs from the item as it was last sent, after the earlier writes to it have ended. Only the id of the given entity is
+   * used, since the copy may be stale by then. Returns the changed entity; the cache changes with the event of this write.
+   */
+  update({ id }: { id?: string }, changes: Update<E>, notFoundMessage = 'Item for update not found'): Promise<E> {
+    const wanted = this.toPlain(changes);
+    return this.order.run(id ? [id] : [], async (throwIfCancelled) => {
+      // Taken before the read: an event that arrives meanwhile may confirm a value that the answer lacks.
+      const unconfirmed = this.unconfirmed.get(id!)?.snapshot() ?? new UnconfirmedWrites();
+      const stored = await this.getById(id);
+      throwIfCancelled();
+      if (!stored) throw new ClientException(notFoundMessage);
+      return this.sendUpdate(stored, unconfirmed, wanted);
+    });
   }
 
   remove(ids: readonly string[]): Promise<boolean> {
-    this.cache?.removeFromCache(ids);
-    return this.writeStrategy.remove(ids);
+    return this.inOrder(ids, () => {
+      this.cache?.removeFromCache(ids);
+      return this.writeStrategy.remove(ids);
+    });
+  }
+
+  /** Runs a write that goes past this repository, such as a move of several items, after the earlier writes to the items. */
+  inOrder<T>(ids: readonly string[], write: () => Promise<T>): Promise<T> {
+    return this.order.run(ids, write);
+  }
+
+  /** Listens to the type's update events. Lists of changes are ignored, as they are by the cache. */
+  confirmWrites(changes?: PlainItem | readonly PlainItem[] | null): void {
+    if (!changes || !('id' in changes)) return;
+    const unconfirmed = this.unconfirmed.get(changes.id);
+    unconfirmed?.confirm(changes);
+    if (unconfirmed?.isEmpty) this.unconfirmed.delete(changes.id);
+  }
+
+  /** At logout: a write that is still waiting must not be sent with the token of the next user. */
+  forgetWrites(): void {
+    this.order.cancelWaiting();
+    this.unconfirmed.clear();
   }
 
   async getById(id: string | null | undefined): Promise<E | undefined> {
@@ -97,7 +144,32 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
     return this.cache?.addFrom(items) ?? items;
   }
 
-  private toPlain(item: Changes<E>): Partial<PlainItem> {
-    return item instanceof this.entityClass ? EntityMapper.toPlainObject(item) : ({ ...item } as Partial<PlainItem>);
+  private async sendUpdate(stored: E, unconfirmed: UnconfirmedWrites, wanted: Partial<PlainItem>): Promise<E> {
+    const lastSent = unconfirmed.applyTo(EntityMapper.toPlainObject(stored));
+    const named = mapValues(wanted, (value) => (value instanceof Members ? value.members : value));
+    const changes = mapValues(wanted, (value, field) =>
+      value instanceof Members ? { ...(lastSent[field] as object | undefined), ...value.members } : value,
+    );
+    const before = unconfirmed.omitUncertain(lastSent, named);
+    const sent = EntityMapper.updateFields(EntityMapper.cloneEntity(stored), lastSent);
+    const after = EntityMapper.toPlainObject(EntityMapper.updateFields(sent, changes));
+
+    const writes = this.unconfirmed.get(stored.id) ?? new UnconfirmedWrites();
+    const write = writes.add(before, after);
+    if (!writes.isEmpty) this.unconfirmed.set(stored.id, writes);
+    try {
+      await this.writeStrategy.update(before, after, changes);
+    } catch (failure) {
+      if (isRefusal(failure)) write.refuse();
+      throw failure;
+    }
+    write.accept();
+    return EntityMapper.updateFields(stored, changes);
+  }
+
+  /** Copies deeply: the caller may go on editing his object while the write waits. */
+  private toPlain(item: Update<E>): Partial<PlainItem> {
+    if (item instanceof this.entityClass) return EntityMapper.toPlainObject(item);
+    return deepCopy({ ...item }) as Partial<PlainItem>;
   }
 }

@@ -121,10 +121,10 @@ describe('writes', () => {
     expect(await context.query().getById('c')).toMatchObject({ name: 'C' });
   });
 
-  test('a change that is taken back before its event has come is sent when the caller tells what the server has', async () => {
+  test('a change that is taken back before its event has come is sent', async () => {
     await context.controller().update({ id: 'c', name: 'New' });
-    await context.controller().update({ id: 'c', name: 'C' }, { name: 'New' });
-    expect(rest.bodies.at(-1)).toEqual({ ids: ['c'], patch: [{ op: 'replace', path: '/name', value: 'C' }] });
+    await context.controller().update({ id: 'c', name: 'C' });
+    expect(rest.bodies.at(-1)).toEqual({ ids: ['c'], patch: [{ op: 'add', path: '/name', value: 'C' }] });
   });
 
   test('an item that cannot be read is not written', async () => {

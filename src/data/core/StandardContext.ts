@@ -1,8 +1,10 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { BaseApiService } from '~/server/rest/BaseApiService';
 import type { RestService } from '~/server/rest/RestService';
 import { ContextMode } from '~/vocabulary/ContextMode';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { ApiReadStrategy } from '../rest/ApiReadStrategy';
 import { ApiWriteStrategy } from '../rest/ApiWriteStrategy';
 import type { ArchiveServiceClass } from '../rest/ArchiveServiceClass';
@@ -43,6 +45,18 @@ function makeCache(
   return new Cache(typeof cache === 'object' ? cache : usual, name, bus);
 }
 
+function followWrites(
+  repository: Pick<CRUDRepository, 'confirmWrites' | 'forgetWrites'>,
+  { events, localEvents }: Pick<ContextDescription, 'events' | 'localEvents'>,
+  bus: EventBus = Broadcast,
+): void {
+  const updateEvents = [...new Set([events.UPDATE, events.MOVE, localEvents?.UPDATE])].filter(
+    (name) => name !== undefined,
+  );
+  bus.on(updateEvents, (changes: PlainItem) => repository.confirmWrites(changes));
+  bus.on(CalverinEvents.onLogout, () => repository.forgetWrites());
+}
+
 /** Puts together what a type of entity is read and written with. */
 export class StandardContext<
   E extends TypedIdentifiable,
@@ -74,6 +88,7 @@ export class StandardContext<
     this.offlineReader = ground.makeOfflineReader?.(description, this.onlineReader);
     const writer = ground.makeWriter?.(description, api) ?? new ApiWriteStrategy(api);
     this.repository = new CRUDRepository(entity, this.onlineReader, writer, makeCache(description, ground.bus));
+    followWrites(this.repository, description, ground.bus);
     this.ownQuery = new OwnQuery(this.repository);
     const service = new AbstractApplicationService(this.repository, ground.archive, name);
     const parts = { service, repository: this.repository, query: this.ownQuery, api, restService: ground.restService };

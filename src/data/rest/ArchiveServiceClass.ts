@@ -13,6 +13,6 @@ export class ArchiveServiceClass {
   }
 
   private post(action: string, ids: readonly string[], type: string): Promise<unknown> {
-    return this.restService.post(`archive/${action}`, { data: { ids, type } }).asPromise();
+    return this.restService.post(`archive/${action}`, { data: { ids, type }, isRepeatable: true }).asPromise();
   }
 }

@@ -23,6 +23,6 @@ export class PermissionController {
   }
 
   private updatePermissions(data: object): Promise<unknown> {
-    return this.restService.post('/permission', { data }).asPromise();
+    return this.restService.post('/permission', { data, isRepeatable: true }).asPromise();
   }
 }

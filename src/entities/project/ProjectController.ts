@@ -6,7 +6,7 @@ import { createPatch } from '~/server/rest/createPatch';
 import { tryAction } from '~/server/rest/tryAction';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { ContextParts } from '~/data/core/ContextDescription';
-import type { Changes } from '~/data/core/CRUDRepository';
+import type { Update } from '~/data/core/CRUDRepository';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import { ApplicationState } from '~/access/ApplicationState';
 import type { EntityRef } from '~/vocabulary/EntityRef';
@@ -23,10 +23,16 @@ const logger = makeLogger('project-controller');
 /** Changes projects, always on the server at once. A method that does not say otherwise rejects on a failure. */
 export class ProjectController {
   private readonly service;
+  private readonly repository;
   private readonly api;
 
-  constructor({ service, api }: Pick<ContextParts<Project, ProjectApiService, unknown>, 'service' | 'api'>) {
+  constructor({
+    service,
+    repository,
+    api,
+  }: Pick<ContextParts<Project, ProjectApiService, unknown>, 'service' | 'repository' | 'api'>) {
     this.service = service;
+    this.repository = repository;
     this.api = api;
   }
 
@@ -40,8 +46,8 @@ export class ProjectController {
     return tryAction(() => this.service.create({ name, parentId, parentType: ObjectType.PROJECT }));
   }
 
-  update(id: string, changes: Changes<Project>, former?: Changes<Project>): Promise<Project> {
-    return this.service.update({ ...changes, id }, former);
+  update(id: string, changes: Update<Project>): Promise<Project> {
+    return this.service.update({ ...changes, id });
   }
 
   /** Without a target they move to the top. A move that is not allowed is refused with a notice. */
@@ -49,7 +55,8 @@ export class ProjectController {
     const refusal = checkMoveError(items, 'work');
     if (refusal) return notify('error', refusal);
     const patch = createPatch({ ancestry: '' }, { ancestry: PathUtils.getEntityPath(target) });
-    await this.api.patchItem(EntityUtils.getEntityIds(items), patch);
+    const ids = EntityUtils.getEntityIds(items);
+    await this.repository.inOrder(ids, () => this.api.patchItem(ids, patch).asPromise());
   }
 
   /** Shows its failure and returns false. The copies arrive with the server's event. */

@@ -2,7 +2,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { tryAction } from '~/server/rest/tryAction';
 import type { ContextParts } from '~/data/core/ContextDescription';
-import type { Changes } from '~/data/core/CRUDRepository';
+import type { Changes, Update } from '~/data/core/CRUDRepository';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import type { Point } from './Point';
 import type { Task } from './Task';
@@ -24,7 +24,7 @@ export class TaskController {
     return this.service.create(task);
   }
 
-  updateTask(id: string, changes: Changes<Task>): Promise<Task> {
+  updateTask(id: string, changes: Update<Task>): Promise<Task> {
     return this.service.update({ ...changes, id });
   }
 

@@ -1,4 +1,4 @@
-import type { RestService } from '~/server/rest/RestService';
+import type { RequestOptions, RestService } from '~/server/rest/RestService';
 import type { UserRecord } from '~/server/session/CurrentUser';
 
 export interface Credentials {
@@ -15,23 +15,23 @@ export class LoginApiService {
 
   /** Answers the record that becomes the current user. */
   login(credentials: Credentials): Promise<UserRecord> {
-    return this.post('', credentials) as Promise<UserRecord>;
+    return this.post('', { data: credentials, isRepeatable: true }) as Promise<UserRecord>;
   }
 
   loginTfa(data: object): Promise<UserRecord> {
-    return this.post('/2fa', data) as Promise<UserRecord>;
+    return this.post('/2fa', { data, isRepeatable: true }) as Promise<UserRecord>;
   }
 
   /** Sends a mail with a reset token. */
   forgot(data: { email: string }): Promise<unknown> {
-    return this.post('/forgot', data);
+    return this.post('/forgot', { data });
   }
 
   reset(data: { password: string; resetToken: string }): Promise<unknown> {
-    return this.post('/reset', data);
+    return this.post('/reset', { data, isRepeatable: true });
   }
 
-  private post(path: string, data: object): Promise<unknown> {
-    return this.restService.post(this.resourceName + path, { data }).asPromise();
+  private post(path: string, options: RequestOptions): Promise<unknown> {
+    return this.restService.post(this.resourceName + path, options).asPromise();
   }
 }

@@ -10,7 +10,9 @@ export class ProfileApiService {
 
   /** Answers the record with its new `avatar`. */
   uploadMyAvatar(file: Blob): Promise<PlainItem> {
-    return this.restService.upload<PlainItem>(`${this.resourceName}/avatar`, { data: file }, 'post').asPromise();
+    return this.restService
+      .upload<PlainItem>(`${this.resourceName}/avatar`, { data: file, isRepeatable: true }, 'post')
+      .asPromise();
   }
 
   async removeMyAvatar(): Promise<void> {

@@ -20,7 +20,9 @@ export class TfaApiService {
 
   updateAuthenticatorParams(type: UserAuthenticatorType): Promise<{ data: AuthenticatorParams }> {
     const path = `${this.resourceName}/update`;
-    return this.restService.post<{ data: AuthenticatorParams }>(path, { data: { type } }).asPromise();
+    return this.restService
+      .post<{ data: AuthenticatorParams }>(path, { data: { type }, isRepeatable: true })
+      .asPromise();
   }
 
   /** Resolves when the server accepts the code. */
@@ -29,6 +31,7 @@ export class TfaApiService {
       data: JSON.stringify({ type, code }),
       headers: { 'Content-Type': 'text/plain' },
       responseType: 'text',
+      isRepeatable: true,
     });
   }
 }

@@ -21,11 +21,11 @@ export class UserApiService extends BaseApiService<PlainItem> {
   }
 
   logout(): Promise<unknown> {
-    return this.post('logout', {});
+    return this.restService.post(`${this.resourcePath}/logout`, { data: {}, isRepeatable: true }).asPromise();
   }
 
   importUsers(file: Blob): Promise<unknown> {
-    return this.restService.upload(`${this.resourcePath}/import`, { data: file }).asPromise();
+    return this.restService.upload(`${this.resourcePath}/import`, { data: file, isRepeatable: false }).asPromise();
   }
 
   register(registration: object): Promise<unknown> {

@@ -1,5 +1,5 @@
 import type { ContextParts } from '~/data/core/ContextDescription';
-import type { Changes } from '~/data/core/CRUDRepository';
+import type { Changes, Update } from '~/data/core/CRUDRepository';
 import type { Query } from '~/data/core/Query';
 import type { PlainItem } from '~/data/core/PlainItem';
 import type { UserRecord } from '~/server/session/CurrentUser';
@@ -30,9 +30,9 @@ export class UserController {
     return this.service.create(user);
   }
 
-  /** A field is replaced whole: who changes one setting passes all of them. */
-  updateUser(changes: Changes<User>, former?: Changes<User>): Promise<User> {
-    return this.service.update(changes, former);
+  /** To change one setting, pass `settings: onlyMembers({ ... })`. */
+  updateUser(changes: Update<User>): Promise<User> {
+    return this.service.update(changes);
   }
 
   removeUser(ids: readonly string[]): Promise<boolean> {

@@ -5,6 +5,7 @@ import { translate } from '~/i18n/translate';
 import { tryAction } from '~/server/rest/tryAction';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { onlyMembers } from '~/data/core/onlyMembers';
 import { UserNotifyType } from '~/entities/user/UserNotifyType';
 import type { UserSettings } from '~/entities/user/UserSettings';
 import { AppStore } from '~/offline-store/store/AppStore';
@@ -21,7 +22,7 @@ interface SettingRow {
 
 const saveSettings = (changed: Partial<UserSettings>) =>
   tryAction(async () => {
-    await saveMyUser({ settings: { ...CurrentUser.getUserSettings(), ...changed } as UserSettings });
+    await saveMyUser({ settings: onlyMembers(changed) });
     CurrentUser.updateUserFields({ settings: changed });
   });
 

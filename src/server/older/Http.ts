@@ -8,7 +8,7 @@ import { statusMessage } from './statusMessage';
 import { type TransferOptions, transfer } from './transfer';
 
 export interface SendOptions extends TransferOptions {
-  /** How often a failed request is sent again, at once, before the failure is reported. */
+  /** How often a failed request is sent again, at once. Give it only to a request that does no harm when it arrives twice. */
   resend?: number;
   /** Gives the text of the answer as `response`, unread; a failure is not announced. */
   returnRaw?: boolean;

@@ -23,8 +23,10 @@ export class BaseApiService<Item = unknown> {
     return this.restService.get(`${this.resourcePath}/filter/${name}`, { queryParams: query });
   }
 
+  /** The server recognises a repeated creation by the item's id; without one it would create a second item. */
   createItem(item: Item): HttpRequest<Item> {
-    return this.restService.post(this.resourcePath, { data: item });
+    const hasId = item instanceof Object && 'id' in item && Boolean(item.id);
+    return this.restService.post(this.resourcePath, { data: item, isRepeatable: hasId });
   }
 
   patchItem(ids: readonly string[], patch: readonly PatchOperation[]): HttpRequest<Item[]> {

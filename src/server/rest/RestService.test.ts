@@ -99,7 +99,7 @@ test("the session's headers go out unless the caller has his own", async () => {
 });
 
 test.each<[string, 'get' | 'post', typeof answers, number, object]>([
-  ['a lost connection is tried again', 'post', ['ERR_NETWORK', [200, 'done']], 2, { body: 'done' }],
+  ['a lost connection is tried again', 'get', ['ERR_NETWORK', [200, 'done']], 2, { body: 'done' }],
   ['a lost connection is given up', 'get', ['ERR_NETWORK'], 4, { failure: { code: 1000, message: 'Network Error' } }],
   ['a time-out is not repeated', 'post', ['ECONNABORTED'], 1, { failure: { code: 1000, message: 'Network Error' } }],
   ['a failure of the server is repeated where that is safe', 'get', [[500], [503], [200, 'done']], 3, { body: 'done' }],
@@ -108,6 +108,20 @@ test.each<[string, 'get' | 'post', typeof answers, number, object]>([
 ])('%s', async (_, method, given, attempts, outcome) => {
   answers = given;
   expect(await outcomeOf(main[method]('/a'))).toMatchObject(outcome);
+  expect(sent).toHaveLength(attempts);
+});
+
+test.each<[string, () => HttpRequest, number]>([
+  ['a POST', () => main.post('/project/copy'), 1],
+  ['a file in a POST', () => main.upload('/import', { data: new Blob() }, 'post'), 1],
+  ['a repeatable POST', () => main.post('/login', { isRepeatable: true }), 4],
+  ['a creation without an id', () => permissions.createItem({ name: 'A' }), 1],
+  ['a creation with an id', () => permissions.createItem({ id: 'a' }), 4],
+  ['a patch', () => permissions.patchItem(['a'], []), 4],
+  ['a PUT that is not repeatable', () => main.upload('/import', { data: new Blob(), isRepeatable: false }), 1],
+])('%s that gets no answer is sent as often as is safe, and fails', async (_, send, attempts) => {
+  answers = ['ERR_NETWORK'];
+  expect(await outcomeOf(send())).toMatchObject({ failure: { code: 1000 } });
   expect(sent).toHaveLength(attempts);
 });
 

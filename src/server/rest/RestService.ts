@@ -13,7 +13,7 @@ import { RequestUtils } from './RequestUtils';
 
 type Method = 'get' | 'post' | 'patch' | 'put' | 'delete';
 
-/** What is not named here goes to the HTTP client: `timeout`, `responseType`, `onUploadProgress`... */
+/** What is not named here goes to the HTTP client: `isRepeatable`, `timeout`, `responseType`, `onUploadProgress`... */
 export interface RequestOptions extends Omit<AxiosRequestConfig, 'url' | 'baseURL' | 'method' | 'headers' | 'signal'> {
   queryParams?: QueryParams;
   /** Win over the session's headers. */
@@ -51,6 +51,7 @@ export class RestService {
     return this.send({ path, method: 'get' }, options);
   }
 
+  /** Is sent once only, unless the options say `isRepeatable`. */
   post<T = unknown>(path: string, options?: RequestOptions): HttpRequest<T> {
     return this.send({ path, method: 'post' }, options);
   }

@@ -1,16 +1,34 @@
 import axios from 'axios';
-import axiosRetry from 'axios-retry';
+import axiosRetry, { isNetworkOrIdempotentRequestError } from 'axios-retry';
 import { QueryBuilder } from './QueryBuilder';
+
+declare module 'axios' {
+  interface AxiosRequestConfig {
+    /**
+     * Whether the request may be sent again when it got no answer: the server may have done the work already. False for a POST
+     * and true for the other methods, unless given. Never set it for a copy, an import, an invitation, a mail, a report, or a
+     * creation without an id made by the client.
+     */
+    isRepeatable?: boolean;
+  }
+}
 
 const RETRIES = 3;
 const RETRY_DELAY_MS = 100;
 
 /**
- * Sends for both REST clients. A lost connection repeats every request, also a POST that may have arrived: the servers know a
- * repeated entity by its id. A server failure repeats only what is safe to repeat.
+ * The HTTP client of both REST services. It repeats a repeatable request after a lost connection, and after a server error
+ * too when its method is idempotent.
  */
 export const httpClient = axios.create({
   paramsSerializer: { serialize: (params) => QueryBuilder.addParams('', params).slice(1) },
 });
 
-axiosRetry(httpClient, { retries: RETRIES, retryDelay: () => RETRY_DELAY_MS });
+axiosRetry(httpClient, {
+  retries: RETRIES,
+  retryDelay: () => RETRY_DELAY_MS,
+  retryCondition(error) {
+    const { method, isRepeatable = method !== 'post' } = error.config ?? {};
+    return isRepeatable && isNetworkOrIdempotentRequestError(error);
+  },
+});

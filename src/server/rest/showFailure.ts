@@ -1,12 +1,10 @@
-import { ClientException } from '~/kernel/base/ClientException';
 import { isCancelled } from './isCancelled';
 import { isRequestFailure } from './isRequestFailure';
 import { logFailure } from './logFailure';
 import { RequestUtils } from './RequestUtils';
 
-/** The message of any other exception is written for developers. */
 const messageOf = (failure: unknown) =>
-  isRequestFailure(failure) || failure instanceof ClientException ? failure.message : undefined;
+  isRequestFailure(failure) || failure instanceof Error ? failure.message : undefined;
 
 /**
  * Logs a failure and shows one notice: the lost connection, else `message` (a text or a key), else the failure's own message,

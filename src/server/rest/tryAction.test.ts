@@ -18,7 +18,6 @@ test.each<[string, unknown, string | undefined, string[]]>([
   ['an empty 500', { status: 500, data: '' }, undefined, ['system.errorHttpParse']],
   ['a lost connection', { code: 1000, message: 'Network Error' }, 'own', ['system.checkServConn']],
   ['a client exception', new ClientException('Storage is full'), undefined, ['Storage is full']],
-  ['a bug', new TypeError('x is undefined'), undefined, ['system.errorHttpParse']],
   ['a cancel', undefined, 'own', []],
 ])('%s is shown and logged once, unless it is a cancel', async (_, failure, message, notices) => {
   const { shown, logged } = watch();

@@ -5,8 +5,7 @@ import { notify } from '~/kernel/ports/notify';
 import { debounce } from '~/kernel/values/debounce';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showFailure } from '~/server/rest/showFailure';
-import type { Changes } from '~/data/core/CRUDRepository';
-import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { Changes, Update } from '~/data/core/CRUDRepository';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import { onRightsChanged } from '~/access/onRightsChanged';
 import type { Project } from '~/entities/project/Project';
@@ -19,7 +18,6 @@ import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { ProjectListTabClass } from '~/page-framework/project/ProjectListTabClass';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
-import { ObjectType } from '~/vocabulary/ObjectType';
 import { bindCodeField } from './bindCodeField';
 import { CodePattern } from './CodePattern';
 import { inheritSettings } from './inheritSettings';
@@ -60,7 +58,7 @@ function fieldOf<Field>(table: Readonly<Record<string, Field>>, element?: Elemen
   return Object.entries(table).find(([control]) => element?.closest(`.${control}`).length)?.[1];
 }
 
-/** What the form shows of the last of a chain of projects. */
+/** The form's values for the last project of `chain`, with those it inherits from its ancestors. */
 function toShown(chain: readonly Project[]) {
   const own = chain.at(-1);
   const { code, notifyTime, startDayOfWeek, ...texts } = inheritSettings(chain);
@@ -92,12 +90,10 @@ type SettingsScope = ReturnType<typeof toShown> & {
 export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabRow, SettingsListParams, SettingsScope> {
   static override readonly loadsItself = true;
 
-  private readonly record = new SettingsRecord({
-    read: (id) => DomainContextProvider.queryByType(ObjectType.PROJECT).getById(id),
-    write: (...request) => this.write(...request),
-  });
+  private readonly record = new SettingsRecord((id, changes) => this.write(id, changes));
   private readonly fills = latestOnly();
-  /** The answer to one field's save comes while the user types in the next. */
+  private runningWrites = 0;
+  /** The field that the user is typing in. `draw` leaves it alone: the save of the previous field may end meanwhile. */
   private typedIn?: Elements;
 
   override defineParams(params: SettingsListParams): SettingsListParams {
@@ -140,7 +136,7 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
       if (event.key === 'Enter') inputOf(event)[0]!.blur();
     });
     form.on('change', ':radio', (event) => this.onEntered(inputOf(event)));
-    // The tab would take the click from a label before it reaches its field.
+    // The tab's click handler would cancel a label's click before it focuses the field.
     form.on('click', 'label', (event) => {
       event.stopPropagation();
       if (inputOf(event).is('input') && !this.mayUpdate()) event.preventDefault();
@@ -160,12 +156,12 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     this.record.forgetSent();
   }
 
-  /** Nothing of the last project may be seen, or saved, under the title of the next. */
+  /** Clears the form, so that the previous project's values are neither shown for the next project nor saved to it. */
   override onRouteChanged(): void {
     super.onRouteChanged();
     const id = this.getProjectToLoadId();
     if (!id || id === this.record.project?.id) return;
-    // The browser's step back leaves the focus where it is, and with it what is typed unsaved.
+    // The browser's Back button does not blur the field, so its text would not be saved.
     this.typedIn?.[0]?.blur();
     this.empty();
   }
@@ -255,9 +251,13 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     this.draw();
   }
 
-  private async write(id: string, changes: Changes<Project>, former?: Changes<Project>): Promise<void> {
-    this.overflowEnable();
-    await this.projectController.update(id, changes, former).finally(() => this.overflowDisable());
+  private async write(id: string, changes: Update<Project>): Promise<void> {
+    if (!this.runningWrites++) this.overflowEnable();
+    try {
+      await this.projectController.update(id, changes);
+    } finally {
+      if (!--this.runningWrites) this.overflowDisable();
+    }
     void this.updateList();
   }
 }

@@ -1,5 +1,6 @@
 import { notify } from '~/kernel/ports/notify';
 import { PathUtils } from '~/kernel/values/PathUtils';
+import { logFailure } from '~/server/rest/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Project } from '~/entities/project/Project';
 import { makeSavingCover } from '~/page-framework/pages/makeSavingCover';
@@ -34,7 +35,8 @@ async function readWorksBelow(project: Project): Promise<Project[]> {
     return await DomainContextProvider.queryByType(ObjectType.PROJECT).getByParentPath(
       PathUtils.getEntityPath(project),
     );
-  } catch {
+  } catch (failure) {
+    logFailure('the works below a project could not be read', failure);
     notify('error', 'project.settings.error.getChildStructures');
     return [];
   } finally {

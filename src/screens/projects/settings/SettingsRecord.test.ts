@@ -1,55 +1,66 @@
 import { expect, test, vi } from 'vitest';
-import type { Changes } from '~/data/core/CRUDRepository';
+import { CRUDRepository } from '~/data/core/CRUDRepository';
 import { EntityMapper } from '~/data/core/EntityMapper';
+import type { PlainItem } from '~/data/core/PlainItem';
+import type { ReadStrategy } from '~/data/core/ReadStrategy';
 import { Project } from '~/entities/project/Project';
 import { SettingsRecord } from './SettingsRecord';
 
 const projectWith = (fields: object, id = 'p') =>
   EntityMapper.toDomainEntity(Project, { id, type: 'project', ...fields });
 
-function makeRecord(fields: object) {
-  const world = { stored: projectWith(fields), written: [] as Changes<Project>[], refuses: false };
-  const record = new SettingsRecord({
-    read: async () => world.stored,
-    write: async (_, changes) => (world.refuses ? Promise.reject(new Error('no')) : world.written.push(changes)),
+/** Writes through a real repository, whose stored project changes only when the test says so. */
+function makeRecord(fields: object, send: (changes: Partial<PlainItem>) => Promise<unknown> = async () => {}) {
+  const world = { stored: projectWith(fields), written: [] as object[], refuses: false };
+  const reader: Partial<ReadStrategy> = { getById: async () => EntityMapper.toPlainObject(world.stored) };
+  const projects = new CRUDRepository(Project, reader as ReadStrategy, {
+    create: vi.fn(),
+    remove: vi.fn(),
+    async update(_before, after, changes) {
+      if (world.refuses) throw new Error('no');
+      await send(changes);
+      world.written.push(changes);
+      return after;
+    },
   });
+  const record = new SettingsRecord((id, changes) => projects.update({ id }, changes));
   record.set([world.stored]);
-  return { record, world };
+  return { record, world, projects };
 }
 
 test('a third edit keeps the second, which the event of the first does not know, and the change of a colleague', async () => {
-  const { record, world } = makeRecord({});
+  const { record, world, projects } = makeRecord({});
   await record.save({ member: 'name' }, 'first');
   await record.save({ member: 'gencontractor' }, 'second');
-  record.onAnnounced({ id: 'p', attributes: { name: 'first' } });
+  const event = { id: 'p', attributes: { name: 'first' } };
+  projects.confirmWrites(event);
+  record.onAnnounced(event);
   world.stored = projectWith({ attributes: { name: 'theirs' } });
   await record.save({ member: 'genplaner' }, 'third');
   expect(world.written.at(-1)).toEqual({ attributes: { name: 'theirs', gencontractor: 'second', genplaner: 'third' } });
 });
 
 test('an edit overtakes no slow one before it, and is sent although that fails', async () => {
-  const arrived: unknown[] = [];
-  const stored = projectWith({ name: 'old' });
-  const record = new SettingsRecord({
-    read: async () => stored,
-    async write(_, { name }) {
-      if (name !== 'last') await new Promise((resolve) => setTimeout(resolve));
-      if (name === 'refused') throw new Error('no');
-      arrived.push(name);
-    },
+  const { record, world } = makeRecord({ name: 'old' }, async ({ name }) => {
+    if (name !== 'last') await new Promise((resolve) => setTimeout(resolve));
+    if (name === 'refused') throw new Error('no');
   });
-  record.set([stored]);
   await Promise.allSettled(['slow', 'refused', 'last'].map((name) => record.save({ field: 'name' }, name)));
-  expect(arrived).toEqual(['slow', 'last']);
+  expect(world.written).toEqual([{ name: 'slow' }, { name: 'last' }]);
 });
 
 test('a refused attribute does not travel with the one that waited behind it', async () => {
-  const stored = projectWith({ attributes: { name: 'old' } });
-  const write = vi.fn().mockRejectedValueOnce(new Error('no'));
-  const record = new SettingsRecord({ read: async () => stored, write });
-  record.set([stored]);
+  const { record, world } = makeRecord({ attributes: { name: 'old' } }, vi.fn().mockRejectedValueOnce(new Error('no')));
   await Promise.allSettled([record.save({ member: 'name' }, 'refused'), record.save({ member: 'genplaner' }, 'next')]);
-  expect(write.mock.lastCall![1]).toEqual({ attributes: { name: 'old', genplaner: 'next' } });
+  expect(world.written).toEqual([{ attributes: { name: 'old', genplaner: 'next' } }]);
+});
+
+test('after a refusal the form shows the value that was saved before it', async () => {
+  const { record, world } = makeRecord({ name: 'old' });
+  await record.save({ field: 'name' }, 'saved');
+  world.refuses = true;
+  await expect(record.save({ field: 'name' }, 'refused')).rejects.toThrow('no');
+  expect(record.project?.name).toBe('saved');
 });
 
 test('what was sent shows until its event, and no longer', async () => {

@@ -1,0 +1,265 @@
+import { expect, test } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import type { PatchOperation } from '~/server/rest/createPatch';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { PatchData } from '../queue/CommandDto';
+import type { CommandQueue } from '../queue/CommandQueue';
+import { CommandQueueWriteStrategy } from '../queue/CommandQueueWriteStrategy';
+import { ArchiveServiceClass } from '../rest/ArchiveServiceClass';
+import { RecordingRestService } from '../rest/RecordingRestService.testing';
+import { describeContext, usualEvents } from './ContextDescription';
+import { Entity } from './Entity';
+import { entityClass } from './entityClass';
+import { record, text } from './fields';
+import { onlyMembers } from './onlyMembers';
+import { StandardContext } from './StandardContext';
+
+type Values = Record<string, unknown>;
+type Outcome = 'accepted' | 'refused' | 'request lost' | 'answer lost';
+
+class Item extends entityClass(ObjectType.CATEGORY, Entity, {
+  name: text,
+  options: record<Record<string, string>>(),
+}) {}
+
+const { onUpdated, onDeleted } = ProjectTaskEvents;
+const REFUSAL = { status: 403 };
+const LOST = { code: 1000 };
+
+/** Lets all promise callbacks run, without the delay of a timer. */
+const settle = () =>
+  new Promise((resolve) => {
+    const { port1, port2 } = new MessageChannel();
+    port1.onmessage = resolve;
+    port2.postMessage(null);
+  });
+
+/** A server with the one item "a". It works on a write, answers it and delivers an event only when the test says so. */
+function makeWorld(fields: Values, { isCached = true, isQueued = false } = {}) {
+  const bus = new EventBus('test');
+  const item: Values = structuredClone(fields);
+  const events: Values[] = [];
+  const requests: ((outcome: Outcome) => void)[] = [];
+  const answers: (() => void)[] = [];
+  const queued: (readonly PatchOperation[])[] = [];
+
+  /** As strict as RFC 6902. An event carries the changed fields whole, and there is none when nothing has changed. */
+  function apply(patch: readonly PatchOperation[]): void {
+    const before = structuredClone(item);
+    for (const { op, path, value } of patch) {
+      const [, field, member] = path.split('/');
+      const [parent, key] = member ? [item[field!] as Values, member] : [item, field!];
+      if (op !== 'add') expect(parent).toHaveProperty(key);
+      if (op === 'remove') delete parent[key];
+      else parent[key] = structuredClone(value);
+    }
+    const changed = Object.entries(item).filter(
+      ([name, value]) => JSON.stringify(value) !== JSON.stringify(before[name]),
+    );
+    if (changed.length) events.push(structuredClone(Object.fromEntries(changed)));
+  }
+
+  const rest = new RecordingRestService((request, body) => {
+    if (request.startsWith('GET')) return [{ id: 'a', ...structuredClone(item) }];
+    return new Promise((resolve, reject) =>
+      requests.push((outcome) => {
+        if (outcome === 'accepted' || outcome === 'answer lost') apply((body as PatchData).patch ?? []);
+        answers.push(() => (outcome === 'accepted' ? resolve([]) : reject(outcome === 'refused' ? REFUSAL : LOST)));
+      }),
+    );
+  });
+  const queue: Pick<CommandQueue, 'push' | 'addHandler'> = {
+    push: async ({ data }) => void queued.push((data as PatchData).patch),
+    addHandler: () => queue as CommandQueue,
+  };
+  const description = describeContext({
+    name: ObjectType.CATEGORY,
+    entity: Item,
+    events: usualEvents(onUpdated, onDeleted),
+    cache: isCached || undefined,
+  });
+  const context = new StandardContext(description, {
+    restService: rest,
+    archive: new ArchiveServiceClass(rest),
+    bus,
+    makeWriter: ({ name }, api) =>
+      isQueued ? new CommandQueueWriteStrategy(api, name, queue, { log() {} }) : undefined,
+  });
+
+  return {
+    ...{ bus, item, events, requests, answers, queued, rest, apply },
+    service: context.controller(),
+    query: context.query(),
+    deliverEvent: () => void (events.length && bus.trig(onUpdated, { id: 'a', ...events.shift() })),
+    /** Ends the request that is under way. */
+    answer: async (outcome: Outcome = 'accepted') => {
+      await settle();
+      requests.shift()!(outcome);
+      answers.shift()!();
+      await settle();
+    },
+  };
+}
+
+type World = ReturnType<typeof makeWorld>;
+
+async function rename({ service, answer }: World, name: string, outcome?: Outcome): Promise<void> {
+  await Promise.allSettled([service.update({ id: 'a', name }), answer(outcome)]);
+}
+
+const renameAsColleague = ({ apply }: World, value: string) => apply([{ op: 'replace', path: '/name', value }]);
+
+test.each<[string, (world: World) => Promise<unknown>, string]>([
+  ['the first value, with the event held back', (world) => rename(world, 'B'), 'A'],
+  ['the first value, after a lost answer', (world) => rename(world, 'B', 'answer lost'), 'A'],
+  ['the same value, after a lost request', (world) => rename(world, 'B', 'request lost'), 'B'],
+  ['the same value, after a refusal', (world) => rename(world, 'B', 'refused'), 'B'],
+  [
+    'a value that a late event shows again',
+    async (world) => {
+      for (const name of ['B', 'A']) await rename(world, name);
+      world.deliverEvent();
+    },
+    'B',
+  ],
+  [
+    "the value of a colleague, whose event came between one's write and its event",
+    async (world) => {
+      await world.query.getById('a');
+      renameAsColleague(world, 'C');
+      await rename(world, 'B');
+      world.deliverEvent();
+    },
+    'C',
+  ],
+  [
+    "one's own value, whose event was lost and which a colleague has overwritten",
+    async (world) => {
+      await rename(world, 'B');
+      world.events.length = 0;
+      renameAsColleague(world, 'C');
+      world.deliverEvent();
+    },
+    'B',
+  ],
+])('the server gets %s', async (_, prepare, name) => {
+  const world = makeWorld({ name: 'A' });
+  await prepare(world);
+  await rename(world, name);
+  expect(world.item.name).toBe(name);
+});
+
+test('a value is not sent again once its event has arrived, even before the answer', async () => {
+  const world = makeWorld({ name: 'A' });
+  const writing = world.service.update({ id: 'a', name: 'B' });
+  await settle();
+  world.requests.shift()!('accepted');
+  world.deliverEvent();
+  world.answers.shift()!();
+  await writing;
+  await rename(world, 'B');
+  expect(world.rest.bodies.at(-1)).toEqual({ ids: ['a'], patch: [] });
+});
+
+test('a whole record removes a member that only an unconfirmed write has added', async () => {
+  const { service, answer, item } = makeWorld({ options: { x: 'A' } });
+  await Promise.all([service.update({ id: 'a', options: { x: 'A', y: 'B' } }), answer()]);
+  await Promise.all([service.update({ id: 'a', options: { x: 'A' } }), answer()]);
+  expect(item.options).toEqual({ x: 'A' });
+});
+
+test('archiving and restoring wait for an update of the item, but not for one of another', async () => {
+  const { service, answer, rest } = makeWorld({ name: 'A' });
+  void service.update({ id: 'a', name: 'B' });
+  void service.remove(['a', 'b']);
+  void service.restore(['b']);
+  void service.erase(['c']);
+  await settle();
+  expect(rest.requests).toEqual(['GET /category?ids=a&limit=1', 'POST archive/erase', 'PATCH /category']);
+  for (let left = 3; left; left--) await answer();
+  expect(rest.requests.slice(3)).toEqual(['DELETE /category', 'POST archive/restore']);
+});
+
+test.each([
+  ['for its read', 0],
+  ['for an earlier write', 1],
+])('a logout cancels a write that waits %s', async (_, earlier) => {
+  const { service, answer, bus, rest } = makeWorld({ name: 'A' });
+  if (earlier) await Promise.race([service.update({ id: 'a', name: 'B' }), settle()]);
+  const waiting = Promise.allSettled([service.update({ id: 'a', name: 'C' })]);
+  bus.trig(CalverinEvents.onLogout);
+  if (earlier) await answer();
+  expect(await waiting).toEqual([{ status: 'rejected', reason: undefined }]);
+  expect(rest.requests.filter((request) => request.startsWith('PATCH'))).toHaveLength(earlier);
+});
+
+/** Repeatable numbers from 0 to below `count`. */
+function makeDice(seed: number): (count: number) => number {
+  return (count) => {
+    seed = (Math.imul(seed, 1664525) + 1013904223) >>> 0;
+    return Math.floor((seed / 2 ** 32) * count);
+  };
+}
+
+test.each([
+  ['a cached type', {}],
+  ['a type without a cache', { isCached: false }],
+  ['a type that writes to the command queue', { isQueued: true }],
+])(
+  '%s: in any order of requests, answers and events each accepted write takes effect',
+  async (_, options) => {
+    for (let seed = 1; seed <= 60; seed++)
+      await playRandomly(seed, makeWorld({ name: 'A', options: { x: 'A' } }, options));
+  },
+  60_000,
+);
+
+async function playRandomly(seed: number, world: World): Promise<void> {
+  const { service, item, requests, answers, queued, events } = world;
+  const roll = makeDice(seed * 7919);
+  const pick = <T>(...choices: T[]) => choices[roll(choices.length)]!;
+  const read = (): Values => ({ name: item.name, ...(item.options as Values) });
+  const wishes: Values[] = [];
+  let colleagues = 0;
+
+  function write(): void {
+    const [key, value] = [pick('name', 'x', 'y'), pick('A', 'B', 'C')];
+    wishes.push({ [key]: value });
+    service
+      .update(key === 'name' ? { id: 'a', name: value } : { id: 'a', options: onlyMembers({ [key]: value }) })
+      .catch(() => {});
+  }
+
+  /** The write must set its own value, and leave all others as the server has them. */
+  function work(): void {
+    expect(requests.length + answers.length, `seed ${seed}: writes under way`).toBeLessThan(2);
+    if (!requests.length && !queued.length) return;
+    const outcome = queued.length
+      ? 'accepted'
+      : pick<Outcome>('accepted', 'accepted', 'refused', 'request lost', 'answer lost');
+    const [before, wish] = [read(), wishes.shift()!];
+    const patch = queued[0] ?? (world.rest.bodies.at(-1) as PatchData).patch;
+    if (queued.shift()) world.apply(patch);
+    else requests.shift()!(outcome);
+    // The app cannot know of a colleague's value before its event, so it may find nothing to send.
+    const isUnseen = !patch.length && String(before[Object.keys(wish)[0]!]).startsWith('theirs');
+    const isApplied = !isUnseen && (outcome === 'accepted' || outcome === 'answer lost');
+    expect(read(), `seed ${seed}`).toEqual(isApplied ? { ...before, ...wish } : before);
+  }
+
+  function writeAsColleague(): void {
+    world.apply([{ op: 'add', path: pick('/name', '/options/x', '/options/z'), value: `theirs ${++colleagues}` }]);
+  }
+
+  const answer = () => answers.shift()?.();
+  const loseEvent = () => void events.shift();
+  const steps = [write, work, work, answer, answer, world.deliverEvent];
+  if (seed % 2) steps.push(writeAsColleague);
+  if (seed % 5 === 0) steps.push(loseEvent);
+  for (let step = 0; step < 150; step++) {
+    pick(...steps)();
+    await settle();
+  }
+}

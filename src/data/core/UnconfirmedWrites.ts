@@ -1,0 +1,107 @@
+import isEqual from 'fast-deep-equal';
+import { deepCopy } from '~/kernel/values/deepCopy';
+import { isPlainObject } from '~/kernel/values/isPlainObject';
+import type { PlainItem } from './PlainItem';
+
+type Values = Record<string, unknown>;
+
+/** A field, followed by the names of members when the field is a record. */
+type Path = readonly string[];
+
+interface SentValue {
+  path: Path;
+  /** Undefined for a removed member. */
+  value: unknown;
+  /** False until the write has succeeded, and for good when its outcome is unknown. */
+  isAccepted: boolean;
+}
+
+interface SentWrite {
+  accept(): void;
+  refuse(): void;
+}
+
+/** Events and entities do not tell null from a missing value. */
+const isSame = (a: unknown, b: unknown) => isEqual(a ?? null, b ?? null);
+
+const readPath = (item: unknown, path: Path): unknown =>
+  path.reduce((value, name) => (isPlainObject(value) && Object.hasOwn(value, name) ? value[name] : undefined), item);
+
+function withValue(record: unknown, [name, ...rest]: Path, value: unknown): unknown {
+  if (name === undefined) return value;
+  const members = isPlainObject(record) ? record : {};
+  return { ...members, [name]: withValue(members[name], rest, value) };
+}
+
+/** A list counts as one value, as it does in `createPatch`. */
+function findChangedPaths(before: unknown, after: unknown, path: Path = []): Path[] {
+  if (isSame(before, after)) return [];
+  if (!isPlainObject(after)) return [path];
+  const former = isPlainObject(before) ? before : {};
+  const names = [...new Set([...Object.keys(former), ...Object.keys(after)])];
+  return names.length ? names.flatMap((name) => findChangedPaths(former[name], after[name], [...path, name])) : [path];
+}
+
+/**
+ * The values that were sent for one item and whose events have not arrived yet, oldest first. Until then the stored item does
+ * not show what the server has.
+ */
+export class UnconfirmedWrites {
+  private sent: readonly SentValue[] = [];
+
+  get isEmpty(): boolean {
+    return !this.sent.length;
+  }
+
+  /** A copy that later events do not change. */
+  snapshot(): UnconfirmedWrites {
+    return Object.assign(new UnconfirmedWrites(), { sent: this.sent });
+  }
+
+  /** Returns the item with the accepted values laid over it. */
+  applyTo(stored: PlainItem): PlainItem {
+    const accepted = this.sent.filter(({ isAccepted }) => isAccepted);
+    return deepCopy(accepted.reduce((item, { path, value }) => withValue(item, path, value) as PlainItem, stored));
+  }
+
+  /**
+   * Returns `before` without the unconfirmed values that `wanted` sets again, so that the patch carries them whatever they are.
+   * The server may hold anything there: a colleague may have written since, or the earlier request may not have arrived.
+   */
+  omitUncertain(before: PlainItem, wanted: Values): PlainItem {
+    const uncertain = this.sent.filter(({ path }) => {
+      const value = readPath(wanted, path);
+      return value !== undefined && !isPlainObject(value) && readPath(before, path) !== undefined;
+    });
+    return deepCopy(uncertain.reduce((item, { path }) => withValue(item, path, undefined) as PlainItem, before));
+  }
+
+  /** Call it before the request is sent: the event may arrive before the answer. */
+  add(before: PlainItem, after: PlainItem): SentWrite {
+    const values = findChangedPaths(before, after).map((path) => {
+      const value = deepCopy(readPath(after, path));
+      const last = this.sent.findLast((each) => isEqual(each.path, path));
+      // The server raises no second event for a value that it has already.
+      return last && isSame(last.value, value) ? last : { path, value, isAccepted: false };
+    });
+    const added = values.filter((value) => !this.sent.includes(value));
+    this.sent = [...this.sent, ...added];
+    return {
+      accept: () => values.forEach((value) => (value.isAccepted = true)),
+      refuse: () => this.remove(added),
+    };
+  }
+
+  /**
+   * Forgets the values that an event shows, but only the oldest of each path: after A to B to A, an event that carries A may be
+   * older than both writes. A value whose event never arrives stays, which only means that its path is always sent.
+   */
+  confirm(changes: Values): void {
+    const oldest = this.sent.filter((each) => each === this.sent.find(({ path }) => isEqual(path, each.path)));
+    this.remove(oldest.filter(({ path, value }) => path[0]! in changes && isSame(readPath(changes, path), value)));
+  }
+
+  private remove(values: readonly SentValue[]): void {
+    this.sent = this.sent.filter((value) => !values.includes(value));
+  }
+}
