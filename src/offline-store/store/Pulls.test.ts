@@ -34,11 +34,12 @@ const SITE = [
 ];
 const KINDS = ['project', 'sheet', 'task', 'comment'];
 
-/** What the server has, archived or not. It tells of every change, as the real one does. */
+/** The server's items, archived or not. Every change raises an event, as on the real server. */
 const server = new Map<string, StoreItem>();
 let untold: object[] = [];
-/** Branches that were read, and whose answers are still on their way. */
+/** Each callback delivers the answer to a pending read of a branch. */
 let answers: (() => void)[] = [];
+let readCount = 0;
 
 const pathOf = (id: string) => PathUtils.getEntityPath(server.get(id));
 const isWithin = (each: StoreItem, path: string) => `${PathUtils.getEntityPath(each)}/`.startsWith(`${path}/`);
@@ -55,6 +56,14 @@ const COMMANDS: Record<string, (id: string, argument: string, type: string) => v
     server.set(id, { id, type, name: id, ancestry: pathOf(parentId) });
     note('CREATE', server.get(id)!, { name: id });
   },
+  /** One event, for the top item only. */
+  copy(id, parentId, type) {
+    server.set(id, { id, type, name: id, ancestry: pathOf(parentId) });
+    const child = { id: `${id}-in`, type: type === 'plan' ? 'sheet' : 'plan', ancestry: pathOf(id) };
+    if (type !== 'task') server.set(child.id, child);
+    note('COPY', server.get(id)!);
+  },
+  convert: (id) => note('CONVERSION_FINISH', server.get(id)!),
   rename: (id, name) => note('UPDATE', Object.assign(server.get(id)!, { name }), { name }),
   archive: (id) => note('ARCHIVE', Object.assign(server.get(id)!, { archivedDate: 1 })),
   restore: (id) => note('RESTORE', Object.assign(server.get(id)!, { archivedDate: null })),
@@ -95,8 +104,8 @@ async function letAnswersArrive(): Promise<void> {
   do {
     for (const answer of answers.splice(0)) answer();
     await new Promise((resolve) => setTimeout(resolve));
-    // A branch that has arrived is taken in piece by piece.
-  } while (Pulls['readings'].size);
+    // An answer is stored in batches, and the next queued read begins after it.
+  } while (Pulls['isReading']);
 }
 
 const line = (each: StoreItem) =>
@@ -124,8 +133,8 @@ beforeAll(() => {
         structuredClone([...server.values()].filter((each) => isWithin(each, pathOf(id!)) && isLive(each))).sort(
           (a, b) => a.ancestry!.length - b.ancestry!.length,
         );
-      // An answer may be older than what has been told when it arrives, or newer.
-      const early = answers.length % 2 ? undefined : read();
+      // The server may answer before or after the changes that are announced while the read is pending.
+      const early = readCount++ % 3 === 2 ? undefined : read();
       return new Promise((resolve) => answers.push(() => resolve(early ?? read())));
     },
     loadAgain: vi.fn(),
@@ -136,6 +145,7 @@ async function begin(more: StoreItem[] = [], others: object = {}): Promise<void>
   server.clear();
   for (const each of SITE.map((path) => item(path))) server.set(each.id, each);
   answers = [];
+  readCount = 0;
   fakeSite.serve([...server.values(), ...more], others);
   AppStore.setMode(StoreMode.MAIN);
   await fakeSite.logInAgain();
@@ -207,7 +217,7 @@ test('whatever happens in whatever batches, and however late branches arrive, th
     await begin();
     const log: string[] = [];
     for (let step = 0; step < 25; step++) {
-      const name = pick(['create', 'move', 'move', 'rename', 'archive', 'restore', 'restore'])!;
+      const name = pick(['create', 'copy', 'move', 'move', 'rename', 'archive', 'restore', 'restore'])!;
       const places = [...server.values()].filter(({ type }) => PARENTS[type!]);
       const isRestorable = (each: StoreItem) => each.archivedDate && isLive({ id: '', ancestry: each.ancestry });
       const subject = pick(places.filter(name === 'restore' ? isRestorable : isLive));
@@ -215,9 +225,10 @@ test('whatever happens in whatever batches, and however late branches arrive, th
         (each) => isLive(each) && PARENTS[subject?.type ?? '']?.includes(each.type!),
       );
       const parent = pick(parents.filter((each) => !isWithin(each, pathOf(subject!.id))));
-      if (!subject || (!parent && (name === 'create' || name === 'move'))) continue;
+      const isNew = name === 'create' || name === 'copy';
+      if (!subject || (!parent && (isNew || name === 'move'))) continue;
       const args = [
-        name === 'create' ? `n${step}` : subject.id,
+        isNew ? `n${step}` : subject.id,
         name === 'rename' ? `N${step}` : (parent?.id ?? ''),
         subject.type!,
       ] as const;
@@ -227,7 +238,7 @@ test('whatever happens in whatever batches, and however late branches arrive, th
       tell();
       log.push('told');
       if (below(2)) continue;
-      answers.splice(below(answers.length || 1), 1)[0]?.();
+      answers.shift()?.();
       await new Promise((resolve) => setTimeout(resolve));
       log.push('answered');
     }
@@ -237,6 +248,33 @@ test('whatever happens in whatever batches, and however late branches arrive, th
     const isChecked = (text: string) => !text.endsWith('/c') || isLive(server.get('t')!);
     expect(held().filter(isChecked), log.join(', ')).toEqual([...server.values()].filter(isLive).map(line).sort());
   }
+});
+
+test.each([
+  ['converted plans', (id: string) => `create ${id} a plan; convert ${id}`],
+  ['copied folders', (id: string) => `copy ${id} b folder`],
+  ['restored plans', (id: string) => `create ${id} a plan; archive ${id}; restore ${id}`],
+])('a burst of %s reads each branch once', async (_, script) => {
+  for (let index = 0; index < 12; index++) {
+    play(script(`n${index}`));
+    if (index % 4 < 3) continue;
+    answers.shift()!();
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+  await letAnswersArrive();
+  expect(readCount).toBe(12);
+  expect(held()).toEqual([...server.values()].map(line).sort());
+});
+
+test('reads of a former session neither block the next one nor reach its store', async () => {
+  play('copy old a folder; copy queued a folder');
+  const [late] = answers.splice(0);
+  await fakeSite.logInAgain();
+  play('copy new b plan');
+  await letAnswersArrive();
+  late!();
+  await letAnswersArrive();
+  expect([held().join(' '), readCount]).toEqual([`p p/a ${X_IN('p/a')} p/b p/b/new p/b/new/new-in q`, 2]);
 });
 
 test.each([
@@ -334,6 +372,7 @@ test.each([
   [StoreMode.RESTORE, 'archive t', 't'],
   [StoreMode.RESTORE, 'archive a; restore a', ''],
   [StoreMode.RESTORE, 'archive x; archive a; restore a', 'x'],
+  [StoreMode.RESTORE, 'archive x; archive a, restore a', 'x'],
   [StoreMode.RESTORE, 'archive t; archive x; archive a; erase a', ''],
   [StoreMode.RESTORE, 'archive b', ''],
 ])('in %s "%s" leaves "%s" in the archive; "b" may not be read', async (mode, script, cached) => {

@@ -25,7 +25,7 @@ import { withParent } from '../storage/withParent';
 import { Stream } from '../stream/Stream';
 import { EntitiesInChanges, type EntitiesInChangesClass } from './EntitiesInChanges';
 import { MainCollections } from './MainCollections';
-import { makeSightCheck } from './makeSightCheck';
+import { makeReadAccessCheck } from './makeReadAccessCheck';
 import { ProjectsLoading } from './ProjectsLoading';
 import type { PullData } from './PullData';
 import { pullProcessors } from './PullDataProcessors';
@@ -33,7 +33,7 @@ import { readBranch } from './readBranch';
 import { recordCommand } from './recordCommand';
 import { StoreModelController } from './StoreModelController';
 
-/** One event tells of an item that comes with all that lies below it. */
+/** These events name only the top item; its descendants have to be read from the server. */
 const WITH_BRANCH = new Set<EventType>([
   EventType.RESTORE,
   EventType.CLONE,
@@ -41,8 +41,8 @@ const WITH_BRANCH = new Set<EventType>([
   EventType.IMPORT,
   EventType.CONVERSION_FINISH,
 ]);
-/** These tell all there is to know, whether the item is here or not. */
-const COMPLETE = new Set<EventType>([EventType.CREATE, EventType.ARCHIVE, EventType.DELETE, EventType.RESTORE]);
+/** These events are recorded even if the item is not in the store. */
+const ALWAYS_RECORDED = new Set<EventType>([EventType.CREATE, EventType.ARCHIVE, EventType.DELETE, EventType.RESTORE]);
 const REMOVING = new Set<EventType>([EventType.ARCHIVE, EventType.DELETE]);
 
 const ON_PLANS = new Set<string>([ObjectType.PLAN, ObjectType.SHEET]);
@@ -52,8 +52,8 @@ const ANNOUNCE: Partial<Record<string, () => void>> = {
   [ObjectType.PLAN]: () => ProjectEntries.trigPlanUpdated(),
 };
 
-/** So many items are handed on together. */
-const PIECE = 500;
+/** A large branch is stored in batches with pauses between them, so that the page stays responsive. */
+const ITEMS_PER_BATCH = 500;
 
 const logger = makeLogger('pulls');
 
@@ -71,19 +71,21 @@ const real = {
 };
 
 /**
- * Turns what the servers tell into change records, one for each kind and batch, and has the store apply them. What comes
- * before the first load has ended waits for it.
+ * Turns server events into change records, one for each kind and batch, and has the store apply them. Events that arrive
+ * during the first load are buffered until it ends.
  */
 export class PullsClass {
   private readonly parts: typeof real;
-  private waiting: ParsedEvent[] | undefined = [];
-  /** For each branch that is being read, what has been told since. */
-  private readonly readings = new Set<ParsedEvent[]>();
-  /** Of projects that have come; by id, with their kinds. */
+  private buffered: ParsedEvent[] | undefined = [];
+  /** Branches whose read has not begun: the types to read, by path. */
+  private readonly queuedBranches = new Map<string, string[]>();
+  private isReading = false;
+  private eventsDuringRead: ParsedEvent[] = [];
+  /** Parents of newly stored projects that are not in the store themselves: their kinds, by id. */
   private readonly missingParents = new Map<string, string>();
   private readonly sessions = latestOnly();
   private isCurrent = this.sessions.next();
-  private readonly checkSight = makeSightCheck((lost) =>
+  private readonly dropIfUnreadable = makeReadAccessCheck((lost) =>
     this.take(lost.map(({ id, type }) => ({ eventType: EventType.DELETE, context: type, data: { id } }))),
   );
 
@@ -102,37 +104,40 @@ export class PullsClass {
       this.take(commands.map(({ content }) => this.parse(content.data as ServerEvent)));
     });
     bus.on([ProjectsLoadEvents.onStarted, ProjectsLoadEvents.onStopped, PurgeCacheEvents.onBeforePurge], () => {
-      this.waiting = [];
+      this.buffered = [];
       this.missingParents.clear();
+      this.queuedBranches.clear();
+      this.isReading = false;
+      this.eventsDuringRead = [];
       this.isCurrent = this.sessions.next();
     });
     const { onAccessGrantedToContexts, onPersonalAccessGrantedToContexts } = PermissionEvents;
     bus.on([onAccessGrantedToContexts, onPersonalAccessGrantedToContexts], (types, path) => {
-      if (!this.waiting) void this.addBranch(path, types);
+      if (!this.buffered) this.addBranch(path, types);
     });
   }
 
-  /** The first load has ended: here is what has happened since the server collected its data. */
+  /** Called when the first load has ended, with the commands that the server logged after it took the snapshot. */
   async startCommands(commands: readonly ServerEvent[]): Promise<void> {
     const { isCurrent } = this;
-    // Only then are the types of the fields known.
+    // Parsing an event needs the field types, which the contexts know.
     await this.parts.awaitStart();
     if (!isCurrent()) return;
     const known = new Set(commands.map(({ id }) => id));
-    const later = (this.waiting ?? []).filter(({ id }) => !known.has(id!));
-    this.waiting = undefined;
+    const later = (this.buffered ?? []).filter(({ id }) => !known.has(id!));
+    this.buffered = undefined;
     this.process([...commands.map(this.parse), ...later]);
   }
 
   take(events: readonly ParsedEvent[]): void {
-    if (this.waiting) this.waiting = this.waiting.concat(events);
+    if (this.buffered) this.buffered = this.buffered.concat(events);
     else this.process(events);
   }
 
   private parse: (event: ServerEvent) => ParsedEvent = (event) => new BaseEventParser(fieldsOf).parseEvent(event);
 
   private process(events: readonly ParsedEvent[]): void {
-    for (const meanwhile of this.readings) for (const event of events) meanwhile.push(event);
+    if (this.isReading) for (const event of events) this.eventsDuringRead.push(event);
     this.applyAll(events);
   }
 
@@ -142,21 +147,21 @@ export class PullsClass {
     for (const { eventType, context: kind, data } of events) {
       if (!this.parts.isApplied(kind)) continue;
       const item: StoreItem = { type: kind, ...(data as StoreItem) };
-      const isPlaced = Boolean(item.ancestry) && !COMPLETE.has(eventType);
-      // A batch is applied kind by kind, not in the order of its commands. A plan that has left its folder would go with
-      // it, and a path would be out of date. So only moves to one and the same place share a batch.
+      const isPlaced = Boolean(item.ancestry) && !ALWAYS_RECORDED.has(eventType);
+      // A batch is applied kind by kind, not in the order of its commands: a plan moved out of a folder that is archived
+      // in the same batch would be removed with it. So only moves to the same parent share a batch.
       const next = isPlaced ? kind + item.ancestry : '';
-      if (next !== batch) this.deliver();
+      if (next !== batch) this.flush();
       batch = next;
-      const isHere = this.isHere(kind, item.id);
-      if (isHere || COMPLETE.has(eventType)) this.record(eventType, item);
-      if (isHere && isPlaced) this.checkSight({ id: item.id, type: kind });
-      // Something that was out of the user's sight may have come into it.
-      if (WITH_BRANCH.has(eventType) || (isPlaced && !isHere)) branches.set(PathUtils.getEntityPath(item), kind);
+      const isStored = this.isStored(kind, item.id);
+      if (isStored || ALWAYS_RECORDED.has(eventType)) this.record(eventType, item);
+      if (isStored && isPlaced) this.dropIfUnreadable({ id: item.id, type: kind });
+      // An unknown item may have been moved to a place that the user may read.
+      if (WITH_BRANCH.has(eventType) || (isPlaced && !isStored)) branches.set(PathUtils.getEntityPath(item), kind);
     }
-    this.deliver();
-    for (const [path, kind] of branches) void this.addBranch(path, [kind, ...ParentRelations.getDescendantTypes(kind)]);
-    if (!this.readings.size) this.checkWays();
+    this.flush();
+    for (const [path, kind] of branches) this.addBranch(path, [kind, ...ParentRelations.getDescendantTypes(kind)]);
+    if (!this.isReading) this.reloadIfParentsAreMissing();
   }
 
   private record(command: EventType, item: StoreItem): void {
@@ -165,29 +170,29 @@ export class PullsClass {
     const { ancestry, parentId, parentType } = withParent(item);
     if (!ancestry || !parentId || !parentType || !collections.has(parentType) || REMOVING.has(command))
       return enter(command);
-    // The path is that of the parent as it is held here: a command may be older than a branch that has been read.
+    // The stored parent's path wins over the command's: the command may be older than a branch that was read since.
     const parent = collections.getEntity(parentId, parentType);
     if (parent) return enter(command, { ...item, ancestry: PathUtils.getEntityPath(parent) });
     if (item.type === ObjectType.PROJECT && parentType === item.type) this.missingParents.set(parentId, parentType);
-    // A plan that is missing although it may be read is gone, or still on its way and brings the item along.
-    const isLost = ON_PLANS.has(parentType) && !this.isHere(parentType, parentId) && mayReadPlans(ancestry);
+    // A readable plan that is missing was either removed, or its branch is still to be read and will include this item.
+    const isLost = ON_PLANS.has(parentType) && !this.isStored(parentType, parentId) && mayReadPlans(ancestry);
     enter(isLost ? EventType.DELETE : command);
   }
 
-  /** Only a full load brings the projects that lead to a readable one but may not be read themselves. */
-  private checkWays(): void {
-    const isCutOff = [...this.missingParents].some(([id, kind]) => !this.isHere(kind, id));
+  /** The ancestors of a readable project may be unreadable themselves. Only a full load returns those. */
+  private reloadIfParentsAreMissing(): void {
+    const isCutOff = [...this.missingParents].some(([id, kind]) => !this.isStored(kind, id));
     this.missingParents.clear();
     if (isCutOff) this.parts.loadAgain();
   }
 
-  /** Kinds that can't be looked up take every change. */
-  private isHere(kind: string, id: string): boolean {
+  /** True for kinds without a lookup, so that all their changes are recorded. */
+  private isStored(kind: string, id: string): boolean {
     const { changes, collections } = this.parts;
     return !collections.has(kind) || Boolean(collections.getEntity(id, kind) ?? changes.ofKind(kind).getUpdate(id));
   }
 
-  private deliver(): void {
+  private flush(): void {
     for (const [kind, changes] of this.parts.changes) {
       if (changes.isEmpty()) continue;
       try {
@@ -199,32 +204,56 @@ export class PullsClass {
     }
   }
 
-  private async addBranch(path: string, types: readonly string[]): Promise<void> {
+  private addBranch(path: string, types: readonly string[]): void {
+    const { queuedBranches } = this;
+    queuedBranches.set(path, [...new Set([...(queuedBranches.get(path) ?? []), ...types])]);
+    if (!this.isReading) void this.readQueuedBranches();
+  }
+
+  /**
+   * Reads one branch at a time. Every read ends by replaying the events that came during it, and a replayed event asks for
+   * its branch again. Here it finds that branch still queued; with parallel reads it would start one more, and their number
+   * would multiply. Reading in turn also keeps the requests of the user from queueing behind hundreds of these.
+   */
+  private async readQueuedBranches(): Promise<void> {
     const { isCurrent } = this;
-    const meanwhile: ParsedEvent[] = [];
-    this.readings.add(meanwhile);
-    const items = await this.parts.readBranch(path, [...new Set(types)].filter(this.parts.isApplied));
+    this.isReading = true;
+    // A map's iterator also visits the entries that are added during the loop.
+    for (const [path, types] of this.queuedBranches) {
+      this.queuedBranches.delete(path);
+      await this.loadBranch(path, types).catch((failure) => logger.error(`${path} could not be applied`, failure));
+      if (!isCurrent()) return;
+    }
+    this.isReading = false;
+    this.eventsDuringRead = [];
+    this.reloadIfParentsAreMissing();
+  }
+
+  private async loadBranch(path: string, types: readonly string[]): Promise<void> {
+    const { isCurrent } = this;
+    this.eventsDuringRead = [];
+    const items = await this.parts.readBranch(path, types.filter(this.parts.isApplied));
     if (!items) {
-      this.readings.delete(meanwhile);
-      // The event will not be told again. A request without an answer is always followed by a check of the connection.
-      this.parts.bus.one(OnlineCheckEvents.checked, () => void (isCurrent() && this.addBranch(path, types)));
+      // The server will not repeat the event. A request without an answer is always followed by a connection check.
+      this.parts.bus.one(OnlineCheckEvents.checked, () => {
+        if (isCurrent()) this.addBranch(path, types);
+      });
       return;
     }
     const pause = makePauses();
     for (const [index, item] of items.entries()) {
-      if (!isCurrent()) break;
+      if (!isCurrent()) return;
       this.record(EventType.CREATE, { ...item, archivedDate: null });
-      // Each level is there before the next one asks for its path.
+      // `record` looks up the item's parent, so each level of the tree is stored before the next one.
       const isLevelDone = items[index + 1]?.ancestry?.length !== item.ancestry?.length;
-      if (!isLevelDone && (index + 1) % PIECE) continue;
-      this.deliver();
+      if (!isLevelDone && (index + 1) % ITEMS_PER_BATCH) continue;
+      this.flush();
       await pause();
     }
-    this.readings.delete(meanwhile);
     if (!isCurrent()) return;
-    // The answer may be older than what has been told since it was asked for.
-    this.applyAll(meanwhile);
-    // The lists have heard of the command before its items were here.
+    // The answer may be older than these events, and would have undone them.
+    this.applyAll(this.eventsDuringRead);
+    // The lists were notified of the event before these items were in the store.
     for (const type of new Set(items.map((item) => item.type!))) ANNOUNCE[type]?.();
   }
 }

@@ -11,19 +11,19 @@ interface Moved {
 }
 
 const CHECKED = new Set<string>([...TREE_KINDS, ObjectType.TASK]);
-/** These stay when they lead to something that may be read. */
-const WAYS = new Set<string>([ObjectType.PROJECT, ObjectType.FOLDER]);
+/** An unreadable item of these kinds stays as long as it has a readable descendant. */
+const CONTAINERS = new Set<string>([ObjectType.PROJECT, ObjectType.FOLDER]);
 
 const isLost = ({ id, type }: Moved) =>
   isObjectType(type) && MainCollections.getEntity(id, type) && !Acl.hasAccess(rightOf(type, 'read'), id, type);
 
-/** The answer takes items that have moved. Those that the user may not read at their new place leave a moment later. */
-export function makeSightCheck(drop: (lost: Moved[]) => void): (item: Moved) => void {
+/** Returns a function to call with each moved item. Shortly after, those unreadable at their new place are dropped. */
+export function makeReadAccessCheck(drop: (lost: Moved[]) => void): (item: Moved) => void {
   const moved: Moved[] = [];
   const checkSoon = ProjectEntries.makePruning(() => {
-    const lost = moved.splice(0).filter(isLost);
+    const lost = moved.splice(0).filter(isUnreadable);
     if (!lost.length) return;
-    drop(lost.filter(({ type }) => !WAYS.has(type)));
+    drop(lost.filter(({ type }) => !CONTAINERS.has(type)));
     ProjectEntries.removeProjectsWithNoAccess();
   });
   return (item) => {
