@@ -14,7 +14,7 @@ import { SyncEntityTree } from './SyncEntityTree';
 const mayRead = ({ id, type }: StoreItem) =>
   !isObjectType(type) || !TREE_KINDS.includes(type) || Acl.hasAccess(rightOf(type, 'read'), id, type);
 
-/** With the part of the tree below them: an earlier answer of the archive about it was given while it was live. */
+/** Caches the descendants in the project tree too: the archive's earlier answers lack them, as they were live then. */
 function addToCache(kind: string, ids: readonly string[]): void {
   const removed = ids.flatMap((id) => MainCollections.getEntity(id, kind) ?? []);
   const below = new Set<StoreItem>();
@@ -28,21 +28,22 @@ function addToCache(kind: string, ids: readonly string[]): void {
   );
 }
 
-/** Below a restored item stays what had been archived before it. */
+/** Descendants that were archived separately stay in the cache when the item is restored. */
 function dropFromCache(kind: string, id: string, isErased: boolean): void {
-  const [top] = Archive.getCachedData({ id, type: kind });
-  const isFreed = ({ ancestry, archivedDate }: StoreItem) =>
+  // An item that is archived and restored in one batch never enters the cache: it is found among the live items.
+  const top = SyncEntityTree.getEntity(id, kind);
+  const leavesArchive = ({ ancestry, archivedDate }: StoreItem) =>
     AncestryHelper.have(ancestry, id, kind) && (isErased || !top || top.archivedDate === archivedDate);
   for (const type of ParentRelations.getDescendantTypes(kind)) {
     Archive.walkInCachedData({
       type,
-      onItem: (item) => isFreed(item) && Archive.removeItemsFromCache(type, [item.id]),
+      onItem: (item) => leavesArchive(item) && Archive.removeItemsFromCache(type, [item.id]),
     });
   }
   Archive.removeItemsFromCache(kind, [id]);
 }
 
-/** While the archive is shown, what is removed stays in sight, and what is restored or erased leaves it. */
+/** While the archive is shown, removed items enter the archive cache, and restored or erased ones leave it. */
 export function keepArchived(kind: string, processor: KindProcessor['processor']): KindProcessor['processor'] {
   return (record) => {
     const { indexes, remove, restore, erase } = record;
