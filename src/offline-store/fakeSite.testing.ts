@@ -14,7 +14,7 @@ import { ProjectsLoading } from './store/ProjectsLoading';
 
 const CHUNK = 2000;
 
-/** For tests and benchmarks: the whole older store, with a user, in front of a server that is a few functions. */
+/** For tests and benchmarks: the whole older store with a logged-in user and a fake server. */
 export const fakeSite = {
   /** Answers everything but the first load; a rejection is a failed request. */
   answer: (_path: string): unknown => null,
@@ -49,7 +49,7 @@ export const fakeSite = {
     return { id: id!, type, name: id, ancestry, ...fields };
   },
 
-  /** What the next load brings. */
+  /** Sets the data that the next load returns. */
   serve(structures: readonly StoreItem[], others: object = {}): void {
     fakeSite.chunks = Array.from({ length: Math.floor(structures.length / CHUNK) + 1 }, (_, index) =>
       JSON.stringify({ structures: structures.slice(index * CHUNK, (index + 1) * CHUNK), ...(!index && others) }),

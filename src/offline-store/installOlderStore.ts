@@ -50,7 +50,7 @@ function installTree(): void {
   ProjectSeparate.setWalkToRoot((id, visit) => ProjectsCollection.walkToRoot(id, visit));
   ProjectEntries.install();
   ProjectsCount.install();
-  // For a look from the browser's console.
+  // For debugging in the browser's console.
   if (import.meta.env.DEV) Object.assign(globalThis, { pq: ProjectsCollection });
 }
 
@@ -67,7 +67,7 @@ function findAncestors(id: string, kind: string): KnownEntity[] {
   return found;
 }
 
-/** Brings the older store to life: the collections, who answers in which mode, and the load that fills them. */
+/** Installs the collections, the processors of both modes, and the load that fills the store. */
 export function installOlderStore(): void {
   app('collection-storage', BaseCollectionStorage);
   installTree();

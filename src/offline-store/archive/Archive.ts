@@ -14,13 +14,13 @@ import { ArchiveRequestRegister } from './ArchiveRequestRegister';
 
 type OnLoaded = (isFailed: boolean, items: StoreItem[]) => void;
 
-/** Archived items, fetched when somebody asks for them and kept in memory. */
+/** Archived items, fetched on demand and cached in memory. */
 export class ArchiveClass {
   private readonly caches = new ArchiveCacheController();
   private readonly register = new ArchiveRequestRegister();
-  private readonly fillings = latestOnly();
-  /** An answer that was asked for before the cache was emptied may be a former user's. */
-  private isCurrent = this.fillings.next();
+  private readonly generations = latestOnly();
+  /** A response to a request sent before the cache was cleared may belong to the previous user. */
+  private isCurrent = this.generations.next();
 
   constructor(private readonly fetcher: Pick<ArchiveDataFetcher, 'getData'> = new ArchiveDataFetcher()) {}
 
@@ -28,15 +28,15 @@ export class ArchiveClass {
     bus.on([CalverinEvents.onLogout, PurgeCacheEvents.onBeforePurge], () => this.clearCache());
     let wasShown = isRestoreMode();
     const followMode = () => {
-      // Changes reach the cache only while it is shown.
+      // The cache is updated only while the archive is shown, so by now it may be stale.
       if (!wasShown) this.clearCache();
       wasShown = isRestoreMode();
     };
-    // In front of all who ask again on this event.
+    // Runs before the other listeners, which reload from the cache on this event.
     bus.on(AppStoreModeEvents.onSet, followMode, undefined, true);
   }
 
-  /** Answers with what the cache holds, after a failure too. */
+  /** Calls back with the cached items, even if the request failed. */
   getData(query: ArchiveRequest, onLoaded: OnLoaded | undefined = query.onLoaded): void {
     this.loadIfNotInCache(query, (isFailed) => onLoaded?.(isFailed, this.getCachedData(query)));
   }
@@ -46,7 +46,7 @@ export class ArchiveClass {
     else this.loadData(query, onLoaded);
   }
 
-  /** Always asks the server, and answers with its records. */
+  /** Always asks the server, and calls back with the records of the response. */
   loadData(query: ArchiveRequest, onLoaded: OnLoaded | undefined = query.onLoaded): void {
     const { isCurrent } = this;
     void this.fetcher.getData(query).then((answer) => {
@@ -62,7 +62,7 @@ export class ArchiveClass {
     return this.caches.getItems(query);
   }
 
-  /** Without a word about kinds that are never archived: walks try them all. */
+  /** Logs nothing for a kind without a cache, because tree walks try every kind. */
   getCachedChildren(parentId: string, kind: string): StoreItem[] {
     return this.caches.caches.get(kind)?.items.childrenOf(parentId) ?? [];
   }
@@ -75,7 +75,7 @@ export class ArchiveClass {
     this.caches.addItemsOfType(kind, [item]);
   }
 
-  /** Each into the cache of its own type. */
+  /** Each item goes into the cache of its own `type`. */
   addItemsToCache(_kind: string, items: readonly StoreItem[]): void {
     this.caches.addItems(items);
   }
@@ -85,7 +85,7 @@ export class ArchiveClass {
   }
 
   clearCache(): void {
-    this.isCurrent = this.fillings.next();
+    this.isCurrent = this.generations.next();
     this.caches.clearAll();
     this.register.clear();
   }

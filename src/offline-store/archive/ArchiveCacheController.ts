@@ -15,7 +15,7 @@ import { ArchiveItemsCache } from './ArchiveItemsCache';
 
 const { ENTITY_TYPE: KIND } = CollectionsConsts;
 
-/** How the item of each kind is made of its record. */
+/** Makes an item from a server record, by kind. */
 const MODELS: Readonly<Record<string, (record: StoreItem) => StoreItem>> = {
   [KIND.PERMISSION]: withParent,
   [KIND.ORGANIZATION]: OrganizationModel.createNewItem,
@@ -52,7 +52,7 @@ export class ArchiveCacheController {
     return kinds.flatMap((kind) => this.getCache(kind)?.getItems({ ...query, type: kind }) ?? []);
   }
 
-  /** Each into the cache of its own type. */
+  /** Each item goes into the cache of its own `type`. */
   addItems(items: readonly StoreItem[]): void {
     for (const item of items) this.addItemsOfType(item.type, [item]);
   }

@@ -5,7 +5,7 @@ import { readOlder } from '../store/readOlder';
 
 export interface ArchiveAnswer {
   structures: StoreItem[];
-  /** Those who have archived them. */
+  /** The users who archived these items. */
   users: StoreItem[];
 }
 
@@ -23,7 +23,7 @@ function pathOf({ id, type, parentId, parentType, allDescendants }: ArchiveReque
 export class ArchiveDataFetcher {
   constructor(private readonly read: (path: string) => Promise<StoreItem | StoreItem[] | null> = readOlder) {}
 
-  /** Nothing when the request has failed, or could not be made. */
+  /** Resolves to undefined if the request failed or the query is incomplete. */
   async getData(query: ArchiveRequest): Promise<ArchiveAnswer | undefined> {
     const path = pathOf(query);
     if (!path) return undefined;

@@ -3,13 +3,13 @@ import { PersistedItems } from '../storage/PersistedItems';
 import type { StoreItem } from '../storage/StoreItem';
 import type { ArchiveRequest } from '../store/DataProcessor';
 
-/** The archived items of one kind that have been seen. They are never stored on the device. */
+/** The cached archived items of one kind. They are never stored on the device. */
 export class ArchiveItemsCache {
   readonly items = new PersistedItems<StoreItem>({ parentOf: (item) => ParentRelations.getParentInfo(item).id });
 
   constructor(private readonly createNewItem: (record: StoreItem) => StoreItem) {}
 
-  /** Of a parent only its direct children, whatever was asked of the server. */
+  /** For a parent, returns only the direct children, even if the request has `allDescendants`. */
   getItems({ id, type, parentId, parentType }: ArchiveRequest): StoreItem[] {
     if (id) return [this.getById(id) ?? []].flat();
     if (parentId && parentType) return this.getByParent(parentId, parentType);
@@ -28,7 +28,7 @@ export class ArchiveItemsCache {
     return [...this.items];
   }
 
-  /** An item that comes again replaces the former one. Every kind tells when and by whom it was archived. */
+  /** Replaces items with the same id. Keeps `archivedDate` and `archiveInitiator`, which some models would drop. */
   addItems(records: readonly StoreItem[]): void {
     for (const record of records) {
       const { archivedDate, archiveInitiator } = record;

@@ -9,11 +9,11 @@ function textOf({ id, type, parentId, parentType, allDescendants }: ArchiveReque
   return `parent-${parentType}-${parentId}-${allDescendants ? 'descendants' : 'children'}-${type ?? 'all'}`;
 }
 
-/** The questions that the archive has answered, so that each is asked once. */
+/** Remembers the archive requests that succeeded, so that each is sent only once. */
 export class ArchiveRequestRegister {
   private readonly answered = new Set<string | undefined>();
 
-  /** A whole kind answers every question about it. */
+  /** A request for a whole kind covers every other request for that kind. */
   wasRequested(query: ArchiveRequest): boolean {
     return Boolean(query.type) && (this.answered.has(query.type) || this.answered.has(textOf(query)));
   }

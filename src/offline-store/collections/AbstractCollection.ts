@@ -12,11 +12,11 @@ import { toIdMap } from '../store/toIdMap';
 import { BaseCollectionStorage, type CollectionStorageOptions } from './BaseCollectionStorage';
 
 export interface CollectionOptions<Item extends StoreItem> extends CollectionStorageOptions<Item> {
-  /** Of the stored list. */
+  /** The name of its list in the device's storage. */
   name: string;
   /** The kind of its items in commands, and in look-ups of the store. */
   kind?: string;
-  /** Which list of the first load is meant for it. */
+  /** The list of the first load that fills it. */
   load?: LoadKey;
   /** The field with the parent's id, and the types that the parent may have. */
   parentField?: keyof Item & string;
@@ -40,7 +40,7 @@ export class AbstractCollection<Item extends StoreItem = StoreItem> {
     });
   }
 
-  /** Enters it where the store looks for collections. */
+  /** Registers the collection with `MainCollections` and with the first load. */
   install(): void {
     const { kind, load } = this.options;
     if (kind) MainCollections.register(kind, this.items);
@@ -68,12 +68,12 @@ export class AbstractCollection<Item extends StoreItem = StoreItem> {
     return this.items.childrenOf(parentId);
   }
 
-  /** The visitor ends the walk with false. */
+  /** Stops when `visit` returns false. */
   walkInArray(visit: (item: Item) => unknown, filter?: (item: Item) => unknown): void {
     for (const item of this.items) if ((!filter || filter(item)) && visit(item) === false) return;
   }
 
-  /** The items are held once, so both walks have one order. */
+  /** The same as `walkInArray`: there is only one list of items. */
   walkInMap(visit: (item: Item) => unknown, filter?: (item: Item) => unknown): void {
     this.walkInArray(visit, filter);
   }
@@ -98,14 +98,14 @@ export class AbstractCollection<Item extends StoreItem = StoreItem> {
     return this.items.pushNewItems(records);
   }
 
-  /** Changes an item that it holds. */
+  /** Does nothing if the item is not in the collection. */
   updateItem(changes: StoreItem, save = true): void {
     if (!this.isExist(changes.id)) return;
     const kept = this.items.putRecord(changes);
     if (save) this.items.save([kept]);
   }
 
-  /** Its event always carries a map: the listeners hear the entity contexts by the same name. */
+  /** The event always carries a map of ids, like the entity contexts' event of the same name. */
   removeItems(ids: readonly string[] | Readonly<IdMap>): void {
     const list: readonly string[] = Array.isArray(ids) ? ids : Object.keys(ids);
     if (!list.length) return;
@@ -113,7 +113,7 @@ export class AbstractCollection<Item extends StoreItem = StoreItem> {
     this.trigDeleted(toIdMap(list));
   }
 
-  /** Removes what has lost its parent. Without a parent field nothing can be lost. */
+  /** Removes the items whose parent is gone. Does nothing without a `parentField`. */
   cleanRemoved(): void {
     const { parentField, parentType = [] } = this.options;
     if (!parentField) return;

@@ -16,12 +16,12 @@ export class AssignmentsCollectionClass extends AbstractCollection<OlderAssignme
     });
   }
 
-  /** Those that hold at this path: its own, and those above it. */
+  /** The assignments that apply at this path: its own and those of its ancestors. */
   getAssignmentByPath(path: string): OlderAssignment[] {
     return [...this.items].filter((assignment) => PathUtils.isContainPath(path, assignment.path));
   }
 
-  /** Of this very path; somebody with two roles is named twice. */
+  /** Ignores inherited assignments. A user with two roles is listed twice. */
   getUsersByPath(path: string, accepts: (assignment: OlderAssignment) => boolean = () => true): string[] {
     return [...this.items].flatMap((each) => (each.path === path && accepts(each) ? each.userIds : []));
   }

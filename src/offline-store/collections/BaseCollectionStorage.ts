@@ -6,28 +6,28 @@ import { withParent } from '../storage/withParent';
 import type { PullData } from '../store/PullData';
 
 export interface CollectionStorageOptions<Item extends StoreItem> {
-  /** Its turn among the stored lists; without one it is not stored. */
+  /** Its position in the order in which stored lists are restored. Without one the list is not stored. */
   priority?: number;
   max?: number;
-  /** Makes an item of a record. Changes reach it laid over the item as it was, so what it derives stays true. */
+  /** Makes an item from a record. On a change it gets the item merged with the changes, so derived fields are updated. */
   createStructure?: (record: StoreItem) => Item;
   /** The plain form in which an item is stored. */
   itemSerializer?: (item: Item) => unknown;
-  /** Has stored items go through `createStructure`, too. */
+  /** Also passes the items restored from the device through `createStructure`. */
   alwaysCreateStruct?: boolean;
   parentOf?: (item: Item) => string | null | undefined;
-  /** An item has another path than before. */
+  /** Called when an item's path has changed. */
   onMoved?: (item: Item) => void;
 }
 
 /** By id: 1 is new, 2 is changed. */
 export type UpdateMarks = Record<string, 1 | 2>;
 
-const USUAL_MAX = 40;
+const DEFAULT_MAX = 40;
 
 const logger = makeLogger('base-collection-storage');
 
-/** The items of one collection; applies the changes that the server tells of. */
+/** The items of one collection, with the operations that apply a change record to them. */
 export class BaseCollectionStorage<Item extends StoreItem = StoreItem> extends PersistedItems<Item> {
   static readonly STATE_NEW = 1;
   static readonly STATE_UPDATE = 2;
@@ -53,21 +53,21 @@ export class BaseCollectionStorage<Item extends StoreItem = StoreItem> extends P
     const restoreItem = (stored: unknown) =>
       alwaysCreateStruct ? this.createStructure(stored as StoreItem) : (stored as Item);
     const onStarted = (stored: readonly unknown[]) => this.restore(stored.map(restoreItem));
-    this.useStorage(QueuesStorage.createQu(name, { priority, max: max ?? USUAL_MAX, onStarted }));
+    this.useStorage(QueuesStorage.createQu(name, { priority, max: max ?? DEFAULT_MAX, onStarted }));
   }
 
-  /** Puts these records in place of what it holds. Nothing is stored until `saveDataToStorage`. */
+  /** Replaces all items. Nothing is saved to the device until `saveDataToStorage`. */
   setNewList(records: readonly StoreItem[]): void {
     this.startOver();
     this.addToNewList(records);
   }
 
-  /** A long list comes in several pieces. */
+  /** Adds a further chunk of the list begun by `setNewList`. */
   addToNewList(records: readonly StoreItem[]): void {
     for (const record of records) this.putRecord(record);
   }
 
-  /** Adds the item of a record, or changes the one with its id. Answers the one that is kept. Not stored yet. */
+  /** Adds an item, or merges the record into the one with its id, and returns it. Does not save to the device. */
   putRecord(record: StoreItem): Item {
     const kept = this.get(record.id);
     if (!kept) return this.put(this.createStructure(record));
@@ -77,26 +77,26 @@ export class BaseCollectionStorage<Item extends StoreItem = StoreItem> extends P
     return kept;
   }
 
-  /** Answers the items that are kept. */
+  /** Returns the collection's own objects for these records. */
   pushNewItems(records: readonly StoreItem[]): Item[] {
     const kept = records.map((record) => this.putRecord(record));
     this.save(kept);
     return kept;
   }
 
-  /** The path of its parents has changed, and with it whatever is read off the path. What lies below is left alone. */
+  /** Updates the path and the fields derived from it. Leaves the item's descendants alone. */
   setAncestry(id: string, ancestry: string): void {
     const kept = this.get(id);
     if (kept) this.save([this.merge(kept, { id, ancestry })]);
   }
 
-  /** Answers whether anything was removed. */
+  /** Returns true if anything was removed. */
   removeWhere(isRemoved: (item: Item) => boolean): boolean {
     const ids = Array.from(this, (item) => (isRemoved(item) ? item.id : '')).filter(Boolean);
     return this.remove(ids).length > 0;
   }
 
-  /** Takes the changes out of the record. The filter decides about new items only. */
+  /** Applies the record's updates and deletes them from it. `accepts` filters new items only. */
   processUpdates(record: PullData, accepts?: (item: Item) => boolean): UpdateMarks {
     const marks: UpdateMarks = {};
     const kept: Item[] = [];
@@ -115,7 +115,7 @@ export class BaseCollectionStorage<Item extends StoreItem = StoreItem> extends P
     return marks;
   }
 
-  /** Moves of items that it does not hold are left alone. */
+  /** Ignores moves of items that are not in the collection. */
   processMoves({ moveIndexes, move }: PullData): UpdateMarks {
     const moved = moveIndexes.filter((id) => move[id]?.parentPath && this.has(id));
     this.pushNewItems(moved.map((id) => ({ id, ancestry: move[id]!.parentPath })));

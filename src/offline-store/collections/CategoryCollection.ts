@@ -29,12 +29,12 @@ export class CategoryCollectionClass extends AbstractCollection<OlderCategory> {
     this.trigUpdated();
   }
 
-  /** From the category itself upwards. The visitor ends the walk with false. */
+  /** Starts with the category itself. Stops when `visit` returns false. */
   walkToRoot(id: string, visit: (category: OlderCategory) => unknown): void {
     this.items.walkToRoot(id, visit);
   }
 
-  /** Those that can be given to a task. */
+  /** The categories that a task can be given: neither folders nor archived ones. */
   getAllCategories(): OlderCategory[] {
     return [...this.items].filter(({ folder, archivedDate }) => !folder && !archivedDate);
   }
@@ -50,7 +50,7 @@ export class CategoryCollectionClass extends AbstractCollection<OlderCategory> {
 
   private archiveBelowFolders(): void {
     const archived = new Set([...this.items].filter(({ folder, archivedDate }) => folder && archivedDate));
-    // A set visits what is added during the walk.
+    // A set's iterator also visits items added during the loop.
     for (const { id } of archived) for (const child of this.getByParentId(id)) archived.add(child);
     const unmarked = [...archived].filter(({ archivedDate }) => !archivedDate);
     this.pushNewItems(unmarked.map(({ id }) => ({ id, archivedDate: Date.now() })));

@@ -16,7 +16,7 @@ import { ChunkStructureLoadingProcessors, CollectionClearData, CollectionSaveDat
 
 type IdsByKind = Readonly<Record<string, readonly string[]>>;
 
-/** Both map the id of what is marked to its kind. */
+/** Both map the id of the marked item to its kind. */
 export interface FavoriteChanges {
   update: Record<string, string>;
   remove: Record<string, string>;
@@ -34,9 +34,9 @@ export class FavoriteCollectionClass {
     Object.keys(PRIORITIES).map((kind) => [kind, new PersistedItems<{ id: string }>({ toStored: ({ id }) => id })]),
   );
   private readonly checks = new Map<string, (id: string) => boolean>();
-  private readonly fillings = latestOnly();
-  /** An answer that was asked for before the lists were emptied may be a former user's. */
-  private isCurrent = this.fillings.next();
+  private readonly generations = latestOnly();
+  /** A response to a request sent before the lists were cleared may belong to the previous user. */
+  private isCurrent = this.generations.next();
 
   constructor(
     private readonly bus = Broadcast,
@@ -54,7 +54,7 @@ export class FavoriteCollectionClass {
     CollectionClearData(() => this.clearFavorite());
   }
 
-  /** Who owns a kind says how to tell whether a favourite is still there. */
+  /** Registers the check that `cleanRemoved` uses for the favourites of this kind. */
   FavoriteCheckToExistsByType(kind: string, isThere: (id: string) => boolean): void {
     this.checks.set(kind, isThere);
   }
@@ -80,11 +80,13 @@ export class FavoriteCollectionClass {
   }
 
   addToFavorite(kind: string, id: string): Suspend {
-    return this.follow(this.http.post(urlOf(kind, id), {}), FavoriteEvents.onUpdated, () => this.add(kind, id));
+    return this.applyOnSuccess(this.http.post(urlOf(kind, id), {}), FavoriteEvents.onUpdated, () => this.add(kind, id));
   }
 
   removeFromFavorite(kind: string, id: string): Suspend {
-    return this.follow(this.http.remove(urlOf(kind, id)), FavoriteEvents.onDeleted, () => this.remove(kind, id));
+    return this.applyOnSuccess(this.http.remove(urlOf(kind, id)), FavoriteEvents.onDeleted, () =>
+      this.remove(kind, id),
+    );
   }
 
   removeById(id: string): void {
@@ -100,7 +102,7 @@ export class FavoriteCollectionClass {
     if (removed.length) this.bus.trig(FavoriteEvents.onDeleted);
   }
 
-  /** Drops the ids of what is gone, without a word. */
+  /** Drops the favourites whose item is gone. Raises no event. */
   cleanRemoved(): void {
     for (const [kind, ids] of Object.entries(this.getFavorite())) {
       const isThere = this.checks.get(kind);
@@ -122,13 +124,13 @@ export class FavoriteCollectionClass {
     return flushes.getSuspend();
   }
 
-  /** On the device too: the next user must not find them. */
+  /** Also clears the device's storage: the next user must not find them. */
   clearFavorite(): void {
-    this.isCurrent = this.fillings.next();
+    this.isCurrent = this.generations.next();
     for (const list of this.lists.values()) list.clear();
   }
 
-  private follow(request: Suspend, event: RaisableEvent, change: () => unknown): Suspend {
+  private applyOnSuccess(request: Suspend, event: RaisableEvent, change: () => unknown): Suspend {
     const { isCurrent } = this;
     return request
       .done(() => {

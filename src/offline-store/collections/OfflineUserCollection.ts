@@ -16,12 +16,12 @@ type UserOrId = OlderUser | string | null | undefined;
 type OnAddress = (address: string) => void;
 
 const { SIZE_100, SIZE_400 } = OfflineUserRecord;
-/** Callers draw their row first. */
+/** Callers expect the callback after they have drawn their row. */
 const AVATAR_AFTER_MS = 10;
 
 const logger = makeLogger('user-collection');
 
-/** The users that the data mentions. A deleted one stays: his name stands on his tasks. */
+/** The users that the data refers to. Deleted users stay, because tasks still show their names. */
 export class OfflineUserCollectionClass extends AbstractCollection<OlderUser> {
   readonly SIZE_100 = SIZE_100;
   readonly SIZE_400 = SIZE_400;
@@ -90,7 +90,7 @@ export class OfflineUserCollectionClass extends AbstractCollection<OlderUser> {
     return addressOf(this.find(user), SIZE_100);
   }
 
-  /** The address stays the same until the picture changes, so that the browser may keep the picture until then. */
+  /** The address changes only when the picture does, so that the browser can cache it. */
   getAvatarPath(id: string, ...rest: [size: number | undefined, callback: OnAddress] | [callback: OnAddress]): void {
     const [size = SIZE_100, callback] = rest.length === 1 ? [undefined, rest[0]] : rest;
     setTimeout(() => callback(this.rememberAddress(id, size)), AVATAR_AFTER_MS);

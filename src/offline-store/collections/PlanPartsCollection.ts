@@ -2,7 +2,7 @@ import { ProjectsCollection } from '../project-tree/ProjectsCollection';
 import type { StoreItem } from '../storage/StoreItem';
 import { AbstractCollection, type CollectionOptions } from './AbstractCollection';
 
-/** Holds something that lies on plans, and leaves with its plan. */
+/** A collection of items that belong to a plan and are removed with it. */
 export class PlanPartsCollection<Item extends StoreItem = StoreItem> extends AbstractCollection<Item> {
   private readonly byPlan;
 

@@ -38,7 +38,7 @@ export class ProjectTasksClass extends AbstractCollection<OlderTask> {
     });
   }
 
-  /** Drops the tasks whose project is gone. Their sheet may be missing: it takes another right to read that. */
+  /** Drops the tasks whose project is gone. A missing sheet is no reason: reading sheets takes a separate right. */
   override cleanRemoved(): void {
     const lostProjects = this.byProject.keys().filter((id) => !ProjectsCollection.isExist(id));
     const ids = lostProjects.flatMap((id) => this.byProject.get(id)).map(({ id }) => id);
@@ -50,7 +50,7 @@ export class ProjectTasksClass extends AbstractCollection<OlderTask> {
     this.walkInArray(visit);
   }
 
-  /** Archives a task, now or when the server can be reached. It leaves when the server says so. */
+  /** Queues the command to archive a task. The task stays in the collection until the server's event arrives. */
   sendRemoveTask(id: string): void {
     const change = { eventType: EventType.ARCHIVE, objectType: ObjectType.TASK, objectId: id };
     this.stream.send({ type: ObjectType.TASK, data: change }, id);

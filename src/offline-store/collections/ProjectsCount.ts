@@ -24,7 +24,7 @@ export const ProjectsCount = {
     return total;
   },
 
-  /** Each is counted again when it is next asked for. */
+  /** Only clears the cache; `getTotalCount` counts again on demand. */
   updateProjectTotalCounts(this: void): void {
     totals.clear();
   },

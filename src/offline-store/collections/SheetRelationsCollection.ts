@@ -40,12 +40,12 @@ export class SheetRelationsCollectionClass extends PlanPartsCollection<OlderRela
     return [...this.items].filter(accepts);
   }
 
-  /** Those that are placed on this general sheet. */
+  /** The relations placed on this general sheet. */
   getSheetRelations(sheetId: string): OlderRelation[] {
     return this.getItemsByPredicate(({ genSheetId }) => genSheetId === sheetId);
   }
 
-  /** With those of other plans that would open a general sheet of the lost plan. */
+  /** Includes the relations of other plans that open a general sheet of the removed plan. */
   protected override findLost(): OlderRelation[] {
     const lost = super.findLost();
     if (!lost.length) return lost;

@@ -14,7 +14,7 @@ import { ProjectsCollection } from './ProjectsCollection';
 const STORE_DETECTOR_KEY = 'project-entries';
 /** A burst of changes is stored in one write. */
 const COMMIT_AFTER_MS = 200;
-/** A move comes as several events, of the project and of each right on it; between them it looks unreadable. */
+/** A move arrives as several events, for the project and for each right on it. In between, it looks unreadable. */
 const PRUNE_AFTER_MS = 500;
 
 /** Collects what changes in the project tree and commits it to the device; removes what the user may read no longer. */
@@ -47,7 +47,7 @@ export class ProjectEntriesClass {
     this.isOpen = true;
   }
 
-  /** Whether it was changed or removed is seen at the commit. */
+  /** `commit` finds out whether the item was changed or removed. */
   updateForQu(id: string): void {
     this.touched.add(id);
   }
@@ -71,7 +71,7 @@ export class ProjectEntriesClass {
     });
   }
 
-  /** For a removal of what may not be read: it runs once for a burst of calls, when the rights have settled. */
+  /** Debounces `prune`, which removes unreadable items, and runs it only when the tree and the rights are loaded. */
   makePruning(prune: () => void): () => void {
     return debounce(() => this.whenRightsAreKnown(prune), PRUNE_AFTER_MS);
   }
@@ -94,7 +94,7 @@ export class ProjectEntriesClass {
     this.bus.trig(ProjectEntriesEvents.onFolderUpdated);
   }
 
-  /** Without the rights nothing is readable, and everything would go. */
+  /** Before the rights are loaded nothing is readable, and pruning would remove everything. */
   private whenRightsAreKnown(prune: () => void): void {
     this.tree.waitProjectsLoad(() =>
       this.rights.waitLoadPermissions(() => {

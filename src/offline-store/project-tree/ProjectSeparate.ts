@@ -15,7 +15,7 @@ const GROUPS = [ObjectType.PROJECT, ObjectType.FOLDER, ObjectType.PLAN, ObjectTy
 const PATH_PREFIXES: Partial<Record<string, string>> = { plan: '\u0001', folder: '\u0002', project: '\u0003' };
 
 const nameOf = ({ escapedName }: SortedItem) => (escapedName as Field) ?? '';
-/** Who lacks the value comes last. */
+/** Items without the value come last. */
 const thenByName = (value: unknown, item: SortedItem) => `${(value as Field) || 'z'}.z.${nameOf(item)}`;
 
 let walkToRoot: WalkToRoot = () => {};
@@ -36,7 +36,7 @@ export const ProjectSeparate = {
     walkToRoot = walk;
   },
 
-  /** Projects, folders, plans and sheets, each in natural order; by name unless the key is known. Nothing else stays. */
+  /** Returns projects, folders, plans, then sheets, and drops other types. An unknown `sortKey` sorts by name. */
   separateByTypes<Item extends SortedItem>(items: readonly Item[], sortKey = ''): Item[] {
     return GROUPS.flatMap((type) => {
       const group = items.filter((item) => item.type === type);

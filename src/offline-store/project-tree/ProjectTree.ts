@@ -24,11 +24,11 @@ type Visitor = (item: TreeItem) => unknown;
 const { CONST_PLAN_STATUS: PLAN_STATUS, CONST_RMTYPE_REMOVE: REMOVED } = CollectionsConsts.PROJECT;
 
 /**
- * Holds projects, folders and plans, and walks over them. A child may come before its parent: it waits in the index under
- * the parent's id.
+ * Holds projects, folders and plans, and walks over them. A child may be added before its parent: it is indexed by the
+ * parent's id either way.
  */
 export class ProjectTree {
-  /** Stores nothing by itself: the changes of a burst are committed together. */
+  /** Has no device storage of its own: `ProjectEntries` commits the changes of a burst together. */
   protected readonly items: BaseCollectionStorage<TreeItem>;
   private readonly marked = new Set<string>();
   private queue = noStorage;
@@ -48,7 +48,7 @@ export class ProjectTree {
     });
   }
 
-  /** The cleaners are the collections that hang on the tree, in the order in which they follow a removal. */
+  /** `cleaners` are the collections that depend on the tree. After a removal they are cleaned in this order. */
   install(cleaners: typeof this.cleaners): void {
     this.cleaners = cleaners;
     const onStarted = (stored: readonly unknown[]) => this.items.restore(stored as TreeItem[]);
@@ -61,12 +61,12 @@ export class ProjectTree {
     CollectionClearData(() => this.cleanProjects());
   }
 
-  /** Tells of every item that comes, changes or goes after the first load. */
+  /** The listener is called for every item that is added, changed or removed after the first load. */
   bindOnChanged(listener: (id: string) => void): void {
     this.onChanged = listener;
   }
 
-  /** Also one that is marked as removed. */
+  /** Also returns an item that is marked as removed. */
   getItemById(id: Id): TreeItem | undefined {
     return this.items.get(id);
   }
@@ -84,27 +84,27 @@ export class ProjectTree {
     return this.items.childrenOf(id);
   }
 
-  /** The visitor ends the walk with false. */
+  /** Stops when `visit` returns false. */
   walkInProjects(visit: Visitor): void {
     for (const item of this.items) if (visit(item) === false) return;
   }
 
-  /** Depth first, without the item itself. With false the visitor leaves out what lies below an item. */
+  /** Depth first, without the item itself. When `visit` returns false, that item's descendants are skipped. */
   walkInChildren(id: Id, visit: Visitor): void {
     const top = this.items.get(id);
     const descend = (parent: TreeItem) => {
-      // Each has one parent, so the only circle that a damaged tree can lead into passes the top.
+      // Each item has one parent, so a cycle in damaged data can only be reached if it contains `top`.
       for (const child of this.getChildren(parent.id)) if (child !== top && visit(child) !== false) descend(child);
     };
     if (top) descend(top);
   }
 
-  /** From the item itself upwards. The visitor ends the walk with false. */
+  /** Starts with the item itself. Stops when `visit` returns false. */
   walkToRoot(id: Id, visit: Visitor): void {
     this.items.walkToRoot(id, visit);
   }
 
-  /** Answers the item that is kept. With another parent it moves, and all that lies below it. */
+  /** Adds or updates an item and returns the tree's object. A new parent moves it with its descendants. */
   pushNewItem(record: StoreItem): TreeItem {
     const former = this.items.get(record.id);
     const wasConverting = former?.type === ObjectType.PLAN && former.status === PLAN_STATUS.UPDATE;
@@ -136,7 +136,7 @@ export class ProjectTree {
     if (!this.marked.size) return;
     const timer = makeTimeLogger('project-collection');
     const removeRest = this.collections.prepareRemovalBelow([...this.marked]);
-    // A set visits what is added during the walk.
+    // A set's iterator also visits items added during the loop.
     for (const id of this.marked) for (const child of this.getChildren(id)) this.markAsRemoved(child.id, REMOVED);
     const ids = toIdMap([...this.marked]);
     this.marked.clear();
@@ -148,7 +148,7 @@ export class ProjectTree {
     reportTime(timer, 'coll-projects', 'cleanRemoved in');
   }
 
-  /** Drops these items alone: what lies below them in the tree stays. */
+  /** Drops only these items; their descendants in the tree stay. */
   dropItems(ids: Readonly<IdMap>): void {
     const dropped = this.items.remove(Object.keys(ids));
     if (!dropped.length) return;
@@ -184,7 +184,7 @@ export class ProjectTree {
     this.marked.clear();
   }
 
-  /** Rights are read from the path, so a record that names no more than its parent gets the parent's. */
+  /** Access checks read the path, so a record that has only a `parentId` gets its path from the parent. */
   private withPath(record: StoreItem): StoreItem {
     const parent = record.ancestry ? undefined : this.getParent(record);
     return parent ? { ...record, parentType: parent.type, ancestry: PathUtils.getEntityPath(parent) } : record;

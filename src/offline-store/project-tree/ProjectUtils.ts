@@ -7,7 +7,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 
 const TYPES = [ObjectType.PROJECT, ObjectType.FOLDER, ObjectType.PLAN] as const;
 
-/** Questions about the project tree, answered by the entity contexts. */
+/** Lookups in the project tree through the entity contexts. */
 export const ProjectUtils = {
   /** The outermost project of the path. */
   getProjectIdByAncestry: (ancestry: string | null = ''): string | undefined =>

@@ -13,11 +13,11 @@ import { ProjectTree } from './ProjectTree';
 type Id = string | null | undefined;
 
 export interface ListOptions {
-  /** The wanted types. The roots are listed whatever they are. */
+  /** The types to list. Ignored when the roots are listed. */
   types: Readonly<Record<string, boolean>>;
   sort?: string;
   filterParams?: TextFilter;
-  /** At any depth. */
+  /** Lists all descendants, not only the direct children. */
   getAllChildren?: boolean;
   onLoaded?: (parent: TreeItem | undefined, items: TreeItem[]) => void;
 }
@@ -31,7 +31,7 @@ const real = {
   mayRead: (item: TreeItem) => Acl.hasAccess('project.read', item.id),
 };
 
-/** The user's projects, folders and plans, for everybody who needs an answer at once. Its items are shared: read only. */
+/** The user's projects, folders and plans, for synchronous lookups. The items are shared: never modify them. */
 export class ProjectsCollectionClass extends ProjectTree {
   readonly TYPES = CONSTS.CONST_TYPES;
   readonly SORT = CONSTS.CONST_SORT;
@@ -52,12 +52,12 @@ export class ProjectsCollectionClass extends ProjectTree {
     return this.parts.loading.isLoaded();
   }
 
-  /** Calls back once, at once when the data is there, and with true when it could not be loaded. */
+  /** Calls back once: immediately if the data is loaded, else when the load ends, with true if it failed. */
   waitProjectsLoad(callback: (isFailed: boolean) => void): void {
     this.parts.loading.waitProjectsLoad(callback);
   }
 
-  /** Begins again unless the data is there. Who starts to wait in the callback hears of the new load. */
+  /** Restarts the load unless the data is loaded. A `waitProjectsLoad` inside `callback` waits for the new load. */
   reloadProjects(callback?: () => void): void {
     this.parts.loading.reloadProjects(callback);
   }
@@ -74,7 +74,7 @@ export class ProjectsCollectionClass extends ProjectTree {
     return this.getItemById(this.getCurrentParentId());
   }
 
-  /** A project is its own. */
+  /** For a project, returns the project itself. */
   getParentProject(item: { id: string } | null | undefined): TreeItem | undefined {
     return this.findUpwards(item?.id, ({ type }) => type === ObjectType.PROJECT);
   }
@@ -98,7 +98,7 @@ export class ProjectsCollectionClass extends ProjectTree {
     return typeof value === 'string' && value !== '' && !list.includes(value);
   }
 
-  /** The topmost projects; in place of one that the user may not read, what he may read below it. */
+  /** Visits the top projects. An unreadable one is replaced by its topmost readable descendants. */
   getRoots(visit: (root: TreeItem) => void): void {
     const roots = new Set<TreeItem>();
     this.walkInProjects((item) => {
@@ -108,7 +108,7 @@ export class ProjectsCollectionClass extends ProjectTree {
     for (const root of roots) visit(root);
   }
 
-  /** The items that the user may not read, and that lead to nothing he may read. */
+  /** The items that the user may not read and that have no readable descendant. */
   getUnreadable(): TreeItem[] {
     const readable = new Set<TreeItem>();
     this.walkInProjects((item) => {
@@ -122,7 +122,7 @@ export class ProjectsCollectionClass extends ProjectTree {
     return [...this.items].filter((item) => !needed.has(item));
   }
 
-  /** Answers when the load has ended, well or not. Without a parent: the roots. */
+  /** Calls back once the load has succeeded or failed. Without `parentId` it lists the roots. */
   getProjectsById(parentId: Id, { types, sort, filterParams, getAllChildren, onLoaded }: ListOptions): void {
     this.waitProjectsLoad(() => {
       if (!onLoaded) return;
@@ -137,7 +137,7 @@ export class ProjectsCollectionClass extends ProjectTree {
     });
   }
 
-  /** The items below another whose name holds every word. The words come in lower case. */
+  /** The descendants of `rootId` whose name contains every word. `words` must be in lower case. */
   find(rootId: Id, words: readonly string[] | null | undefined, type?: string): TreeItem[] {
     const found: TreeItem[] = [];
     if (!words) return found;

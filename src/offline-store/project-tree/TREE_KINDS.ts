@@ -1,4 +1,4 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
 
-/** They share one collection. Parents first. */
+/** The kinds that share `ProjectsCollection`, parents first. */
 export const TREE_KINDS: readonly string[] = [ObjectType.PROJECT, ObjectType.FOLDER, ObjectType.PLAN];

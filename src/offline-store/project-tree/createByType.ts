@@ -8,7 +8,7 @@ export interface TreeItem extends StoreItem {
   type: string;
   name?: string;
   escapedName: EscapedHtml;
-  /** Of plans. */
+  /** Only plans have one. */
   status?: string;
   /** 0: not removed; 1: its removal is under way; 2: removed. */
   isRemoved: number;

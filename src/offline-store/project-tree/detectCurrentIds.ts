@@ -18,7 +18,7 @@ const OUTSIDE_PROJECTS: readonly PageId[] = ['dashboard-projects', 'favorite'];
 
 const detections = latestOnly();
 
-/** Keeps the current project and folder in step with the address. Done on return, unless the page has to be asked. */
+/** Sets the current project and folder from the address. Synchronous, unless `askPage` has to be called. */
 export async function detectCurrentIds(place: Place, state: State = ApplicationState): Promise<void> {
   const isNewest = detections.next();
   const isOutside = OUTSIDE_PROJECTS.some((id) => id === place.pageId);

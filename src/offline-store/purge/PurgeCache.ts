@@ -7,7 +7,7 @@ import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import type { EventArgs, RaisableEvent } from '~/vocabulary/eventTable';
 import { CommandStorage } from '../stream/CommandStorage';
 
-/** What belongs to the device and its organisation: local storage keeps it when the user leaves. */
+/** Settings of the device and its organisation, which stay in local storage after a logout. */
 const KEPT_KEYS = new Set([
   'fenPoint-machineId',
   'kv-lead-id',
@@ -40,7 +40,7 @@ export class PurgeCacheClass {
   /** Removes everything; with `clearAll` also what belongs to the device. */
   dropAll(done?: (failed: boolean, code: number) => void, clearAll = false): void {
     const uncover = this.cover();
-    this.tell(PurgeCacheEvents.onBeforePurge);
+    this.raise(PurgeCacheEvents.onBeforePurge);
     this.files.cleanStartFolders((error, code) => {
       // A negative code means that there is no file storage, and so nothing to remove from it.
       const failed = error && code >= 0;
@@ -49,25 +49,25 @@ export class PurgeCacheClass {
         this.commands.clearStorage();
       }
       uncover();
-      this.tell(PurgeCacheEvents.onPurged, { error: failed, code });
+      this.raise(PurgeCacheEvents.onPurged, { error: failed, code });
       done?.(failed, code);
     });
   }
 
-  /** Has the collections drop what they hold and load it again. Unsent changes stay. */
+  /** Makes the collections drop their data and load it again. Unsent changes stay. */
   dropCollections(): void {
     this.bus.trig(PurgeCacheEvents.pleaseDropCollection);
   }
 
-  /** Removed one by one: an app that is stopped half-way must not forget its organisation. */
+  /** Removes key by key instead of clearing and rewriting: an app killed halfway must not lose its organisation. */
   private clearLocalStorage(clearAll: boolean): void {
     for (const key of Object.keys(this.area)) {
       if (clearAll || !KEPT_KEYS.has(key) || !this.area.getItem(key)) this.area.removeItem(key);
     }
   }
 
-  /** A listener that fails must not keep the data of a user who leaves. */
-  private tell<Args extends EventArgs>(event: RaisableEvent<Args>, ...args: NoInfer<Args>): void {
+  /** A listener's exception must not abort the purge and leave the user's data behind. */
+  private raise<Args extends EventArgs>(event: RaisableEvent<Args>, ...args: NoInfer<Args>): void {
     try {
       this.bus.trig<Args>(event, ...args);
     } catch (failure) {

@@ -28,7 +28,7 @@ export class ReloadProjectsClass {
     this.reloadedTo.save(version);
   }
 
-  /** Lets the load under way end first, well or not. */
+  /** Waits for the current load to succeed or fail first. */
   startReloadProjects(): void {
     const reload = () => {
       this.bus.off(LOAD_ENDED, reload);

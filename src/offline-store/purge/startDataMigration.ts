@@ -1,7 +1,7 @@
 import { platform } from '~/kernel/base/platform';
 import { ReloadProjects } from './ReloadProjects';
 
-/** What this version keeps on the phone differs from what was kept before. */
+/** The version in which the format of the data stored on the phone changed. */
 const CHANGED_IN_VERSION = '1.21.4';
 
 /** Called when the phone is ready. */

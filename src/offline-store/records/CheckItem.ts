@@ -18,7 +18,7 @@ const logger = makeLogger('checkitem-model');
 
 /** An entry of a task's check list. */
 export const CheckItem = {
-  /** Without defaults it takes the fields of the data, up to the first that an entry doesn't have. */
+  /** Without defaults it copies only the fields of `data`, and stops at the first unknown one. */
   createNewItem(data: Partial<StoreItem>, withDefaults = true): StoreItem {
     const item: Partial<StoreItem> = {};
     for (const key of Object.keys(withDefaults ? DEFAULTS : data)) {

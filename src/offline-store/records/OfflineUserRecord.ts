@@ -10,12 +10,12 @@ export interface OlderUser extends StoreItem {
   email?: string;
   escapedName?: EscapedHtml;
   organizationId?: string;
-  /** The path of the picture in the storage; true when the server says no more than that there is one. */
+  /** The picture's path in the storage, or true if the server only says that there is one. */
   avatar?: string | true | null;
   thumbnail?: string | false;
 }
 
-/** Named one by one: the record of the session holds tokens, too. */
+/** An allow list, because the session's user record also holds tokens. */
 const FIELDS = [
   ...['email', 'lang', 'name', 'organization', 'organizationId', 'registerDate', 'phone'],
   ...['position', 'nameForReport', 'positionForReport', 'archivedDate'],

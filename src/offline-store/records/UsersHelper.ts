@@ -1,4 +1,4 @@
-/** By a user's id followed by a size: the address of his picture, or false when it has to be made anew. */
+/** Avatar addresses by user id plus size; false when the address has to be rebuilt. */
 const avatarChanges: Record<string, string | false> = {};
 
 export const UsersHelper = {

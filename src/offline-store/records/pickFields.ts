@@ -1,4 +1,4 @@
-/** The named fields of a record, as far as it has them. */
+/** Copies the named fields of a record, skipping undefined ones. */
 export function pickFields(record: object, fields: readonly string[]): Record<string, unknown> {
   const picked: Record<string, unknown> = {};
   for (const field of fields) {

@@ -4,7 +4,7 @@ export class ItemIndex<Item> {
 
   constructor(readonly keyOf: (item: Item) => string | null | undefined) {}
 
-  /** A copy: the caller may remove what it walks over. */
+  /** Returns a copy, so the caller may remove items while iterating. */
   get(key: string): Item[] {
     const group = this.groups.get(key);
     return group ? [...group] : [];

@@ -5,7 +5,7 @@ import { noStorage } from './noStorage';
 import type { QueueStorage } from './QueueStorage';
 
 export interface ItemsOptions<Item extends { id: string }> {
-  /** The id of what an item lies directly below. */
+  /** Returns the id of an item's parent. */
   parentOf?: (item: Item) => string | null | undefined;
   /** The plain form in which an item is stored. */
   toStored?: (item: Item) => unknown;
@@ -16,7 +16,7 @@ const logger = makeLogger('persisted-items');
 
 const parentIdOf = (item: object) => (item as { parentId?: string | null }).parentId;
 
-/** Lays the defined fields over an item, which stays the same object: others hold it too. */
+/** Copies the defined fields onto the item in place, because others hold references to it. */
 function merge<Item extends object>(item: Item, changes: Partial<Item>): void {
   for (const field of Object.keys(changes) as (keyof Item)[]) {
     if (changes[field] !== undefined) item[field] = changes[field] as Item[keyof Item];
@@ -24,16 +24,16 @@ function merge<Item extends object>(item: Item, changes: Partial<Item>): void {
 }
 
 /**
- * The items of one collection by id, in the order in which they came, kept on the device. Knows what lies below what, so
- * items change only through it.
+ * The items of one collection by id, in insertion order, saved to the device. Change items only through this class, or
+ * its indexes go stale.
  */
 export class PersistedItems<Item extends { id: string }> {
   readonly children: ItemIndex<Item>;
   private readonly items = new Map<string, Item>();
   private readonly indexes: ItemIndex<Item>[] = [];
-  /** Made when first needed: the largest lists never need it. */
-  private arrivals: Map<Item, number> | undefined;
-  private arrived = 0;
+  /** The position of each item, for `inOrder`. Built on demand: the largest lists never need it. */
+  private positions: Map<Item, number> | undefined;
+  private nextPosition = 0;
   private readonly toStored: (item: Item) => unknown;
   private storage: QueueStorage;
 
@@ -43,12 +43,12 @@ export class PersistedItems<Item extends { id: string }> {
     this.storage = storage;
   }
 
-  /** The storage hands over its list as soon as it has one, so it may have to be made after the items. */
+  /** The storage may deliver its list as soon as it is created, so it may have to be created after this object. */
   useStorage(storage: QueueStorage): void {
     this.storage = storage;
   }
 
-  /** Before the first item comes. */
+  /** Must be called before the first item is added. */
   addIndex(keyOf: ItemIndex<Item>['keyOf']): ItemIndex<Item> {
     const index = new ItemIndex(keyOf);
     this.indexes.push(index);
@@ -71,40 +71,40 @@ export class PersistedItems<Item extends { id: string }> {
     return this.items.has(id!);
   }
 
-  /** A copy: the caller may remove what it walks over. */
+  /** Returns a copy, so the caller may remove items while iterating. */
   childrenOf(parentId: string): Item[] {
     return this.children.get(parentId);
   }
 
-  /** From the item itself upwards, within this list. The visitor ends the walk with false. */
+  /** Starts with the item itself and stays within this list. Stops when `visit` returns false. */
   walkToRoot(id: string | null | undefined, visit: (item: Item) => unknown): void {
     let item = this.get(id);
-    // A damaged tree may lead in a circle.
+    // Damaged data may contain a cycle.
     for (let steps = this.length; item && steps && visit(item) !== false; steps--) {
       item = this.get(this.children.keyOf(item));
     }
   }
 
-  /** Puts items that were found through an index into the order of the whole list. Strangers come last. */
+  /** Sorts items into the order of this list. Items that are not in it come last. */
   inOrder(found: readonly Item[]): Item[] {
-    const arrivals = (this.arrivals ??= new Map(Array.from(this, (item) => [item, this.arrived++])));
+    const positions = (this.positions ??= new Map(Array.from(this, (item) => [item, this.nextPosition++])));
     return found
-      .map((item) => ({ item, arrival: arrivals.get(item) ?? this.arrived }))
-      .sort((a, b) => a.arrival - b.arrival)
+      .map((item) => ({ item, position: positions.get(item) ?? this.nextPosition }))
+      .sort((a, b) => a.position - b.position)
       .map(({ item }) => item);
   }
 
-  /** Adds an item, or lays its fields over the one with its id. Answers the one that is kept. Not stored yet. */
+  /** Adds an item, or merges it into the one with its id, and returns the list's object. Does not save to the device. */
   put(item: Item): Item {
     const kept = this.items.get(item.id);
     if (kept) return this.change(kept, item);
     this.items.set(item.id, item);
-    this.arrivals?.set(item, this.arrived++);
+    this.positions?.set(item, this.nextPosition++);
     for (const index of this.indexes) index.add(item);
     return item;
   }
 
-  /** Changes an item that is already here. Not stored yet. */
+  /** Changes an item of this list and updates the indexes. Does not save to the device. */
   change(kept: Item, changes: Partial<Item>): Item {
     const formerKeys = this.indexes.map((index) => index.keyOf(kept) ?? null);
     merge(kept, changes);
@@ -121,14 +121,14 @@ export class PersistedItems<Item extends { id: string }> {
     if (changed.length && this.storage.isWorking()) this.storage.updateItems(this, changed.map(this.toStored));
   }
 
-  /** Answers the items that were here. */
+  /** Returns the items that were removed. */
   remove(ids: Iterable<string>): Item[] {
     const removed: Item[] = [];
     for (const id of ids) {
       const item = this.items.get(id);
       if (!item) continue;
       this.items.delete(id);
-      this.arrivals?.delete(item);
+      this.positions?.delete(item);
       for (const index of this.indexes) index.remove(item);
       removed.push(item);
     }
@@ -153,7 +153,7 @@ export class PersistedItems<Item extends { id: string }> {
     this.storage.dropStorage();
   }
 
-  /** Takes over the stored list. What is here already is newer. */
+  /** Fills the list from the device's storage, unless it has items already: those are newer. */
   restore(items: Iterable<Item>): void {
     if (this.length) return logger.error('queue is not empty!');
     for (const item of items) this.put(item);
@@ -161,7 +161,7 @@ export class PersistedItems<Item extends { id: string }> {
 
   private empty(): void {
     this.items.clear();
-    this.arrivals = undefined;
+    this.positions = undefined;
     for (const index of this.indexes) index.clear();
   }
 }

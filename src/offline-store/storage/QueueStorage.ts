@@ -9,12 +9,12 @@ export interface WholeList {
 export interface QueueStorage {
   updateItems(all: WholeList, items: readonly unknown[]): void;
   removeItems(all: WholeList, items: readonly unknown[]): void;
-  /** Both in one write; the removed ones are named by their ids. */
+  /** Updates and removes in one write. */
   commitItems(all: WholeList, updated: readonly unknown[], removedIds: readonly string[]): void;
-  /** The list becomes the new base. Settles once it is stored. */
+  /** Replaces the stored list and its logged changes. Settles once it is written. */
   flushToStorage(all: readonly unknown[]): Suspend;
   dropStorage(): void;
-  /** While the owner fills its list anew nothing is written; `startSetData` ends that. */
+  /** Suspends writing while the collection is refilled, until `startSetData`. */
   waitForSetData(): void;
   startSetData(): void;
   isWorking(): boolean;
@@ -23,6 +23,6 @@ export interface QueueStorage {
 export interface QueueOptions {
   /** How many entries are kept as single changes; a longer list is stored as a whole. */
   max: number;
-  /** The stored list, once it is this collection's turn. */
+  /** Receives the stored list. Collections are called in the order of their priority. */
   onStarted?: (items: readonly unknown[]) => void;
 }

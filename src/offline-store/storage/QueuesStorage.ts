@@ -4,11 +4,11 @@ import type { QueueOptions, QueueStorage } from './QueueStorage';
 
 const logger = makeLogger('queue-storage');
 
-/** Opens the stored lists of the collections, and hands them over by priority: parents stand before their children. */
+/** Opens the collections' stored lists and restores them by priority, parents before their children. */
 export class QueuesStorageClass {
   private readonly names: string[] = [];
 
-  /** Each list has a priority of its own; together they count from 0 without a gap. */
+  /** Priorities must be unique, and count from 0 without a gap. */
   createQu(name: string, { priority }: QueueOptions & { priority: number }): QueueStorage {
     const taken = this.names[priority];
     if (taken) logger.error('trying to use defined priority of qu storage in project loader', name, taken);
@@ -16,7 +16,7 @@ export class QueuesStorageClass {
     return noStorage;
   }
 
-  /** Answers whether the collections have been filled from the device. */
+  /** Resolves to true if the collections were filled from the device. */
   processQuLoading(): Promise<boolean> {
     return Promise.resolve(false);
   }

@@ -3,7 +3,7 @@
  * nothing to hold back.
  */
 export const StoreDetector = {
-  /** Holds the id back until the same key lets go. */
+  /** Delays saving the id until `updateLastWaitedCmd` is called with the same key. */
   waitCmdUpdate(_key: string): void {},
   updateLastWaitedCmd(_key: string): void {},
 };

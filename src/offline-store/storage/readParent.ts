@@ -4,7 +4,7 @@ import type { StoreItem } from './StoreItem';
 /** Paths have their types in capitals. */
 const TYPES = new Map<string, string>(Object.values(ObjectType).map((type) => [type.toUpperCase(), type]));
 
-/** The direct parent as the path has it: one that the record names may be the one from before a move. */
+/** Reads the parent from the path, because the record's own `parentId` may date from before a move. */
 export function readParent(record: StoreItem): Pick<StoreItem, 'parentId' | 'parentType'> {
   const { ancestry } = record;
   if (!ancestry || (ancestry === '/' && record.parentId)) return record;

@@ -1,7 +1,7 @@
 import { readParent } from './readParent';
 import type { StoreItem } from './StoreItem';
 
-/** The record with the parent of its path; a copy only when it names another, or none. */
+/** Returns the record with `parentId` and `parentType` taken from its path. Copies it only if they differ. */
 export function withParent<Item extends StoreItem>(record: Item): Item {
   const parent = readParent(record);
   const isRight = parent.parentId === record.parentId && parent.parentType === record.parentType;

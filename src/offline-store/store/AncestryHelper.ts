@@ -4,7 +4,7 @@ type Path = string | null | undefined;
 
 const idsOf = (path: Path, kind: string) => PathUtils.parsePathByTypes(path)[kind.toLowerCase()] ?? [];
 
-/** Reads paths in the words of the older store. */
+/** `PathUtils` under the names that the older store uses. */
 export const AncestryHelper = {
   have: (path: Path, id: string, kind: string): boolean => idsOf(path, kind).includes(id),
   getFirstByType: (path: Path, kind: string): string | undefined => idsOf(path, kind)[0],

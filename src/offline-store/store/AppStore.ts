@@ -5,7 +5,7 @@ import { StoreModelController } from './StoreModelController';
 
 type Request<Name extends Exclude<keyof DataProcessor, 'name'>> = Parameters<DataProcessor[Name]>[0];
 
-/** The one way into the older store. Everything follows its mode: whether archived items count. */
+/** The facade of the older store. Its mode decides whether the results include archived items. */
 export const AppStore = {
   CONST: { MODE: StoreMode },
 
@@ -22,15 +22,15 @@ export const AppStore = {
     StoreModelController.execute('getTaskAttachments', [request]),
   getTaskComments: (request: Request<'getTaskComments'>) => StoreModelController.execute('getTaskComments', [request]),
   getEntity: (request: Request<'getEntity'>) => StoreModelController.execute('getEntity', [request]),
-  /** At once, from what is in memory. */
+  /** Looks in memory only; never asks the server. */
   getEntitySync: (request: Request<'getEntitySync'>) => StoreModelController.execute('getEntitySync', [request]),
   walkInEntitiesSync: (request: Request<'walkInEntitiesSync'>) =>
     StoreModelController.execute('walkInEntitiesSync', [request]),
-  /** What lies directly below an item, without a walk over the kind. */
+  /** The direct children of an item, found through an index. */
   getChildrenSync: (request: Request<'getChildrenSync'>) =>
     StoreModelController.execute('getChildrenSync', [request]) ?? [],
   havePermissionSync: (request: Request<'havePermissionSync'>) =>
     StoreModelController.execute('havePermissionSync', [request]) ?? false,
-  /** Fetches archived items; in the usual mode there is nothing to fetch. */
+  /** Fetches archived items. Does nothing in the main mode. */
   loadData: (request: Request<'loadData'>) => StoreModelController.execute('loadData', [request]),
 };

@@ -17,14 +17,14 @@ const emptyRecord = (): PullData => ({
   move: {},
 });
 
-/** Joins the commands of one kind in a batch: what came later wins. */
+/** Merges a batch of commands of one kind into a change record. A later command wins over an earlier one. */
 export class BaseChangesAccumulator {
   private readonly data = emptyRecord();
-  /** The ids in the two lists of the record: a search in them would make a large batch quadratic. */
+  /** Mirror `indexes` and `moveIndexes`: searching those arrays would make a large batch quadratic. */
   private readonly listed = new Set<string>();
   private readonly listedMoves = new Set<string>();
 
-  /** The record itself: whoever applies it empties it. */
+  /** Returns the record itself, not a copy: its consumer deletes the entries that it applies. */
   getData(): PullData {
     return this.data;
   }
@@ -82,7 +82,7 @@ export class BaseChangesAccumulator {
     delete this.data.update[id];
   }
 
-  /** The visitor ends the walk with false. */
+  /** Stops when `visit` returns false. */
   walkInUpdates(visit: (changes: ItemChanges, id: string) => unknown): void {
     const { indexes, update } = this.data;
     for (const id of indexes) {
@@ -106,7 +106,7 @@ export class BaseChangesAccumulator {
 
   private pushToIndexes(id: string): ItemChanges {
     const { indexes, update } = this.data;
-    // An id may still stand here from changes that a removal has dropped.
+    // A removal drops an id's entry in `update` but leaves the id in `indexes`.
     if (!this.listed.has(id)) indexes.push(id);
     this.listed.add(id);
     return (update[id] ??= {});

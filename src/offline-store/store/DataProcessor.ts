@@ -11,7 +11,7 @@ export interface EntityRequest {
 }
 
 export interface ProjectsRequest {
-  /** Without one: the root projects. */
+  /** If absent, the root projects are listed. */
   parentId?: string | null;
   parentType?: string;
   types: Readonly<Record<string, boolean>>;
@@ -36,7 +36,7 @@ export interface TaskPartsRequest {
 export interface WalkRequest {
   type: string;
   filterCb?: (item: StoreItem) => unknown;
-  /** Ends the walk with false. */
+  /** Returns false to stop the walk. */
   onEntity?: (item: StoreItem) => unknown;
   onDone?: () => void;
 }
@@ -55,7 +55,7 @@ export interface PermissionRequest extends EntityRequest {
 export interface ArchiveRequest {
   id?: string;
   type?: string;
-  /** Several kinds, when only the cache is asked. */
+  /** Several kinds at once. Only lookups in the cache support this. */
   types?: Readonly<Record<string, boolean>>;
   parentId?: string;
   parentType?: string;
@@ -63,7 +63,7 @@ export interface ArchiveRequest {
   onLoaded?: (isFailed?: boolean, items?: StoreItem[]) => void;
 }
 
-/** How the store answers in one of its modes. */
+/** The implementation of the store for one mode. */
 export interface DataProcessor {
   readonly name: string;
   getProjects(request: ProjectsRequest): void;

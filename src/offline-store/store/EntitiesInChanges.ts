@@ -5,10 +5,10 @@ import { BaseChangesAccumulator } from './BaseChangesAccumulator';
 import { MainCollections } from './MainCollections';
 import type { ItemChanges } from './PullData';
 
-/** Items come before what lies below them; all other kinds follow in any order. */
+/** Parents are applied before their children; the remaining kinds follow in any order. */
 const FIRST = [ObjectType.ORGANIZATION, ObjectType.PROJECT, ObjectType.FOLDER, ObjectType.PLAN, ObjectType.SHEET];
 
-/** The changes of the batch that is being read, by kind. */
+/** The accumulators of the current batch, by kind. */
 export class EntitiesInChangesClass {
   private readonly kinds = new Map<string, BaseChangesAccumulator>();
 
@@ -29,7 +29,10 @@ export class EntitiesInChangesClass {
     return this.kinds.entries();
   }
 
-  /** A change of something below a removed item would bring it back. Called while the items can still be found. */
+  /**
+   * Drops the pending changes of these items and their descendants: applying them would bring the items back.
+   * Must be called before the items leave the store, as their paths are looked up there.
+   */
   dropBelow(ids: Readonly<Record<string, true>>): void {
     const isLost = (id: string, kind: string, { ancestry = this.find(id, kind)?.ancestry }: ItemChanges) =>
       id in ids || PathUtils.parsePath(ancestry).some(([ancestor]) => ancestor! in ids);

@@ -1,4 +1,4 @@
-/** The lists that the first load hands out, in this order: what other items are judged by comes before them. */
+/** The lists of the first load, in the order in which they are stored: a list comes before those that depend on it. */
 export const LOAD_KEYS = [
   'permissions',
   'projects',

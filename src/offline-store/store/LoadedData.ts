@@ -10,13 +10,13 @@ export interface LoadedData {
   lastCommandId: string;
 }
 
-/** One piece of the user's data. */
+/** One chunk of the user's data. */
 export interface ManifestChunk {
   nextChunkId?: string;
-  /** Of all types, told apart by their `type`. */
+  /** Items of all types, mixed. */
   structures?: StoreItem[];
   assignments?: unknown[];
-  /** Ids by the type of what they name. */
+  /** The ids of the favourite items, by type. */
   favorites?: Record<string, string[]>;
   users?: unknown[];
   roles?: unknown[];

@@ -8,21 +8,21 @@ export interface KindItems extends Iterable<StoreItem> {
   get(id: string): StoreItem | undefined;
   childrenOf(parentId: string): readonly StoreItem[];
   inOrder(found: readonly StoreItem[]): StoreItem[];
-  /** The path of its parents has changed. */
+  /** Sets an item's path after one of its ancestors has moved. */
   setAncestry(id: string, ancestry: string): void;
   remove(ids: readonly string[]): readonly StoreItem[];
 }
 
-/** Their walks cannot be ended. */
-const WALKED_WHOLE = new Set<string>([ObjectType.USER, ObjectType.ORGANIZATION]);
+/** A walk over these kinds visits every item, even if the visitor returns false. */
+const UNSTOPPABLE_WALKS = new Set<string>([ObjectType.USER, ObjectType.ORGANIZATION]);
 
 const logger = makeLogger('main-collections');
 
-/** Finds the live items of the older collections by kind. The collections enter themselves. */
+/** Finds the live items of the older collections by kind. Each collection registers itself in `install`. */
 export class MainCollectionsClass {
   private readonly kinds = new Map<string, KindItems>();
 
-  /** Projects, folders and plans are one list: a walk over one of them meets the others. */
+  /** Projects, folders and plans share one list: a walk over one of these kinds visits all three. */
   register(kind: string, items: KindItems): void {
     this.kinds.set(kind, items);
   }
@@ -38,35 +38,35 @@ export class MainCollectionsClass {
     return items?.get(id);
   }
 
-  /** The visitor ends the walk with false. Answers whether it never did. */
+  /** Stops when `visit` returns false. Returns true if it never returned false. */
   walkInEntities(kind: string, visit: (item: StoreItem) => unknown): boolean {
     const items = this.kinds.get(kind);
     if (!items) logger.warn(`trying walk in unknown collection ${kind}`);
     let isEnded = false;
     for (const item of items ?? []) {
       if (visit(item) === false) isEnded = true;
-      if (isEnded && !WALKED_WHOLE.has(kind)) break;
+      if (isEnded && !UNSTOPPABLE_WALKS.has(kind)) break;
     }
     return !isEnded;
   }
 
-  /** What lies below these items at any depth, parents first; costs no more than there is. */
-  private below(parentIds: readonly string[]): Map<StoreItem, KindItems> {
+  /** All descendants of these items with their collections, parents first. Uses the indexes, never a full scan. */
+  private findDescendants(parentIds: readonly string[]): Map<StoreItem, KindItems> {
     const collections = new Set(this.kinds.values());
     const found = new Map<StoreItem, KindItems>();
     const addChildren = (id: string) => {
       for (const items of collections) for (const child of items.childrenOf(id)) found.set(child, items);
     };
     parentIds.forEach(addChildren);
-    // A map visits what is added during the walk, and nothing twice: a damaged tree may lead in a circle.
+    // A map's iterator also visits entries added during the loop, each once, so a cycle in damaged data ends.
     for (const { id } of found.keys()) addChildren(id);
     return found;
   }
 
-  /** Notes all that lies below these items now. The answer removes what is left of it when it is called. */
+  /** Collects the descendants of these items now, and returns a function that removes those still present. */
   prepareRemovalBelow(parentIds: readonly string[]): () => void {
     const ids = new Map([...this.kinds.values()].map((items) => [items, [] as string[]]));
-    for (const [{ id }, items] of this.below(parentIds)) ids.get(items)!.push(id);
+    for (const [{ id }, items] of this.findDescendants(parentIds)) ids.get(items)!.push(id);
     return () => ids.forEach((ofItems, items) => items.remove(ofItems));
   }
 
@@ -74,10 +74,10 @@ export class MainCollectionsClass {
     this.prepareRemovalBelow(parentIds)();
   }
 
-  /** Has the paths of everything below an item follow its own. */
+  /** Rewrites the paths of an item's descendants after the item has moved. */
   movePathsBelow(parent: StoreItem): void {
     const paths = new Map([[parent.id, PathUtils.getEntityPath(parent)]]);
-    for (const [item, items] of this.below([parent.id])) {
+    for (const [item, items] of this.findDescendants([parent.id])) {
       const ancestry = paths.get(item.parentId ?? '');
       if (!ancestry) continue;
       paths.set(item.id, PathUtils.getEntityPath({ ...item, ancestry }));
@@ -85,12 +85,12 @@ export class MainCollectionsClass {
     }
   }
 
-  /** The items of a kind directly below another item; costs no more than there are. */
+  /** The direct children of one kind, found through an index. */
   getChildren(parentId: string, kind: string): readonly StoreItem[] {
     return this.kinds.get(kind)?.childrenOf(parentId) ?? [];
   }
 
-  /** Puts items of a kind into the order of its walk. */
+  /** Sorts items into the order of their collection. */
   inOrder(kind: string, found: readonly StoreItem[]): StoreItem[] {
     return this.kinds.get(kind)?.inOrder(found) ?? [...found];
   }

@@ -6,7 +6,7 @@ export type EntityGetter = Pick<
   'getEntity' | 'getEntitySync' | 'getChildrenSync' | 'walkInEntitiesSync'
 >;
 
-/** Finds live items; every answer comes before the call returns. */
+/** Finds live items. All callbacks are called synchronously. */
 export const MainModeEntityGetter: EntityGetter = {
   getEntity: ({ id, type, onLoaded }) => onLoaded?.(MainCollections.getEntity(id, type)),
 

@@ -21,13 +21,13 @@ import { getProjects } from './getProjects';
 import type { LoadedData } from './LoadedData';
 import { LOAD_KEYS, type LoadKey } from './LoadKey';
 
-/** Gets its list in pieces, and begins anew with the first; that one comes even when the list is empty. */
+/** Receives a list chunk by chunk and drops its former content at the first one, which comes even for an empty list. */
 export type ChunkProcessor = (records: readonly never[], isFirst: boolean) => void;
 
 type Waiter = (isFailed: boolean) => void;
 
-/** So many records take a millisecond or two. */
-const PIECE = 200;
+/** Storing this many records takes a millisecond or two. */
+const RECORDS_PER_CHUNK = 200;
 
 const logger = makeLogger('p-load');
 
@@ -52,14 +52,14 @@ export class ProjectsLoadingClass {
   private state: 'empty' | 'loading' | 'loaded' | 'failed' = 'empty';
   private release = () => {};
   private uncover = () => {};
-  /** Takes the commands that the lists don't reflect yet. */
+  /** Applies the commands that are newer than the loaded lists. */
   private processCommands: (commands: readonly ServerEvent[]) => Promise<void> = async () => {};
 
   constructor(parts: Partial<typeof real> = {}) {
     this.parts = { ...real, ...parts };
   }
 
-  /** Loads for whoever is logged in. The start of the app waits for the first load. */
+  /** Starts a load at every login. The app's start waits for the first one. */
   install(wait = (name: string): (() => void) => app.wait(name)): void {
     const { bus, user } = this.parts;
     bus.on(CalverinEvents.onLogin, () => {
@@ -101,13 +101,13 @@ export class ProjectsLoadingClass {
     return this.state === 'failed';
   }
 
-  /** Calls back once, at once when the data is there, and with true when it could not be loaded. */
+  /** Calls back once: immediately if the data is loaded, else when the load ends, with true if it failed. */
   waitProjectsLoad(callback: Waiter): void {
     if (this.isLoaded()) callback(false);
     else this.waiters.push(callback);
   }
 
-  /** Begins again unless the data is there. Who starts to wait in the callback hears of the new load. */
+  /** Restarts the load unless the data is loaded. A `waitProjectsLoad` inside `callback` waits for the new load. */
   reloadProjects(callback?: () => void): void {
     if (this.isLoaded()) return callback?.();
     this.stop();
@@ -115,10 +115,10 @@ export class ProjectsLoadingClass {
     this.startLoad();
   }
 
-  /** `release` is called as soon as the collections are filled, or cannot be. */
+  /** `release` is called as soon as the collections are filled, or the load has failed or was stopped. */
   startLoad(release = () => {}): void {
     logger.log('startLoad');
-    this.leave();
+    this.unblock();
     this.release = release;
     this.state = 'loading';
     if (this.parts.isAppStarted()) this.uncover = this.parts.cover('project.loading-projects');
@@ -129,16 +129,16 @@ export class ProjectsLoadingClass {
   /** Ends the load under way and forgets what was loaded. */
   stop(): void {
     this.clear();
-    this.tellWaiters(true);
+    this.notifyWaiters(true);
     this.parts.bus.trig(ProjectsLoadEvents._onLoadError).trig(ProjectsLoadEvents.onStopped);
   }
 
-  /** Who waits goes on waiting: another load follows. */
+  /** Keeps the waiters, so that the next load calls them. */
   private clear(): void {
     this.runs.drop();
     this.state = 'empty';
     for (const clear of this.clearCallbacks) clear();
-    this.leave();
+    this.unblock();
   }
 
   private async load(isNewest: () => boolean): Promise<void> {
@@ -159,29 +159,29 @@ export class ProjectsLoadingClass {
     await this.fill(data, isNewest);
     if (!isNewest()) return;
     setLastCmdId(userId, data.lastCommandId);
-    // Those who know how to read the commands may themselves wait for the app's start.
+    // `processCommands` needs the entity contexts, which may themselves be waiting for the app's start.
     this.letAppStart();
     await this.processCommands(data.notProcessedCommands);
     if (isNewest()) for (const save of this.saveCallbacks) save();
   }
 
-  /** Piece by piece: the page has to answer the user meanwhile, and he may leave. */
+  /** Pauses between chunks, so that the page stays responsive. The user may log out during a pause. */
   private async fill({ lists }: LoadedData, isNewest: () => boolean): Promise<void> {
     const pause = makePauses();
     for (const key of LOAD_KEYS) {
       const list = (lists[key] ?? []) as readonly never[];
-      for (let start = 0; !start || start < list.length; start += PIECE) {
+      for (let start = 0; !start || start < list.length; start += RECORDS_PER_CHUNK) {
         await pause();
         if (!isNewest()) return;
-        this.processors.get(key)?.(list.slice(start, start + PIECE), !start);
+        this.processors.get(key)?.(list.slice(start, start + RECORDS_PER_CHUNK), !start);
       }
     }
   }
 
   private finish(): void {
     this.state = 'loaded';
-    this.leave();
-    this.tellWaiters(false);
+    this.unblock();
+    this.notifyWaiters(false);
     this.parts.bus.trig(ProjectsLoadEvents._onLoaded);
   }
 
@@ -189,12 +189,12 @@ export class ProjectsLoadingClass {
     logger.error('the data of the user could not be loaded', failure);
     this.clear();
     this.state = 'failed';
-    this.tellWaiters(true);
+    this.notifyWaiters(true);
     this.parts.bus.trig(ProjectsLoadEvents._onLoadError, translateText('cache.quLoadError'));
   }
 
-  /** Lets go of the start and of the screen. */
-  private leave(): void {
+  /** Lets the app start and removes the loading overlay. */
+  private unblock(): void {
     this.letAppStart();
     this.uncover();
     this.uncover = () => {};
@@ -205,14 +205,14 @@ export class ProjectsLoadingClass {
     this.release = () => {};
   }
 
-  private tellWaiters(isFailed: boolean): void {
+  private notifyWaiters(isFailed: boolean): void {
     const { waiters } = this;
     this.waiters = [];
     for (const waiter of waiters) {
       try {
         waiter(isFailed);
       } catch (failure) {
-        // The others must not wait for ever.
+        // One waiter's exception must not keep the others waiting.
         logger.error('somebody who waited for the load has failed', failure);
       }
     }

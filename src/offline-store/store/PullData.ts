@@ -1,7 +1,7 @@
 import type { IdMap } from '~/vocabulary/payloads';
 import type { StoreItem } from '../storage/StoreItem';
 
-/** What has changed of an item; always with its id. */
+/** The changed fields of an item, and always its id. */
 export type ItemChanges = Partial<StoreItem>;
 
 export interface MoveEntry {
@@ -13,15 +13,15 @@ export interface MoveEntry {
   parentPath?: string;
 }
 
-/** The changes of one kind in one batch of commands. Whoever applies them takes them out. */
+/** The changes of one kind in one batch of commands. Its consumer deletes the entries that it applies. */
 export interface PullData {
-  /** The order of `update`. An id may stand here whose changes are gone. */
+  /** The order of `update`. May hold ids whose entry was dropped. */
   indexes: string[];
   update: Record<string, ItemChanges>;
   /** Archived or deleted. */
   remove: IdMap;
   restore: IdMap;
-  /** Gone for good. */
+  /** Deleted permanently. */
   erase: IdMap;
   moveIndexes: string[];
   move: Record<string, MoveEntry>;

@@ -8,7 +8,7 @@ export interface KindProcessor {
 
 const logger = makeLogger('pull-data-processors');
 
-/** Who applies the changes of which kind. */
+/** The functions that apply change records, by kind. */
 export class PullDataProcessors {
   private readonly processors = new Map<string, KindProcessor['processor']>();
 
@@ -30,7 +30,7 @@ export class PullDataProcessors {
   }
 }
 
-/** One for each store mode: with the archive shown, what is removed has to stay in sight. */
+/** One registry for each store mode: while the archive is shown, removed items must enter the archive cache. */
 export const pullProcessors = {
   main: new PullDataProcessors({ name: 'main' }),
   archive: new PullDataProcessors({ name: 'archive' }),

@@ -3,7 +3,7 @@ import type { StoreItem } from '../storage/StoreItem';
 import { MainCollections } from './MainCollections';
 import type { EntityGetter } from './MainModeEntityGetter';
 
-/** The cache holds live users, too: those who have archived something. */
+/** The archive cache also holds live users: those who archived something. */
 const isLive = ({ id }: StoreItem, kind: string) => MainCollections.has(kind) && MainCollections.getEntity(id, kind);
 
 /** Finds live items first, then archived ones. Only `getEntity` may ask the server. */

@@ -30,7 +30,7 @@ async function readArchivedChildren({ parentId, parentType, types, filterParams 
     ? { parentId, parentType: parentType ?? PROJECT }
     : { parentId: CurrentUser.getCurrentUser()?.organizationId as string | undefined, parentType: ORGANIZATION };
   const lists: StoreItem[][] = [];
-  // Without a parent the question would be for all archived items of the kind.
+  // Without a parent id the request would return all archived items of the kind.
   const kinds = parent.parentId ? Object.keys(types).filter((type) => types[type]) : [];
   for (const type of kinds) lists.push(await readArchive({ ...parent, type }));
   const matches = makeTextFilter(filterParams);
@@ -48,7 +48,7 @@ async function addArchived(request: ProjectsRequest, liveParent: StoreItem | und
   onLoaded?.(parent, ProjectSeparate.separateByTypes(join(live, archived), sort));
 }
 
-/** Lists archived items beside the live ones. When the archive cannot be reached, with those that have been seen. */
+/** Lists archived items together with the live ones. If the request fails, the cached ones are used. */
 export const RestoreModeListGetter: ListGetter = {
   getProjects: (request) =>
     MainModeListGetter.getProjects({ ...request, onLoaded: (parent, live) => void addArchived(request, parent, live) }),

@@ -27,7 +27,7 @@ export class StoreModeControllerClass {
     private readonly body: Pick<HTMLElement, 'classList'> = document.body,
   ) {}
 
-  /** The purge of a logout removes the stored mode, so the next user begins with the usual one. */
+  /** The purge at logout removes the stored mode, so the next user starts in the main mode. */
   install(): void {
     this.state.setRestoreMode(false);
     this.bus.on(CalverinEvents.onLogin, () => {

@@ -7,7 +7,7 @@ type Method = Exclude<keyof DataProcessor, 'name'>;
 
 const logger = makeLogger('store-model-ctrl');
 
-/** Has the processor of the current mode answer. The mode is asked anew each time. */
+/** Delegates each call to the processor of the current mode. */
 export class StoreModelControllerClass {
   private readonly processors = new Map<string, Partial<DataProcessor>>();
 
@@ -18,7 +18,7 @@ export class StoreModelControllerClass {
     this.processors.set(mode, processor);
   }
 
-  /** Nothing when no processor knows the method. */
+  /** Returns undefined if the processor lacks the method. */
   execute<Name extends Method>(
     method: Name,
     args: Parameters<DataProcessor[Name]>,

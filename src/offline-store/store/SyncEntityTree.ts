@@ -8,7 +8,7 @@ import { MainCollections } from './MainCollections';
 
 type Id = string | null | undefined;
 type Item = Pick<StoreItem, 'type'> | null | undefined;
-/** Ends a walk with false. */
+/** Returns false to stop the walk. */
 type Visitor = (item: StoreItem) => unknown;
 
 const kindsBelow = (kind: string) => [
@@ -16,7 +16,7 @@ const kindsBelow = (kind: string) => [
   ...ContractorParentInfo.getChildrenTypes(kind),
 ];
 
-function canLeadTo(from: string, wanted: string): boolean {
+function canContain(from: string, wanted: string): boolean {
   const kinds = new Set([from]);
   for (const kind of kinds) for (const below of kindsBelow(kind)) kinds.add(below);
   return kinds.has(wanted);
@@ -34,7 +34,7 @@ function getParent(id: Id, kind: string): StoreItem | undefined {
 function walkToRoot(id: Id, kind: string, visit: Visitor): void {
   const seen = new Set<StoreItem>();
   let item = getEntity(id, kind);
-  // A damaged tree may lead in a circle.
+  // Damaged data may contain a cycle.
   while (item && !seen.has(item) && visit(item) !== false) {
     seen.add(item);
     const parent = ParentRelations.getParentInfo(item);
@@ -95,23 +95,23 @@ function collectChildren(id: Id, kind: string, childKind = kind): StoreItem[] {
   return item ? ContractorParentInfo.prepareForCollectChildren(item, collectEntities) : [];
 }
 
-/** Follows only the kinds that can lead to the wanted one. Who asks for one kind of the project tree gets all three. */
+/** Descends only through kinds that can contain `wanted`. Asking for projects, folders or plans returns all three. */
 function collectDescendants(id: Id, kind: string, wanted: string): StoreItem[] {
   const top = getEntity(id, kind);
   if (!top) return [];
   const found = TREE_KINDS.includes(wanted) ? TREE_KINDS : [wanted];
-  const ways = new Map<string | undefined, string[]>();
-  const waysFrom = (from = kind) => {
-    if (!ways.has(from)) {
-      const leading = kindsBelow(from).filter((below) => found.some((each) => canLeadTo(below, each)));
-      ways.set(from, [...new Set(leading)]);
+  const childKinds = new Map<string | undefined, string[]>();
+  const childKindsOf = (from = kind) => {
+    if (!childKinds.has(from)) {
+      const relevant = kindsBelow(from).filter((below) => found.some((each) => canContain(below, each)));
+      childKinds.set(from, [...new Set(relevant)]);
     }
-    return ways.get(from)!;
+    return childKinds.get(from)!;
   };
   const reached = new Set([top]);
-  // A set visits what is added during the walk, and nothing twice.
+  // A set's iterator also visits items added during the loop, each once.
   for (const { id: parentId, type: from } of reached) {
-    for (const type of waysFrom(from))
+    for (const type of childKindsOf(from))
       for (const child of AppStore.getChildrenSync({ parentId, type })) reached.add(child);
   }
   reached.delete(top);
@@ -121,7 +121,7 @@ function collectDescendants(id: Id, kind: string, wanted: string): StoreItem[] {
   );
 }
 
-/** Questions about what lies above and below what, answered at once. Archived items count while they are shown. */
+/** Synchronous lookups of ancestors and descendants. Archived items are included while the archive is shown. */
 export const SyncEntityTree = {
   isProject: (item: Item): boolean => item?.type === ObjectType.PROJECT,
   isTask: (item: Item): boolean => item?.type === ObjectType.TASK,

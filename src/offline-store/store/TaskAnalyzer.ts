@@ -13,7 +13,7 @@ const walkOver =
     }
   };
 
-/** Visits certain children of many tasks. */
+/** Each function visits the matching comments or attachments of the given tasks. */
 export const TaskAnalyzer = {
   hasComment: walkOver(ObjectType.COMMENT),
   hasImageOrPrecept: walkOver(ObjectType.ATTACHMENT, AttachmentAnalyser.isImageOrPrecept),

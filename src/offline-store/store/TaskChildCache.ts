@@ -7,8 +7,8 @@ const { isImage, isPrecept } = AttachmentAnalyser;
 const childrenOf = (parentId: string, type: string): readonly object[] => AppStore.getChildrenSync({ parentId, type });
 
 /**
- * The marks of a task's row. The collections know the children of each task, so there is nothing to rebuild and nothing to go
- * stale.
+ * Tells which icons a task's row shows. Despite the name nothing is cached here: the collections index the children of
+ * each task, so the results are never stale.
  */
 export const TaskChildCache = {
   haveImage: (taskId: string): boolean => childrenOf(taskId, ObjectType.ATTACHMENT).some(isImage),

@@ -12,8 +12,8 @@ import type { TasksRequest } from './DataProcessor';
 import { MainCollections } from './MainCollections';
 import { reportTime } from './reportTime';
 
-/** So many tasks are filtered together. */
-const PIECE = 500;
+/** The filter pauses after this many tasks, so that the page stays responsive. */
+const TASKS_PER_CHUNK = 500;
 
 const logger = makeLogger('task-collector');
 
@@ -44,10 +44,10 @@ async function filterLists(lists: OlderTask[][], { filters, useIncludedFilter }:
   const filtered: OlderTask[][] = [];
   for (const list of lists) {
     const shown: OlderTask[] = [];
-    for (let start = 0; start < list.length; start += PIECE) {
-      const piece = list.slice(start, start + PIECE);
-      const passes = await Promise.all(piece.map(async (task) => IsTaskFiltered(task, filters, useIncludedFilter)));
-      shown.push(...piece.filter((_, index) => passes[index]));
+    for (let start = 0; start < list.length; start += TASKS_PER_CHUNK) {
+      const chunk = list.slice(start, start + TASKS_PER_CHUNK);
+      const passes = await Promise.all(chunk.map(async (task) => IsTaskFiltered(task, filters, useIncludedFilter)));
+      shown.push(...chunk.filter((_, index) => passes[index]));
       await pause();
     }
     filtered.push(shown);

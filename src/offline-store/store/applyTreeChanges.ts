@@ -14,16 +14,16 @@ import { takeUpdates } from './takeUpdates';
 
 const logger = makeLogger('projectsPullDataProcessor');
 
-/** What lies below a removed item may be here without those in between: they may be unreadable, or still on their way. */
-function removeStrays(gone: IdMap): void {
+/** Removes descendants that the parent index misses, because an item in between is unreadable or not loaded yet. */
+function removeOrphans(gone: IdMap): void {
   MainCollections.removeBelow(Object.keys(gone));
-  const isStray = ({ parentId, parentType, ancestry }: StoreItem) =>
+  const isOrphan = ({ parentId, parentType, ancestry }: StoreItem) =>
     !MainCollections.getEntity(parentId, parentType ?? '') && PathUtils.parsePath(ancestry).some(([id]) => id! in gone);
   ProjectsCollection.walkInProjects((item) => {
-    if (isStray(item)) ProjectsCollection.markAsRemoved(item.id, ProjectsCollection.REMOVES.remove);
+    if (isOrphan(item)) ProjectsCollection.markAsRemoved(item.id, ProjectsCollection.REMOVES.remove);
   });
   ProjectsCollection.cleanRemoved();
-  const ids = [...ProjectTasks.items].filter(isStray).map(({ id }) => id);
+  const ids = [...ProjectTasks.items].filter(isOrphan).map(({ id }) => id);
   MainCollections.removeBelow(ids);
   ProjectTasks.items.remove(ids);
 }
@@ -44,7 +44,7 @@ export function applyTreeChanges(record: PullData): void {
   if (Object.keys(gone).length) {
     EntitiesInChanges.dropBelow(gone);
     ProjectEntries.removeProjectsByMap(gone);
-    removeStrays(gone);
+    removeOrphans(gone);
   }
   ProjectsCollection.cleanFolders();
   ProjectTasks.cleanRemoved();

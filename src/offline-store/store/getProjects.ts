@@ -3,7 +3,7 @@ import type { ServerEvent } from '~/data/sync/ServerEvent';
 import type { SendOptions } from '~/server/older/Http';
 import type { StoreItem } from '../storage/StoreItem';
 import type { LoadedData, ManifestChunk } from './LoadedData';
-import { makePlacer } from './makePlacer';
+import { makeParentSetter } from './makeParentSetter';
 import { readOlder } from './readOlder';
 import { splitStructuresByCollections } from './splitStructuresByCollections';
 
@@ -18,11 +18,11 @@ interface CommandLog {
   lastCommandId?: string;
 }
 
-/** The server may have to collect the data first. */
+/** The timeout is long because the server may have to collect the data first. */
 const MANIFEST: SendOptions = { resend: 2, timeout: 600_000 };
 const COMMANDS: SendOptions = { resend: 3 };
 
-/** The data of the user as the main server has it just now. Rejects with the failed answer. */
+/** Loads all of the user's data from the main server. Rejects with the failed response. */
 export async function getProjects(
   userId: string,
   read: <T>(path: string, options: SendOptions) => Promise<T | null> = readOlder,
@@ -34,12 +34,12 @@ export async function getProjects(
   const others: Record<string, unknown[]> = { assignments: [], users: [], roles: [], permissions: [] };
   const favorites: Record<string, string[]> = {};
   const notProcessedCommands: ServerEvent[] = [];
-  const place = makePlacer();
+  const setParent = makeParentSetter();
   let lastCommandId = manifest.lastCommandId ?? '';
 
   for (let chunkId = manifest.firstChunkId; chunkId;) {
     const chunk = await read<ManifestChunk>(`/manifest/${manifest.id}/chunk/${chunkId}`, MANIFEST);
-    chunk?.structures?.forEach(place);
+    chunk?.structures?.forEach(setParent);
     splitStructuresByCollections(chunk?.structures ?? [], structures);
     for (const [key, list] of Object.entries(others)) append(list, chunk?.[key as 'users']);
     for (const [type, ids] of Object.entries(chunk?.favorites ?? {})) append(getOrCreate(favorites, type, []), ids);
@@ -47,7 +47,7 @@ export async function getProjects(
     chunkId = chunk?.nextChunkId;
   }
 
-  // The lists show how things stood when they were collected.
+  // The lists are a snapshot; the command log has what changed after it.
   for (let isMore = true; isMore;) {
     const query = lastCommandId && `?lastCommandId=${encodeURIComponent(lastCommandId)}`;
     const log = await read<CommandLog>(`/commands/read/user/${userId}${query}`, COMMANDS);
@@ -55,7 +55,7 @@ export async function getProjects(
     isMore = Boolean(log?.lastCommandId && log.lastCommandId !== lastCommandId);
     lastCommandId = log?.lastCommandId || lastCommandId;
   }
-  // Ids grow as texts.
+  // Command ids ascend in string order.
   const lastReadId = notProcessedCommands.at(-1)?.id ?? '';
   if (lastReadId > lastCommandId) lastCommandId = lastReadId;
   return { lists: { ...structures, ...others, favorites: [favorites] }, notProcessedCommands, lastCommandId };

@@ -2,12 +2,12 @@ import type { Suspend } from '~/kernel/base/Suspend';
 import type { LoadKey } from './LoadKey';
 import { type ChunkProcessor, ProjectsLoading } from './ProjectsLoading';
 
-/** Takes one list of every load from now on. */
+/** Registers the receiver of one list of every load. */
 export const ChunkStructureLoadingProcessors = (key: LoadKey, processor: ChunkProcessor): void =>
   ProjectsLoading.addChunkProcessor(key, processor);
 
-/** Is called when a load has brought everything, to store it. */
+/** Registers a callback that saves a collection to the device after a complete load. */
 export const CollectionSaveData = (save: () => Suspend): void => ProjectsLoading.addSaveDataCallback(save);
 
-/** Is called when what was loaded must be forgotten, on the device too. */
+/** Registers a callback that empties a collection, in memory and on the device. */
 export const CollectionClearData = (clear: () => void): void => ProjectsLoading.addCollectionClearCallback(clear);

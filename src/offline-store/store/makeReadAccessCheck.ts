@@ -14,7 +14,7 @@ const CHECKED = new Set<string>([...TREE_KINDS, ObjectType.TASK]);
 /** An unreadable item of these kinds stays as long as it has a readable descendant. */
 const CONTAINERS = new Set<string>([ObjectType.PROJECT, ObjectType.FOLDER]);
 
-const isLost = ({ id, type }: Moved) =>
+const isUnreadable = ({ id, type }: Moved) =>
   isObjectType(type) && MainCollections.getEntity(id, type) && !Acl.hasAccess(rightOf(type, 'read'), id, type);
 
 /** Returns a function to call with each moved item. Shortly after, those unreadable at their new place are dropped. */

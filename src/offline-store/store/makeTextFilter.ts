@@ -1,7 +1,7 @@
 import { ObjectSearch } from '~/kernel/text/ObjectSearch';
 
 export interface TextFilter {
-  /** Without any, everything passes. */
+  /** If absent, every item passes. */
   fields?: readonly string[];
   filterValue?: string;
 }

@@ -18,24 +18,24 @@ async function read(type: string, ask: (query: Query) => Promise<Entities>): Pro
     return EntityMapper.toPlainObjects([answer ?? []].flat());
   } catch (failure) {
     if (RequestUtils.isLostConnectionError(failure)) throw failure;
-    // The user may lack the right to this type, and has one to others.
+    // The user may lack the right to this type but still have it for the others.
     logger.warn(`no items of type ${type}`, failure);
     return [];
   }
 }
 
 async function readAll(path: string, types: readonly string[]): Promise<StoreItem[]> {
-  // Meanwhile the contexts hear of the event that has led here, and forget what it has made untrue.
+  // Lets the contexts handle the event that caused this read first, so that their caches are not stale.
   await new Promise((resolve) => setTimeout(resolve));
   await awaitStartContexts();
   const last = PathUtils.getLastPathChunk(path);
   const topType = types.find((type) => type.toLowerCase() === last.type);
   const top = topType ? await read(topType, (query) => query.getById(last.id)) : [];
-  // It may have moved on since.
+  // The item may have moved since the event.
   const now = top[0] ? PathUtils.getEntityPath(top[0]) : path;
   const readBelow = (query: Query) => (now === '/' ? query.getAll() : query.getByParentPath(now));
   const items = top.concat(...(await Promise.all(types.map((type) => read(type, readBelow)))));
-  // While the archive is shown, the answers hold that too.
+  // While the archive is shown, the responses include archived items.
   const archived = new Set(items.filter(({ archivedDate }) => archivedDate).map(({ id }) => id));
   return items
     .filter(({ id, ancestry }) => !archived.has(id) && !PathUtils.parsePath(ancestry).some(([up]) => archived.has(up!)))
@@ -43,8 +43,8 @@ async function readAll(path: string, types: readonly string[]): Promise<StoreIte
 }
 
 /**
- * The live items of these types at a path and below it, as the server has them now. Parents come first. Nothing when the
- * server was not reached.
+ * Reads the live items of these types at a path and below it from the server, parents first. Resolves to undefined if the
+ * server could not be reached.
  */
 export async function readBranch(path: string, types: readonly string[]): Promise<StoreItem[] | undefined> {
   try {

@@ -8,7 +8,7 @@ type Operations = Partial<Record<EventType, (changes: BaseChangesAccumulator, it
 
 const change = (changes: BaseChangesAccumulator, item: StoreItem) => changes.updateItem(item, item.id);
 
-const USUAL: Operations = {
+const DEFAULT_OPERATIONS: Operations = {
   CREATE: (changes, item) => changes.addItem(item),
   UPDATE: change,
   CONVERSION_FINISH: change,
@@ -21,24 +21,24 @@ const USUAL: Operations = {
   RESTORE: (changes, { id }) => changes.restoreItems(id),
   MOVE(changes, { ancestry, from: _from, ...fields }) {
     const { id: parentId, type: parentType } = PathUtils.getLastPathChunk(ancestry);
-    // Moved to the very top: there is no parent to name.
+    // Moved to the root: a move entry needs a parent, so this is recorded as a change of the path.
     if (!parentId || !parentType) return change(changes, { ...fields, ancestry });
     change(changes, fields);
     changes.moveItems({ ids: [fields.id], parentId, parentType, parentPath: ancestry });
   },
 };
 
-/** These stay in their collections when they are archived, with a date. */
-const OF_KEPT: Operations = {
-  ...USUAL,
+/** Items of the `KEPT` kinds stay in their collections when archived, and get an `archivedDate`. */
+const KEPT_OPERATIONS: Operations = {
+  ...DEFAULT_OPERATIONS,
   ARCHIVE: (changes, item) => change(changes, { archivedDate: Date.now(), ...item }),
   RESTORE: (changes, item) => change(changes, { ...item, archivedDate: null }),
 };
 const KEPT = new Set<string | undefined>([ObjectType.USER, ObjectType.ORGANIZATION, ObjectType.CATEGORY]);
 
-/** Enters one command into the changes of its kind. */
+/** Records one command in the accumulator of its kind. */
 export function recordCommand(changes: BaseChangesAccumulator, command: EventType, item: StoreItem): void {
-  // The store knows no more of a favourite than what it marks, which its path names.
+  // The store has no ids for favourites; it identifies one by the path of the marked item.
   const keyed = item.type === ObjectType.FAVORITE ? { ...item, id: item.ancestry ?? '' } : item;
-  (KEPT.has(item.type) ? OF_KEPT : USUAL)[command]?.(changes, keyed);
+  (KEPT.has(item.type) ? KEPT_OPERATIONS : DEFAULT_OPERATIONS)[command]?.(changes, keyed);
 }

@@ -9,10 +9,10 @@ import { RestoreModeEntityGetter } from './RestoreModeEntityGetter';
 import { RestoreModeListGetter } from './RestoreModeListGetter';
 import { StoreModelController } from './StoreModelController';
 
-/** The check finds its item through the store, and so follows the mode by itself. */
+/** `Acl` looks the item up through the store, so one function serves both modes. */
 const havePermission = ({ action, id, type }: PermissionRequest) => Acl.hasAccess(action, id, type);
 
-/** Says who answers in which mode. */
+/** Registers the store's implementation for each mode. */
 export function registerDataProcessors(): void {
   StoreModelController.registerDataProcessor(StoreMode.MAIN, {
     name: 'store#mainModeProcessor',

@@ -18,12 +18,12 @@ const { ENTITY_TYPE: KIND } = CollectionsConsts;
 
 function applyTaskChanges(record: PullData): void {
   ProjectTasks.processData(record);
-  // The comments and files of an archived task can still be looked at.
+  // Only erased tasks lose their comments and files: those of an archived task can still be viewed.
   MainCollections.removeBelow(Object.keys(record.erase));
   ProjectsCount.updateProjectTotalCounts();
 }
 
-/** In a change record a favourite is known by the path of what it marks. */
+/** A change record identifies a favourite by the path of the marked item. */
 function applyFavoriteChanges({ update, remove }: PullData): void {
   const kindsById = (paths: object) =>
     Object.fromEntries(
@@ -34,7 +34,7 @@ function applyFavoriteChanges({ update, remove }: PullData): void {
   FavoriteCollection.processData({ update: kindsById(update), remove: kindsById(remove) });
 }
 
-/** Says who applies the changes of which kind, in both modes. Most kinds go straight to their collection. */
+/** Registers a processor for each kind, in both modes. Most kinds go straight to their collection. */
 export function registerPullProcessors(collections: readonly KindCollection[]): void {
   const own: Record<string, KindProcessor['processor']> = {
     ...Object.fromEntries(TREE_KINDS.map((kind) => [kind, applyTreeChanges])),

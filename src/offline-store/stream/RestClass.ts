@@ -13,7 +13,7 @@ const POLL_MS = 4000;
 
 const logger = makeLogger('stream:rest');
 
-/** Sends commands, and asks for those of the subscriptions in turn where there are no sockets. */
+/** Sends commands. Where there are no sockets, it also polls the subscriptions in turn. */
 export class RestClass extends TransportClass {
   private sending: Suspend | undefined;
   private polling: Suspend | undefined;
@@ -91,7 +91,7 @@ export class RestClass extends TransportClass {
       });
   }
 
-  /** The token of the day on which the command was given may have run out since. */
+  /** The token saved with the command may have expired, so the current user's commands get the current one. */
   private getHeaders({ data, params }: StreamQueueItem): Record<string, string> {
     const isOwn = data.userId === this.world.user.getUserId();
     return { ...params.headers, ...(isOwn && AuthorizedHttp.getHeaders()) };

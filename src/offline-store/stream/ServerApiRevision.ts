@@ -13,7 +13,7 @@ const STATE_OUTDATED = 'outdated';
 
 export type RevisionState = typeof STATE_OK | typeof STATE_OUTDATED;
 
-/** Whether this app and the server speak the same version. They do until somebody learns otherwise. */
+/** Whether the app is compatible with the server's API. Assumed true until `setState` says otherwise. */
 export class ServerApiRevisionClass {
   readonly STATE_OK = STATE_OK;
   readonly STATE_OUTDATED = STATE_OUTDATED;

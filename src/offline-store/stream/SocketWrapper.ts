@@ -10,7 +10,7 @@ interface SocketHandlers {
 
 type EventName = keyof SocketHandlers;
 
-/** Lets the page finish its work before it hears of the socket. */
+/** Socket events are delayed, so that the page can finish its current work first. */
 const EVENT_DELAY_MS = 50;
 const EVENTS: readonly EventName[] = ['open', 'error', 'close', 'message'];
 
@@ -33,7 +33,7 @@ export class SocketWrapper {
     try {
       socket = new this.Socket(address);
     } catch (error) {
-      // The address of a configuration may be none.
+      // The configured address may be invalid.
       return logger.error('the socket has no valid address', (error as Error).name);
     }
     this.socket = socket;
@@ -56,7 +56,7 @@ export class SocketWrapper {
     this.close();
   }
 
-  /** Of a former socket only the messages still count. */
+  /** Of a replaced socket only the messages are passed on, not its other events. */
   private handle(socket: WebSocket, name: EventName, event: Event): void {
     if (this.isDestroyed || (name !== 'message' && socket !== this.socket)) return;
     if (name === 'close') this.close();

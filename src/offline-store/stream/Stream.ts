@@ -51,8 +51,8 @@ const KEYS = ['wsStream', 'additionalWsStream'] as const;
 const logger = makeLogger('stream');
 
 /**
- * Sends the changes of the older code, strictly in order and one at a time, and receives what the servers have to tell. The
- * first command holds up the others until it is through or refused for good.
+ * Sends the commands of the older code, in order and one at a time, and receives the servers' commands. The first command
+ * in the queue blocks the others until it is accepted or finally refused.
  */
 export class StreamClass {
   private queue: StreamQueueItem[] = [];
@@ -78,7 +78,7 @@ export class StreamClass {
     Helper.onStart(() => this.begin());
   }
 
-  /** What the stream does once the app has started. */
+  /** Called once the app has started. */
   begin(): void {
     const { bus } = this.world;
     bus.on(OnlineCheckEvents.online, () => this.publish());
@@ -136,7 +136,7 @@ export class StreamClass {
     this.onEcho = handler;
   }
 
-  /** Goes over from sockets to polling. */
+  /** Switches from sockets to polling. */
   fallback(): void {
     for (const transport of this.transports.values()) {
       if (transport instanceof WebsocketTransportClass) transport.runFallbackGet();
@@ -149,7 +149,7 @@ export class StreamClass {
       onGetDone: (id, data, type) => this.receive(id, data, type),
       onGetFail: (result, retry) => this.onGetFail(result, retry),
     };
-    // A second one could send a command that the first has under way.
+    // Created only once: a second publisher could resend a command that the first is still sending.
     this.publisher ??= new RestClass(
       {
         ...receives,
@@ -199,7 +199,7 @@ export class StreamClass {
     const item = this.publisher?.currentCmd();
     if (!clientCode) {
       retry(false);
-      // The connection need not be found lost, and then nobody announces its return.
+      // The online check may never notice an outage, and then no `online` event would trigger the retry.
       setTimeout(() => this.publish(), this.delays.noAnswer);
     } else if (SERVER_TROUBLE.has(clientCode)) {
       retry(this.delays.serverTrouble);
@@ -230,7 +230,7 @@ export class StreamClass {
     else this.world.bus.one(OnlineCheckEvents.online, () => retry(0));
   }
 
-  /** Shows the older collections what the server does not have yet. */
+  /** Applies the unsent commands to the older collections. */
   private echo(): void {
     const groups: Record<string, EchoedCommand[]> = {};
     for (const { entryId, data } of this.queue) {
@@ -245,7 +245,7 @@ export class StreamClass {
     for (const [entryId, commands] of Object.entries(groups)) this.onEcho(entryId, commands, 'user');
   }
 
-  /** What was stored is older than what was given since the start. */
+  /** Stored commands go first: they are older than those queued since the start. */
   restore(items: readonly StreamQueueItem[]): void {
     const known = new Set(this.queue.map(({ id }) => id));
     this.queue = [...items.filter(({ id }) => !known.has(id)), ...this.queue];

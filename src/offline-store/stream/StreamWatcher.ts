@@ -26,7 +26,7 @@ export class StreamWatcherClass {
     });
   }
 
-  /** Calls at once when ready, and at every signal. */
+  /** Calls back immediately if ready, and again at every `onReadyToSend` event. */
   onReadyToSend = (callback: (signal?: ReadySignal) => void): void => {
     if (this.isReady()) callback();
     this.world.bus.on(StreamWatcherEvents.onReadyToSend, (signal) => {
@@ -34,7 +34,7 @@ export class StreamWatcherClass {
     });
   };
 
-  /** Calls once: now, or when the command that is last at this moment is through. */
+  /** Calls back once: immediately if ready, else when the command that is now last in the queue has a result. */
   onceReadyToSend(callback: () => void, ...options: (typeof IGNORE_FAIL_COMMANDS)[]): void {
     if (this.isReady()) return callback();
     this.awaitedId = this.stream.getQueue().at(-1)?.id;

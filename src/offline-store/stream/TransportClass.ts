@@ -7,12 +7,12 @@ import type { StreamQueueItem } from './StreamQueueItem';
 import type { StreamSubscription } from './StreamSubscription';
 import { type StreamWorld, streamWorld } from './streamWorld';
 
-/** Tries again after so many milliseconds, or not by itself. */
+/** Schedules a retry after this delay; false schedules none. */
 export type Retry = (delayMs: number | false) => void;
 
 export interface TransportOptions {
   url?: string;
-  /** What takes over the subscriptions when this transport does not work here. */
+  /** The transport that takes over the subscriptions if this one does not work. */
   fallbackTransport?: new (options: TransportOptions, world: StreamWorld) => TransportClass;
   onFallbackGet?: (transport: TransportClass) => void;
   onPublished?: (item: StreamQueueItem) => void;
@@ -30,7 +30,7 @@ export interface ControlCommand {
 
 const logger = makeLogger('base-transport');
 
-/** Keeps the subscriptions of a way to the server, and works only while there is a connection. */
+/** The base of the transports: holds their subscriptions, and stops receiving while offline. */
 export class TransportClass {
   static readonly KEY_GET_ALL = 'getAll';
 
@@ -39,14 +39,14 @@ export class TransportClass {
   protected isBusy = false;
   private isConnected = true;
   private isStarted = false;
-  private readonly goOn = () => this.onStartWorking();
-  private readonly rest = () => this.onStopWorking();
+  private readonly onOnline = () => this.onStartWorking();
+  private readonly onOffline = () => this.onStopWorking();
 
   constructor(
     protected options: TransportOptions,
     protected readonly world: StreamWorld = streamWorld,
   ) {
-    world.bus.on(OnlineCheckEvents.online, this.goOn).on(OnlineCheckEvents.offline, this.rest);
+    world.bus.on(OnlineCheckEvents.online, this.onOnline).on(OnlineCheckEvents.offline, this.onOffline);
   }
 
   /** The address of the next connection. */
@@ -139,6 +139,6 @@ export class TransportClass {
     this.current = undefined;
     this.subscriptions = [];
     this.options = {};
-    this.world.bus.off(OnlineCheckEvents.online, this.goOn).off(OnlineCheckEvents.offline, this.rest);
+    this.world.bus.off(OnlineCheckEvents.online, this.onOnline).off(OnlineCheckEvents.offline, this.onOffline);
   }
 }

@@ -4,7 +4,7 @@ import { type StreamWorld, streamWorld } from './streamWorld';
 
 const USER_STREAM = 'user';
 
-/** Has the servers tell what concerns the user, for as long as he is logged in. */
+/** Subscribes to the user's stream at login, and unsubscribes at logout. */
 export function followUser(
   stream: Pick<StreamClass, 'subscribe' | 'unsubscribe'> = Stream,
   { bus, user }: Pick<StreamWorld, 'bus' | 'user'> = streamWorld,

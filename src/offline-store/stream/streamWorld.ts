@@ -5,7 +5,7 @@ import { CurrentUser, type CurrentUserClass } from '~/server/session/CurrentUser
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { ServerApiRevision, type ServerApiRevisionClass } from './ServerApiRevision';
 
-/** What the stream and its transports stand on. */
+/** The dependencies of the stream and its transports, which tests replace. */
 export interface StreamWorld {
   bus: EventBus;
   user: Pick<CurrentUserClass, 'getUserId' | 'getToken' | 'isLoggedIn'>;

@@ -2,10 +2,11 @@ import { readParent } from '../storage/readParent';
 import type { StoreItem } from '../storage/StoreItem';
 
 /**
- * Writes their parents into records that were just parsed, and has siblings share one path. Paths are half of all the data,
- * and a load halts for as long as the garbage collector copies what is new: a path that is let go at once costs nothing.
+ * Returns a function that sets `parentId` and `parentType` on a freshly parsed record, and makes siblings share one path
+ * string. Paths are half of the loaded data, and the garbage collector pauses the page while it copies new objects that
+ * are still referenced. A duplicate path that is released at once is never copied.
  */
-export function makePlacer(): (record: StoreItem) => void {
+export function makeParentSetter(): (record: StoreItem) => void {
   const firstChildren = new Map<string, StoreItem>();
   return (record) => {
     if (!record.ancestry || record.ancestry === '/') return;
