@@ -2,7 +2,7 @@ import type { Words } from '../../Words';
 
 export const archive: Words = {
   archive: {
-    archivedBy: ['Удалил:', 'Deleted by:'],
+    archivedBy: ['Удалил(а):', 'Deleted by:'],
     archivedDate: ['Дата удаления:', 'Deleted date:'],
   },
 };

@@ -2,7 +2,7 @@ import type { Words } from '../../Words';
 
 export const erase: Words = {
   erase: {
-    title: ['Удалить навсегда', 'Delete forever'],
+    title: ['Стереть', 'Erase'],
     buttonTitle: ['Стереть', 'Erase'],
     /** What a user types to confirm. */
     eraseWord: ['удалить', 'erase'],
