@@ -25,6 +25,11 @@ const testHelpers = {
   message: 'Only tests and benchmarks may use this.',
 };
 
+const markupSinks = ['innerHTML', 'outerHTML', 'insertAdjacentHTML', 'html'].map((property) => ({
+  property,
+  message: 'Set text, or use setMarkup, which takes only EscapedHtml.',
+}));
+
 const forbidImports = (files, patterns) => ({ files, rules: { 'no-restricted-imports': ['error', { patterns }] } });
 
 export default defineConfig({
@@ -42,6 +47,8 @@ export default defineConfig({
   },
   overrides: [
     { files: ['*.config.*'], rules: { 'import/no-default-export': 'off' } },
+    { files: ['src/**'], rules: { 'no-restricted-properties': ['error', ...markupSinks], 'react/no-danger': 'error' } },
+    { files: ['src/**/*.{test,testing}.{ts,tsx}'], rules: { 'no-restricted-properties': 'off' } },
     ...rooms.flatMap((room, index) => {
       const laterRooms = {
         group: rooms.slice(index + 1).flatMap((later) => [`~/${later}/**`, `../**/${later}/**`]),

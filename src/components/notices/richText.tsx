@@ -6,19 +6,11 @@ import parse, {
   type HTMLReactParserOptions,
 } from 'html-react-parser';
 import { createElement, type ReactElement } from 'react';
+import { canFollow } from '~/kernel/text/canFollow';
 
 const STYLES = new Set(['b', 'strong', 'i', 'em']);
-const LINKS = new Set(['http:', 'https:', 'mailto:', 'tel:']);
 /** Every "<" but those of the tags that a text may hold. */
 const OTHER_TAGS = /<(?!\/?(?:b|strong|i|em|br|a)(?:\s[^<>]*|\/)?>)/gi;
-
-function canFollow(address = ''): boolean {
-  try {
-    return LINKS.has(new URL(address, location.href).protocol);
-  } catch {
-    return false;
-  }
-}
 
 const options: HTMLReactParserOptions = {
   replace(node) {

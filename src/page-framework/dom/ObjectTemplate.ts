@@ -1,8 +1,9 @@
+import type { EscapedHtml } from '~/kernel/text/escapeHtml';
 import { Templater } from './Templater';
 
-/** Draws one template for each object of a list. Its fields are put in as they are: they must be markup. */
+/** Draws one template for each object of a list. Its fields are inserted as markup. */
 export const ObjectTemplate = {
-  parse: (name: string, list: readonly object[]): string =>
+  parse: (name: string, list: readonly Readonly<Record<string, EscapedHtml | number>>[]): string =>
     list
       .map((item) => {
         const args = Object.entries(item).map(([field, value]) => [`{{${field}}}`, String(value)]);

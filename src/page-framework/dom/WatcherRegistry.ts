@@ -1,5 +1,6 @@
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
-import type { EscapedHtml } from '~/kernel/text/escapeHtml';
+import { keepSimpleTags } from '~/kernel/text/keepSimpleTags';
+import { setMarkup } from '~/kernel/text/setMarkup';
 import { translate } from '~/i18n/translate';
 
 /** Draws a field. One is made for each expression of a template and shared by all rows. */
@@ -80,7 +81,8 @@ export const WatcherRegistry: Readonly<Record<string, (data: string) => Watcher>
     const of = (value: unknown) => classesOf(textOf(value), prefix);
     return { draw: (element, value, drawn) => swapClasses(element, of(drawn), of(value)) };
   },
-  html: () => ({ draw: (element, value) => void (element.innerHTML = textOf(value) as EscapedHtml) }),
+  // The compiler cannot check a template's fields, so a value that somebody forgot to escape must do no harm.
+  html: () => ({ draw: (element, value) => setMarkup(element, keepSimpleTags(textOf(value))) }),
   escape: () => ({ draw: (element, value) => void (element.textContent = textOf(value)) }),
   translate: () => ({ draw: (element, value) => void (element.textContent = wordOf(value)) }),
   placeholder: () => ({ draw: (element, value) => element.setAttribute('placeholder', wordOf(value)) }),

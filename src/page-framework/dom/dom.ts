@@ -10,7 +10,7 @@ export const dom = Object.assign(
   (target: string | Element | Document | Window | Elements | readonly HTMLElement[]): Elements =>
     (typeof target === 'string' ? $(document).find(target) : $(target as HTMLElement)) as Elements,
   {
-    /** Makes elements from a template's text. Scripts in it are left out. */
+    /** Makes elements from the app's own markup. Never pass it text from outside: event attributes would run. */
     parse: (markup: string): Elements =>
       $($.parseHTML(markup.trim().replace(LINE_BREAKS, '><'), document) as HTMLElement[]),
   },

@@ -26,6 +26,11 @@ test.each<[expression: string, values: unknown[], drawn: string[]]>([
   ['css(f, {"true": "on big", "1": "one", "": "none"})', [true, 1, '', 'x'], ['on big', 'one', 'none', '']],
   ['css-class-name(f, ext-)', ['pdf', null, 'a b'], ['ext-pdf', '', 'ext-a ext-b']],
   ['html(f)', ['<b>1</b>', 2, null], ['<b>1</b>', '2', '']],
+  [
+    'html(f)',
+    ['A &amp; B<br/>', '<img src=x>', '<b onclick=x>1', '<base>'],
+    ['A &amp; B<br>', '&lt;img src=x&gt;', '&lt;b onclick=x&gt;1', '&lt;base&gt;'],
+  ],
   ['escape(f)', ['<b>1</b>', undefined], ['&lt;b&gt;1&lt;/b&gt;', '']],
   ['translate(f)', ['confirm.no', 'Ann'], ['No', 'Ann']],
   ['attr(f, title)', ['a', 0, null], ['title="a"', 'title="0"', '']],

@@ -1,4 +1,5 @@
-import { beforeAll, expect, onTestFinished, test } from 'vitest';
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { AppInfo } from '~/kernel/config/AppInfo';
 import { speakInTests } from '~/i18n/speakInTests.testing';
 import { dom } from '../dom/dom';
 import { makeHeaderParts } from './makeHeaderParts';
@@ -36,4 +37,18 @@ test('a header drawn again keeps its title and ends its former side menu', () =>
   header.prepareContent(content);
   expect(content.text()).toBe('Projects / Roof');
   expect(open.size).toBe(1);
+});
+
+test.each([
+  ['https://store.example/?a=1&b="><img src=x>', 'https://store.example/?a=1&b="><img src=x>'],
+  ['javascript:alert(1)', undefined],
+])('the update banner takes the store address %s as a link at most', (address, href) => {
+  const getAppUrl = vi.spyOn(AppInfo, 'getAppUrl').mockReturnValue(address);
+  onTestFinished(() => getAppUrl.mockRestore());
+  const content = dom.parse(
+    '<div><div class="n-fixed"><div class="n-message"><p class="message-text"></div></div></div>',
+  );
+  new MenuHelperClass('test').prepareContent(content);
+  expect(Array.from(content.find('.message-text *'), ({ localName }) => localName)).toEqual(['br', 'a']);
+  expect(content.find('a').attr('href')).toBe(href);
 });

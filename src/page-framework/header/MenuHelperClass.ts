@@ -2,7 +2,10 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { AppInfo } from '~/kernel/config/AppInfo';
 import { openWindow } from '~/kernel/device/openWindow';
 import { Helper } from '~/kernel/Helper';
+import { canFollow } from '~/kernel/text/canFollow';
+import { setMarkup } from '~/kernel/text/setMarkup';
 import { translate } from '~/i18n/translate';
+import { translateMarkup } from '~/i18n/translateMarkup';
 import type { PageId } from '~/vocabulary/PageId';
 import type { Elements } from '../dom/dom';
 import { onTap } from '../dom/onTap';
@@ -145,7 +148,12 @@ export class MenuHelperClass {
 const findSearch = () => PageInstanceStorage.getPageById('search');
 
 function prepareBanner(header: Elements): void {
-  header.find('.n-message .message-text').html(translate.getTranslate('upgrade-message', AppInfo.getAppUrl()));
+  // The address comes from the server's configuration.
+  const href = canFollow(AppInfo.getAppUrl()) ? AppInfo.getAppUrl() : '';
+  for (const text of header.find('.n-message .message-text')) {
+    setMarkup(text, translateMarkup('upgrade-message', href));
+    if (!href) text.querySelector('a')?.removeAttribute('href');
+  }
   onTap(header, 'message-close', () => MenuHelperClass.hideHeaderTop());
   onTap(header, 'n-message', () => {
     const address = AppInfo.getAppUrl();

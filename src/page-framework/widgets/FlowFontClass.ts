@@ -28,6 +28,7 @@ export class FlowFontClass {
   updateFontSize(): void {
     if (!this.element || !this.options) return;
     const { min, max, minFont, maxFont, textEl = this.element } = this.options;
+    // oxlint-disable-next-line no-restricted-properties -- only reads the markup
     const length = within(textEl.html()?.length ?? 0, min, max);
     const size = maxFont - (length * (maxFont - minFont)) / (max - min);
     this.element.css('font-size', `${within(size, minFont, maxFont)}px`);

@@ -1,3 +1,5 @@
+import type { EscapedHtml } from '~/kernel/text/escapeHtml';
+import { setMarkup } from '~/kernel/text/setMarkup';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import { EngineEvents } from '~/drawing-core/engine/EngineEvents';
 import { makeDiv } from '~/drawing-core/engine/makeDiv';
@@ -19,8 +21,7 @@ const ACTIONS = {
 
 type Action = keyof typeof ACTIONS;
 
-/** The texts of the buttons are markup. */
-export interface SelectBarTexts extends Partial<Record<Action, string>> {
+export interface SelectBarTexts extends Partial<Record<Action, EscapedHtml>> {
   /** "%s" takes the count; one of `infoElements` follows. */
   info?: string;
   infoElements?: { num?: string; gen?: string; plu?: string };
@@ -67,7 +68,10 @@ export class SelectBar {
   setTexts({ info = this.template, infoElements, ...captions }: SelectBarTexts): void {
     this.template = info;
     this.words = { ...this.words, ...infoElements };
-    for (const button of this.buttons) button.innerHTML = captions[this.getAction(button)] ?? button.innerHTML;
+    for (const button of this.buttons) {
+      const caption = captions[this.getAction(button)];
+      if (caption !== undefined) setMarkup(button, caption);
+    }
     this.refresh();
   }
 

@@ -1,3 +1,4 @@
+import { escapeHtml } from '~/kernel/text/escapeHtml';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import { translate } from '~/i18n/translate';
 import { TextToolClass } from '../annotations/TextToolClass';
@@ -19,8 +20,8 @@ export function translateTools({ tools, editor }: Engine): void {
   editor.create<SelectBar>('select-bar')?.setTexts({
     info: word('info'),
     infoElements: { num: word('num'), gen: word('gen'), plu: word('plu') },
-    select: word('selectAll'),
-    deselect: word('deselectAll'),
-    remove: word('remove'),
+    select: escapeHtml(word('selectAll')),
+    deselect: escapeHtml(word('deselectAll')),
+    remove: escapeHtml(word('remove')),
   });
 }

@@ -27,7 +27,6 @@ export function toDocumentRow(item: DocumentItem) {
     isRemoved: item.isRemoved ?? 0,
     statusMessage: item.statusMessage ?? '',
     rightBtn: item.rightBtn ?? '',
-    // Letters and digits only, so that it needs no escaping.
     ext: useIcon ? 'bim' : extension.toUpperCase(),
     useIcon,
     isGenplan: Boolean(item.genplan),
