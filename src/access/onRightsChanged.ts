@@ -1,7 +1,5 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
-
-const EVENTS = [PermissionEvents.onUpdated, PermissionEvents.onDeleted, PermissionEvents._onReady];
+import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
 
 /** Calls the listener whenever access checks may answer differently. Returns what ends it. */
 export function onRightsChanged(listener: () => void, bus = Broadcast): () => void {
@@ -9,6 +7,6 @@ export function onRightsChanged(listener: () => void, bus = Broadcast): () => vo
   const follow = () => {
     listener();
   };
-  bus.on(EVENTS, follow);
-  return () => void bus.off(EVENTS, follow);
+  bus.on(RIGHTS_EVENTS, follow);
+  return () => void bus.off(RIGHTS_EVENTS, follow);
 }

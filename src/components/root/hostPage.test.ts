@@ -20,6 +20,7 @@ test('a hosted screen waits for the data, hears what it missed, and ends with th
         heard.push(`start in ${place.className}`);
         return {
           onShow: () => heard.push('show'),
+          onHide: () => heard.push('hide'),
           onSwitchEnd: (isIn) => heard.push(`in: ${isIn}`),
           end: () => heard.push('end'),
         };
@@ -47,7 +48,7 @@ test('a hosted screen waits for the data, hears what it missed, and ends with th
   page.drawn = false;
   page._draw();
   await turn();
-  expect(heard.splice(0)).toEqual(['end']);
+  expect(heard.splice(0)).toEqual(['hide', 'end']);
 
   isLoggedIn = true;
   page._hide();

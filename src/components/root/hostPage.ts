@@ -1,36 +1,34 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { makeLogger } from '~/kernel/base/makeLogger';
-import { notify } from '~/kernel/ports/notify';
-import { latestOnly } from '~/kernel/values/latestOnly';
+import type { Release } from '~/kernel/base/Release';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Elements } from '~/page-framework/dom/dom';
 import { BasePageClass, type PageOptions } from '~/page-framework/pages/BasePageClass';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { loadScreen } from './loadScreen';
 
-/** What a newer screen hears of the page that hosts it. */
+/** The page's calls to its screen. `whileShown` makes the first two, which is all that most screens need. */
 export interface HostedScreen {
   onShow?(): void;
+  /** Also called before `end` if the page is shown then. */
   onHide?(): void;
   onSwitchEnd?(isIn: boolean): void;
   onRouteChanged?(args?: readonly string[]): void;
-  /** Lets go of listeners and drawings. */
+  /** The screen is thrown away: the page is drawn again, or the user has logged out. */
   end?(): void;
 }
 
 export interface HostPageOptions extends PageOptions {
-  /** Brings the screen's code when the page is first drawn; what it gives draws the screen. */
+  /** Imports the screen's code when the page is drawn, and returns the function that draws the screen. */
   load: () => Promise<(place: HTMLElement, page: BasePageClass) => HostedScreen | void>;
   /** Fills the page's header. */
   prepareHeader?: (content: Elements) => void;
 }
 
-const logger = makeLogger('host-page');
-
 class HostPage extends BasePageClass<HostPageOptions> {
-  private readonly starts = latestOnly();
-  private screen: HostedScreen | undefined;
-  /** Without a screen to show, or with one of a former user. */
+  private screen?: HostedScreen;
+  private endScreen?: Release;
+  /** The page must be drawn again: its screen did not load, or belonged to a former user. */
   private isStale = false;
   private isIn = false;
 
@@ -41,7 +39,7 @@ class HostPage extends BasePageClass<HostPageOptions> {
   ) {
     super(options);
     Broadcast.on(CalverinEvents.onLogout, () => {
-      this.endScreen();
+      this.endScreen?.();
       this.isStale = true;
     });
   }
@@ -52,11 +50,16 @@ class HostPage extends BasePageClass<HostPageOptions> {
   }
 
   override prepareDomContent(content: Elements): void {
-    this.endScreen();
+    this.endScreen?.();
     this.isStale = !this.isLoggedIn();
     this.options.prepareHeader?.(content);
     const place = content.find(`.${this.id}`).get(0) ?? content.get(0);
-    if (place && !this.isStale) void this.startScreen(place);
+    if (!place || this.isStale) return;
+    this.endScreen = loadScreen(
+      () => Promise.all([this.options.load(), this.awaitData()]),
+      ([draw]) => this.start(draw(place, this) ?? {}),
+      () => (this.isStale = true),
+    );
   }
 
   override onShow(): void {
@@ -77,28 +80,16 @@ class HostPage extends BasePageClass<HostPageOptions> {
     this.screen?.onRouteChanged?.(args);
   }
 
-  private async startScreen(place: HTMLElement): Promise<void> {
-    const isNewest = this.starts.next();
-    try {
-      const [makeScreen] = await Promise.all([this.options.load(), this.awaitData()]);
-      if (!isNewest()) return;
-      this.screen = makeScreen(place, this) ?? {};
-      // What happened to the page in the meantime.
-      if (this.shown) this.screen.onShow?.();
-      if (this.isIn) this.screen.onSwitchEnd?.(true);
-    } catch (failure) {
-      logger.error(`the screen of "${this.id}" did not start`, failure);
-      if (!isNewest()) return;
-      this.isStale = true;
-      notify('error', 'system.checkServConn');
-    }
-  }
-
-  private endScreen(): void {
-    this.starts.drop();
-    const { screen } = this;
-    this.screen = undefined;
-    screen?.end?.();
+  private start(screen: HostedScreen): Release {
+    this.screen = screen;
+    // The page may have been shown while the code was loading.
+    if (this.shown) screen.onShow?.();
+    if (this.isIn) screen.onSwitchEnd?.(true);
+    return () => {
+      this.screen = undefined;
+      if (this.shown) screen.onHide?.();
+      screen.end?.();
+    };
   }
 }
 

@@ -1,8 +1,7 @@
 import { action, makeObservable, reaction, untracked } from 'mobx';
 import { type FollowedEvent, followEvents } from '~/kernel/base/followEvents';
-import { makeLogger } from '~/kernel/base/makeLogger';
 import { Helper } from '~/kernel/Helper';
-import { RequestUtils } from '~/server/rest/RequestUtils';
+import { showLostConnection } from '~/server/rest/showLostConnection';
 import { FieldSpecification } from '~/data/core/FieldSpecification';
 import { Operators } from '~/data/core/Operators';
 import { EmptyAndSpecification, EmptyOrSpecification } from '~/data/core/queryTokens';
@@ -22,8 +21,6 @@ export interface LazySelectionParams<Entity extends { id: string }, Item extends
 }
 
 const PAGE_SIZE = 20;
-
-const logger = makeLogger('selection-presenter');
 
 /** A selection that reads its entities page by page. */
 export abstract class LazySelectionPresenter<
@@ -159,8 +156,7 @@ export abstract class LazySelectionPresenter<
   }
 
   onRequestError(failure: unknown): void {
-    logger.error('the items could not be read', failure);
-    RequestUtils.showRequestError(failure);
+    showLostConnection('the items of a selection could not be read', failure);
   }
 
   protected override startWatching(): (() => void)[] {

@@ -1,9 +1,9 @@
 import { actionBound, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { makeLogger } from '~/kernel/base/makeLogger';
+import type { Release } from '~/kernel/base/Release';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { Helper } from '~/kernel/Helper';
-import { notify } from '~/kernel/ports/notify';
 import { guid } from '~/kernel/values/guid';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { translate } from '~/i18n/translate';
@@ -19,6 +19,7 @@ import { MenuItemEvents } from '~/vocabulary/events/MenuItemEvents';
 import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { PageId } from '~/vocabulary/PageId';
+import { loadScreen } from '../root/loadScreen';
 import type { DashMenuSource } from './DashMenu';
 import { hasPage } from './hasPage';
 import type { MenuEntry } from './MenuEntry';
@@ -67,8 +68,7 @@ export class DashMenuPresenter implements DashMenuSource {
   private readonly popup = document.createElement('div');
   private readonly namespace = `.dash-menu-${guid()}` as const;
   private readonly itemLoads = latestOnly();
-  private readonly drawings = latestOnly();
-  private endDrawing: (() => void) | undefined;
+  private endDrawing?: Release;
 
   constructor(private readonly readItems: () => Promise<Item[]> = readMenuItems) {
     makeObservable<this, 'isOpened' | 'entries' | 'customEntries' | 'markedId' | 'user'>(this, {
@@ -123,7 +123,7 @@ export class DashMenuPresenter implements DashMenuSource {
     this.markedId = findCurrentEntryId();
     this.requestUser();
     this.requestPages();
-    void this.renderMenu();
+    this.renderMenu();
     this.isOpened = true;
   }
 
@@ -172,24 +172,21 @@ export class DashMenuPresenter implements DashMenuSource {
     }
   }
 
-  async renderMenu(): Promise<void> {
-    if (this.endDrawing) return;
-    const isNewest = this.drawings.next();
-    try {
-      const { drawDashMenu } = await loadDrawer();
-      if (isNewest()) this.endDrawing = drawDashMenu(this.popup, this);
-    } catch (failure) {
-      logger.error('the menu could not be loaded', failure);
-      this.onClose();
-      notify('error', 'system.checkServConn');
-    }
+  renderMenu(): void {
+    this.endDrawing ??= loadScreen(
+      loadDrawer,
+      ({ drawDashMenu }) => drawDashMenu(this.popup, this),
+      () => {
+        this.endDrawing = undefined;
+        this.onClose();
+      },
+    );
   }
 
   /** Its header is gone, or drawn anew. */
   destroy(): void {
     Broadcast.off(this.namespace);
     this.itemLoads.drop();
-    this.drawings.drop();
     this.onClose();
     this.endDrawing?.();
   }

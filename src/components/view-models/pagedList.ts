@@ -1,11 +1,10 @@
 import { action, makeObservable, observable, observableRef } from 'mobx';
-import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { type FollowedEvent, followEvents, onlyIf } from '~/kernel/base/followEvents';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { RequestUtils } from '~/server/rest/RequestUtils';
 import { showFailure } from '~/server/rest/showFailure';
+import { showLostConnection } from '~/server/rest/showLostConnection';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 
 export interface Page {
@@ -34,12 +33,6 @@ interface Answer<Item> {
 }
 
 const PAGE_SIZE = 20;
-
-/** Only a lost connection gets a notice: the screen draws `hasFailed`, or still has its rows. */
-function logFailure(failure: unknown): void {
-  CommonLogger.error('a list could not be loaded', failure);
-  RequestUtils.showRequestError(failure);
-}
 
 /**
  * An observable list that is read page by page. One request runs at a time: `refresh` and `showMore` wait for their turn,
@@ -158,7 +151,7 @@ export class PagedList<Item extends { id: string }> {
     } catch (failure) {
       if (!isSameStart()) return;
       if (!isAppended) this.fail();
-      (this.options.onFailure ?? (isMore ? showFailure : logFailure))(failure);
+      this.report(failure, isMore);
     } finally {
       if (isSameStart()) this.endRequest();
     }
@@ -190,6 +183,13 @@ export class PagedList<Item extends { id: string }> {
   private fail(): void {
     this.isLoading = false;
     this.hasFailed = this.isStale = true;
+  }
+
+  private report(failure: unknown, isMore: boolean): void {
+    if (this.options.onFailure) this.options.onFailure(failure);
+    else if (isMore) showFailure(failure);
+    // The screen draws `hasFailed`, or still has its rows.
+    else showLostConnection('a list could not be loaded', failure);
   }
 
   private endRequest(): void {

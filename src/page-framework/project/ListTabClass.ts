@@ -1,9 +1,13 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { makeTimeLogger } from '~/kernel/base/makeTimeLogger';
+import type { Release } from '~/kernel/base/Release';
+import { whileShown } from '~/kernel/base/whileShown';
 import { trackTime } from '~/kernel/ports/trackTime';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { RequestUtils } from '~/server/rest/RequestUtils';
+import { logFailure } from '~/server/rest/logFailure';
+import { showLostConnection } from '~/server/rest/showLostConnection';
 import { SpecificationUtils } from '~/data/core/SpecificationUtils';
 import { ApplicationState } from '~/access/ApplicationState';
 import { ProjectSeparate } from '~/offline-store/project-tree/ProjectSeparate';
@@ -22,19 +26,16 @@ import { readChildren } from './readChildren';
 import { readPlace } from './readPlace';
 import type { TreeItem } from './TreeItem';
 
-/** Has "project/load-failure" take the place of what stands behind it. */
+/** This CSS class shows the template "project/load-failure" and hides the elements after it. */
 const FAILED = 'has-load-failed';
 
-/** The half of `ProjectListTabClass` that loads, searches and shows; what is done with rows stands there. */
+/** Loads, searches and shows the rows of a tab. Its subclass `ProjectListTabClass` adds the actions on rows. */
 export abstract class ListTabClass<
   Item extends TreeItem,
   Row extends TabRow,
   Params extends ListTabParams<Item, Row>,
   Scope extends object,
 > {
-  /** For a class that fills its list itself: its `onLoaded` gets the parent and no items. Not inherited. */
-  static readonly loadsItself: boolean = false;
-
   shown = false;
   protected params = {} as Params;
   protected scope = {} as Scope;
@@ -46,6 +47,10 @@ export abstract class ListTabClass<
   private readonly loads = latestOnly();
   private loadId?: string | null;
   private watcher?: ScopeWatcher;
+  private readonly subscriptions = whileShown(() => {
+    const backOnline = onlyIf(OnlineCheckEvents.online, () => Boolean(this.content?.hasClass(FAILED)));
+    return [followEvents([backOnline], () => this.reloadList()), ...this.subscribe()];
+  });
 
   constructor(classes?: ListWithPanelClasses<Item, Row>) {
     this.list = new ListWithPanelClass(classes);
@@ -77,9 +82,6 @@ export abstract class ListTabClass<
     this.defineTab();
     followRestoreMode(this.list, params);
     Broadcast.on(CalverinEvents.onLogout, () => this.forgetUser());
-    Broadcast.on(OnlineCheckEvents.online, () => {
-      if (this.content?.hasClass(FAILED)) void this.reloadList();
-    });
   }
 
   prepareContent(content: Elements): Elements {
@@ -93,17 +95,19 @@ export abstract class ListTabClass<
 
   onShow(): void {
     this.shown = true;
+    this.subscriptions.onShow();
     this.onRouteChanged();
   }
 
   onHide(): void {
     this.shown = false;
+    this.subscriptions.onHide();
     this.content?.removeClass(FAILED);
     this.list.cleanSaved();
   }
 
   onRouteChanged(): void {
-    // Also without a text: the search has to know the place where the next one is typed.
+    // Also without a search text: the searcher must know in which folder the next text is typed.
     this.searcher?.onRouteChanged();
     this.list.cleanSaved();
   }
@@ -116,13 +120,13 @@ export abstract class ListTabClass<
     return this.loadItems(id, withStart);
   }
 
-  /** Never rejects. Of loads that overlap, only the newest is heard of. */
+  /** Never rejects. If loads overlap, only the newest calls back. */
   async loadItems(id?: string | null, withStart = true): Promise<void> {
     this.loadId = id;
     await awaitRights();
     if (!this.shown) return;
     const isNewest = this.loads.next();
-    const types = this.loadsItself() ? undefined : this.params.types;
+    const types = this.params.loadsItself ? undefined : this.params.types;
     const timer = makeTimeLogger(this.name);
     let parent: TreeItem | undefined;
     try {
@@ -140,12 +144,11 @@ export abstract class ListTabClass<
       trackTime({ name: this.name, time: timer.getNumberTotal(), details: 'getProjectsByAncestry' });
       this.onLoadEnd();
     } catch (failure) {
-      this.logger.error('the list could not be loaded', failure);
+      (isNewest() ? showLostConnection : logFailure)(`${this.name} could not be loaded`, failure);
       if (!isNewest()) return;
       this.onLoadEnd();
       this.content?.addClass(FAILED);
-      RequestUtils.showRequestError(failure);
-      // To the owner a missing parent is a deleted one.
+      // `onLoaded` without a parent would tell the page that the parent has been deleted.
       if (id && !parent) this.updateScopeItems([]);
       else this.params.onLoaded?.(parent, []);
     }
@@ -199,7 +202,7 @@ export abstract class ListTabClass<
   /** Fills `scope`, whose fields the tab's element shows. */
   defineScope(): void {}
 
-  /** Where a subclass begins to follow events. */
+  /** Runs once, at `init`. Events are followed in `subscribe`. */
   defineTab(): void {}
 
   createScopeItem(item: Item): Row {
@@ -210,7 +213,7 @@ export abstract class ListTabClass<
     return row.id === item.id;
   }
 
-  /** Rows are reused for other items, so that this has to copy the id too. */
+  /** Rows are reused for other items, so an override must copy the id too. */
   updateScopeItem(row: Row, item: Item): void {
     row.id = item.id;
   }
@@ -241,7 +244,12 @@ export abstract class ListTabClass<
     void this.updateList();
   }
 
-  /** A page outlives the session, and the next user may open it at the same place. */
+  /** Runs at each `onShow`. What it returns is released when the tab is hidden or the user logs out. */
+  protected subscribe(): Release[] {
+    return [];
+  }
+
+  /** The page outlives the session, and the next user must not see these rows. */
   protected forgetUser(): void {
     this.loads.drop();
     this.updateScopeItems([]);
@@ -249,10 +257,6 @@ export abstract class ListTabClass<
   }
 
   protected abstract onRowTap(row: Row, element: Elements): void;
-
-  private loadsItself(): boolean {
-    return Object.hasOwn(this.constructor, 'loadsItself') && (this.constructor as typeof ListTabClass).loadsItself;
-  }
 
   private makeSearcher(): SearcherClass {
     return new SearcherClass({

@@ -30,6 +30,8 @@ export interface ListTabParams<Item = TreeItem, Row = TabRow> extends PanelQuest
   /** On whose behalf the item strategy runs. */
   listContext?: object;
   types?: ListedTypes;
+  /** The subclass fills the list itself: a load reads only the parent, and `onLoaded` gets no items. */
+  loadsItself?: boolean;
   /** An order of `ProjectSeparate`. */
   sort?: string;
   onLoaded?: (parent: TreeItem | undefined, items: Item[]) => unknown;

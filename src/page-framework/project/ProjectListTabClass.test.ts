@@ -16,16 +16,13 @@ startDataSide.fill(async () => {});
 
 const [a, b] = [project('a'), project('b')];
 
-class OwnLoader extends ProjectListTabClass {
-  static override readonly loadsItself = true;
-}
-
-function makeTab(Tab: new () => ProjectListTabClass = ProjectListTabClass) {
+function makeTab(loadsItself = false) {
   const world = setPlaces({}, [a, b, project('floor 10', a), project('floor 9', a), project('roof', b)]);
   vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((done) => done?.(false));
   const loaded: string[] = [];
-  const tab = new Tab();
+  const tab = new ProjectListTabClass();
   tab.init({
+    loadsItself,
     types: { project: true },
     onLoaded(parent, items) {
       loaded.push(`${parent?.id}: ${items.map(({ id }) => id).join()}`);
@@ -37,13 +34,13 @@ function makeTab(Tab: new () => ProjectListTabClass = ProjectListTabClass) {
 }
 
 test.each([
-  ['the children in natural order', ProjectListTabClass, 'a', 'a: floor 9,floor 10'],
-  ['the topmost projects', ProjectListTabClass, undefined, 'undefined: a,b'],
-  ['nothing of a place that is gone', ProjectListTabClass, 'gone', 'undefined: '],
-  ['only the parent for a class that loads by itself', OwnLoader, 'a', 'a: '],
-  ['all for its subclass', class extends OwnLoader {}, 'b', 'b: roof'],
-])('a tab loads %s', async (_, Tab, id, result) => {
-  const { tab, loaded } = makeTab(Tab);
+  ['the children in natural order', false, 'a', 'a: floor 9,floor 10'],
+  ['the topmost projects', false, undefined, 'undefined: a,b'],
+  ['nothing of a place that is gone', false, 'gone', 'undefined: '],
+  ['only the parent if it fills its list itself', true, 'a', 'a: '],
+  ['the children of another place', false, 'b', 'b: roof'],
+])('a tab loads %s', async (_, loadsItself, id, result) => {
+  const { tab, loaded } = makeTab(loadsItself);
   await tab.loadItems(id);
   tab.onHide();
   await tab.loadItems(id);

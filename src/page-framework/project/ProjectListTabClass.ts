@@ -10,7 +10,6 @@ import { dom, type Elements } from '../dom/dom';
 import { Overflow } from '../pages/Overflow';
 import { type ContextMenuAction, ContextMenuClass } from '../widgets/ContextMenuClass';
 import { TabItemConfirm } from '../widgets/TabItemConfirm';
-import { askName } from './askName';
 import { CONST_RMTYPES } from './CONST_RMTYPES';
 import { ItemPrompts } from './ItemPrompts';
 import { ItemRules } from './ItemRules';
@@ -28,8 +27,6 @@ const METHODS: Readonly<Record<string, readonly [remove: RemoveMethod, restore: 
   [ObjectType.FOLDER]: ['removeFolder', 'restoreFolder'],
   [ObjectType.PLAN]: ['removePlan', 'restorePlan'],
 };
-
-const folders = () => DomainContextProvider.controllerByType(ObjectType.FOLDER);
 
 /** The base of the lists on the pages of a project. A page makes one, calls `init` once, and tells it what happens. */
 export class ProjectListTabClass<
@@ -116,30 +113,6 @@ export class ProjectListTabClass<
     this.params.onRequestErase?.([row]);
   }
 
-  showNewItemPopup(kind: 'addNewFolder' | 'addNewProject' | 'renameFolder', row?: Row): void {
-    const { id = '', name: itemName } = row ?? {};
-    const title = this.params.addItem?.title;
-    const requests = {
-      addNewFolder: {
-        title: title ?? 'project.newNamePopup.folder.create',
-        placeholder: 'project.newNamePopup.folder.placeholder',
-        callbackFunction: (name: string) => this.saveFolder(name, () => this.addFolder(name)),
-      },
-      addNewProject: {
-        title: title ?? 'project.works.addPrompt',
-        placeholder: 'project.works.placeholder',
-        callbackFunction: (name: string) => this.onAddNewItem(name),
-      },
-      renameFolder: {
-        title: 'project.newNamePopup.folder.rename',
-        placeholder: 'project.psd.renameFolder',
-        itemName,
-        callbackFunction: (name: string) => this.saveFolder(name, () => folders().updateFolder(id, name)),
-      },
-    };
-    askName(requests[kind]);
-  }
-
   /** Puts a row first that leads one level up. */
   processDotNavigaton(
     parent: TreeItem | undefined,
@@ -195,10 +168,6 @@ export class ProjectListTabClass<
     ProjectsCollection.cleanRemoved();
   }
 
-  onItemCreated(): void {}
-
-  onAddNewItem(_name: string): void {}
-
   onContentClick(_element: Elements): unknown {
     return false;
   }
@@ -253,23 +222,6 @@ export class ProjectListTabClass<
     }
     this.busy.delete(id);
     mark(isDone === isRestore ? CONST_RMTYPE_NOREMOVE : CONST_RMTYPE_REMOVE);
-  }
-
-  private async addFolder(name: string): Promise<void> {
-    const { id, type, ancestry, parentId, parentType, owner } = await folders().addNewFolder(name);
-    ProjectsCollection.pushNewItem({ id, type, ancestry, parentId, parentType, owner, name });
-    this.onItemCreated();
-  }
-
-  private async saveFolder(name: string, save: () => Promise<unknown>): Promise<void> {
-    if (!name.trim()) return notify('error', 'project.name-not-correct');
-    this.overflowEnable();
-    try {
-      await save().finally(() => this.overflowDisable());
-      await this.reloadList();
-    } catch (failure) {
-      showFailure(failure);
-    }
   }
 }
 

@@ -1,7 +1,8 @@
-import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { PathUtils } from '~/kernel/values/PathUtils';
+import { logFailure } from '~/server/rest/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ApplicationState } from '~/access/ApplicationState';
+import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { type PageId, toPageId } from '~/vocabulary/PageId';
 import type { Elements } from '../dom/dom';
@@ -23,17 +24,20 @@ function showAllowed({ tabItems }: PageWithTabs, project: TreeItem | null | unde
     tabItems?.eq(index).toggleClass('tq-hide', !isTabAllowed(tab, path));
 }
 
-async function readCurrentProject(id: string | null): Promise<TreeItem | undefined> {
-  const known = ApplicationState.currentProject;
-  return known?.id === id ? known : DomainContextProvider.queryByType(ObjectType.PROJECT).getById(id);
+/** The current project as far as it is known without a request. */
+function findKnownProject(): TreeItem | undefined {
+  const { currentProject, currentProjectId } = ApplicationState;
+  if (currentProject && currentProject.id === currentProjectId) return currentProject;
+  return ProjectsCollection.getItemById(currentProjectId) as TreeItem | undefined;
 }
 
 /** The tabs above every page of a project. */
 export const TabStrip = {
   initTabAcl(this: PageWithTabs, content: Elements): void {
     this.tabItems = content.find('.tab-item');
-    // A page that slides in from another section has its tabs at once.
-    if (ApplicationState.currentProject) showAllowed(this, ApplicationState.currentProject);
+    // Without waiting for `updateShowTabs`, so that the page slides in with its tabs.
+    const known = findKnownProject();
+    if (known) showAllowed(this, known);
   },
 
   bindTabControl(content: Elements, pageId: PageId, index: number, tab?: { onActionClick?(): void }): void {
@@ -51,10 +55,12 @@ export const TabStrip = {
     await awaitRights();
     const id = ApplicationState.currentProjectId;
     try {
-      const project = await readCurrentProject(id);
+      const project = findKnownProject() ?? (await DomainContextProvider.queryByType(ObjectType.PROJECT).getById(id));
       if (id === ApplicationState.currentProjectId) showAllowed(this, project);
     } catch (failure) {
-      CommonLogger.error('the tabs of the project stay as they are', failure);
+      logFailure('the project of the tabs could not be read', failure);
+      // The other tabs keep their state; the strip is never left empty.
+      this.tabItems?.filter('.active').removeClass('tq-hide');
     }
   },
 

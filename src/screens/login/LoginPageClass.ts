@@ -1,8 +1,7 @@
-import { makeLogger } from '~/kernel/base/makeLogger';
+import type { Release } from '~/kernel/base/Release';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { AppInfo } from '~/kernel/config/AppInfo';
 import { loadPages } from '~/kernel/ports/loadPages';
-import { notify } from '~/kernel/ports/notify';
 import { KeyValueRegistry } from '~/kernel/storage/KeyValueRegistry';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -12,6 +11,7 @@ import { dom, type Elements } from '~/page-framework/dom/dom';
 import { SubnetBranding } from '~/page-framework/organisation/SubnetBranding';
 import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { loadScreen } from '~/components/root/loadScreen';
 import { AddressQuery } from './AddressQuery';
 import { LoginPanes } from './LoginPanes';
 import { LoginViewModel } from './LoginViewModel';
@@ -26,18 +26,18 @@ const WAITING = `<div>
     <div class="kv-loading-progress"></div>
   </div>
 </div>`;
-const LOAD_AGAIN_AFTER_MS = 3000;
 
-const loadScreen = () => import('./drawLoginScreen');
-const logger = makeLogger('login-page');
+const importScreen = () => import('./drawLoginScreen');
 
 /** The page on which everybody without a session begins. */
 export class LoginPageClass extends BasePageClass {
+  private endScreen?: Release;
+
   constructor(private readonly model = new LoginViewModel()) {
     super({ id: 'login', alias: 'login', weight: 2 });
     model.install();
     // Loads beside the start of the app when it is sure to be needed.
-    if (!CurrentUser.isLoggedIn()) loadScreen().catch(() => {});
+    if (!CurrentUser.isLoggedIn()) importScreen().catch(() => {});
   }
 
   override prepareDomContent(content: Elements): void {
@@ -46,7 +46,8 @@ export class LoginPageClass extends BasePageClass {
     content.empty().append(place).addClass('page-login-keycloak');
     // The rest of the app gets ready while the user types.
     content.one('focusin', () => void Promise.all([awaitStartContexts(), loadPages()]));
-    void this.drawScreen(place[0]!);
+    this.endScreen?.();
+    this.endScreen = loadScreen(importScreen, ({ drawLoginScreen }) => drawLoginScreen(place[0]!, this.model));
   }
 
   override onShow(): void {
@@ -75,17 +76,6 @@ export class LoginPageClass extends BasePageClass {
 
   override onHide(): void {
     this.model.onHide();
-  }
-
-  private async drawScreen(element: HTMLElement, isFirstTry = true): Promise<void> {
-    try {
-      const { drawLoginScreen } = await loadScreen();
-      drawLoginScreen(element, this.model);
-    } catch (failure) {
-      logger.error('the login screen could not be loaded', failure);
-      if (isFirstTry) notify('error', 'system.checkServConn');
-      setTimeout(() => void this.drawScreen(element, false), LOAD_AGAIN_AFTER_MS);
-    }
   }
 
   private showOrganisation(): void {

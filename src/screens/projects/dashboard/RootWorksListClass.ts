@@ -1,5 +1,3 @@
-import { Broadcast } from '~/kernel/base/Broadcast';
-import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectWorksListClass, type WorksListParams } from '../works/ProjectWorksListClass';
 
 /** The topmost projects that the user can see. */
@@ -8,16 +6,11 @@ export class RootWorksListClass extends ProjectWorksListClass {
     return super.defineParams({ ...params, addItem: { title: 'project.root-works.addPrompt' } });
   }
 
-  override defineTab(): void {
-    super.defineTab();
-    Broadcast.on(OnlineCheckEvents.online, () => this.reloadSoon());
-  }
-
   override getProjectToLoadId(): null {
     return null;
   }
 
-  /** The server decides. */
+  /** There is no parent to check the right on, so the server decides. */
   override canCreateNewItem(): boolean {
     return true;
   }

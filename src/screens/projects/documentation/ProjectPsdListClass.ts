@@ -1,22 +1,26 @@
-import { Broadcast } from '~/kernel/base/Broadcast';
+import { followEvents } from '~/kernel/base/followEvents';
+import { onEvents } from '~/kernel/base/onEvents';
+import type { Release } from '~/kernel/base/Release';
 import { Helper } from '~/kernel/Helper';
 import { notify } from '~/kernel/ports/notify';
-import { debounce } from '~/kernel/values/debounce';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { awaitNewToken } from '~/server/older/awaitNewToken';
 import { explainFailure } from '~/server/older/explainFailure';
 import type { HttpAnswer, HttpResult } from '~/server/older/HttpResult';
+import { tryAction } from '~/server/rest/tryAction';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
-import { onRightsChanged } from '~/access/onRightsChanged';
 import { rightOf } from '~/access/rightOf';
 import { UserUtils } from '~/entities/user/UserUtils';
+import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { AppStore } from '~/offline-store/store/AppStore';
 import type { Elements } from '~/page-framework/dom/dom';
 import { Navigation } from '~/page-framework/pages/Navigation';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
+import { askName } from '~/page-framework/project/askName';
 import type { ListTabParams } from '~/page-framework/project/ListTabParams';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { ProjectItemMenuOptions } from '~/page-framework/project/ProjectItemMenuOptions';
@@ -27,6 +31,7 @@ import { DownloadService } from '~/viewer/DownloadService';
 import { PlanBGLoaderEvents } from '~/vocabulary/events/PlanBGLoaderEvents';
 import { PlanCreateEvents } from '~/vocabulary/events/PlanCreateEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
 import { UploadPlanEvents } from '~/vocabulary/events/UploadPlanEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { PageId } from '~/vocabulary/PageId';
@@ -39,10 +44,10 @@ export interface PsdListOptions extends ListTabParams<DocumentItem, DocumentRow>
   showProjects?: boolean;
   showFolders?: boolean;
   showFiles?: boolean;
-  /** Puts a row first that leads one level up; with `showRoot` also where there is no parent. */
+  /** Adds a first row, "../", that leads one level up; with `showRoot` also in a project without a parent. */
   useDotNavigation?: boolean;
   showRoot?: boolean;
-  /** With it, the files that are on their way stand below the rows. */
+  /** If given, its running uploads are listed below the rows. */
   uploadDirective?: UploadPlanClass;
 }
 
@@ -52,12 +57,19 @@ interface PsdListScope {
   isSearching: boolean;
 }
 
-const { onProjectUpdated, onFolderUpdated, beforeRemove, onPlanUpdated, onPlanBulkUpdated } = ProjectEntriesEvents;
-const CHANGES = [onProjectUpdated, onFolderUpdated, beforeRemove, onPlanUpdated, onPlanBulkUpdated];
-/** A burst of changes is one reload, and an endless one still shows. */
-const RELOAD_AFTER_MS = 100;
-const LONGEST_WAIT_MS = 1000;
+const CHANGES = [
+  ProjectEntriesEvents.onProjectUpdated,
+  ProjectEntriesEvents.onFolderUpdated,
+  ProjectEntriesEvents.onPlanUpdated,
+  ProjectEntriesEvents.onPlanBulkUpdated,
+  ProjectEntriesEvents.beforeRemove,
+  PlanBGLoaderEvents.changeDownloadState,
+  ...RIGHTS_EVENTS,
+];
+/** Quicker than usual: the user watches his uploads turn into rows. */
+const RELOAD_TIMING = { delayMs: 100, longestWaitMs: 1000 };
 
+const folders = () => DomainContextProvider.controllerByType(ObjectType.FOLDER);
 const hasPage = (id: PageId) => Boolean(PageInstanceStorage.getPageById(id));
 
 /** The folders and plans that lie directly in a project or folder. */
@@ -65,7 +77,7 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
   private readonly completions = latestOnly();
   private selectableIds = new Set<string>();
   private hiddenId?: string;
-  /** Whose children the rows are. */
+  /** The parent of the rows that are shown. */
   private shownParentId?: string | null;
 
   override defineParams(options: PsdListOptions): PsdListOptions {
@@ -100,23 +112,6 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
 
   override defineScope(): void {
     this.scope = { uploads: [], loading: true, isSearching: false };
-  }
-
-  override defineTab(): void {
-    const reload = (withStart: boolean) => {
-      if (this.shown && this.getLoadId() !== undefined) void this.reloadList(undefined, withStart);
-    };
-    const reloadSoon = debounce(() => reload(false), RELOAD_AFTER_MS, LONGEST_WAIT_MS);
-    Broadcast.on([...CHANGES, PlanBGLoaderEvents.changeDownloadState], () => reloadSoon());
-    onRightsChanged(reloadSoon);
-    Broadcast.on(PlanCreateEvents.uploadDone, () => reload(true));
-
-    const { onStart, onProgress, onDone, onFail } = UploadPlanEvents;
-    Broadcast.on([onStart, onDone, onFail], () => this.showUploads());
-    Broadcast.on(onProgress, ({ id, progress }) => {
-      const row = this.scope.uploads.find((upload) => upload.id === id);
-      if (row) row.progress = progress;
-    });
   }
 
   override prepareContent(content: Elements): Elements {
@@ -226,6 +221,55 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
     }
   }
 
+  showNewItemPopup(kind: 'addNewFolder' | 'renameFolder', row?: DocumentRow): void {
+    // Copied now: a reload may reuse the row for another item while the popup is open.
+    const { id = '', name: itemName } = row ?? {};
+    const requests = {
+      addNewFolder: {
+        title: this.params.addItem?.title ?? 'project.newNamePopup.folder.create',
+        placeholder: 'project.newNamePopup.folder.placeholder',
+        callbackFunction: (name: string) => this.saveFolder(name, () => this.addFolder(name)),
+      },
+      renameFolder: {
+        title: 'project.newNamePopup.folder.rename',
+        placeholder: 'project.psd.renameFolder',
+        itemName,
+        callbackFunction: (name: string) => this.saveFolder(name, () => folders().updateFolder(id, name)),
+      },
+    };
+    askName(requests[kind]);
+  }
+
+  onItemCreated(): void {}
+
+  protected override subscribe(): Release[] {
+    const { onStart, onProgress, onDone, onFail } = UploadPlanEvents;
+    const reload = (withStart: boolean) => this.getLoadId() !== undefined && this.reloadList(undefined, withStart);
+    return [
+      followEvents(CHANGES, () => reload(false), RELOAD_TIMING),
+      followEvents([PlanCreateEvents.uploadDone], () => reload(true), RELOAD_TIMING),
+      onEvents([onStart, onDone, onFail], () => this.showUploads()),
+      onEvents(onProgress, ({ id, progress }) => {
+        const row = this.scope.uploads.find((upload) => upload.id === id);
+        if (row) row.progress = progress;
+      }),
+    ];
+  }
+
+  private async addFolder(name: string): Promise<void> {
+    const { id, type, ancestry, parentId, parentType, owner } = await folders().addNewFolder(name);
+    ProjectsCollection.pushNewItem({ id, type, ancestry, parentId, parentType, owner, name });
+    this.onItemCreated();
+  }
+
+  private async saveFolder(name: string, save: () => Promise<unknown>): Promise<void> {
+    if (!name.trim()) return notify('error', 'project.name-not-correct');
+    this.overflowEnable();
+    const isSaved = await tryAction(save);
+    this.overflowDisable();
+    if (isSaved) await this.reloadList();
+  }
+
   private describe(item: DocumentItem) {
     const canSelect = EntityUtils.isArchived(item) && this.selectableIds.has(item.id);
     return { ...toDocumentRow(item), canSelect, hidden: item.id === this.hiddenId };
@@ -240,7 +284,7 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
     void this.completeArchived(items);
   }
 
-  /** While a place is loaded again its rows stay; under another title they would be a lie. */
+  /** Rows stay while their folder is reloaded, but must not show under the title of another folder. */
   private dropRowsOfOtherPlace(parentId?: string | null): void {
     if (parentId === this.shownParentId) return;
     this.shownParentId = undefined;
@@ -252,10 +296,10 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
   private showUploads(): void {
     const entries = this.params.uploadDirective?.getUploadsById(this.getParentId() ?? '') ?? [];
     const rows = new Map(this.scope.uploads.map((row) => [row.id, row]));
-    this.scope.uploads = entries.map((entry) => rows.get(entry.id) ?? { ...entry });
+    this.scope.uploads = entries.map((entry) => Object.assign(rows.get(entry.id) ?? {}, entry));
   }
 
-  /** Who has archived an item may not be known yet, nor whether it can be ticked: a tick serves both buttons. */
+  /** Adds to archived rows who archived them, and makes those selectable that the user may both restore and erase. */
   private async completeArchived(items: readonly DocumentItem[]): Promise<void> {
     const isNewest = this.completions.next();
     const archived = items.filter(EntityUtils.isArchived);

@@ -1,5 +1,5 @@
-import { expect, test, vi } from 'vitest';
-import { EventBus } from '~/kernel/base/EventBus';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { project, setPlaces } from '~/page-framework/project/testPlaces.testing';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
@@ -10,14 +10,13 @@ const [moved, house] = [project('moved', site), project('house', site)];
 
 async function open() {
   const world = setPlaces({ [PathUtils.getEntityPath(site)]: ['project:read'] }, [site, foreign, moved, house]);
-  const bus = new EventBus('move-test');
   const remove = vi.fn();
-  const model = new ProjectsMoveViewModel(async () => remove);
-  model.install(bus);
+  const model = new ProjectsMoveViewModel(() => remove);
+  onTestFinished(model.onCloseDialog);
   const result = model.showMoveDialog(null, [moved]);
   const listed = () => expect.poll(() => model.projectsList?.map(({ id }) => id));
   await listed().toEqual(['foreign', 'site']);
-  return { ...world, bus, remove, model, result, listed };
+  return { ...world, remove, model, result, listed };
 }
 
 test.each([
@@ -57,7 +56,7 @@ test('the late list of a project that was left does not show at the top', async 
 });
 
 test('the dialog closes when what is moved gets deleted', async () => {
-  const { bus, remove, result, notices } = await open();
-  bus.trig(ProjectEntriesEvents.beforeRemove, { moved: true });
+  const { remove, result, notices } = await open();
+  Broadcast.trig(ProjectEntriesEvents.beforeRemove, { moved: true });
   expect([await result, remove.mock.calls.length, notices]).toEqual([false, 1, ['move.popup.itemWasDeleted']]);
 });

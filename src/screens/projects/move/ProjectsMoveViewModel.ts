@@ -1,5 +1,8 @@
 import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
-import { Broadcast } from '~/kernel/base/Broadcast';
+import { followEvents } from '~/kernel/base/followEvents';
+import { onEvents } from '~/kernel/base/onEvents';
+import type { Release } from '~/kernel/base/Release';
+import { whileShown } from '~/kernel/base/whileShown';
 import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { translate } from '~/i18n/translate';
@@ -8,19 +11,26 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
-import { onRightsChanged } from '~/access/onRightsChanged';
 import type { Project } from '~/entities/project/Project';
 import { ProjectSeparate } from '~/offline-store/project-tree/ProjectSeparate';
 import { readChildren } from '~/page-framework/project/readChildren';
+import { loadScreen } from '~/components/root/loadScreen';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import { words } from './words';
 
-/** Draws the dialog; gives what takes it away. */
-type Draw = (viewModel: ProjectsMoveViewModel, anchor: HTMLElement | null) => Promise<() => void>;
+type Draw = (viewModel: ProjectsMoveViewModel, anchor: HTMLElement | null) => Release;
 
-const drawDialog: Draw = async (...given) => (await import('./drawMoveDialog')).drawMoveDialog(...given);
+const drawDialog: Draw = (viewModel, anchor) =>
+  loadScreen(
+    () => import('./drawMoveDialog'),
+    ({ drawMoveDialog }) => drawMoveDialog(viewModel, anchor),
+    viewModel.onCloseDialog,
+  );
+const { onProjectUpdated, beforeRemove } = ProjectEntriesEvents;
+
 const query = () => DomainContextProvider.queryByType(ObjectType.PROJECT);
 
 function mayRead(project: Project): boolean {
@@ -29,18 +39,26 @@ function mayRead(project: Project): boolean {
   return isAllowed;
 }
 
-/** Lets the user walk through the projects to the one below which others are to go, and sends them there. */
+/** The move dialog: the user browses the project tree, picks the new parent of the given projects, and sends the move. */
 export class ProjectsMoveViewModel {
-  /** Whose children are listed; none at the top. */
+  /** The project whose children are listed; undefined at the top level. */
   currentItem?: Project = undefined;
-  /** None while they are being read. */
+  /** Undefined while loading. */
   projectsList?: readonly Project[] = undefined;
   targetItem?: Project = undefined;
   isSending = false;
   private selectedItems: readonly Project[] = [];
-  /** While the dialog is open. */
+  /** Resolves `showMoveDialog`. Set only while the dialog is open. */
   private end?: (isMoved: boolean) => void;
   private readonly loads = latestOnly();
+  private readonly subscriptions = whileShown(() => [
+    followEvents([onProjectUpdated, beforeRemove, ...RIGHTS_EVENTS], () => this.updateProjectsList()),
+    onEvents(beforeRemove, (removed) => {
+      if (!this.selectedItems.some(({ id }) => removed[id])) return;
+      notify('warning', words.key('move.popup.itemWasDeleted'));
+      this.onCloseDialog();
+    }),
+  ]);
 
   constructor(private readonly draw: Draw = drawDialog) {
     makeObservable<this, 'enter'>(this, {
@@ -69,22 +87,11 @@ export class ProjectsMoveViewModel {
     return Boolean(this.targetItem) && !this.isSending;
   }
 
-  install(bus = Broadcast): void {
-    const update = () => void this.updateProjectsList();
-    bus.on(ProjectEntriesEvents.onProjectUpdated, update);
-    onRightsChanged(update, bus);
-    bus.on(ProjectEntriesEvents.beforeRemove, (removed) => {
-      if (!this.end || !this.selectedItems.some(({ id }) => removed[id])) return update();
-      notify('warning', words.key('move.popup.itemWasDeleted'));
-      this.onCloseDialog();
-    });
-  }
-
-  /** Opens the dialog at an element. Tells whether the move was sent; failures are shown here. */
+  /** Opens the dialog at an element. Returns true if the move was sent; failures are shown here. */
   async showMoveDialog(anchor: HTMLElement | null, items: readonly { id: string }[]): Promise<boolean> {
     this.onCloseDialog();
     const isWanted = this.loads.next();
-    let remove: (() => void) | undefined;
+    let remove: Release | undefined;
     try {
       const [moved, start] = await Promise.all([
         query().getByIds(EntityUtils.getEntityIds(items)),
@@ -94,7 +101,8 @@ export class ProjectsMoveViewModel {
       const ended = new Promise<boolean>((resolve) => (this.end = resolve));
       this.selectedItems = moved;
       this.enter(start && mayRead(start) ? start : undefined);
-      remove = await this.draw(this, anchor);
+      this.subscriptions.onShow();
+      remove = this.draw(this, anchor);
       return await ended;
     } catch (failure) {
       showFailure(failure);
@@ -117,13 +125,13 @@ export class ProjectsMoveViewModel {
     } else if (!isChosenAgain) this.targetItem = item;
   }
 
-  /** What is moved cannot be entered, so that nothing below it becomes the target. */
+  /** A project that is being moved cannot be entered, so none of its descendants can become the target. */
   handleClickInto(item: Project): void {
     if (this.isMoved(item)) notify('error', words.key('move.popup.moveToItself'));
     else if (mayRead(item)) this.enter(item);
   }
 
-  /** Above the topmost project that the user can see stands the list of those. */
+  /** Goes to the parent project, or to the top level if the user can see none. */
   onBackClick = async (): Promise<void> => {
     const { currentItem } = this;
     try {
@@ -149,6 +157,7 @@ export class ProjectsMoveViewModel {
   };
 
   private close(isMoved: boolean): void {
+    this.subscriptions.onHide();
     this.loads.drop();
     this.end?.(isMoved);
     this.end = undefined;
@@ -172,7 +181,7 @@ export class ProjectsMoveViewModel {
     if (!isNewest()) return;
     runInAction(() => {
       this.projectsList = children ? ProjectSeparate.separateByTypes(children as Project[]) : (this.projectsList ?? []);
-      // It may have been moved, or removed.
+      // The chosen target may have been moved or removed meanwhile.
       this.targetItem = this.projectsList.find(({ id }) => id === this.targetId);
     });
   }

@@ -3,7 +3,7 @@ import { renderRoot } from '~/components/root/renderRoot';
 import { ProjectsMoveDialog } from './ProjectsMoveDialog';
 import type { ProjectsMoveViewModel } from './ProjectsMoveViewModel';
 
-/** Gives what takes the dialog away. */
+/** Returns the function that removes the dialog. */
 export function drawMoveDialog(viewModel: ProjectsMoveViewModel, anchor: HTMLElement | null): () => void {
   const popup = dom.parse('<div class="project-move-popup"></div>').appendTo(document.body);
   renderRoot(popup[0]!, <ProjectsMoveDialog viewModel={viewModel} anchorEl={anchor} />, viewModel.onCloseDialog);

@@ -88,8 +88,6 @@ type SettingsScope = ReturnType<typeof toShown> & {
 
 /** The form of a project's settings. It has no button: each field is saved when the user leaves it. */
 export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabRow, SettingsListParams, SettingsScope> {
-  static override readonly loadsItself = true;
-
   private readonly record = new SettingsRecord((id, changes) => this.write(id, changes));
   private readonly fills = latestOnly();
   private runningWrites = 0;
@@ -101,6 +99,7 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
       ...params,
       overflow: true,
       types: { project: true },
+      loadsItself: true,
       onLoaded: (project, items) => {
         if (project) void this.fill(project as Project);
         params.onLoaded?.(project, items);

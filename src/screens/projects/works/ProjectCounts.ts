@@ -1,6 +1,6 @@
+import { observable, runInAction } from 'mobx';
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { CommonLogger } from '~/kernel/base/CommonLogger';
-import { RequestUtils } from '~/server/rest/RequestUtils';
+import { showLostConnection } from '~/server/rest/showLostConnection';
 import type { ProjectExtraInfo } from '~/data/extra-info/ExtraInfos';
 import { ExtraInfoUtils } from '~/data/extra-info/ExtraInfoUtils';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
@@ -29,18 +29,19 @@ function toCounts(info?: ProjectExtraInfo): Counts {
   };
 }
 
-/** The last known numbers of projects, which a row shows while newer ones are on their way. */
+/** An observable cache of the projects' task counts. Rows show the cached counts while newer ones are loading. */
 export class ProjectCountsClass {
-  private readonly known = new Map<string, { counts: Counts; read: number }>();
-  private reads = 0;
+  private readonly known = observable.map<string, { counts: Counts; request: number }>([], { deep: false });
+  /** Numbers the requests, so that a late answer does not replace a newer one. */
+  private requests = 0;
 
   constructor(private readonly includeChild: boolean) {}
 
   install(bus = Broadcast): void {
-    bus.on(CalverinEvents.onLogout, () => this.known.clear());
+    bus.on(CalverinEvents.onLogout, () => runInAction(() => this.known.clear()));
   }
 
-  /** Zeros, until there are numbers. */
+  /** Returns zeros until the project's counts have arrived. */
   get(id: string | undefined): Counts & { isCounted: boolean } {
     const counts = this.known.get(id ?? '')?.counts;
     return { ...(counts ?? NONE), isCounted: Boolean(counts) };
@@ -48,20 +49,20 @@ export class ProjectCountsClass {
 
   /** Never rejects: after a failure the former numbers stay. */
   async update(projects: Projects): Promise<void> {
-    const read = ++this.reads;
+    const request = ++this.requests;
     try {
       const infos = await ExtraInfoUtils.getExtraInfoAsMap(projects, ObjectType.PROJECT, this.includeChild);
-      for (const { id } of projects) {
-        if ((this.known.get(id)?.read ?? 0) < read) this.known.set(id, { counts: toCounts(infos.get(id)), read });
-      }
+      const outdated = projects.filter(({ id }) => (this.known.get(id)?.request ?? 0) < request);
+      runInAction(() => {
+        for (const { id } of outdated) this.known.set(id, { counts: toCounts(infos.get(id)), request });
+      });
     } catch (failure) {
-      CommonLogger.error('the tasks of projects could not be counted', failure);
-      RequestUtils.showRequestError(failure);
+      showLostConnection('the tasks of projects could not be counted', failure);
     }
   }
 }
 
-/** Of all that lies below a project. */
+/** Counts the tasks of a project and of all its works. */
 export const ProjectCounts = new ProjectCountsClass(true);
-/** Of what lies in a project itself, without its works. */
+/** Counts the tasks of a project itself, without its works. */
 export const LevelCounts = new ProjectCountsClass(false);

@@ -46,7 +46,7 @@ export const ProjectList = observer(({ viewModel }: Props) => {
   const selectMode = viewModel.selectedItemsCount > 0;
 
   useEffect(() => {
-    // The window is another page's once this one has gone.
+    // Once this page is detached, scrolling the window would move another page.
     if (bar.current?.isConnected) scrollTo(0, 0);
   }, [resetScrollSwitch]);
 

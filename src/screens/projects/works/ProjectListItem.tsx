@@ -1,5 +1,6 @@
+import { compareStructural } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { type MouseEvent, useRef } from 'react';
+import { memo, type MouseEvent, useRef } from 'react';
 import { useLongPress } from 'use-long-press';
 import { translate } from '~/i18n/translate';
 import { CheckboxOnIcon } from '~/components/icons/icons';
@@ -19,7 +20,7 @@ interface Props {
 }
 
 const LONG_PRESS = { threshold: 500, cancelOnMovement: 10 };
-/** The same drawings as in the older rows. */
+/** The same icons as in the older rows. */
 const PROJECT_ICON = <i className="x-icon-location-city" />;
 const ARCHIVED_ICON = <i className="x-icon-deleted" />;
 
@@ -43,10 +44,10 @@ const RowMenu = observer(({ item, viewModel }: Pick<Props, 'item' | 'viewModel'>
   );
 });
 
-export const ProjectListItem = observer(({ item, viewModel, restoreMode, selectMode }: Props) => {
+const Row = observer(({ item, viewModel, restoreMode, selectMode }: Props) => {
   const { id, name } = item;
   const { isMobileScreen } = getScreenType();
-  // A click follows the press, and would take the selection back.
+  // The browser sends a click after a long press, which would deselect the row again.
   const isHeld = useRef(false);
   const press = useLongPress(
     () => {
@@ -56,7 +57,7 @@ export const ProjectListItem = observer(({ item, viewModel, restoreMode, selectM
     { ...LONG_PRESS, onStart: () => (isHeld.current = false) },
   )();
   const onClick = ({ detail: clicks }: MouseEvent) => {
-    // The second half of a double click would open whatever has come to stand under the pointer.
+    // The second click of a double click would open the row of the next list that is under the pointer.
     if ((isHeld.current && clicks) || (clicks > 1 && !selectMode)) return;
     viewModel.onItemClick(id);
   };
@@ -101,3 +102,6 @@ export const ProjectListItem = observer(({ item, viewModel, restoreMode, selectM
     </div>
   );
 });
+
+/** Every reload makes new row objects; only rows whose values have changed are drawn again. */
+export const ProjectListItem = memo(Row, compareStructural);

@@ -1,94 +1,105 @@
-import { action, computed, makeObservable, observable, observableRef, reaction, runInAction } from 'mobx';
-import { Broadcast } from '~/kernel/base/Broadcast';
-import { CommonLogger } from '~/kernel/base/CommonLogger';
+import { action, computed, makeObservable, observable, observableRef, reaction } from 'mobx';
+import { onEvents } from '~/kernel/base/onEvents';
+import type { Release } from '~/kernel/base/Release';
+import { whileShown } from '~/kernel/base/whileShown';
 import { notify } from '~/kernel/ports/notify';
-import { debounce } from '~/kernel/values/debounce';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { PathUtils } from '~/kernel/values/PathUtils';
-import { RequestUtils } from '~/server/rest/RequestUtils';
-import { OnlineUtils } from '~/server/session/OnlineUtils';
-import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
-import { onRightsChanged } from '~/access/onRightsChanged';
 import type { Project } from '~/entities/project/Project';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { Navigation } from '~/page-framework/pages/Navigation';
-import { awaitRights } from '~/page-framework/project/awaitRights';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { loadScreen } from '~/components/root/loadScreen';
+import { pagedList } from '~/components/view-models/pagedList';
 import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
-import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
-import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
-import { SortOrder } from '~/vocabulary/SortOrder';
 import { ProjectsMoveViewModel } from '../move/ProjectsMoveViewModel';
 import { type AttributeFilters, filterByAttributes } from './filterByAttributes';
 import { ProjectCounts } from './ProjectCounts';
-import { ProjectsOfflineSelection } from './ProjectsOfflineSelection';
 import { WorkActions } from './WorkActions';
-import { type WorkAction, WorkRow } from './WorkRow';
+import type { WorkAction, WorkRow } from './WorkRow';
 import { WORKS_EVENTS } from './WORKS_EVENTS';
 import { WorksReader } from './WorksReader';
 import { type WorkActionKind, WorksRights } from './WorksRights';
 
-const query = () => DomainContextProvider.queryByType(ObjectType.PROJECT);
-
-function selectChildren(project: Project) {
-  const path = PathUtils.getEntityPath(project);
-  if (OnlineUtils.isNativeOffline()) return new ProjectsOfflineSelection(query(), path);
-  return query()
-    .getSelectionByAncestry(path)
-    .sort({ field: 'name', order: SortOrder.ASCENDING })
-    .withNumericOrdering(true);
-}
-
 /** The works of the current project, page by page, and the user's selection among them. */
 export class ProjectListViewModel {
-  projects: readonly WorkRow[] = [];
-  /** In the order of selection. */
-  allSelectedItems: readonly Project[] = [];
   filters: AttributeFilters = {};
   isRestoreMode = AppStore.isRestoreMode();
-  isLoading = true;
-  /** An empty list then says nothing about the project. */
-  hasFailed = false;
-  /** Flips when the list is to begin at its top again. */
+  /** Flips when the view should scroll to the top. */
   resetScrollSwitch = false;
-  private isShown = false;
-  private sourceProjects = new Map<string, Project>();
+  /** In the order of selection. */
+  private selectedIds: readonly string[] = [];
   private rights = new WorksRights();
-  private reader?: WorksReader;
-  /** Settles when the newest load is over. */
-  private loading: Promise<void> = Promise.resolve();
-  private readonly loads = latestOnly();
-  /** A late answer leaves a selection alone that has been begun since. */
+  private reader = new WorksReader(null);
+  /** An action that ends late must not clear a selection that the user has begun since. */
   private readonly selections = latestOnly();
-  /** A burst of events makes one reload. */
-  private readonly reloadSoon = debounce(() => this.updateProjectsList(false));
+
+  private readonly list = pagedList<Project>({
+    read: (page) => this.reader.read(page),
+    filter: (works) => filterByAttributes(works, this.filters),
+    events: WORKS_EVENTS,
+    onLoaded: (works) => {
+      this.rights = this.reader.rights;
+      this.selectedIds = EntityUtils.getEntityIds(this.allSelectedItems);
+      if (works.length) void ProjectCounts.update(works);
+    },
+  });
+
+  private readonly subscriptions = whileShown((): Release[] => [
+    this.list.open(),
+    onEvents([AppStoreModEvents.onModeSet, PurgeCacheEvents.onBeforePurge], () => this.restart()),
+    onEvents(ProjectEntriesEvents.beforeRemove, (removed) =>
+      this.list.remove(({ id }) => Boolean(removed[id])),
+    ),
+    // The id is null while the page slides out, and the rows should stay until it is gone.
+    reaction(
+      () => ApplicationState.currentProjectId,
+      (id) => id && this.restart(),
+    ),
+    () => this.clearSelected(),
+  ]);
 
   constructor(private readonly projectsMoveViewModel = new ProjectsMoveViewModel()) {
-    makeObservable<this, 'show' | 'drop' | 'updateRows' | 'onSelectItem' | 'rights'>(this, {
-      projects: observableRef,
-      allSelectedItems: observableRef,
+    makeObservable<this, 'selectedIds' | 'rights' | 'sourceProjects' | 'rows' | 'onSelectItem'>(this, {
       filters: observableRef,
-      rights: observableRef,
       isRestoreMode: observable,
-      isLoading: observable,
-      hasFailed: observable,
       resetScrollSwitch: observable,
+      selectedIds: observableRef,
+      rights: observableRef,
+      sourceProjects: computed,
+      rows: computed,
+      projects: computed,
+      allSelectedItems: computed,
       selectedItemsCount: computed,
       selectedListActions: computed,
+      restart: action,
       setFilters: action,
       clearSelected: action,
       onSelectItem: action,
-      show: action,
-      drop: action,
-      restart: action,
-      updateRows: action,
     });
+  }
+
+  get projects(): WorkRow[] {
+    const selected = new Set(this.selectedIds);
+    return this.rows.map((row) => (selected.has(row.id) ? { ...row, isSelected: true } : row));
+  }
+
+  get isLoading(): boolean {
+    return this.list.isLoading;
+  }
+
+  get hasFailed(): boolean {
+    return this.list.hasFailed;
+  }
+
+  /** Leaves out works that are no longer listed, so that no action reaches what the user cannot see. */
+  get allSelectedItems(): Project[] {
+    return this.selectedIds.flatMap((id) => this.sourceProjects.get(id) ?? []);
   }
 
   get selectedItemsCount(): number {
@@ -99,75 +110,48 @@ export class ProjectListViewModel {
     return this.getAvailableActions(this.allSelectedItems);
   }
 
-  install(bus = Broadcast): void {
-    this.projectsMoveViewModel.install(bus);
-    bus.on([...WORKS_EVENTS, OnlineCheckEvents.online], () => this.reloadSoon());
-    onRightsChanged(this.reloadSoon, bus);
-    bus.on(ProjectEntriesEvents.beforeRemove, (removed) => this.drop(removed));
-    bus.on([AppStoreModEvents.onModeSet, PurgeCacheEvents.onBeforePurge], () => this.restart());
-    reaction(
-      () => ApplicationState.currentProjectId,
-      // Without a project the page is on its way out, and keeps its looks.
-      (id) => id && this.restart(),
-    );
-    // Some rights are those of the current project, which may be known later than its works.
-    reaction(
-      () => ApplicationState.currentProject,
-      () => this.updateRows(),
+  /** Draws the list into the element. */
+  initList(element: HTMLElement): Release {
+    return loadScreen(
+      () => import('./drawProjectList'),
+      ({ drawProjectList }) => drawProjectList(element, this),
     );
   }
 
   onShow(): void {
-    this.isShown = true;
     this.restart();
+    this.subscriptions.onShow();
   }
 
-  onHide(): void {
-    this.isShown = false;
-    this.restart();
-  }
+  onHide = this.subscriptions.onHide;
+  hasMore = this.list.hasMore;
+  onShowMore = this.list.showMore;
 
-  /** Nothing of what is shown holds any longer. */
+  /** Starts over, for the current project and store mode. */
   restart(): void {
     this.isRestoreMode = AppStore.isRestoreMode();
+    this.reader = new WorksReader(ApplicationState.currentProjectId);
     this.clearSelected();
-    this.show([], []);
-    this.updateProjectsList();
+    void this.list.restart();
   }
 
   setFilters(filters: AttributeFilters): void {
     this.filters = filters;
-    this.updateProjectsList();
+    void this.list.restart();
   }
 
   clearSelected(): void {
     this.selections.drop();
-    this.allSelectedItems = [];
-    for (const row of this.projects) row.isSelected = false;
+    this.selectedIds = [];
     this.resetScrollSwitch = !this.resetScrollSwitch;
     this.projectsMoveViewModel.onCloseDialog();
   }
-
-  hasMore = (): boolean => Boolean(this.reader?.hasNext());
-
-  onShowMore = async (): Promise<void> => {
-    await this.loading;
-    const { reader, loading } = this;
-    if (!reader?.hasNext()) return;
-    try {
-      const works = await reader.read();
-      if (loading !== this.loading) return await this.onShowMore();
-      this.show([...this.sourceProjects.values(), ...works], works);
-    } catch (failure) {
-      RequestUtils.showRequestError(failure);
-    }
-  };
 
   onItemClick = (id: string): void => {
     const work = this.sourceProjects.get(id);
     if (!work) return;
     if (this.selectedItemsCount) {
-      if (this.rights.canSelect(work)) this.onSelectItem(work, !this.allSelectedItems.some((each) => each.id === id));
+      if (this.rights.canSelect(work)) this.onSelectItem(work, !this.selectedIds.includes(id));
     } else if (Acl.hasAccessByEntity(PolicyType.project_read, work)) RouteCommander.setKey('pj', id);
     else notify('error', 'project.access.no-read');
   };
@@ -188,7 +172,7 @@ export class ProjectListViewModel {
     else notify('error', 'project.psd.access.no-read');
   };
 
-  /** Acts on one row, or without an id on the selection. The anchor is what the move dialog opens at. */
+  /** Acts on one row, or without an id on the selection. The move dialog opens at `anchor`. */
   async onAction(kind: WorkActionKind, anchor: HTMLElement | null, id?: string): Promise<void> {
     const works = id ? [this.sourceProjects.get(id) ?? []].flat() : this.allSelectedItems;
     if (!works.length) return;
@@ -199,86 +183,34 @@ export class ProjectListViewModel {
     if (isDone && !id && isSameSelection()) this.clearSelected();
   }
 
-  private getAvailableActions(works: readonly Project[]): WorkAction[] {
-    return this.rights.getOffered(works).map((kind) => ({ kind, disabled: !this.rights.can(kind, works) }));
+  private get sourceProjects(): ReadonlyMap<string, Project> {
+    return new Map(this.list.items.map((work) => [work.id, work]));
   }
 
-  private onSelectItem(work: Project, isSelected: boolean): void {
-    const others = this.allSelectedItems.filter(({ id }) => id !== work.id);
-    this.allSelectedItems = isSelected ? [...others, work] : others;
-    const row = this.projects.find(({ id }) => id === work.id);
-    if (row) row.isSelected = isSelected;
-  }
-
-  /** Without the indicator the rows stay, and as many are read as have been. */
-  private updateProjectsList(showLoading = true): void {
-    this.reloadSoon.stop();
-    if (showLoading) {
-      this.isLoading = true;
-      this.reader = undefined;
-    }
-    this.loading = this.load(this.loads.next());
-  }
-
-  private async load(isNewest: () => boolean): Promise<void> {
-    const id = ApplicationState.currentProjectId;
-    if (!this.isShown || !id) return;
-    try {
-      await awaitRights();
-      const project = await query().getById(id);
-      const reader =
-        project && new WorksReader(selectChildren(project), (page) => filterByAttributes(page, this.filters));
-      const [works = [], rights] = await Promise.all([
-        reader?.read(this.reader?.readCount),
-        project && WorksRights.of(project),
-      ]);
-      if (!isNewest()) return;
-      runInAction(() => {
-        this.isLoading = this.hasFailed = false;
-        this.reader = reader;
-        this.rights = rights ?? new WorksRights();
-        this.show(works, works);
-      });
-    } catch (failure) {
-      CommonLogger.error('the works could not be loaded', failure);
-      if (!isNewest()) return;
-      RequestUtils.showRequestError(failure);
-      runInAction(() => Object.assign(this, { isLoading: false, hasFailed: true }));
-    }
-  }
-
-  private show(works: readonly Project[], toCount: readonly Project[]): void {
-    const rows = new Map(this.projects.map((row) => [row.id, row]));
-    this.sourceProjects = new Map(works.map((work) => [work.id, work]));
-    this.projects = Array.from(this.sourceProjects.keys(), (id) => rows.get(id) ?? new WorkRow(id));
-    // What has left the list must not be acted on unseen.
-    this.allSelectedItems = this.allSelectedItems.flatMap(({ id }) => this.sourceProjects.get(id) ?? []);
-    this.updateRows();
-    if (toCount.length) void ProjectCounts.update(toCount).then(() => this.updateRows());
-  }
-
-  private drop(removed: Readonly<Record<string, unknown>> = {}): void {
-    const kept = [...this.sourceProjects.values()].filter(({ id }) => !removed[id]);
-    if (kept.length === this.sourceProjects.size) return;
-    this.show(kept, []);
-    // The later pages have moved up.
-    this.reloadSoon();
-  }
-
-  private updateRows(): void {
-    const selected = new Set(EntityUtils.getEntityIds(this.allSelectedItems));
-    for (const row of this.projects) {
-      const work = this.sourceProjects.get(row.id)!;
-      const { isCounted, ...counts } = ProjectCounts.get(row.id);
-      Object.assign(row, counts, {
+  /** Apart from `projects`, so that ticking one row does not check the rights of all rows again. */
+  private get rows(): WorkRow[] {
+    return this.list.items.map((work) => {
+      const { isCounted, ...counts } = ProjectCounts.get(work.id);
+      return {
+        ...counts,
+        id: work.id,
         name: work.name ?? '',
         actions: this.getAvailableActions([work]),
         isRemoved: Boolean(work.isRemoved),
         isArchived: EntityUtils.isArchived(work),
         canSelect: this.rights.canSelect(work),
-        isSelected: selected.has(row.id),
+        isSelected: false,
         isExtraInfoLoaded: isCounted,
-      } satisfies Partial<WorkRow>);
-    }
+      };
+    });
+  }
+
+  private getAvailableActions(works: readonly Project[]): WorkAction[] {
+    return this.rights.getOffered(works).map((kind) => ({ kind, disabled: !this.rights.can(kind, works) }));
+  }
+
+  private onSelectItem({ id }: Project, isSelected: boolean): void {
+    const others = this.selectedIds.filter((other) => other !== id);
+    this.selectedIds = isSelected ? [...others, id] : others;
   }
 }

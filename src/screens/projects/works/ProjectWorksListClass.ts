@@ -1,16 +1,15 @@
 import { reaction } from 'mobx';
-import { Broadcast } from '~/kernel/base/Broadcast';
-import { CommonLogger } from '~/kernel/base/CommonLogger';
+import { followEvents } from '~/kernel/base/followEvents';
+import type { Release } from '~/kernel/base/Release';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { notify } from '~/kernel/ports/notify';
-import { debounce } from '~/kernel/values/debounce';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
-import { onRightsChanged } from '~/access/onRightsChanged';
 import type { Project } from '~/entities/project/Project';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { AppStore } from '~/offline-store/store/AppStore';
 import type { Elements } from '~/page-framework/dom/dom';
+import { askName } from '~/page-framework/project/askName';
 import type { ListTabParams } from '~/page-framework/project/ListTabParams';
 import { ProjectItemMenuOptions } from '~/page-framework/project/ProjectItemMenuOptions';
 import { ProjectListTabClass } from '~/page-framework/project/ProjectListTabClass';
@@ -30,7 +29,7 @@ import { WORKS_EVENTS } from './WORKS_EVENTS';
 import { worksInfoMixin, type WorksInfoScope } from './worksInfoMixin';
 
 export interface WorksListParams extends ListTabParams<Project, ProjectRow> {
-  /** Has the row of the open level above the list. */
+  /** Shows the task counts of the current project in a row above the list. */
   showCurrentWorkInfo?: boolean;
 }
 
@@ -41,11 +40,9 @@ interface Scope extends WorksInfoScope, ImportScope {
 
 /** A list of projects with its buttons. With a view model it hosts the newer list, and its own rows stay empty. */
 export class ProjectWorksListClass extends ProjectListTabClass<Project, ProjectRow, WorksListParams, Scope> {
-  static override readonly loadsItself: boolean = true;
-
-  protected readonly reloadSoon = debounce(() => this.shown && this.reloadList());
   private readonly moveViewModel = new ProjectsMoveViewModel();
   private scheduleImport?: ScheduleImport;
+  private endNewerList?: Release;
 
   constructor(private readonly viewModel?: ProjectListViewModel) {
     super();
@@ -56,6 +53,7 @@ export class ProjectWorksListClass extends ProjectListTabClass<Project, ProjectR
       overflow: true,
       contextMenu: true,
       removeItem: true,
+      loadsItself: Boolean(this.viewModel),
       types: { [ObjectType.PROJECT]: true },
       sort: ProjectsCollection.SORT.startDate,
       onRequestRestore: WorkActions.restore,
@@ -75,22 +73,14 @@ export class ProjectWorksListClass extends ProjectListTabClass<Project, ProjectR
 
   override defineTab(): void {
     this.scheduleImport = new ScheduleImport(this.scope);
-    (this.viewModel ?? this.moveViewModel).install();
-    const { onRootProjectsUpdated, beforeRemove } = ProjectEntriesEvents;
-    Broadcast.on([...WORKS_EVENTS, onRootProjectsUpdated, beforeRemove], () => this.reloadSoon());
-    onRightsChanged(this.reloadSoon);
-    // The frame has failed together with the newer list, and comes back with it.
-    reaction(
-      () => this.viewModel?.hasFailed,
-      (hasFailed) => hasFailed || this.reloadSoon(),
-    );
     this.list.onShowMore((rows) => this.countRows(rows));
   }
 
   override prepareContent(content: Elements): Elements {
     worksInfoMixin.prepareContent(this.scope, content);
     this.scheduleImport?.prepareContent(content);
-    void this.drawNewerList(content.find('.project-works-list')[0]);
+    this.endNewerList?.();
+    this.endNewerList = this.viewModel?.initList(content.find('.project-works-list')[0]!);
     return super.prepareContent(content);
   }
 
@@ -108,7 +98,7 @@ export class ProjectWorksListClass extends ProjectListTabClass<Project, ProjectR
 
   override onRouteChanged(): void {
     super.onRouteChanged();
-    // Before the load, so that the other buttons don't move aside under the pointer.
+    // Without waiting for the load: a button that appears late would shift the others under the pointer.
     this.scheduleImport?.updateButton(ProjectsCollection.getItemById(ApplicationState.currentProjectId) as TreeItem);
     this.showLevelCounts();
   }
@@ -161,13 +151,32 @@ export class ProjectWorksListClass extends ProjectListTabClass<Project, ProjectR
 
   override onContentClick(element: Elements): void {
     if (!element.hasClass('add-new-project')) return;
-    if (this.canCreateNewItem()) this.showNewItemPopup('addNewProject');
+    if (this.canCreateNewItem()) this.showNewItemPopup();
     else notify('error', 'project.access.no-create');
   }
 
-  override onAddNewItem(name: string): void {
+  showNewItemPopup(): void {
+    askName({
+      title: this.params.addItem?.title ?? 'project.works.addPrompt',
+      placeholder: 'project.works.placeholder',
+      callbackFunction: (name) => this.onAddNewItem(name),
+    });
+  }
+
+  onAddNewItem(name: string): void {
     if (name.trim()) void this.projectController.createItem(name);
     else notify('error', 'project.name-not-correct');
+  }
+
+  protected override subscribe(): Release[] {
+    return [
+      followEvents([...WORKS_EVENTS, ProjectEntriesEvents.onRootProjectsUpdated], () => this.reloadList()),
+      // "Try again" in the newer list must also reload the title and the counts above it, which failed with it.
+      reaction(
+        () => this.viewModel?.hasFailed,
+        (hasFailed) => hasFailed || this.reloadList(),
+      ),
+    ];
   }
 
   private showLoaded(parent: TreeItem | undefined, projects: Project[]): void {
@@ -185,16 +194,5 @@ export class ProjectWorksListClass extends ProjectListTabClass<Project, ProjectR
   private async countRows(rows: readonly ProjectRow[]): Promise<void> {
     await ProjectCounts.update(rows.map(({ id }) => ({ id })));
     this.list.walkInScopeItems((row) => Object.assign(row, ProjectCounts.get(row.id)));
-  }
-
-  private async drawNewerList(element?: HTMLElement): Promise<void> {
-    if (!element || !this.viewModel) return;
-    try {
-      const { drawProjectList } = await import('./drawProjectList');
-      drawProjectList(element, this.viewModel);
-    } catch (failure) {
-      CommonLogger.error('the list of works could not be drawn', failure);
-      notify('error', 'system.checkServConn');
-    }
   }
 }

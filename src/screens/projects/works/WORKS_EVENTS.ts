@@ -1,5 +1,7 @@
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
 import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
 
 /** After these a list of projects, or the numbers beside them, may be out of date. */
@@ -11,5 +13,8 @@ export const WORKS_EVENTS = [
   ProjectEntriesEvents.onProjectCopy,
   ProjectEntriesEvents.onFolderUpdated,
   ProjectEntriesEvents.onPlanUpdated,
+  ProjectEntriesEvents.beforeRemove,
   UserEntriesEvents.onUserUpdated,
+  OnlineCheckEvents.online,
+  ...RIGHTS_EVENTS,
 ];

@@ -1,4 +1,4 @@
-import { makeObservable, observable, observableStruct } from 'mobx';
+import type { Counts } from './ProjectCounts';
 import type { WorkActionKind } from './WorksRights';
 
 export interface WorkAction {
@@ -6,33 +6,14 @@ export interface WorkAction {
   disabled: boolean;
 }
 
-/** A row of the works list. It outlives reloads, so that only what has changed is drawn again. */
-export class WorkRow {
-  name = '';
-  actions: readonly WorkAction[] = [];
-  isRemoved = false;
-  isArchived = false;
-  canSelect = false;
-  isSelected = false;
-  opened = 0;
-  completed = 0;
-  verified = 0;
-  hasDocuments = false;
-  isExtraInfoLoaded = false;
-
-  constructor(readonly id: string) {
-    makeObservable(this, {
-      name: observable,
-      actions: observableStruct,
-      isRemoved: observable,
-      isArchived: observable,
-      canSelect: observable,
-      isSelected: observable,
-      opened: observable,
-      completed: observable,
-      verified: observable,
-      hasDocuments: observable,
-      isExtraInfoLoaded: observable,
-    });
-  }
+/** What the works list draws of one work. */
+export interface WorkRow extends Counts {
+  id: string;
+  name: string;
+  actions: readonly WorkAction[];
+  isRemoved: boolean;
+  isArchived: boolean;
+  canSelect: boolean;
+  isSelected: boolean;
+  isExtraInfoLoaded: boolean;
 }

@@ -1,38 +1,42 @@
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { OnlineUtils } from '~/server/session/OnlineUtils';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { SelectionImpl } from '~/data/core/SelectionImpl';
 import type { Project } from '~/entities/project/Project';
+import { awaitRights } from '~/page-framework/project/awaitRights';
+import type { Page } from '~/components/view-models/pagedList';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { SortOrder } from '~/vocabulary/SortOrder';
+import { ProjectsOfflineSelection } from './ProjectsOfflineSelection';
+import { WorksRights } from './WorksRights';
 
-export const WORKS_PAGE_SIZE = 20;
+const query = () => DomainContextProvider.queryByType(ObjectType.PROJECT);
 
-/** Reads the works of one project that pass a filter, which the server knows nothing of. */
+function selectChildren(project: Project): SelectionImpl<Project> {
+  const path = PathUtils.getEntityPath(project);
+  if (OnlineUtils.isNativeOffline()) return new ProjectsOfflineSelection(query(), path);
+  return query()
+    .getSelectionByAncestry(path)
+    .sort({ field: 'name', order: SortOrder.ASCENDING })
+    .withNumericOrdering(true);
+}
+
+/** Reads the works of one project, and what the user may do with them. */
 export class WorksReader {
-  /** How many were read, those among them that the filter has left out. */
-  readCount = 0;
+  rights = new WorksRights();
+  private selection?: SelectionImpl<Project>;
 
-  constructor(
-    private readonly selection: SelectionImpl<Project>,
-    private readonly filter: (works: Project[]) => Project[],
-  ) {}
+  constructor(private readonly projectId: string | null) {}
 
-  hasNext(): boolean {
-    return this.selection.hasNext();
-  }
-
-  /**
-   * Goes on until a page of works has passed the filter, or there are no more. A reload takes all that had been read before
-   * in its first request. After a failure the next call reads the same again.
-   */
-  async read(atOnce = 0): Promise<Project[]> {
-    const found: Project[] = [];
-    let offset = this.readCount;
-    // Whole pages: a list that was read to its end is then known to be so again.
-    let limit = Math.max(1, Math.ceil(atOnce / WORKS_PAGE_SIZE)) * WORKS_PAGE_SIZE;
-    do {
-      const page = await this.selection.offset(offset).limit(limit).getItems();
-      found.push(...this.filter(page));
-      offset += page.length;
-      limit = WORKS_PAGE_SIZE;
-    } while (found.length < WORKS_PAGE_SIZE && this.hasNext());
-    this.readCount = offset;
-    return found;
+  /** The first page also reads the project again: it may have been moved, archived or deleted. */
+  async read({ offset, limit }: Page): Promise<Project[]> {
+    if (offset) return this.selection!.offset(offset).limit(limit).getItems();
+    await awaitRights();
+    const project = await query().getById(this.projectId);
+    if (!project) return [];
+    this.selection = selectChildren(project);
+    const [works, rights] = await Promise.all([this.selection.limit(limit).getItems(), WorksRights.of(project)]);
+    this.rights = rights;
+    return works;
   }
 }

@@ -1,23 +1,26 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { SpecificationUtils } from '~/data/core/SpecificationUtils';
 import type { Project } from '~/entities/project/Project';
 import { project } from '~/page-framework/project/testPlaces.testing';
+import { pagedList } from '~/components/view-models/pagedList';
 import { ProjectsOfflineSelection } from './ProjectsOfflineSelection';
-import { WorksReader } from './WorksReader';
 
 const numberOf = ({ name }: Project) => Number(name!.slice('floor '.length));
 
-/** Over floors that are stored from the top down. */
-function makeReader(floors: number, isShown = (_floor: number) => true) {
+/** Pages through floors that are stored from the top down. */
+async function openFloors(floors: number, isShown = (_floor: number) => true) {
   const stored = Array.from({ length: floors }, (_, index) => project(`floor ${floors - index}`));
   const query = { getWhere: async () => stored, getAncestrySpecification: SpecificationUtils.findByAncestry };
   const selection = new ProjectsOfflineSelection(query, '/');
-  const reader = new WorksReader(selection, (works) => works.filter((work) => isShown(numberOf(work))));
-  const read = async (atOnce?: number) => {
-    const works = await reader.read(atOnce);
-    return `${works.length}: ${works.length ? numberOf(works[0]!) : ''}`;
-  };
-  return { selection, reader, read };
+  const arrived: string[] = [];
+  const list = pagedList<Project>({
+    read: ({ offset, limit }) => selection.offset(offset).limit(limit).getItems(),
+    filter: (works) => works.filter((work) => isShown(numberOf(work))),
+    onLoaded: (works) => arrived.push(`${works.length}: ${works.length ? numberOf(works[0]!) : ''}`),
+  });
+  onTestFinished(list.open());
+  await list.settled();
+  return { selection, list, arrived };
 }
 
 test.each<[string, number, ((floor: number) => boolean) | undefined, number, string[]]>([
@@ -27,17 +30,21 @@ test.each<[string, number, ((floor: number) => boolean) | undefined, number, str
   ['until a page of matches is there', 70, (floor) => floor % 2 === 0, 0, ['20: 2', '15: 42']],
   ['at a reload as many as before', 70, undefined, 60, ['60: 1', '10: 61']],
   ['at a reload to the end that was reached before', 45, undefined, 45, ['45: 1']],
-])('works are read: %s', async (_, floors, isShown, atOnce, pages) => {
-  const { reader, read } = makeReader(floors, isShown);
-  const found = [await read(atOnce)];
-  while (reader.hasNext()) found.push(await read());
-  expect(found).toEqual(pages);
+])('works are read: %s', async (_, floors, isShown, shownBefore, pages) => {
+  const { list, arrived } = await openFloors(floors, isShown);
+  if (shownBefore) {
+    while (list.items.length < shownBefore) await list.showMore();
+    arrived.length = 0;
+    await list.refresh();
+  }
+  while (list.hasMore()) await list.showMore();
+  expect(arrived).toEqual(pages);
 });
 
 test('a page that failed is not skipped', async () => {
-  const { selection, read } = makeReader(45);
-  await read();
+  const { selection, list, arrived } = await openFloors(45);
   vi.spyOn(selection, 'getItems').mockRejectedValueOnce('no connection');
-  await expect(read()).rejects.toBe('no connection');
-  expect(await read()).toBe('20: 21');
+  await list.showMore();
+  await list.showMore();
+  expect(arrived).toEqual(['20: 1', '20: 21']);
 });

@@ -1,0 +1,4 @@
+import { PermissionEvents } from './PermissionEvents';
+
+/** After any of these, access checks may answer differently. */
+export const RIGHTS_EVENTS = [PermissionEvents.onUpdated, PermissionEvents.onDeleted, PermissionEvents._onReady];
