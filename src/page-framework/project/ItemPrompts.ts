@@ -15,9 +15,9 @@ export interface ItemPrompt {
 const withNames = (key: string, items: readonly Named[]) =>
   `${translate.getTranslate(key)}\n\n${ItemPrompts.getEntityNames(items)}`;
 
-/** The questions before items are restored or erased. */
+/** The confirmations for restoring and erasing items. */
 export const ItemPrompts = {
-  /** For dialogs, which show text: the escaped fields are the last resort. */
+  /** Dialogs show plain text, so the escaped fields are used only if an item has no other. */
   getEntityNames: (items: readonly Named[]): string =>
     items.map((item) => item.name || item.title || item.code || item.escapedName || item.escapedCode || '').join(',\n'),
 
@@ -25,7 +25,7 @@ export const ItemPrompts = {
     ConfirmPlugin.confirm(withNames(`restore.${type}.confirmRestore`, items), () => onConfirm?.());
   },
 
-  /** Has the user type a word. After a wrong one neither callback runs. */
+  /** Asks the user to type the confirmation word. After a wrong word neither callback runs. */
   erasePrompt({ items, type, onConfirm, onCancel }: ItemPrompt): void {
     const check = (typed?: string) => {
       if (typed?.toLowerCase() === translate.getTranslate('erase.eraseWord')) onConfirm?.();

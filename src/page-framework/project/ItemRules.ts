@@ -11,7 +11,7 @@ import type { ItemKind, TreeItem } from './TreeItem';
 type Items = readonly TreeItem[];
 type MaybeItem = TreeItem | null | undefined;
 
-/** A copy of a work has copies of all these in it. */
+/** Copying a work also copies the items of these types inside it. */
 const COPIED_TYPES = [ObjectType.PROJECT, ObjectType.FOLDER, ObjectType.PLAN];
 
 const { isArchived } = EntityUtils;
@@ -20,13 +20,13 @@ const ownership = (item: TreeItem, isOwnParent?: boolean) => ({
   isOwn: isOwnParent || EntityUtils.isCreatedByMe(item),
 });
 
-/** One item after another, and no further than needed: each question may be a request. */
-async function someInTurn(items: Items, test: (item: TreeItem) => Promise<boolean>): Promise<boolean> {
+/** Tests the items one at a time and stops at the first match, because each test may send a request. */
+async function someSequentially(items: Items, test: (item: TreeItem) => Promise<boolean>): Promise<boolean> {
   for (const item of items) if (await test(item)) return true;
   return false;
 }
 
-/** What may be done with items. A check gives the key of the text that tells why not, or an empty text. */
+/** Permission rules for items. A function named after an error returns the text key of the refusal, or '' if allowed. */
 export const ItemRules = {
   isRoot: (item: MaybeItem): boolean => item?.parentType === ObjectType.ORGANIZATION,
   isReadOnly: (item: MaybeItem): boolean => Boolean(item?.odataId),
@@ -39,12 +39,12 @@ export const ItemRules = {
   },
 
   asyncCanRestoreSome: async (items: Items): Promise<boolean> =>
-    !items.length || someInTurn(items.filter(isArchived), mayRestore),
+    !items.length || someSequentially(items.filter(isArchived), mayRestore),
 
   async asyncRestoreError(items: Items, kind: ItemKind): Promise<string> {
     if (!items.length) return `restore.${kind}.emptySelection`;
-    if (await someInTurn(items, ItemRules.isItemParentArchived)) return `restore.${kind}.archivedParent`;
-    if (await someInTurn(items, async (item) => !(await mayRestore(item)))) return `restore.${kind}.someNoAccess`;
+    if (await someSequentially(items, ItemRules.isItemParentArchived)) return `restore.${kind}.archivedParent`;
+    if (await someSequentially(items, async (item) => !(await mayRestore(item)))) return `restore.${kind}.someNoAccess`;
     return items.every(isArchived) ? '' : `restore.${kind}.someNotArchived`;
   },
 

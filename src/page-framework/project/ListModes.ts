@@ -3,7 +3,7 @@ import { CONST_MODE_EDIT, CONST_MODE_VIEW, setListMode } from '../lists/setListM
 
 const CONTAINER = '.def-list-container';
 
-/** Switches a tab's lists between viewing and deleting: each container by itself, or else the whole tab. */
+/** Switches between view mode and delete mode: per list container, or for the whole tab if it has none. */
 export class ListModes {
   constructor(private readonly content: Elements) {}
 
@@ -15,7 +15,7 @@ export class ListModes {
     setListMode(this.containerOf(element), CONST_MODE_EDIT);
   }
 
-  /** Without an element, everywhere. */
+  /** Without an element, leaves delete mode in all containers. */
   stopDeleting(element?: Elements): void {
     const containers = element ? this.containerOf(element) : this.content.find(CONTAINER).add(this.content);
     setListMode(containers, CONST_MODE_VIEW);

@@ -4,7 +4,7 @@ import type { PanelQuestions } from './followRestoreMode';
 import type { ListedTypes } from './listedTypes';
 import type { TreeItem } from './TreeItem';
 
-/** What the tab itself knows of a row. */
+/** The fields of a row that the base classes read. */
 export interface TabRow extends TreeItem, SelectableRow {
   id: string;
   /** One of `CONST_RMTYPES`. */
@@ -13,36 +13,36 @@ export interface TabRow extends TreeItem, SelectableRow {
 }
 
 export interface ListTabParams<Item = TreeItem, Row = TabRow> extends PanelQuestions {
-  /** Covers the screen while a folder is made or renamed. */
+  /** Lets `overflowEnable` cover the screen while a request runs. */
   overflow?: boolean;
   search?: boolean;
   getCurrentParentId?: () => string | null | undefined;
-  /** The fields of which some has to contain the search text. */
+  /** An item matches if any of these fields contains the search text. */
   getSearchParams?: () => { fields?: readonly string[] };
   contextMenu?: boolean;
-  /** False leaves the title of an empty list to the owner. */
+  /** If false, the tab does not show or hide the "empty list" text. */
   isListEnabled?: boolean;
-  /** False for a list without ticks and panel. */
+  /** False for a list without check boxes and selection panel. */
   controlPanel?: boolean;
-  /** Rows before "show more". */
+  /** How many rows are drawn before "show more". */
   listMax?: number;
   onAllShown?: () => unknown;
-  /** On whose behalf the item strategy runs. */
+  /** The `this` of the item strategy's functions; the tab by default. */
   listContext?: object;
   types?: ListedTypes;
   /** The subclass fills the list itself: a load reads only the parent, and `onLoaded` gets no items. */
   loadsItself?: boolean;
-  /** An order of `ProjectSeparate`. */
+  /** A sort key of `ProjectSeparate`. */
   sort?: string;
   onLoaded?: (parent: TreeItem | undefined, items: Item[]) => unknown;
   onItemSelect?: (id: string, rowElement: Elements, element: Elements, row: Row) => unknown;
-  /** A long tap. */
+  /** Called on a long tap. */
   onItemChoose?: (id: string, row: Row, element: Elements) => unknown;
   onRequestRestore?: (rows: Row[]) => unknown;
   onRequestErase?: (rows: Row[]) => unknown;
-  /** The title takes the place of the name popup's usual one for something new. */
+  /** `title` replaces the default title of the popup that asks for a new item's name. */
   addItem?: { title?: string; el?: string; method?: string; getParentId?: () => string | null | undefined };
-  /** Has a mode in which rows are deleted. */
+  /** Enables the delete mode. */
   removeItem?: boolean;
   onScopeItemsUpdated?: () => unknown;
   uploadDirective?: unknown;

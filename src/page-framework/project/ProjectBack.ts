@@ -14,12 +14,12 @@ import type { TreeItem } from './TreeItem';
 export interface BackRequest {
   item: TreeItem | null | undefined;
   returnPage: PageId;
-  /** A last say on whether the parent can be opened. */
+  /** An extra check of whether the parent can be opened. */
   hasAccess?: () => boolean | Promise<boolean>;
 }
 
 const DASHBOARD = addressOf('dashboard-projects');
-/** Lets the change that made the page useless come to its end. */
+/** Lets the running route change or event delivery finish first. */
 const LEAVE_AFTER_MS = 10;
 
 function argumentsOf({ type, ancestry, parentId }: TreeItem): string {
@@ -28,7 +28,7 @@ function argumentsOf({ type, ancestry, parentId }: TreeItem): string {
   return (project ? `/pj=${project}` : '') + (folder ? `/fd=${folder}` : '');
 }
 
-/** The way up from a page of a project: to the parent, or to the dashboard where there is none to open. */
+/** The back button of a project's pages: opens the parent, or the dashboard if there is no parent the user may open. */
 export const ProjectBack = {
   async getBackPath({ item, returnPage, hasAccess = () => true }: BackRequest): Promise<string> {
     const path = item?.ancestry;
@@ -47,6 +47,6 @@ export const ProjectBack = {
     else Route.pushState(await ProjectBack.getBackPath({ item, returnPage, hasAccess }));
   },
 
-  /** By its address, which is followed during a slide too. */
+  /** Changes the address, because that also works while a page is sliding. */
   goToDashboard: (): void => void setTimeout(() => Route.pushState(DASHBOARD), LEAVE_AFTER_MS),
 };

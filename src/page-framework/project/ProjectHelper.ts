@@ -54,14 +54,14 @@ export const ProjectHelper = {
 
   isRootById: async (id: string): Promise<boolean> => ItemRules.isRoot(await ProjectHelper.getProjectById(id)),
 
-  /** Markup: the names from the top down to the item, as far as the older tree holds them. */
+  /** Returns HTML: the names from the root down to the item, as far as `ProjectsCollection` has them. */
   getPathToEl(id: string): string {
     const names: string[] = [];
     ProjectsCollection.walkToRoot(id, ({ escapedName }) => void names.unshift(escapedName ?? ''));
     return names.join(' / ');
   },
 
-  /** Opens a download outside the app; where no window opens, a notice offers the link. */
+  /** Opens a download in a new window. If that is blocked, shows a notice with the link. */
   prepareDownloadContext(url: string, messageKey: string): void {
     const opened = globalThis.phoneBridge?.inAppBrowser?.open(url, '_system') ?? window.open(url, '_system');
     if (!opened) notify('info', translate.getTranslate(messageKey, escapeHtml(url)));

@@ -28,7 +28,7 @@ const METHODS: Readonly<Record<string, readonly [remove: RemoveMethod, restore: 
   [ObjectType.PLAN]: ['removePlan', 'restorePlan'],
 };
 
-/** The base of the lists on the pages of a project. A page makes one, calls `init` once, and tells it what happens. */
+/** The base of the lists on a project's pages. The page calls `init` once, and forwards its lifecycle calls. */
 export class ProjectListTabClass<
   Item extends TreeItem = TreeItem,
   Row extends TabRow = TabRow,
@@ -41,7 +41,7 @@ export class ProjectListTabClass<
   private modes?: ListModes;
   private overflow?: Overflow;
 
-  /** Once entities can be read. */
+  /** Available once `awaitStartContexts` has resolved. */
   protected get projectController(): ProjectController {
     return DomainContextProvider.controllerByType(ObjectType.PROJECT);
   }
@@ -56,7 +56,7 @@ export class ProjectListTabClass<
       else if (button.hasClass('do-load-again')) void this.reloadList();
       else this.onContentClick(button.length ? button : element);
       event.stopPropagation();
-      // A tick that was set from the keyboard would be taken back.
+      // `preventDefault` would undo a check box that was toggled by keyboard.
       if (!element.is('input')) event.preventDefault();
     });
     return super.prepareContent(content);
@@ -92,9 +92,9 @@ export class ProjectListTabClass<
     ];
   }
 
-  /** Restores a row that has just been archived here. */
+  /** Archives the row or, if it has just been archived in delete mode, restores it. */
   async archiveItem(row: Row, rowElement: Elements): Promise<void> {
-    // A reload may hand the row to another item while the question stands.
+    // A copy: a reload may reuse the row for another item while the confirmation is open.
     const item = { ...row };
     if (!this.canRemoveAndRestore(item, await EntityUtils.isOwn(item))) return refuseRemoval();
     const isRestore = rowElement.hasClass('def-item-restore');
@@ -113,7 +113,7 @@ export class ProjectListTabClass<
     this.params.onRequestErase?.([row]);
   }
 
-  /** Puts a row first that leads one level up. */
+  /** Adds a first row, "../", that leads one level up. */
   processDotNavigaton(
     parent: TreeItem | undefined,
     items: Item[],
@@ -182,7 +182,7 @@ export class ProjectListTabClass<
   }
 
   private async openMenu(shown: Row, element: Elements, rowElement: Elements): Promise<void> {
-    // The menu stays with its item, whatever a reload does to the row.
+    // A copy: a reload may reuse the row for another item while the menu is open.
     const row = { ...shown };
     const position = element.offset()!;
     const options = this.getContextMenuOptions(row, element, rowElement, await EntityUtils.isOwn(row));

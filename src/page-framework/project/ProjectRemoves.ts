@@ -10,7 +10,7 @@ const projects = () => DomainContextProvider.controllerByType(ObjectType.PROJECT
 const folders = () => DomainContextProvider.controllerByType(ObjectType.FOLDER);
 const plans = () => DomainContextProvider.controllerByType(ObjectType.PLAN);
 
-/** Archives and restores one item. Each method shows its failure and returns false. */
+/** Archives and restores one item. If the request fails, a method shows the failure and returns false. */
 export const ProjectRemoves = {
   removeProject: (id: string) => tryAction(() => projects().archiveItems([id])),
   restoreProject: (id: string) => tryAction(() => projects().restoreItems([{ id }])),

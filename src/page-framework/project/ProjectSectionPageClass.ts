@@ -15,16 +15,16 @@ export interface SectionTab extends RoutedTab {
   prepareContent(content: Elements): unknown;
   onShow(): void;
   onHide(): void;
-  /** A tap on the tab of the open page. */
+  /** Called when the user taps the tab of the page that is already open. */
   onActionClick?(): void;
 }
 
-/** The frame of a project's pages: header, tabs, path and the banner of a removed place around one list tab. */
+/** The base of a project's pages: header, tab strip, breadcrumb and "removed" banner around one list tab. */
 export class ProjectSectionPageClass<Tab extends SectionTab = SectionTab> extends BasePageClass {
   tabItems?: Elements;
   protected readonly header = new MenuHelperClass(this.id);
 
-  /** The subclass initialises the tab, and has it call `showPlace` after each load. */
+  /** The subclass must call the tab's `init`, with an `onLoaded` that calls `showPlace`. */
   constructor(
     options: PageOptions,
     protected readonly tab: Tab,
@@ -70,9 +70,9 @@ export class ProjectSectionPageClass<Tab extends SectionTab = SectionTab> extend
     return ProjectHelper.processBackAction(this.id, this.getKnownPlace());
   }
 
-  /** Shows the project or folder that the tab has loaded; none is one that is gone. */
+  /** Shows the project or folder that the tab has loaded. Undefined means that it has been deleted. */
   protected showPlace(place: TreeItem | undefined): void {
-    // While the page slides out, the address names another place, or none.
+    // While the page slides out, the address already belongs to the next page.
     if (Navigation.getCurrentPage() !== this) return;
     this.header.setTitle(place?.name ?? '');
     void this.path.updatePath(place);
@@ -80,14 +80,14 @@ export class ProjectSectionPageClass<Tab extends SectionTab = SectionTab> extend
     this.updateTabs();
   }
 
-  /** The place of the address. Until that has been read the app's state holds the former one, but the tree knows it. */
+  /** The project or folder of the address: from `ApplicationState` once that has read it, until then from the tree. */
   protected getKnownPlace(): TreeItem | undefined {
     const id = ApplicationState.getCurrentParentId();
     const read = [ApplicationState.currentFolder, ApplicationState.currentProject].find((place) => place?.id === id);
     return read ?? (ProjectsCollection.canRead(id) ? (ProjectsCollection.getItemById(id) as TreeItem) : undefined);
   }
 
-  /** Doesn't wait for the server: what stands there speaks of another place. */
+  /** Updates title, breadcrumb and tabs without a request: they still show the previous project or folder. */
   private showKnownPlace(): void {
     const place = this.getKnownPlace();
     this.content?.removeClass('show-item-removed');

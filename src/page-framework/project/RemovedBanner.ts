@@ -5,7 +5,7 @@ import type { TreeItem } from './TreeItem';
 
 const NAMED_TYPES: readonly unknown[] = [ObjectType.FOLDER, ObjectType.TASK, ObjectType.PLAN];
 
-/** Tells that what a page showed is gone. Remembers the last item, since a gone one cannot be asked for its name. */
+/** The banner for a deleted item. Remembers the last item's name and type, which cannot be read once it is deleted. */
 export class RemovedBanner {
   private kind = 'default';
   private name = '';

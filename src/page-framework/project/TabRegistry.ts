@@ -16,13 +16,13 @@ interface Entry {
   onChanged?: () => void;
 }
 
-/** Has the list of a project's page follow the project and the folder of the address. */
+/** Reloads the list of a project's page when the project or folder in the address changes. */
 export class TabRegistry {
   private readonly entries: Entry[] = [];
   private lastRefreshed?: RoutedTab;
 
   constructor(
-    /** By the address: on the way to a page without one of its own, the arguments go before the page does. */
+    /** Read from the address: when the next page has no address, the arguments are removed while this page is still current. */
     private readonly getCurrentPageId = (): string | undefined => Route.getFieldValueByIndex(0),
     private readonly leave = ProjectBack.goToDashboard,
   ) {}
@@ -48,7 +48,7 @@ export class TabRegistry {
   private refresh(pageId?: PageId): void {
     const entry = this.find(pageId);
     if (!entry) return;
-    // A page that the user has just come to loads by itself.
+    // A page that has just been opened loads its list in `onSwitchEnd`.
     if (entry.tab === this.lastRefreshed) entry.tab.updateList();
     this.lastRefreshed = entry.tab;
     entry.tab.onRouteChanged?.();

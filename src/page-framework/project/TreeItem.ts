@@ -8,9 +8,9 @@ export interface TreeItem extends EntityRef {
   name?: string;
   escapedName?: string;
   archivedDate?: number | null;
-  /** Of an item that an outside system keeps. */
+  /** Set if the item comes from an external system, which makes it read-only. */
   odataId?: string;
 }
 
-/** The group of texts that speaks of items: projects and works, plans and folders, tasks. */
+/** The part of a text key that names the kind of item: projects and works, plans and folders, or tasks. */
 export type ItemKind = 'work' | 'psd' | 'task';

@@ -4,13 +4,13 @@ export interface NameRequest {
   /** Translation keys. */
   title: string;
   placeholder: string;
-  /** Raw, never escaped: what the field holds is saved. */
+  /** The initial text of the field. Not escaped, because the field's text is saved as it is. */
   itemName?: string;
   withAutofocus?: boolean;
   callbackFunction: (name: string) => unknown;
 }
 
-/** Asks for a name over the open page. */
+/** Opens the name popup over the current page. */
 export function askName(request: NameRequest): void {
   const popup = PageInstanceStorage.requirePage('new-item-name-popup');
   popup.showPopup();

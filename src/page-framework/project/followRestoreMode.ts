@@ -11,7 +11,7 @@ import type { SelectableRow } from '../lists/SelectableListClass';
 
 type Question = () => boolean | Promise<boolean>;
 
-/** What the owner of a list says about the buttons of its panel. No answer is a no. */
+/** Callbacks that decide on the buttons of the selection panel. A missing one counts as false. */
 export interface PanelQuestions {
   shouldShowRestore?: Question;
   shouldEnableRestore?: Question;
@@ -19,12 +19,12 @@ export interface PanelQuestions {
   shouldEnableErase?: Question;
 }
 
-/** Gives a list its ticks and its panel while the archive is shown, and keeps the panel's buttons current. */
+/** Shows a list's check boxes and selection panel in restore mode, and keeps the panel's buttons up to date. */
 export function followRestoreMode<Data extends ListItem, Row extends SelectableRow>(
   list: ListWithPanelClass<Data, Row>,
   questions: PanelQuestions,
 ): void {
-  const rounds = latestOnly();
+  const updates = latestOnly();
   const buttons = [
     ['shouldShowRestore', list.showRestoreOption, list.hideRestoreOption],
     ['shouldEnableRestore', list.enableRestoreOption, list.disableRestoreOption],
@@ -42,8 +42,8 @@ export function followRestoreMode<Data extends ListItem, Row extends SelectableR
     }
   });
 
-  async function askOwner(): Promise<void> {
-    const isNewest = rounds.next();
+  async function applyAnswers(): Promise<void> {
+    const isNewest = updates.next();
     for (const [question, onYes, onNo] of AppStore.isRestoreMode() ? buttons : []) {
       const answer = await questions[question]?.();
       if (!isNewest()) return;
@@ -52,7 +52,7 @@ export function followRestoreMode<Data extends ListItem, Row extends SelectableR
     (list.haveSelectableItems() ? list.enableSelectAllOption : list.disableSelectAllOption)();
   }
   const updateButtons = debounce(() =>
-    askOwner().catch((failure: unknown) => CommonLogger.error('the panel of a list is out of date', failure)),
+    applyAnswers().catch((failure: unknown) => CommonLogger.error('the panel of a list is out of date', failure)),
   );
 
   const update = () => {
@@ -62,6 +62,6 @@ export function followRestoreMode<Data extends ListItem, Row extends SelectableR
   Broadcast.on(AppStoreModEvents.onModeSet, update);
   list.onSelectionChanged(update);
   onRightsChanged(updateButtons);
-  // The panel would otherwise stand there until the first rows have come.
+  // Otherwise the panel would be visible until the first rows arrive.
   list.hideControlPanel();
 }

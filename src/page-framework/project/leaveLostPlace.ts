@@ -12,23 +12,23 @@ import { awaitRights } from './awaitRights';
 import { ItemRules } from './ItemRules';
 import { ProjectBack } from './ProjectBack';
 
-function isPlaceClosed(): boolean {
+function isAccessLost(): boolean {
   const place = ApplicationState.currentFolder ?? ApplicationState.currentProject;
   return Boolean(place) && !Acl.hasAccessByEntity(PolicyType.project_read, place);
 }
 
-/** What the user may no longer read is removed from his device too, yet not deleted. */
+/** `beforeRemove` is also raised when the user loses the right to read an item, so the notice depends on the right. */
 function leave(deleted?: 'folder' | 'project' | 'work'): void {
-  notify('error', isPlaceClosed() ? 'project.access.noAccessToProject' : `project.deleted.${deleted}`);
+  notify('error', isAccessLost() ? 'project.access.noAccessToProject' : `project.deleted.${deleted}`);
   ProjectBack.goToDashboard();
 }
 
-/** Takes the user to the dashboard when the project or folder where he is gets removed, or closed to him. */
+/** Goes to the dashboard when the current project or folder is deleted, or the user loses the right to read it. */
 export function leaveLostPlace(): void {
   const checkAccess = debounce(async () => {
     if (!CurrentUser.isLoggedIn()) return;
     await awaitRights();
-    if (isPlaceClosed()) leave();
+    if (isAccessLost()) leave();
   });
   onRightsChanged(checkAccess);
   Broadcast.on([RouteCommanderEvents.onSets, RouteCommanderEvents.onChanged], () => checkAccess());

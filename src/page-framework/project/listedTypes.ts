@@ -1,6 +1,6 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
 
-/** Flags by type. Others than those of the project tree are ignored. */
+/** Which types to list. Types other than project, folder and plan are ignored. */
 export type ListedTypes = Readonly<Partial<Record<string, boolean>>>;
 
 /** The flagged types in the order in which lists show them. */

@@ -10,7 +10,7 @@ export interface DescendantsRequest {
   ancestry: string;
   onLoaded: (items: TreeItem[]) => void;
   searchValue?: string;
-  /** Every one of them has to contain the search text. */
+  /** An item matches if all of these fields contain the search text. */
   searchFields?: readonly string[];
 }
 

@@ -4,7 +4,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { type ListedTypes, listedTypes } from './listedTypes';
 import type { TreeItem } from './TreeItem';
 
-/** All that lies directly in a project or folder. At the top, the projects are the topmost that the user can see. */
+/** Reads the direct children of a project or folder. With `isTop`, the projects are the user's root projects. */
 export async function readChildren(types: ListedTypes, parent?: TreeItem, isTop = !parent): Promise<TreeItem[]> {
   const path = PathUtils.getEntityPath(parent);
   const read = (type: string): Promise<TreeItem[]> =>

@@ -15,7 +15,7 @@ export const project = (name: string, parent?: Project, fields: object = {}): Pr
     ...fields,
   });
 
-/** Until the test ends the user has these policies, each at and below its path, and these projects exist. Gives the notices. */
+/** Until the test ends, these projects exist and the user has these policies by path. Returns the notices shown. */
 export function setPlaces(policies: Readonly<Record<string, readonly string[]>>, projects: readonly Project[] = []) {
   const notices: string[] = [];
   const below = (path: string) => projects.filter(({ ancestry }) => ancestry === path);

@@ -10,7 +10,7 @@ const ID = 'new-item-name-popup';
 /** Asks for the name of a new project, work or folder, or for a folder's new name. */
 export class NewItemNamePopupPageClass extends BasePopupPageClass {
   private readonly modal: ModalPage<this> = ModalPageHelper(this);
-  /** Until it has been answered. */
+  /** Cleared when the name is submitted. */
   private request?: NameRequest;
 
   constructor() {
@@ -61,7 +61,7 @@ export class NewItemNamePopupPageClass extends BasePopupPageClass {
 
   private submit(): void {
     const { request } = this;
-    // Closing takes a moment, in which a second Enter may come.
+    // Closing takes a moment, and a second Enter must not submit again.
     if (!request) return;
     this.request = undefined;
     request.callbackFunction(String(this.field()?.val() ?? ''));

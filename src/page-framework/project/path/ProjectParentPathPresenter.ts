@@ -5,7 +5,7 @@ import type { TreeItem } from '../TreeItem';
 import { BaseParentPathPresenter, type PathItem } from './BaseParentPathPresenter';
 import { ProjectPathHelper } from './ProjectPathHelper';
 
-/** The projects above the place where the user is. */
+/** The breadcrumb of the projects above the current project or folder. */
 export class ProjectParentPathPresenter extends BaseParentPathPresenter {
   protected readonly includeFolders: boolean;
   private requestedId: string | null = null;

@@ -23,9 +23,9 @@ interface PathElement {
 const TOP_ID = 'path-top';
 const GAP_ID = 'path-gap';
 
-/** The line that tells where the user is, each level a link, beginning with the list of projects. */
+/** The breadcrumb of the older pages: a link for each level, beginning with the list of projects. */
 export class ProjectPathClass {
-  /** Levels beyond these, counted from the end, stand behind "…" until that is tapped. */
+  /** How many of the last levels are shown. The others are collapsed into "…" until that is tapped. */
   protected readonly shownLevels: number = Infinity;
   private readonly scope = { projectPath: [] as PathElement[] };
   private readonly loads = latestOnly();
@@ -57,7 +57,7 @@ export class ProjectPathClass {
 
   private draw(levels: number): void {
     const { items } = this;
-    // One level takes no more room than the gap that would hide it.
+    // A single level is not collapsed: "…" would take as much room.
     const shown = items.length > levels + 1 ? [{ id: GAP_ID, name: '…' }, ...items.slice(-levels)] : items;
     const all = [{ id: TOP_ID, name: translate.getTranslate('dash-projects.title') }, ...shown];
     this.scope.projectPath = all.map(({ id, name = '' }, index): PathElement => {

@@ -8,9 +8,9 @@ import { projectTabs } from '../projectTabs';
 import { readPlace } from '../readPlace';
 import type { TreeItem } from '../TreeItem';
 
-/** Where a project or folder lies. */
+/** Reads and opens the levels of a breadcrumb. */
 export const ProjectPathHelper = {
-  /** From the top down to the element itself, without what the user may not read. */
+  /** Returns the ancestors from the root down and the item itself, without those that the user may not read. */
   async getProjectItems(id: string | null | undefined, includeFolders = false): Promise<TreeItem[]> {
     const place = await readPlace(id);
     return place ? ProjectPathHelper.getItemsDownTo(place, includeFolders) : [];
@@ -25,7 +25,7 @@ export const ProjectPathHelper = {
     return types.includes(place.type) ? [...ancestors, place] : ancestors;
   },
 
-  /** Opens a project or folder in the section where the user is, or else in the first that he may open there. */
+  /** Opens a project or folder on the current tab or, if the user may not open that one there, on the first allowed tab. */
   switchToProject(item: TreeItem): void {
     const path = PathUtils.getEntityPath(item);
     const open = projectTabs.filter((tab) => !item.ancestry || isTabAllowed(tab, path));

@@ -1,6 +1,6 @@
 import { ProjectPathClass } from './ProjectPathClass';
 
-/** A path that keeps to the place and its parent. */
+/** A breadcrumb that shows only the current level and its parent. */
 export class ShortPathClass extends ProjectPathClass {
   protected override readonly shownLevels = 2;
 }

@@ -37,7 +37,7 @@ export class DashboardProjectsPageClass extends BasePageClass {
     this.showRootCreation();
   }
 
-  /** Loads while it slides in. */
+  /** Starts loading without waiting for the end of the slide. */
   override onShow(): void {
     this.list.onShow();
     void this.list.updateList();

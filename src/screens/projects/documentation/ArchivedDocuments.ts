@@ -7,7 +7,7 @@ import type { TreeItem } from '~/page-framework/project/TreeItem';
 
 const KIND = 'psd';
 
-/** The archive takes one type at a time. */
+/** The archive's requests take one entity type each. */
 function send(action: 'restore' | 'erase', items: readonly TreeItem[]): void {
   const requests = [...new Set(items.map(({ type }) => type!))].map((type) =>
     SingleArchiveService[action](EntityUtils.getEntityIds(items.filter((item) => item.type === type)), type),
@@ -15,10 +15,10 @@ function send(action: 'restore' | 'erase', items: readonly TreeItem[]): void {
   Promise.all(requests).catch(showFailure);
 }
 
-/** Rows are reused: a reload may hand one to another item while the question stands. */
+/** A reload may reuse a row for another item while the confirmation is open. */
 const copyOf = (rows: readonly TreeItem[]) => rows.map((row) => ({ ...row }));
 
-/** Brings archived folders and plans back, or erases them. Lists hear of it from the server. */
+/** Restores or erases archived folders and plans. The lists update from the server's events. */
 export const ArchivedDocuments = {
   canRestore: async (items: readonly TreeItem[]): Promise<boolean> =>
     !(await ProjectHelper.asyncRestoreError(items, KIND)),

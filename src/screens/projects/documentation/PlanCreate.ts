@@ -9,13 +9,13 @@ import { UploadPlanClass } from './upload/UploadPlanClass';
 
 const getParentId = () => ApplicationState.getCurrentParentId() ?? '';
 
-/** Makes plans of uploaded files, in the folder or project where the user is. */
+/** Creates plans from uploaded files, in the current folder or project. */
 export class PlanCreateClass {
   private readonly directive = new UploadPlanClass();
-  /** By the name of its page: a button that is drawn anew takes the place of the former one. */
+  /** By page id, so that a redrawn page replaces its former button. */
   private readonly buttons = new Map<string, UploadPlanClass>();
 
-  /** Knows the uploads of all buttons. */
+  /** The result lists the uploads of all buttons. */
   getUploadDirective(): UploadPlanClass {
     return this.directive;
   }

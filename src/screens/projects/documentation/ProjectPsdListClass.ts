@@ -147,7 +147,7 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
   }
 
   override createScopeItem(item: DocumentItem): DocumentRow {
-    return { ...this.describe(item), isSelected: false };
+    return { ...this.toRow(item), isSelected: false };
   }
 
   override isItemsEqual(): boolean {
@@ -155,7 +155,7 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
   }
 
   override updateScopeItem(row: DocumentRow, item: DocumentItem): void {
-    Object.assign(row, this.describe(item));
+    Object.assign(row, this.toRow(item));
   }
 
   removeFromScope(id: string): void {
@@ -270,7 +270,7 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
     if (isSaved) await this.reloadList();
   }
 
-  private describe(item: DocumentItem) {
+  private toRow(item: DocumentItem) {
     const canSelect = EntityUtils.isArchived(item) && this.selectableIds.has(item.id);
     return { ...toDocumentRow(item), canSelect, hidden: item.id === this.hiddenId };
   }

@@ -48,7 +48,7 @@ export class ProjectPsdPageClass extends ProjectSectionPageClass<ProjectPsdListC
       onItemSelect: (_id, _rowElement, _element, row) => this.open(row),
     });
     Broadcast.on(CalverinEvents.onLogout, PlanUploads.abortAll);
-    // Below a long list nobody would see that it has begun.
+    // The upload rows are below the list, where they may be out of view.
     Broadcast.on(PlanCreateEvents.uploadStart, () => {
       requestAnimationFrame(() => this.content?.find('.uploads')[0]?.scrollIntoView({ block: 'nearest' }));
     });
@@ -58,7 +58,7 @@ export class ProjectPsdPageClass extends ProjectSectionPageClass<ProjectPsdListC
     return this.tab.getParentId();
   }
 
-  /** Puts a button, given as markup, behind those of the page. */
+  /** Adds a button, given as a template, after the page's own buttons. */
   addButton(key: string, template: string, callback: () => void): void {
     this.removeButton(key);
     const button = { template, callback };
@@ -102,7 +102,7 @@ export class ProjectPsdPageClass extends ProjectSectionPageClass<ProjectPsdListC
     if (!Acl.hasAccessByEntity(rightOf(row.type, 'read'), row)) return notify('error', 'project.access.no-read');
     if (isFolder) RouteCommander.setKey('fd', row.id);
     else if (PageInstanceStorage.getPageById('editor')) Route.pushState(addressOf('editor', { pl: row.id }));
-    // Without an editor the file is all there is to look at.
+    // While no editor page is registered, the plan's file is downloaded instead.
     else this.tab.downloadPlan(row);
   }
 }

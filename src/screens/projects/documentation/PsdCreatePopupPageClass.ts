@@ -25,9 +25,9 @@ interface ExtraSource {
 
 const ID = 'psd-create-popup';
 
-/** Where a new plan comes from: a file, a plan of any project, or a source that somebody has added. */
+/** Lets the user choose the source of a new plan: a file, a plan of any project, or one added by `addButton`. */
 export class PsdCreatePopupPageClass extends BasePopupPageClass {
-  /** `useBack` holds while the tree shows in place of the sources. */
+  /** `useBack` is true while the project tree is shown instead of the list of sources. */
   private readonly scope = { title: 'project.psd.create.title', list: [] as ExtraSource[], useBack: false };
   private readonly tree = new ProjectPsdListClass();
   /** Over a slow network an impatient second tap would make a second copy. */
@@ -54,7 +54,7 @@ export class PsdCreatePopupPageClass extends BasePopupPageClass {
     Broadcast.on(PlanCreateEvents.uploadStart, () => this.closePopup());
   }
 
-  /** False when the popup is open already. */
+  /** Returns false if the popup is open already. */
   showCreatePsdPopup(callback: (result: false) => void): boolean {
     if (this.shown) return false;
     this.onClosed = callback;
@@ -110,7 +110,7 @@ export class PsdCreatePopupPageClass extends BasePopupPageClass {
     const isNewest = this.choices.next();
     const item: DocumentItem | undefined = await ProjectUtils.getById(id);
     if (!isNewest()) return;
-    // Above the topmost projects stands their organisation.
+    // The "../" row of a root project has its organisation's id, which finds no item: show the root projects.
     if (!item) return this.tree.reloadList(null);
     const isPlan = item.type === ObjectType.PLAN;
     if (isPlan && item.status !== PlanStatus.NORMAL) return notify('error', 'project.psd.inProgress');

@@ -4,7 +4,7 @@ import type { TabRow } from '~/page-framework/project/ListTabParams';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { BIM_EXTENSIONS } from '~/vocabulary/BIM_EXTENSIONS';
 
-/** A folder, a plan, or what leads to them: a project or the way one level up. */
+/** A folder, a plan, a project, or the "../" row. */
 export interface DocumentItem extends TreeItem {
   status?: string;
   statusMessage?: string;
@@ -17,7 +17,7 @@ export interface DocumentItem extends TreeItem {
 
 export type DocumentRow = TabRow & ReturnType<typeof toDocumentRow>;
 
-/** Every field is there, also an empty one: a row is bound once, and then reused for other items. */
+/** Sets every field, even an empty one: a row is bound once, and then reused for other items. */
 export function toDocumentRow(item: DocumentItem) {
   const { id, ancestry, type, owner, parentId, parentType, status, name, escapedName } = item;
   const extension = FileUtils.getExtension(item.originalFileName ?? '');

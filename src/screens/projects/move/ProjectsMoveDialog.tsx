@@ -17,9 +17,9 @@ interface Props {
   viewModel: ProjectsMoveViewModel;
 }
 
-/** On a phone held sideways the list gives way to the title and the button. */
+/** In landscape on a phone the list shrinks, so that the title and the button still fit. */
 const LIST_HEIGHT = 'min(278px, 100dvh - 180px)';
-/** The same drawings as in the lists under the dialog. */
+/** The same icons as in the lists under the dialog. */
 const PROJECT_ICON = <i className="def-icon x-icon-location-city" />;
 const ENTER_ICON = <i className="x-icon-chevron-right-big" />;
 

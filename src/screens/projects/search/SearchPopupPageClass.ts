@@ -18,10 +18,10 @@ import { SearchProjectsListClass } from './SearchProjectsListClass';
 
 const COLLAPSED_ROWS = 3;
 const PAUSE_MS = 300;
-/** The popup has to stand on the page first. */
+/** The field can take the focus only once the popup is in the document. */
 const FOCUS_AFTER_MS = 10;
 
-/** The works at any depth below the current project whose names hold all the words. */
+/** Finds the works at any depth below the current project whose names contain all the words. */
 async function findWorks(words: readonly string[]): Promise<Project[]> {
   if (!words.length) return [];
   const conditions = new SpecificationBuilder();
@@ -36,7 +36,7 @@ async function findWorks(words: readonly string[]): Promise<Project[]> {
 /** Finds works of the current project by name, while the user types. */
 export class SearchPopupPageClass extends BasePopupPageClass {
   private readonly list = new SearchProjectsListClass(COLLAPSED_ROWS, () => this.setExpanded(true));
-  /** Outlives a reload of the page with the popup open. */
+  /** The search text, stored so that it survives a browser reload with the popup open. */
   private readonly storedValue = new LsStorage<string>('search-value');
   private readonly searches = latestOnly();
   private readonly searchSoon = debounce((value: string) => void this.search(value), PAUSE_MS);

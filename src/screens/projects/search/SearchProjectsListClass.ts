@@ -23,9 +23,9 @@ const NAME = 'search-projects';
 const MOST_RESULTS = 25;
 
 const sortKeyOf = ({ startDate, name }: Work) => `${startDate || 'z'}.z.${name}`;
-const inOrder = (a: Work, b: Work) => Number(sortKeyOf(a) > sortKeyOf(b)) - Number(sortKeyOf(a) < sortKeyOf(b));
+const compareWorks = (a: Work, b: Work) => Number(sortKeyOf(a) > sortKeyOf(b)) - Number(sortKeyOf(a) < sortKeyOf(b));
 
-/** After "of" Russian takes the next form: "из 21 элемента", "из 22 элементов". */
+/** The total follows "of", where Russian needs the genitive: "из 21 элемента", "из 22 элементов". */
 function fillCounts(key: string, count: number, total: number): string {
   const word = (form: string) => translate.getTranslate(`${NAME}.numbers.${form}`);
   const [nom, gen, plu] = [word('nom'), word('gen'), word('plu')];
@@ -36,7 +36,7 @@ function fillCounts(key: string, count: number, total: number): string {
     .replace('%t', `${total} ${pluralForm(total, { nom: gen, gen: plu, plu })}`);
 }
 
-/** The works that a search has found: the first few, or all that it keeps. */
+/** The search results: the first few when collapsed, up to `MOST_RESULTS` when expanded. */
 export class SearchProjectsListClass extends IncompleteListClass<Work, ResultRow> {
   private items: Work[] = [];
   private totalCount = 0;
@@ -47,7 +47,7 @@ export class SearchProjectsListClass extends IncompleteListClass<Work, ResultRow
     private shownMax: number,
     override readonly onViewAllClick: () => void,
   ) {
-    super({ name: NAME, max: shownMax, sortFunc: (items) => items.sort(inOrder) });
+    super({ name: NAME, max: shownMax, sortFunc: (items) => items.sort(compareWorks) });
     this.counter = Object.assign(this.scope, { showedItems: '' });
   }
 
@@ -89,7 +89,7 @@ export class SearchProjectsListClass extends IncompleteListClass<Work, ResultRow
     return { id: work.id, title: markWords(work.name ?? '', this.searchWords), subTitle: datesLine(work) };
   }
 
-  /** The same work looks different for other words. */
+  /** Always redraws: the highlighting depends on the search words. */
   override isItemsEqual(): boolean {
     return false;
   }

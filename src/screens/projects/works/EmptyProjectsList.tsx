@@ -7,7 +7,7 @@ import { PolicyType } from '~/vocabulary/PolicyType';
 import type { ProjectListViewModel } from './ProjectListViewModel';
 import { words } from './words';
 
-/** Says what to do only to those who can do it. */
+/** The hint on adding a work is shown only to users who may add one. */
 export const EmptyProjectsList = observer(({ viewModel }: { viewModel: ProjectListViewModel }) => {
   if (viewModel.hasFailed) {
     const again = (

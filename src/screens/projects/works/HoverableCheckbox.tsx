@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 
 interface Props {
-  /** Stands in place of the box until the pointer or the focus comes. */
+  /** Shown instead of the check box until it is hovered or focused. */
   icon?: ReactNode;
   label: string;
   checked: boolean;
@@ -9,7 +9,7 @@ interface Props {
   onChange: (checked: boolean) => void;
 }
 
-/** The browser's own box: a list has hundreds of them. */
+/** A native check box, which is cheaper than the library's: a list has hundreds of them. */
 export const HoverableCheckbox = ({ icon, label, checked, disabled, onChange }: Props) => (
   <label className={`checkbox-container hoverable-checkbox${icon ? ' has-icon' : ''}`}>
     <input

@@ -53,9 +53,7 @@ export class ProjectListViewModel {
   private readonly subscriptions = whileShown((): Release[] => [
     this.list.open(),
     onEvents([AppStoreModEvents.onModeSet, PurgeCacheEvents.onBeforePurge], () => this.restart()),
-    onEvents(ProjectEntriesEvents.beforeRemove, (removed) =>
-      this.list.remove(({ id }) => Boolean(removed[id])),
-    ),
+    onEvents(ProjectEntriesEvents.beforeRemove, (removed) => this.list.remove(({ id }) => Boolean(removed[id]))),
     // The id is null while the page slides out, and the rows should stay until it is gone.
     reaction(
       () => ApplicationState.currentProjectId,

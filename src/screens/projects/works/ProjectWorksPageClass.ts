@@ -53,7 +53,7 @@ export class ProjectWorksPageClass extends ProjectSectionPageClass<ProjectWorksL
     if (!byPopup) PlanCreate.disableUploadBtn();
   }
 
-  /** The list begins anew at each visit. */
+  /** The list is loaded again at each visit, so its scroll position is not kept. */
   override onHide(): void {
     super.onHide();
     this.topPos = 0;

@@ -3,7 +3,7 @@ import type { Query } from '~/data/core/Query';
 import { SelectionImpl } from '~/data/core/SelectionImpl';
 import type { Project } from '~/entities/project/Project';
 
-/** The works below a path, page by page. A phone's database cannot order numbers by value: all are read and ordered here. */
+/** Pages through the works below a path. The phone's database has no natural sort, so all are read and sorted here. */
 export class ProjectsOfflineSelection extends SelectionImpl<Project> {
   constructor(query: Pick<Query<Project>, 'getWhere' | 'getAncestrySpecification'>, path: string) {
     const specification = query.getAncestrySpecification(path);

@@ -22,7 +22,7 @@ const IMPORT_KINDS = new Map([
   ['xml', 'importXml'],
 ] as const);
 
-/** The button that makes works of an MS Project schedule, and the progress of that. */
+/** The button that imports an MS Project schedule as works, and the import's progress. */
 export class ScheduleImport {
   private block?: Elements;
   private isRunning = false;
@@ -67,7 +67,7 @@ export class ScheduleImport {
 
   private showProgress({ progress = 0 }: AxiosProgressEvent): void {
     this.scope.importProgress = Math.round(progress * 100);
-    // All is sent: the server reads it now.
+    // The upload is complete, and the server is processing the file.
     this.block?.toggleClass('progress-preparing', this.isRunning && progress === 1);
   }
 }

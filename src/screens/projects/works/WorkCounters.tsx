@@ -6,7 +6,7 @@ import type { WorkRow } from './WorkRow';
 
 const STATES = ['opened', 'completed', 'verified'] as const;
 
-/** A state without tasks recedes, so that the eye finds the others. */
+/** A counter of zero is dimmed, so that the others stand out. */
 const colorOf = (state: string, count: number) =>
   `color-mix(in srgb, var(--${state}) ${count ? 100 : 30}%, transparent)`;
 

@@ -34,7 +34,7 @@ export class WorksRights {
     return EntityUtils.isArchived(work) && (this.can('restore', [work]) || this.can('erase', [work]));
   }
 
-  /** What a menu lists, be it allowed or not; erasing only for those who may. */
+  /** The actions that a menu lists, enabled or not. "Erase" is listed only if it is allowed. */
   getOffered(works: Works): WorkActionKind[] {
     if (AppStore.isRestoreMode()) return this.can('erase', works) ? ['restore', 'erase'] : ['restore'];
     return AppConfig.features.cloneWorks ? ['duplicate', 'move', 'archive'] : ['move', 'archive'];

@@ -1,6 +1,6 @@
 import type { Project, ProjectAttribute } from '~/entities/project/Project';
 
-/** By the key of each filter that is on. A list stands for any of its values. */
+/** The values of the enabled filters, by key. An array matches if any of its values does. */
 export type AttributeFilters = Readonly<Record<string, unknown>>;
 
 const ATTRIBUTES: Readonly<Record<string, keyof ProjectAttribute>> = {
@@ -11,7 +11,7 @@ const ATTRIBUTES: Readonly<Record<string, keyof ProjectAttribute>> = {
 
 const normalize = (text: unknown) => (typeof text === 'string' ? text.toLowerCase() : '');
 
-/** An empty value asks for the projects that lack the attribute. */
+/** An empty value matches the projects that lack the attribute. */
 function matches(wanted: unknown, actual?: string): boolean {
   const values = Array.isArray(wanted) && wanted.length ? wanted : [wanted];
   return values.some((value) => normalize(value) === normalize(actual));

@@ -8,7 +8,7 @@ import { ProjectCounts } from './ProjectCounts';
 
 export type ProjectRow = ReturnType<typeof makeProjectRow>;
 
-/** What the older lists show of a project. Every field is there from the start: only those are bound. */
+/** A project's row in the older lists. Every field is set, because `kv-watch` binds only fields that exist. */
 export function makeProjectRow(project: EntityRef & Partial<Project>) {
   const { id, type, ancestry, name, owner, parentId, parentType, odataId, isRemoved = 0 } = project;
   return {

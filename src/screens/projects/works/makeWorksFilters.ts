@@ -8,7 +8,7 @@ import { ChoiceSelectionPaneClass } from '~/page-framework/selection/ChoiceSelec
 
 const { TYPE } = FilterTreeConst;
 
-/** A filter whose value is picked in a pane, and stored as it is. The pane is drawn each time it opens, in the language of then. */
+/** The common part of filters whose value is picked in a pane. The pane is drawn at each opening, in the current language. */
 const withPane = <Value>(toText: (value: Value) => string) => ({
   isRequireOpenPane: true,
   toInternalValue: (stored: unknown) => stored as Value,

@@ -14,7 +14,7 @@ const LOOKS = {
   erase: { title: 'erase.buttonTitle', Icon: DeleteIcon },
 };
 
-/** An action as a button or an entry of a menu. `run` learns what it was started from. */
+/** Turns an action into a button or menu entry. `run` gets the element at which a dialog should open. */
 export function toMenuAction(
   { kind, disabled }: WorkAction,
   run: (kind: WorkActionKind, anchor: HTMLElement) => unknown,

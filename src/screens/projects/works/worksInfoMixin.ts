@@ -6,13 +6,13 @@ import { makeProjectRow, type ProjectRow } from './makeProjectRow';
 import type { Counts } from './ProjectCounts';
 
 export interface WorksInfoScope {
-  /** One row, or none for a list without it. */
+  /** One row, or none if `showCurrentWorkInfo` is off. */
   currentWorkItems: ProjectRow[];
 }
 
 const STATES = ['opened', 'completed', 'verified'] as const;
 
-/** The row above a list of works that counts the tasks of the open level itself. */
+/** The row above a list of works that counts the tasks of the current project itself. */
 export const worksInfoMixin = {
   define: (isOn: boolean): WorksInfoScope => ({
     currentWorkItems: isOn ? [makeProjectRow({ id: '', type: ObjectType.PROJECT })] : [],
@@ -23,7 +23,7 @@ export const worksInfoMixin = {
     else content.find('.current-work').addClass('tq-hide');
   },
 
-  /** The tasks of the children are taken from those of the parent. */
+  /** Subtracts the children's counts from the parent's. */
   updateInfo(
     { currentWorkItems: [row] }: WorksInfoScope,
     parent: Counts & { isCounted: boolean },

@@ -2,7 +2,7 @@ import type { Elements } from '~/page-framework/dom/dom';
 
 const hasFiles = ({ dataTransfer }: DragEvent) => Boolean(dataTransfer?.types.includes('Files'));
 
-/** Takes the files that are chosen with a button's file field, or dropped anywhere on the page that it stands on. */
+/** Receives the files that are chosen in a button's file input, or dropped anywhere on the button's page. */
 export class FileButton {
   private readonly listeners = new AbortController();
   private readonly input: HTMLInputElement | undefined;
@@ -21,13 +21,13 @@ export class FileButton {
       'change',
       (event) => {
         const files = [...(input.files ?? [])];
-        // Or the same file, chosen again, would be no change.
+        // Otherwise choosing the same file again would raise no "change" event.
         input.value = '';
         if (this.isEnabled) onFiles(event, files);
       },
       options,
     );
-    // Left alone, the browser would show a dropped file in place of the app.
+    // By default the browser would open a dropped file in place of the app.
     zone?.addEventListener('dragover', (event) => hasFiles(event) && event.preventDefault(), options);
     zone?.addEventListener(
       'drop',

@@ -31,7 +31,7 @@ interface Upload {
 const byParent = new Map<string, PlanUploadEntry[]>();
 const byId = new Map<string, Upload>();
 
-/** The files that are being sent, whichever button they were chosen with. Nothing of it outlives the app. */
+/** The running uploads of all buttons. They are kept in memory only. */
 export const PlanUploads = {
   ofParent: (parentId: string): PlanUploadEntry[] | undefined => byParent.get(parentId),
   ofId: (id: string): Upload | undefined => byId.get(id),

@@ -17,14 +17,14 @@ export interface UploadPlanParams {
   /** For the log. */
   name: string;
   getParentId(): string;
-  /** Makes the entries of the files. What it leaves in the list is sent. */
+  /** Creates the upload entries. Only the files that it leaves in `data.files` are sent. */
   onStart(event: Event, data: { files: File[] }): void;
   onDone(answer: unknown): void;
   /** A text or a key. */
   onFail(message?: string): void;
 }
 
-/** A large drawing over a building site's network takes as long as it takes. */
+/** A large drawing on a slow network can take any time. */
 const NO_TIMEOUT = 0;
 
 const logger = makeLogger('upload plans');
@@ -37,7 +37,7 @@ function readJson(text: string): unknown {
   }
 }
 
-/** Sends the files of one button to the server, which makes plans of them: at once, each by itself, with no queue. */
+/** Uploads the files of one button, which the server turns into plans. All start at once, one request each. */
 export class UploadPlanClass {
   private params?: UploadPlanParams;
   private button?: FileButton;

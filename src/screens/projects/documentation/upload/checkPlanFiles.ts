@@ -28,7 +28,7 @@ function refusalsOf({ name, size }: Facts): string[] {
   return refusals;
 }
 
-/** Keeps the files that the server can make plans of, and tells what is wrong with the others, the last one first. */
+/** Returns the files that can become plans, and error messages for the others, the last file's first. */
 export function checkPlanFiles<Picked extends Facts>(
   files: readonly Picked[],
 ): { accepted: Picked[]; messages: string[] } {
