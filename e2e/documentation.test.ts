@@ -5,6 +5,7 @@ import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp, waitOutTapGuard } from './journey.ts';
 import { expectDashboardOf, goTo, logIn, SCREENS } from './loginPage.ts';
+import { holdBack } from './network.ts';
 import { press, tap } from './olderPages.ts';
 import { addressOf, answer, notice } from './projectPages.ts';
 
@@ -334,4 +335,15 @@ test('a folder that is slow shows no rows of another, and its late answer never 
   await Promise.all(held.flatMap((route) => [route.continue(), route.request().response()]));
   await tap(page.getByRole('heading', { name: 'Documents:' }));
   await names(page).toEqual([ARCHITECTURE, STRUCTURE]);
+
+  // A reload of the same place keeps its rows, and shows that it runs.
+  const loading = page.locator(PAGE).getByRole('progressbar', { name: 'Loading' });
+  expect(await loading.count()).toBe(0);
+  const folders = await holdBack(page, /\/nrs\/folder\?/);
+  await page.getByRole('textbox', { name: 'Search' }).fill('КЖ');
+  await loading.waitFor();
+  await names(page).toEqual([ARCHITECTURE, STRUCTURE]);
+  folders.release();
+  await names(page).toEqual([STRUCTURE]);
+  expect(await loading.count()).toBe(0);
 });

@@ -6,7 +6,7 @@ import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp, Space, waitOutTapGuard } from './journey.ts';
 import { goTo, logIn } from './loginPage.ts';
-import { holdBack, waitUntilQuiet } from './network.ts';
+import { holdBack, pause, waitUntilQuiet } from './network.ts';
 import { press, tap } from './olderPages.ts';
 import { addressOf, answer, notice } from './projectPages.ts';
 
@@ -324,6 +324,40 @@ test('a project that cannot be read has its own title and way back, and loads at
   await page.getByRole('button', { name: 'Try again' }).click();
   await page.getByText('You have no structure elements yet').locator('visible=true').waitFor();
   await page.locator('.current-work .project-row:not(.is-uncounted)').waitFor();
+});
+
+test('a failed next page is told and can be read again; a steady stream of events does not postpone the reload', async () => {
+  const { page, space } = await openApp({ as: 'admin', at: worksOf(projects.house2) });
+  await row(page, 'Этаж 17').waitFor();
+  await waitUntilQuiet(page);
+  await space.setFaults({ match: 'GET /nrs/project?*offset=20*', nth: 1, status: 500, body: { message: 'Disk failure' } });
+  await row(page, 'Этаж 17').scrollIntoViewIfNeeded();
+  await notice(page, 'Disk failure').waitFor();
+  await page.getByRole('button', { name: 'Show more' }).click();
+  await row(page, 'Этаж 24').waitFor();
+
+  const admin = await connect(space.url, 'admin');
+  const work = { name: 'Этаж 25', parentId: projects.house2.id, parentType: 'project' };
+  const { id } = (await admin.send('POST', '/nrs/project', work)).body as { id: string };
+  const shown = page.locator('.work-name', { hasText: 'Этаж 25, ' });
+  for (let count = 1; !(await shown.count()); count++) {
+    expect(count, 'events without a reload').toBeLessThan(200);
+    const patch = [{ op: 'replace', path: '/name', value: `Этаж 25, ${count}` }];
+    await admin.send('PATCH', '/nrs/project', { ids: [id], patch });
+    await pause(page, 50);
+  }
+});
+
+test('with the server down a project still has its tabs', async () => {
+  const { page, space } = await openApp({ as: 'admin' });
+  await page.getByText('ЖК «Речной»').waitFor();
+  await waitUntilQuiet(page);
+  await space.setFaults({ match: 'GET /nrs/*', drop: true });
+  await tap(page.getByText('ЖК «Речной»'));
+  await page.locator('.works-empty').getByText('Loading error').waitFor();
+  await tap(page.locator('.page-project-works [data-ui-test=sectionDocuments]'));
+  await page.locator('.page-project-psd .load-failure').waitFor();
+  await page.locator('.page-project-psd [data-ui-test=sectionSettings]').waitFor();
 });
 
 test('a late answer leaves the selection alone that was begun meanwhile', async () => {
