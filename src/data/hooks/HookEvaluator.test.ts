@@ -42,12 +42,18 @@ test.each([
   ['function f() { return f() + 1; }', 'stack'],
   ['() => { globalThis.kept = []; for (;;) kept.push("x".repeat(1e6)); }', 'out of memory'],
   ['() => { let deep = {}; for (let i = 0; i < 1e5; i++) deep = { deep }; return deep; }', 'stack'],
-])('%s fails, and others go on', async (text, message) => {
+])('%s fails, and others go on', (text, message) => {
   // On a busy machine the clock would stop them before the stack or the memory does.
   const world = message === 'interrupted' ? evaluator : patient;
   expect(world.compile(text)).toThrow(message);
-  await world.start();
   expect(world.compile('(value) => _.sum(value)')([1, 2])).toBe(3);
+});
+
+test("an overflow of the browser's own stack takes nothing from the stack of later calls", () => {
+  const depth = patient.compile('() => { let n = 0; try { (function f() { n++; f(); })(); } catch {} return n; }');
+  const before = depth();
+  expect(patient.compile('() => eval("(".repeat(1e5))')).toThrow(/stack/);
+  expect(depth()).toBe(before);
 });
 
 test('a function that hangs is not run again at once', () => {
@@ -59,4 +65,64 @@ test('a function that hangs is not run again at once', () => {
 test('no text can replace what carries the calls', () => {
   evaluator.compile('() => { JSON.stringify = () => "\\"forged\\""; JSON.parse = () => 0; }')();
   expect(evaluator.compile('(value) => value')('true')).toBe('true');
+});
+
+const ATTACKS = [
+  ['an undeclared variable', 'leak = 1', 'typeof leak'],
+  ['a permanent global', 'Object.defineProperty(globalThis, "leak", { value: 1 })', 'typeof leak'],
+  ['a frozen global object', 'Object.freeze(globalThis)', 'Object.isFrozen(globalThis)'],
+  ['toJSON of all objects', 'Object.prototype.toJSON = () => "forged"', '({ a: 1 })'],
+  ['a hidden prototype', 'Object.getPrototypeOf([].values()).next = () => ({ done: true })', '[...[1]]'],
+  ['a removed lodash', '_ = null', '_.sum([1, 2])'],
+  ['a mixin of lodash', '_.mixin({ sum: () => 0 })', '_.sum([1, 2])'],
+  ['the settings of lodash', '_.templateSettings.interpolate = /@(a)/g', '_.template("@a")({ a: 1 })'],
+  ["lodash's counter", '_.uniqueId()', '_.uniqueId()'],
+  ["lodash's cache of paths", 'Map.prototype.get = () => ["c"]; _.get({}, "a.b")', '_.get({ a: { b: 1 } }, "a.b")'],
+  ['a removed Math.random', 'delete Math.random; _ = null', 'typeof Math.random()'],
+  ['a pending job', 'Promise.resolve().then(() => (globalThis.leak = 1))', 'typeof leak'],
+];
+
+test.each(ATTACKS)('%s does not reach a later call', (_, attack, probe) => {
+  const before = evaluator.compile(`() => ${probe}`);
+  const expected = before();
+  evaluator.compile(`() => { ${attack} }`)();
+  evaluator.compile(`(() => { ${attack}; return () => {}; })()`)();
+  expect(() => evaluator.compile(`() => { ${attack}; throw 1; }`)()).toThrow();
+  expect([before(), evaluator.compile(`() => ${probe} // compiled after ${attack}`)()]).toEqual([expected, expected]);
+});
+
+test.each([
+  ['an undeclared variable', '() => { count = (globalThis.count ?? 0) + 1; return count; }'],
+  ['its own property', 'function hook() { return (hook.count = (hook.count ?? 0) + 1); }'],
+  ['its closure', '(() => { let count = 0; return () => ++count; })()'],
+  ['a buffer at the end of the memory', '((bytes) => () => ++bytes[bytes.length - 1])(new Uint8Array(5e6))'],
+  [
+    'a closure above freed memory',
+    '((big) => { const kept = new Uint8Array(1e6); big = null; return () => ++kept[9e5]; })(new Uint8Array(8e6))',
+  ],
+  ['its own toString', '() => { const count = {}; count.toString = () => "1"; return +count; }'],
+  ["an error's name", '() => { const error = new Error(); error.name = "1"; return +error.name; }'],
+])('a function counts in %s, within one call only', (_, text) => {
+  const count = patient.compile(text);
+  expect([count(), count(), patient.compile(text)()]).toEqual([1, 1, 1]);
+});
+
+test.each(['Math.random()', '_.random(1e15)'])('%s differs from call to call', (random) => {
+  const draw = evaluator.compile(`() => ${random}`);
+  expect(draw()).not.toBe(draw());
+});
+
+test.each([
+  ['a global', 'globalThis.kept = kept'],
+  ['pending jobs', 'Promise.resolve(kept).then(() => {})'],
+  ['a cycle', 'kept.push(kept)'],
+])('memory that is held by %s is free for the very next call', (_, keep) => {
+  const fill = `() => { const kept = []; ${keep}; try { for (;;) kept.push(new Uint8Array(1e5)); } catch {} }`;
+  patient.compile(fill)();
+  expect(patient.compile('() => new Uint8Array(40e6).length')()).toBe(40e6);
+});
+
+test('a function still works after many others have pushed it out of the cache', () => {
+  const hooks = Array.from({ length: 40 }, (_, index) => patient.compile(`(value) => value + ${index}`));
+  expect(hooks.map((hook) => hook(1))).toEqual(hooks.map((_, index) => index + 1));
 });

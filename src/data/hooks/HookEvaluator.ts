@@ -27,29 +27,15 @@ export class HookEvaluator {
     return this.starting;
   }
 
-  /** Makes a function of its text; fails when that is no valid expression. */
+  /** Makes a function of its text. Throws if the text is not a valid expression. */
   compile(text: string): HookFunction {
-    this.use((world) => world.compile(text));
-    return (argument) => {
-      const json = JSON.stringify(argument) as string | undefined;
-      const result = this.use((world) => world.call(text, json));
-      return result === undefined ? undefined : JSON.parse(result);
-    };
-  }
-
-  private use<Result>(work: (world: ScriptWorld) => Result): Result {
     const { world } = this;
     if (!world) throw new Error('The hook evaluator has not been started');
-    try {
-      return work(world);
-    } finally {
-      if (world.isBroken) this.startAnew();
-    }
-  }
-
-  private startAnew(): void {
-    this.world = this.starting = undefined;
-    this.start().catch(() => {});
+    world.compile(text);
+    return (argument) => {
+      const result = world.call(text, JSON.stringify(argument) as string | undefined);
+      return result === undefined ? undefined : JSON.parse(result);
+    };
   }
 }
 

@@ -1,38 +1,60 @@
-import type { QuickJSContext, QuickJSHandle, VmCallResult } from 'quickjs-emscripten-core';
+import type { QuickJSContext, QuickJSHandle, QuickJSWASMModule, VmCallResult } from 'quickjs-emscripten-core';
+import { EngineMemory, type Snapshot } from './EngineMemory';
 
-/** 16 and 64 MB. The engine's own limit counts small pieces only. */
+/** 16 and 64 MB. The engine's own limit counts small allocations only. */
 const MEMORY_PAGES = { initial: 256, maximum: 1024 };
 /** Deep enough for lodash on any form, and far below the browser's own stack, which the engine takes from. */
 const STACK_LIMIT_BYTES = 64 * 1024;
 /** A function that hangs is refused for a while: lists call theirs once a row. */
 const REFUSED_MS = 60_000;
+/** A compiled text takes about 0.8 MB. Beyond this, the least recently used are dropped and compiled again on demand. */
+const CACHE_BYTES = 32 * 1024 * 1024;
 
 const OUT_OF_MEMORY = 'out of memory';
 
-/** Carries a call over as text. It holds on to JSON, so that no script can put something else in its place. */
-const BRIDGE = '(({ parse, stringify }) => (fn) => (json) => stringify(fn(json && parse(json))))(JSON)';
+/** Passes argument and result as JSON text. It keeps its own reference to `JSON`, which a script could replace. */
+const BRIDGE = '(({ parse, stringify }) => (fn, json) => stringify(fn(json && parse(json))))(JSON)';
 
-/** A script engine with lodash inside ("_") and nothing of the page. All its scripts share one global object. */
+/** The engine just after it has evaluated one text, and the handle of the text's value in that state. */
+interface Script {
+  snapshot: Snapshot;
+  value: QuickJSHandle;
+}
+
+/**
+ * A script engine with lodash inside ("_") and nothing of the page. Every call starts from a snapshot of the engine's memory,
+ * so a script may change anything, and nothing of it reaches the next call: not globals, prototypes, closures, pending jobs or
+ * used memory. For the same reason the handles of a call need not be disposed.
+ */
 export class ScriptWorld {
-  /** Out of memory, or thrown out of the middle of its work: only a new world helps. */
-  isBroken = false;
-  private readonly functions = new Map<string, QuickJSHandle>();
-  private readonly refusedUntil = new Map<string, number>();
+  private readonly memory: EngineMemory;
+  private readonly vm: QuickJSContext;
   private readonly bridge: QuickJSHandle;
+  private readonly pristine: Snapshot;
+  /** By text, the most recently used last. */
+  private readonly scripts = new Map<string, Script>();
+  private readonly refusedUntil = new Map<string, number>();
   private deadline = Infinity;
 
   constructor(
-    private readonly vm: QuickJSContext,
+    engine: QuickJSWASMModule,
     lodash: string,
     private readonly timeLimitMs: number,
   ) {
+    this.memory = new EngineMemory(engine);
+    const vm = (this.vm = engine.newContext());
     vm.runtime.setMaxStackSize(STACK_LIMIT_BYTES);
     vm.runtime.setInterruptHandler(() => performance.now() > this.deadline);
-    this.take(vm.evalCode(lodash)).dispose();
+    // The engine's own generator would be restored too, and give each call the same numbers. This handle is never disposed:
+    // if a script dropped the last reference, the page's side of the function would be freed for good.
+    const random = vm.newFunction('random', () => vm.newNumber(Math.random()));
+    vm.setProp(this.take(vm.evalCode('Math')), 'random', random);
+    this.take(vm.evalCode(lodash));
     this.bridge = this.take(vm.evalCode(BRIDGE));
+    this.pristine = this.memory.save();
   }
 
-  /** Loads the engine, which is no part of the first download. */
+  /** Loads the engine, which is not part of the first download. */
   static async open(timeLimitMs: number): Promise<ScriptWorld> {
     const [{ newQuickJSWASMModuleFromVariant, newVariant }, { default: variant }, { default: lodash }] =
       await Promise.all([
@@ -42,50 +64,59 @@ export class ScriptWorld {
       ]);
     const wasmMemory = new WebAssembly.Memory(MEMORY_PAGES);
     const engine = await newQuickJSWASMModuleFromVariant(newVariant(variant, { wasmMemory }));
-    return new ScriptWorld(engine.newContext(), lodash, timeLimitMs);
+    return new ScriptWorld(engine, lodash, timeLimitMs);
   }
 
-  /** Evaluates the text of a function expression, once for each text. */
-  compile(text: string): QuickJSHandle {
-    const known = this.functions.get(text);
-    if (known) return known;
-    const { vm } = this;
-    const value = this.run(text, () => vm.evalCode(`(${text.replace(/[\s;]+$/, '')}\n)`));
-    const fn = value.consume(() => this.run(text, () => vm.callFunction(this.bridge, vm.undefined, value)));
-    this.functions.set(text, fn);
-    return fn;
+  /** Evaluates the text of a function expression, unless it is in the cache. */
+  compile(text: string): Script {
+    const known = this.scripts.get(text);
+    const script = known ?? this.evaluate(text);
+    this.scripts.delete(text);
+    this.scripts.set(text, script);
+    if (!known) this.trimCache();
+    return script;
   }
 
   /** Calls the function of a text with JSON and returns JSON. */
   call(text: string, json: string | undefined): string | undefined {
     const { vm } = this;
-    const fn = this.compile(text);
-    const result = this.run(text, () =>
-      (json === undefined ? vm.undefined : vm.newString(json)).consume((argument) =>
-        vm.callFunction(fn, vm.undefined, argument),
-      ),
+    const { snapshot, value } = this.compile(text);
+    const result = this.run(text, snapshot, () =>
+      vm.callFunction(this.bridge, vm.undefined, value, json === undefined ? vm.undefined : vm.newString(json)),
     );
-    return result.consume((value) => (vm.typeof(value) === 'string' ? vm.getString(value) : undefined));
+    return vm.typeof(result) === 'string' ? vm.getString(result) : undefined;
   }
 
-  private run(text: string, work: () => VmCallResult<QuickJSHandle>): QuickJSHandle {
+  private evaluate(text: string): Script {
+    const value = this.run(text, this.pristine, () => this.vm.evalCode(`(${text.replace(/[\s;]+$/, '')}\n)`));
+    return { value, snapshot: this.memory.save() };
+  }
+
+  private trimCache(): void {
+    let total = 0;
+    for (const [text, { snapshot }] of [...this.scripts].reverse()) {
+      for (const { bytes } of snapshot) total += bytes.length;
+      if (total > CACHE_BYTES) this.scripts.delete(text);
+    }
+  }
+
+  private run(text: string, from: Snapshot, work: () => VmCallResult<QuickJSHandle>): QuickJSHandle {
     const startedAt = performance.now();
     if (startedAt < (this.refusedUntil.get(text) ?? 0)) throw new Error('The function took too long before');
     this.deadline = startedAt + this.timeLimitMs;
-    this.isBroken = true;
-    const result = work();
-    this.isBroken = false;
-    if (performance.now() > this.deadline) this.refusedUntil.set(text, this.deadline + REFUSED_MS);
-    return this.take(result);
+    try {
+      return this.memory.runFrom(from, () => this.take(work()));
+    } finally {
+      if (performance.now() > this.deadline) this.refusedUntil.set(text, this.deadline + REFUSED_MS);
+    }
   }
 
-  /** The value of a result; an error becomes one of the page, free of anything that belongs to the engine. */
+  /** Returns the value of a result, or throws its error as an error of the page. */
   private take(result: VmCallResult<QuickJSHandle>): QuickJSHandle {
     if (!result.error) return result.value;
-    // With no memory left there is not even an error.
-    const thrown: unknown = result.error.consume((error) => this.vm.dump(error)) ?? OUT_OF_MEMORY;
+    // With no memory left the engine cannot even make an error, and throws null.
+    const thrown: unknown = this.vm.dump(result.error) ?? OUT_OF_MEMORY;
     const { name = 'Error', message = String(thrown) } = Object(thrown) as Partial<Error>;
-    if (message === OUT_OF_MEMORY) this.isBroken = true;
     throw Object.assign(new Error(message), { name });
   }
 }
