@@ -19,7 +19,7 @@ import { StandardContext } from './StandardContext';
 type Values = Record<string, unknown>;
 type Outcome = 'accepted' | 'refused' | 'request lost' | 'answer lost';
 
-class Item extends entityClass(ObjectType.CATEGORY, Entity, {
+class Item extends entityClass(ObjectType.TASK, Entity, {
   name: text,
   options: record<Record<string, string>>(),
 }) {}
@@ -75,7 +75,7 @@ function makeWorld(fields: Values, { isCached = true, isQueued = false } = {}) {
     addHandler: () => queue as CommandQueue,
   };
   const description = describeContext({
-    name: ObjectType.CATEGORY,
+    name: ObjectType.TASK,
     entity: Item,
     events: usualEvents(onUpdated, onDeleted),
     cache: isCached || undefined,
@@ -92,7 +92,9 @@ function makeWorld(fields: Values, { isCached = true, isQueued = false } = {}) {
     ...{ bus, item, events, requests, answers, queued, rest, apply },
     service: context.controller(),
     query: context.query(),
-    deliverEvent: () => void (events.length && bus.trig(onUpdated, { id: 'a', ...events.shift() })),
+    deliverEvent: () => {
+      if (events.length) bus.trig(onUpdated, { id: 'a', ...events.shift() });
+    },
     /** Ends the request that is under way. */
     answer: async (outcome: Outcome = 'accepted') => {
       await settle();
@@ -177,9 +179,9 @@ test('archiving and restoring wait for an update of the item, but not for one of
   void service.restore(['b']);
   void service.erase(['c']);
   await settle();
-  expect(rest.requests).toEqual(['GET /category?ids=a&limit=1', 'POST archive/erase', 'PATCH /category']);
+  expect(rest.requests).toEqual(['GET /task?ids=a&limit=1', 'POST archive/erase', 'PATCH /task']);
   for (let left = 3; left; left--) await answer();
-  expect(rest.requests.slice(3)).toEqual(['DELETE /category', 'POST archive/restore']);
+  expect(rest.requests.slice(3)).toEqual(['DELETE /task', 'POST archive/restore']);
 });
 
 test.each([

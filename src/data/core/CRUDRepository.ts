@@ -1,6 +1,8 @@
 import { ClientException } from '~/kernel/base/ClientException';
 import { deepCopy } from '~/kernel/values/deepCopy';
 import { isRefusal } from '~/server/rest/isRefusal';
+import { isItemChanges } from '~/vocabulary/payloads';
+import type { ItemUpdate } from './AbstractContext';
 import type { EntityClass } from './entityClass';
 import { EntityMapper } from './EntityMapper';
 import { Members } from './onlyMembers';
@@ -75,8 +77,8 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
   }
 
   /** Listens to the type's update events. Lists of changes are ignored, as they are by the cache. */
-  confirmWrites(changes?: PlainItem | readonly PlainItem[] | null): void {
-    if (!changes || !('id' in changes)) return;
+  confirmWrites(changes?: ItemUpdate): void {
+    if (!isItemChanges(changes)) return;
     const unconfirmed = this.unconfirmed.get(changes.id);
     unconfirmed?.confirm(changes);
     if (unconfirmed?.isEmpty) this.unconfirmed.delete(changes.id);

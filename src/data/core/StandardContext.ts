@@ -47,13 +47,13 @@ function makeCache(
 
 function followWrites(
   repository: Pick<CRUDRepository, 'confirmWrites' | 'forgetWrites'>,
-  { events, localEvents }: Pick<ContextDescription, 'events' | 'localEvents'>,
+  { events, localEvents }: { events: EventMap; localEvents?: EventMap },
   bus: EventBus = Broadcast,
 ): void {
   const updateEvents = [...new Set([events.UPDATE, events.MOVE, localEvents?.UPDATE])].filter(
     (name) => name !== undefined,
   );
-  bus.on(updateEvents, (changes: PlainItem) => repository.confirmWrites(changes));
+  bus.on(updateEvents, (changes) => repository.confirmWrites(changes));
   bus.on(CalverinEvents.onLogout, () => repository.forgetWrites());
 }
 

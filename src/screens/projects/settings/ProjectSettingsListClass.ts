@@ -5,7 +5,7 @@ import { notify } from '~/kernel/ports/notify';
 import { debounce } from '~/kernel/values/debounce';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showFailure } from '~/server/rest/showFailure';
-import type { Changes, Update } from '~/data/core/CRUDRepository';
+import type { Update } from '~/data/core/CRUDRepository';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import { onRightsChanged } from '~/access/onRightsChanged';
 import type { Project } from '~/entities/project/Project';
