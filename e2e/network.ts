@@ -47,3 +47,22 @@ export async function holdBack(page: Page, url: string | RegExp): Promise<{ coun
   });
   return held;
 }
+
+/** Reloads the page with sockets whose messages can be kept from it: between `hold` and `release` it hears no event. */
+export async function interceptEvents(page: Page): Promise<{ hold: () => void; release: () => void }> {
+  let held: (() => void)[] | undefined;
+  await page.routeWebSocket(/./, (socket) => {
+    socket.connectToServer().onMessage((message) => {
+      if (held) held.push(() => socket.send(message));
+      else socket.send(message);
+    });
+  });
+  await page.reload();
+  return {
+    hold: () => void (held ??= []),
+    release() {
+      for (const send of held ?? []) send();
+      held = undefined;
+    },
+  };
+}
