@@ -330,7 +330,12 @@ test('a failed next page is told and can be read again; a steady stream of event
   const { page, space } = await openApp({ as: 'admin', at: worksOf(projects.house2) });
   await row(page, 'Этаж 17').waitFor();
   await waitUntilQuiet(page);
-  await space.setFaults({ match: 'GET /nrs/project?*offset=20*', nth: 1, status: 500, body: { message: 'Disk failure' } });
+  await space.setFaults({
+    match: 'GET /nrs/project?*offset=20*',
+    nth: 1,
+    status: 500,
+    body: { message: 'Disk failure' },
+  });
   await row(page, 'Этаж 17').scrollIntoViewIfNeeded();
   await notice(page, 'Disk failure').waitFor();
   await page.getByRole('button', { name: 'Show more' }).click();

@@ -19,8 +19,8 @@ declare module '~/vocabulary/payloads' {
   }
 }
 
-type QueryOf<Name extends string> = ReturnType<typeof DomainContextProvider.queryByType<Name>>;
-type EntityOf<Name extends string> = NonNullable<Awaited<ReturnType<QueryOf<Name>['getById']>>>;
+type QueryOf<Name extends ObjectType> = ReturnType<typeof DomainContextProvider.queryByType<Name>>;
+type EntityOf<Name extends ObjectType> = NonNullable<Awaited<ReturnType<QueryOf<Name>['getById']>>>;
 export type CurrentProject = EntityOf<'project'>;
 export type CurrentFolder = EntityOf<'folder'>;
 

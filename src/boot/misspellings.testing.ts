@@ -1,5 +1,6 @@
 import { defineNamespace } from '~/i18n/defineNamespace';
 import { defineWords } from '~/i18n/defineWords';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Acl } from '~/access/Acl';
 import { rightOf } from '~/access/rightOf';
 import { CheckAuth } from '~/page-framework/pages/CheckAuth';
@@ -34,7 +35,7 @@ export function pageIds(): unknown[] {
   ];
 }
 
-export function rights(type: string): unknown[] {
+export function rightsAndTypes(type: string): unknown[] {
   Acl.hasAccess('plan.editor.tasks');
   Acl.hasAccess('plan:editor:tasks');
   return [
@@ -46,6 +47,8 @@ export function rights(type: string): unknown[] {
     Acl.hasAccess(`${type}.read`),
     // @ts-expect-error a misspelt type of entity
     Acl.hasAccessByEntity('task.read', { id: '1', type: 'taks' }),
+    // @ts-expect-error a misspelt type of context
+    DomainContextProvider.queryByType('taks'),
     // @ts-expect-error a misspelt verb
     rightOf('task', 'raed'),
   ];

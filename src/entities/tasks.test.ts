@@ -201,7 +201,7 @@ test.each([
     return 'archivedDate' in category && !request.includes('includeArchived=true') ? [] : [{ id: 'c', ...category }];
   };
   const contexts = [new StandardContext(TaskContextClass, ground), new StandardContext(CategoryContextClass, ground)];
-  const byType = (name: string) => contexts.find((context) => context.name === name);
+  const byType = (name: string): unknown => contexts.find((context) => context.name === name);
   vi.spyOn(DomainContextProvider, 'byType').mockImplementation(byType as typeof DomainContextProvider.byType);
   expect([await HasCategoriesInTask('a'), await HasCategoriesInTask('a', true)]).toEqual(expected);
 });

@@ -21,7 +21,7 @@ export function useItems({ type, nameField = 'name' }: Pick<Kind, 'type' | 'name
     const isNewest = loads.next();
     try {
       await awaitStartContexts();
-      const items: Item[] = await DomainContextProvider.queryByType<string>(type).getAll(SHOWN);
+      const items: Item[] = await DomainContextProvider.queryByType(type).getAll(SHOWN);
       NaturalSort(items, nameField as 'name');
       if (isNewest()) setFound({ type, items });
     } catch (failure) {

@@ -27,7 +27,7 @@ const flag: ValueProcessor<boolean> = {
   getValue: () => true,
 };
 
-const stored = (type: string) => () => readAll(type);
+const stored = (type: ObjectType) => () => readAll(type);
 const fixed = (ids: string[], nameOf: (id: string) => string) => async () =>
   ids.map((id) => ({ id, name: nameOf(id) }));
 const idsOf = (items: { id: string }[]) => items.map(({ id }) => id);

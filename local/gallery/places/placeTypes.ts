@@ -44,4 +44,5 @@ export const placeTypes: Readonly<Record<string, PlaceType>> = {
   },
 };
 
-export const queryOf = (type: string): Query<Place> => DomainContextProvider.queryByType<string>(type) as Query<Place>;
+export const queryOf = (type: string): Query<Place> =>
+  DomainContextProvider.queryByType(type as ObjectType) as Query<Place>;

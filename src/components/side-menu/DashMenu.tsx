@@ -4,12 +4,12 @@ import Drawer from '@mui/material/Drawer';
 import List from '@mui/material/List';
 import { observer } from 'mobx-react-lite';
 import { translate } from '~/i18n/translate';
+import { hasPage } from '~/page-framework/pages/hasPage';
 import { hiddenScrollBar } from '../dialogs/hiddenScrollBar';
 import { AvatarSize } from '../icons/AvatarSize';
 import { ListItemWithAvatar } from '../lists/ListItemWithAvatar';
 import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 import { DashMenuItem } from './DashMenuItem';
-import { hasPage } from './hasPage';
 import type { MenuEntry } from './MenuEntry';
 import { PAGE_ID } from './PAGE_ID';
 

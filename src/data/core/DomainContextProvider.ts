@@ -1,18 +1,22 @@
 import { ClientException } from '~/kernel/base/ClientException';
+import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { AbstractApplicationService } from './AbstractApplicationService';
 import type { AbstractContext } from './AbstractContext';
 import type { EntityContexts } from './EntityContexts';
 import type { Query } from './Query';
 import type { TypedIdentifiable } from './TypedIdentifiable';
 
-type Part<Name extends string, Kind extends string, Usual> = Name extends keyof EntityContexts
-  ? EntityContexts[Name] extends Record<Kind, infer Own>
-    ? Own
-    : Usual
-  : Usual;
-type QueryOf<Name extends string> = Part<Name, 'query', Query>;
-type EntityOf<Name extends string> = QueryOf<Name> extends Query<infer E> ? E : TypedIdentifiable;
-type ControllerOf<Name extends string> = Part<Name, 'controller', AbstractApplicationService<EntityOf<Name>>>;
+/** A caller that may ask for any `ObjectType` gets the usual part, not a union of all contexts. */
+type Part<Name extends ObjectType, Kind extends string, Usual> = ObjectType extends Name
+  ? Usual
+  : Name extends keyof EntityContexts
+    ? EntityContexts[Name] extends Record<Kind, infer Own>
+      ? Own
+      : Usual
+    : Usual;
+type QueryOf<Name extends ObjectType> = Part<Name, 'query', Query>;
+type EntityOf<Name extends ObjectType> = QueryOf<Name> extends Query<infer E> ? E : TypedIdentifiable;
+type ControllerOf<Name extends ObjectType> = Part<Name, 'controller', AbstractApplicationService<EntityOf<Name>>>;
 
 /** The registry of entity contexts, empty until the data side has started: await `awaitStartContexts` first. */
 export class DomainContextProviderClass {
@@ -24,19 +28,19 @@ export class DomainContextProviderClass {
     return this;
   }
 
-  byType<Name extends string>(name: Name): AbstractContext<ControllerOf<Name>, QueryOf<Name>> {
+  byType<Name extends ObjectType>(name: Name): AbstractContext<ControllerOf<Name>, QueryOf<Name>> {
     const context = this.contexts.get(name);
     if (!context?.hasPermission()) throw new ClientException(`Warning context: '${name}' not found`);
     return context as AbstractContext<ControllerOf<Name>, QueryOf<Name>>;
   }
 
   /** Writes. */
-  controllerByType<Name extends string>(name: Name): ControllerOf<Name> {
+  controllerByType<Name extends ObjectType>(name: Name): ControllerOf<Name> {
     return this.byType(name).controller();
   }
 
   /** Reads. */
-  queryByType<Name extends string>(name: Name): QueryOf<Name> {
+  queryByType<Name extends ObjectType>(name: Name): QueryOf<Name> {
     return this.byType(name).query();
   }
 

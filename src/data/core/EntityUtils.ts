@@ -63,7 +63,7 @@ export const EntityUtils = {
   async getItemsByType(ids: Maybe<readonly string[]>, type: ObjectType): Promise<Owned[]> {
     if (!ids?.length) return [];
     try {
-      return await DomainContextProvider.queryByType<string>(type).getByIds(ids);
+      return await DomainContextProvider.queryByType(type).getByIds(ids);
     } catch (error) {
       CommonLogger.error('items could not be read', type, error);
       return [];

@@ -18,7 +18,7 @@ import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
-import { ObjectType } from '~/vocabulary/ObjectType';
+import { isObjectType, ObjectType } from '~/vocabulary/ObjectType';
 import { ProjectEntries } from '../project-tree/ProjectEntries';
 import type { StoreItem } from '../storage/StoreItem';
 import { withParent } from '../storage/withParent';
@@ -232,7 +232,7 @@ export class PullsClass {
   private async loadBranch(path: string, types: readonly string[]): Promise<void> {
     const { isCurrent } = this;
     this.eventsDuringRead = [];
-    const items = await this.parts.readBranch(path, types.filter(this.parts.isApplied));
+    const items = await this.parts.readBranch(path, types.filter(isObjectType).filter(this.parts.isApplied));
     if (!items) {
       // The server will not repeat the event. A request without an answer is always followed by a connection check.
       this.parts.bus.one(OnlineCheckEvents.checked, () => {

@@ -6,13 +6,14 @@ import { EntityMapper } from '~/data/core/EntityMapper';
 import type { Query } from '~/data/core/Query';
 import type { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { StoreItem } from '../storage/StoreItem';
 
 type Entities = TypedIdentifiable[] | TypedIdentifiable | null | undefined;
 
 const logger = makeLogger('read-branch');
 
-async function read(type: string, ask: (query: Query) => Promise<Entities>): Promise<StoreItem[]> {
+async function read(type: ObjectType, ask: (query: Query) => Promise<Entities>): Promise<StoreItem[]> {
   try {
     const answer = await ask(DomainContextProvider.queryByType(type));
     return EntityMapper.toPlainObjects([answer ?? []].flat());
@@ -24,7 +25,7 @@ async function read(type: string, ask: (query: Query) => Promise<Entities>): Pro
   }
 }
 
-async function readAll(path: string, types: readonly string[]): Promise<StoreItem[]> {
+async function readAll(path: string, types: readonly ObjectType[]): Promise<StoreItem[]> {
   // Lets the contexts handle the event that caused this read first, so that their caches are not stale.
   await new Promise((resolve) => setTimeout(resolve));
   await awaitStartContexts();
@@ -46,7 +47,7 @@ async function readAll(path: string, types: readonly string[]): Promise<StoreIte
  * Reads the live items of these types at a path and below it from the server, parents first. Resolves to undefined if the
  * server could not be reached.
  */
-export async function readBranch(path: string, types: readonly string[]): Promise<StoreItem[] | undefined> {
+export async function readBranch(path: string, types: readonly ObjectType[]): Promise<StoreItem[] | undefined> {
   try {
     return await readAll(path, types);
   } catch (failure) {

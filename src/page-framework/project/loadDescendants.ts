@@ -2,6 +2,7 @@ import { showFailure } from '~/server/rest/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
 import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import type { ObjectType } from '~/vocabulary/ObjectType';
 import { type ListedTypes, listedTypes } from './listedTypes';
 import type { TreeItem } from './TreeItem';
 
@@ -17,7 +18,7 @@ export interface DescendantsRequest {
 /** Reads the projects, folders and plans at any depth below a path. */
 export async function loadDescendants(request: DescendantsRequest): Promise<void> {
   const { types, ancestry, onLoaded, searchValue, searchFields = [] } = request;
-  const read = (type: string) => DomainContextProvider.queryByType(type).getByParentPath(ancestry);
+  const read = (type: ObjectType) => DomainContextProvider.queryByType(type).getByParentPath(ancestry);
   const lists = await Promise.all(listedTypes(types).map(read)).catch(showFailure);
   if (!lists) return;
   if (!searchValue) return onLoaded(lists.flat());

@@ -7,7 +7,7 @@ import type { TreeItem } from './TreeItem';
 /** Reads the direct children of a project or folder. With `isTop`, the projects are the user's root projects. */
 export async function readChildren(types: ListedTypes, parent?: TreeItem, isTop = !parent): Promise<TreeItem[]> {
   const path = PathUtils.getEntityPath(parent);
-  const read = (type: string): Promise<TreeItem[]> =>
+  const read = (type: ObjectType): Promise<TreeItem[]> =>
     isTop && type === ObjectType.PROJECT
       ? DomainContextProvider.queryByType(ObjectType.PROJECT).getRootProjects()
       : DomainContextProvider.queryByType(type).getSelectionByAncestry(path).limit().getItems();

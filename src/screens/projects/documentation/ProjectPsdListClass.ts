@@ -18,8 +18,8 @@ import { UserUtils } from '~/entities/user/UserUtils';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { AppStore } from '~/offline-store/store/AppStore';
 import type { Elements } from '~/page-framework/dom/dom';
+import { hasPage } from '~/page-framework/pages/hasPage';
 import { Navigation } from '~/page-framework/pages/Navigation';
-import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { askName } from '~/page-framework/project/askName';
 import type { ListTabParams } from '~/page-framework/project/ListTabParams';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
@@ -34,7 +34,6 @@ import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
 import { UploadPlanEvents } from '~/vocabulary/events/UploadPlanEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import type { PageId } from '~/vocabulary/PageId';
 import { ArchivedDocuments } from './ArchivedDocuments';
 import { type DocumentItem, type DocumentRow, toDocumentRow } from './toDocumentRow';
 import type { PlanUploadEntry } from './upload/PlanUploads';
@@ -70,7 +69,6 @@ const CHANGES = [
 const RELOAD_TIMING = { delayMs: 100, longestWaitMs: 1000 };
 
 const folders = () => DomainContextProvider.controllerByType(ObjectType.FOLDER);
-const hasPage = (id: PageId) => Boolean(PageInstanceStorage.getPageById(id));
 
 /** The folders and plans that lie directly in a project or folder. */
 export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, DocumentRow, PsdListOptions, PsdListScope> {

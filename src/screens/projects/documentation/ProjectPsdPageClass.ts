@@ -7,6 +7,7 @@ import { AppStore } from '~/offline-store/store/AppStore';
 import { dom, type Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
 import { Templater } from '~/page-framework/dom/Templater';
+import { hasPage } from '~/page-framework/pages/hasPage';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { ShortPathClass } from '~/page-framework/project/path/ShortPathClass';
 import { ProjectSectionPageClass } from '~/page-framework/project/ProjectSectionPageClass';
@@ -101,7 +102,7 @@ export class ProjectPsdPageClass extends ProjectSectionPageClass<ProjectPsdListC
     if (!isFolder && AppStore.isRestoreMode()) return notify('info', 'project.psd.noOpenWhenRestore');
     if (!Acl.hasAccessByEntity(rightOf(row.type, 'read'), row)) return notify('error', 'project.access.no-read');
     if (isFolder) RouteCommander.setKey('fd', row.id);
-    else if (PageInstanceStorage.getPageById('editor')) Route.pushState(addressOf('editor', { pl: row.id }));
+    else if (hasPage('editor')) Route.pushState(addressOf('editor', { pl: row.id }));
     // While no editor page is registered, the plan's file is downloaded instead.
     else this.tab.downloadPlan(row);
   }
