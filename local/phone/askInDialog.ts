@@ -1,3 +1,4 @@
+import styles from './dialog.css?inline';
 import { make } from './make';
 
 export interface Question {
@@ -12,13 +13,15 @@ export interface Question {
 export function askInDialog({ message, title, buttons, text }: Question): Promise<{ button: number; text: string }> {
   return new Promise((resolve) => {
     const input = make('input', { value: text ?? '', ariaLabel: message });
-    const dialog = make('dialog', { ariaLabel: title }, make('h3', {}, title), make('p', {}, message));
+    const dialog = make('dialog', { ariaLabel: title, className: 'phone-dialog' });
+    dialog.append(make('style', {}, styles), make('h3', {}, title), make('p', {}, message));
     const answer = (button: number) => {
       dialog.remove();
       resolve({ button, text: input.value });
     };
     if (text !== undefined) dialog.append(input);
-    dialog.append(...buttons.map((label, index) => make('button', { onclick: () => answer(index + 1) }, label)));
+    const choices = buttons.map((label, index) => make('button', { onclick: () => answer(index + 1) }, label));
+    dialog.append(make('footer', {}, ...choices));
     dialog.oncancel = () => answer(0);
     document.body.append(dialog);
     dialog.showModal();

@@ -2,6 +2,7 @@ import { registerLateWords } from '~/i18n/registerLateWords';
 import { installOlderStore } from '~/offline-store/installOlderStore';
 import { registerTemplates } from '~/page-framework/dom/registerTemplates';
 import { substituteTemplates } from '~/page-framework/dom/substituteTemplates';
+import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
 import { MaterialInput } from '~/page-framework/widgets/MaterialInput';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { installFont } from '~/components/theme/installFont';
@@ -30,6 +31,7 @@ export const lateParticipants: readonly [name: string, install: () => void][] = 
     },
   ],
   ['headers', installHeaders],
+  ['dimmed buttons', () => DimmedButtons.install()],
   ['floating labels', () => MaterialInput.install()],
   ['project pages', () => ProjectHelper.install()],
   [

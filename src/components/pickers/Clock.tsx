@@ -72,7 +72,7 @@ export function Clock({ value, onChange, minTime, maxTime }: Props) {
         onChange={(next) => next && onChange(next)}
         minTime={minTime}
         maxTime={maxTime}
-        sx={{ flex: 'none', '& .MuiClock-clock': { bgcolor: 'grey.100' } }}
+        sx={{ flex: 'none', '& .MuiClock-clock': { border: 1, borderColor: 'divider' } }}
       />
     </>
   );

@@ -4,7 +4,6 @@ import Dialog from '@mui/material/Dialog';
 import type { ReactNode } from 'react';
 import { AdaptiveMenu } from '../menus/AdaptiveMenu';
 import { useCloseWithPage } from '../root/useCloseWithPage';
-import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 import { Z_INDEX_CONST } from '../theme/Z_INDEX_CONST';
 
 interface Props {
@@ -20,9 +19,9 @@ interface Props {
   children: ReactNode;
 }
 
-/** On a phone that lies on its side, what is chosen stands beside the dial or the days. */
+/** On a phone in landscape, the chosen value stands beside the clock or the calendar. */
 const BODY = { '@media (height < 480px) and (width >= 640px)': { display: 'flex', alignItems: 'flex-start' } };
-/** In sight also when the rest has to scroll. */
+/** Stays in view when the rest has to scroll. */
 const BUTTONS = {
   position: 'sticky',
   bottom: 0,
@@ -32,14 +31,14 @@ const BUTTONS = {
   justifyContent: 'flex-end',
   p: 2,
   pt: 1,
-  bgcolor: 'common.white',
+  bgcolor: 'inherit',
 };
 
-const PAPER = { maxHeight: 'calc(100% - 16px)', m: 0, borderRadius: CORNER_RADIUS.MEDIUM, bgcolor: 'common.white' };
+const PAPER = { maxHeight: 'calc(100% - 16px)', m: 0, bgcolor: 'grey.100' };
 
-/** What a calendar or a clock opens in. */
+/** The dialog or popup around a calendar or a clock. */
 export function PickerFrame({ isModal, buttons, children, ...frame }: Props) {
-  // The popup does so by itself.
+  // `AdaptiveMenu` closes with the page by itself.
   useCloseWithPage(frame.isOpen && isModal, frame.onClose);
   const content = (
     <>

@@ -3,10 +3,11 @@ import type { ContextMenuAction } from '../widgets/ContextMenuClass';
 
 const option =
   (titleKey: string, dataAction: string, icon: string) =>
-  (onClick: () => unknown): ContextMenuAction => ({
+  (onClick: () => unknown, isAllowed = true): ContextMenuAction => ({
     title: translate.getTranslate(titleKey),
     dataAction,
     icon,
+    isDimmed: !isAllowed,
     onClick,
   });
 

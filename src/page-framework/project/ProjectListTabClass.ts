@@ -85,7 +85,8 @@ export class ProjectListTabClass<
 
   getContextMenuOptions(row: Row, _element: Elements, rowElement: Elements, isOwn: boolean): ContextMenuAction[] {
     const { getArchiveOption, getRestoreOption, getEraseOption } = ProjectItemMenuOptions;
-    if (AppStore.isMainMode()) return [getArchiveOption(() => this.archiveItem(row, rowElement))];
+    const archive = () => this.archiveItem(row, rowElement);
+    if (AppStore.isMainMode()) return [getArchiveOption(archive, this.canRemoveAndRestore(row, isOwn))];
     return [
       ...(ItemRules.canRestoreItem(row, isOwn) ? [getRestoreOption(() => this.restoreItem(row))] : []),
       ...(ItemRules.canEraseItem(row) ? [getEraseOption(() => this.eraseItem(row))] : []),

@@ -8,6 +8,8 @@ export interface ContextMenuAction {
   icon?: string;
   /** Already translated. */
   title: string;
+  /** Dims the entry. `onClick` is still called, and tells the user why it refuses. */
+  isDimmed?: boolean;
   onClick?: () => unknown;
 }
 
@@ -57,8 +59,10 @@ export class ContextMenuClass {
     if (hadFocus) this.opener?.focus({ preventScroll: true });
   }
 
-  private makeOption({ dataAction, icon, title, onClick }: ContextMenuAction, onAction?: (key: string) => unknown) {
+  private makeOption(action: ContextMenuAction, onAction?: (key: string) => unknown) {
+    const { dataAction, icon, title, isDimmed, onClick } = action;
     const option = drawTemplate('context-menu/context-menu-option').attr('data-action', dataAction);
+    if (isDimmed) option.attr('aria-disabled', 'true');
     option.find('.li-icon').addClass(icon ?? '');
     option.find('.li-text').text(title);
     return option.on('click', () => {

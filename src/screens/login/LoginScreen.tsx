@@ -1,10 +1,11 @@
 import Box from '@mui/material/Box';
 import Paper from '@mui/material/Paper';
 import { observer } from 'mobx-react-lite';
-import type { ComponentType } from 'react';
+import { type ComponentType, useEffect } from 'react';
 import { withTranslate } from '~/i18n/withTranslate';
 import { Loader } from '~/components/icons/Loader';
 import { ADDITIONAL_COLOR } from '~/components/theme/ADDITIONAL_COLOR';
+import { installFont } from '~/components/theme/installFont';
 import { withMediaQuery } from '~/components/theme/withMediaQuery';
 import { ForgotPasswordPane } from './ForgotPasswordPane';
 import { LoginBackButton } from './LoginBackButton';
@@ -34,6 +35,8 @@ const BackButton = observer(({ model, translate }: PaneProps) => {
 });
 
 function Screen({ model, translate, isWideScreen: isTabletOrWider }: PaneProps & { isWideScreen?: boolean }) {
+  // After the form is drawn, so that the typeface does not compete with the first download.
+  useEffect(installFont, []);
   const Pane = PANES[model.currentPane];
   return (
     <Box

@@ -4,6 +4,7 @@ import { translate } from '~/i18n/translate';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
 import type { Elements } from '~/page-framework/dom/dom';
+import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
 import { PlanCreateEvents } from '~/vocabulary/events/PlanCreateEvents';
 import { UploadPlanClass } from './upload/UploadPlanClass';
 
@@ -30,6 +31,7 @@ export class PlanCreateClass {
 
   initUploadBtn(btn: Elements, name: string): void {
     if (!btn.length) return;
+    DimmedButtons.dimUnless(btn, () => this.canCreatePlan());
     const upload = this.buttons.get(name) ?? new UploadPlanClass();
     this.buttons.set(name, upload);
     upload.defineParams({

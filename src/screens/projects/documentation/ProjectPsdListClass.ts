@@ -183,9 +183,11 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
   ): ContextMenuAction[] {
     const { getDownloadOption, getRenameOption } = ProjectItemMenuOptions;
     const options = super.getContextMenuOptions(row, element, rowElement, isOwn);
-    if (row.type === ObjectType.PLAN) return [getDownloadOption(() => this.downloadPlan(row)), ...options];
+    const may = (right: 'plan:download' | 'folder:update') => Acl.hasAccessByEntity(right, row, { isOwn });
+    if (row.type === ObjectType.PLAN)
+      return [getDownloadOption(() => this.downloadPlan(row), may('plan:download')), ...options];
     const isRenamed = row.type === ObjectType.FOLDER && AppStore.isMainMode();
-    return isRenamed ? [getRenameOption(() => this.renameFolder(row)), ...options] : options;
+    return isRenamed ? [getRenameOption(() => this.renameFolder(row), may('folder:update')), ...options] : options;
   }
 
   downloadPlan(plan: TreeItem, mayRepeat = true): void {

@@ -14,6 +14,7 @@ import { ProjectSectionPageClass } from '~/page-framework/project/ProjectSection
 import { addressOf } from '~/page-framework/router/addressOf';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { PlanCreateEvents } from '~/vocabulary/events/PlanCreateEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -76,6 +77,8 @@ export class ProjectPsdPageClass extends ProjectSectionPageClass<ProjectPsdListC
     super.prepareDomContent(content);
     for (const button of this.buttons.values()) this.drawButton(button);
     onTap(content.find('.big-blue-btn'), 'big-blue-btn', openCreatePopup);
+    DimmedButtons.dimUnless(content.find('.big-blue-btn'), () => PlanCreate.canCreatePlan());
+    DimmedButtons.dimUnless(content.find('.do-add-new-folder'), () => this.tab.canCreateNewItem());
     PlanCreate.initUploadBtn(content.find('.add-new-plan'), ID);
   }
 

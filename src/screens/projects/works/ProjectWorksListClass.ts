@@ -15,6 +15,7 @@ import { ProjectItemMenuOptions } from '~/page-framework/project/ProjectItemMenu
 import { ProjectListTabClass } from '~/page-framework/project/ProjectListTabClass';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import type { ContextMenuAction } from '~/page-framework/widgets/ContextMenuClass';
+import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
@@ -79,6 +80,8 @@ export class ProjectWorksListClass extends ProjectListTabClass<Project, ProjectR
   override prepareContent(content: Elements): Elements {
     worksInfoMixin.prepareContent(this.scope, content);
     this.scheduleImport?.prepareContent(content);
+    DimmedButtons.dimUnless(content.find('.add-new-project'), () => this.canCreateNewItem());
+    DimmedButtons.dimUnless(content.find('.edit-list'), () => this.canRemoveAndRestore());
     this.endNewerList?.();
     this.endNewerList = this.viewModel?.initList(content.find('.project-works-list')[0]!);
     return super.prepareContent(content);

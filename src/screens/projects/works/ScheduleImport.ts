@@ -8,6 +8,7 @@ import { ApplicationState } from '~/access/ApplicationState';
 import type { Elements } from '~/page-framework/dom/dom';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { SimpleUploadButton } from '~/page-framework/widgets/SimpleUploadButton';
+import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
 
@@ -32,6 +33,7 @@ export class ScheduleImport {
   prepareContent(content: Elements): void {
     const button = content.find('.import-elements-button');
     this.block = button.closest('.item-works');
+    DimmedButtons.dimUnless(button, () => Acl.hasAccessByEntity(PolicyType.project_create));
     SimpleUploadButton(button, {
       acceptTypes: Helper.isNative ? 'application/*' : '.mpp, .xml',
       onDone: (file) => this.import(file),
