@@ -4,7 +4,7 @@ import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { openApp, Space } from './journey.ts';
 import { holdBack } from './network.ts';
-import { tap } from './olderPages.ts';
+import { tap, tapDimmed } from './olderPages.ts';
 import { answer, notice } from './projectPages.ts';
 
 const [RIVERSIDE, QUAY, SCHOOL] = ['ЖК «Речной»', 'North Quay Business Centre', 'Школа на 825 мест'];
@@ -105,7 +105,7 @@ test('projects that cannot be read do not pass for none, and come at the next tr
 test('without the rights the server refuses a new project, and nothing can be deleted', async () => {
   const { page, space } = await openApp({ as: 'clarke' });
   await titles(page).toEqual([RIVERSIDE, QUAY]);
-  await tap(page.locator('.edit-list'));
+  await tapDimmed(page.locator('.edit-list'));
   await notice(page, "You don't have permission to remove items").waitFor();
   await add(page, 'Mine');
   await notice(page, /access|forbidden/i).waitFor();

@@ -6,8 +6,8 @@ import { findSerious } from './findSerious.ts';
 import { openApp, waitOutTapGuard } from './journey.ts';
 import { expectDashboardOf, goTo, logIn, SCREENS } from './loginPage.ts';
 import { holdBack } from './network.ts';
-import { press, tap } from './olderPages.ts';
-import { addressOf, answer, notice } from './projectPages.ts';
+import { press, rest, tap, tapDimmed } from './olderPages.ts';
+import { addressOf, answer, findUnderNotices, notice } from './projectPages.ts';
 
 const ARCHITECTURE = 'АР — архитектурные решения';
 const STRUCTURE = 'КЖ — конструкции железобетонные';
@@ -30,9 +30,9 @@ const file = (name: string, content = 'a drawing') => ({ name, mimeType: 'image/
 const upload = (page: Page, ...files: ReturnType<typeof file>[]) =>
   page.locator('.add-new-plan input').setInputFiles(files);
 
-async function choose(page: Page, name: string, action: string): Promise<void> {
+async function choose(page: Page, name: string, action: string, tapEntry = tap): Promise<void> {
   await tap(row(page, name).locator('.context-menu-btn button'));
-  await tap(page.locator(`[role=menuitem][data-action=${action}]`));
+  await tapEntry(page.locator(`[role=menuitem][data-action=${action}]`));
 }
 
 async function openTree(page: Page): Promise<void> {
@@ -85,7 +85,7 @@ test('on a phone a folder is made, renamed, found and entered, and its name stay
   await enterName(page, 'A & <B>');
   await tap(row(page, 'A & <B>').locator('.context-menu-btn button'));
   const menu = (await page.getByRole('menu').boundingBox())!;
-  expect(page.viewportSize()!.height - menu.y - menu.height, 'from the menu to the lower edge').toBeCloseTo(8, 0);
+  expect(page.viewportSize()!.height - menu.y - menu.height, 'from the menu to the lower edge').toBeCloseTo(0, 0);
   await tap(page.getByRole('menuitem', { name: 'Переименовать' }));
   expect(await page.locator('.new-name-edit-field').inputValue()).toBe('A & <B>');
   await enterName(page, 'A & <B> 2');
@@ -170,13 +170,17 @@ test('a contractor looks, but neither adds, renames, archives nor downloads: not
   await space.clearFaults();
   const attempts: [attempt: () => Promise<void>, refusal: string][] = [
     [() => upload(page, file('a.pdf')), 'permission to create'],
-    [() => choose(page, 'Узлы и детали', 'rename'), 'permission to rename'],
-    [() => choose(page, 'План 1 этажа', 'archive'), 'permission to remove'],
-    [() => choose(page, 'План 1 этажа', 'download'), 'permission to download'],
-    [() => tap(page.getByRole('button', { name: 'Add Folder' })), 'permission to create'],
+    [() => choose(page, 'Узлы и детали', 'rename', tapDimmed), 'permission to rename'],
+    [() => choose(page, 'План 1 этажа', 'archive', tapDimmed), 'permission to remove'],
+    [() => choose(page, 'План 1 этажа', 'download', tapDimmed), 'permission to download'],
+    [() => tapDimmed(page.getByRole('button', { name: 'Add Folder' })), 'permission to create'],
+    [() => tapDimmed(page.locator('.big-blue-btn')), 'permission to create'],
   ];
   for (const [attempt, refusal] of attempts) {
     await attempt();
+    await notice(page, refusal).waitFor();
+    await rest(page);
+    expect(await findUnderNotices(page)).toEqual([]);
     await notice(page, refusal).getByRole('button').click();
     await notice(page, refusal).waitFor({ state: 'hidden' });
   }

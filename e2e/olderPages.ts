@@ -43,6 +43,14 @@ export async function tap(target: Locator, options?: Parameters<Locator['click']
   await rest(target.page());
 }
 
+/** Taps a button that the user has no right to use, and checks that it is dimmed. `tap` would wait for it to be enabled. */
+export async function tapDimmed(button: Locator): Promise<void> {
+  await expect.poll(() => button.evaluate((element) => Number(getComputedStyle(element).opacity))).toBeLessThan(0.5);
+  // Waits until the button stands still and nothing covers it, which `force` would skip.
+  await button.hover({ trial: true });
+  await tap(button, { force: true });
+}
+
 export async function press(page: Page, key: string): Promise<void> {
   await page.keyboard.press(key);
   await rest(page);

@@ -14,3 +14,16 @@ export function answer(page: Page, typed?: string): Promise<string> {
     page.once('dialog', (dialog) => void dialog.accept(typed).then(() => resolve(dialog.message()))),
   );
 }
+
+/** The buttons that could be tapped if no notice lay over them. Call it when nothing moves any more. */
+export const findUnderNotices = (page: Page): Promise<string[]> =>
+  page.evaluate(() => {
+    const NOTICES = '.notistack-SnackbarContainer';
+    return [...document.querySelectorAll(`button:not(${NOTICES} *)`)]
+      .filter((button) => {
+        const { left, top, width, height } = button.getBoundingClientRect();
+        const stack = document.elementsFromPoint(left + width / 2, top + height / 2);
+        return stack[0]?.closest(NOTICES) && button.contains(stack.find((each) => !each.closest(NOTICES)) ?? null);
+      })
+      .map((button) => button.outerHTML);
+  });

@@ -31,4 +31,6 @@ test(`up to the login page the app is a download of less than ${MOST_KB} KB, whi
 
   const html = await (await fetch(page.url())).text();
   expect(needed.filter(({ path }) => path.endsWith('.js') && !html.includes(path))).toEqual([]);
+  const loadedFonts = () => [...document.fonts].filter(({ status }) => status === 'loaded').map(({ family }) => family);
+  await expect.poll(() => page.evaluate(loadedFonts)).toContain('Inter');
 });

@@ -7,7 +7,7 @@ import { findSerious } from './findSerious.ts';
 import { openApp, Space, waitOutTapGuard } from './journey.ts';
 import { goTo, logIn } from './loginPage.ts';
 import { holdBack, pause, waitUntilQuiet } from './network.ts';
-import { press, tap } from './olderPages.ts';
+import { press, tap, tapDimmed } from './olderPages.ts';
 import { addressOf, answer, notice } from './projectPages.ts';
 
 const SCREENS = [
@@ -108,12 +108,16 @@ test.each(SCREENS)('works are archived, shown in the archive, restored and erase
   await reply(page, texts.archive);
   await page.locator('.works-empty').waitFor();
 
+  const header = page.locator('.page-project-works .n-fixed .header-main');
+  const headerColor = () => header.evaluate((bar) => getComputedStyle(bar).backgroundColor);
+  const usualColor = await headerColor();
   await page.evaluate(() => (location.hash = '#/app-settings'));
   await page.locator('.kv-container:not(.kv-slide) .checkbox-show-archived').check();
   await page.locator('body.mode-restore').waitFor();
   await page.goBack();
   await expect.poll(() => page.locator('.work-row.is-archived').count()).toBe(2);
   await expect.poll(() => page.locator('.tab-item:visible').count()).toBe(2);
+  expect(await headerColor()).not.toBe(usualColor);
 
   await refuseOnce(space, 'POST /nrs/archive/restore');
   await actOnRow(page, 'Секция А', texts.restore);
@@ -226,7 +230,7 @@ test.each(SCREENS)('each user finds what his rights allow: $screen.locale', asyn
       false,
     ]);
     await expectDisabled(page, [duplicate, move, archive]);
-    await tap(page.getByRole('button', { name: texts.add, exact: true }));
+    await tapDimmed(page.getByRole('button', { name: texts.add, exact: true }));
     await notice(page, texts.noCreate).waitFor();
     for (const _ of [roots[0], ...way]) await tap(page.locator('.page-project-works .back-action'));
     await page.locator('.page-dashboard-projects').waitFor();
@@ -237,10 +241,11 @@ test.each(SCREENS)('each user finds what his rights allow: $screen.locale', asyn
   await notice(guest, texts.noRead).waitFor();
 });
 
-test('on a phone the question for a name stays in sight, and a long press begins a selection', async () => {
+test('on a phone the works start high, the question for a name stays in sight, and a long press begins a selection', async () => {
   const { page } = await openApp({ as: 'admin', phone: true, at: worksOf(projects.house1) });
   await row(page, 'Секция А').waitFor();
   await waitOutTapGuard(page);
+  expect((await rows(page).first().boundingBox())!.y).toBeLessThan(280);
   const tabsAt = await page.locator('.tab-header').boundingBox();
   await tap(page.locator('.add-new-project'));
   expect((await page.getByRole('dialog').boundingBox())!.y).toBeGreaterThan(tabsAt!.y);
