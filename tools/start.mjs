@@ -9,7 +9,7 @@ npm run dev           the same from the sources, with live reload
   -- --fresh          with new sample data
 PORT=8080 HOST=0.0.0.0 DATA=folder npm start`;
 const DEFAULT_PORT = 3000;
-/** A folder of its own, since "--fresh" deletes it. */
+/** A subfolder, so that "--fresh" never deletes the folder that the user named in DATA. */
 const DATA = join(process.env.DATA || '.data', 'spaces');
 
 const options = process.argv.slice(2);
@@ -49,9 +49,10 @@ const built = has('--dev') ? undefined : await buildApp();
 const server = await startServer({ port: await findPort(), data: DATA, built, phone: has('--phone') });
 
 console.log(`\n  ${server.url}\n`);
+if (has('--phone')) console.log(`  The phone first asks for your company's address. Enter ${server.url}/s/main\n`);
 for (const { email, password, role } of accounts) console.log(`  ${email.padEnd(26)} ${password.padEnd(14)} ${role}`);
 console.log('\n  Each has a language: clarke English, the others Russian. The settings of the app change it.');
 console.log('  Ctrl+C ends it.\n');
 
-// npm passes a Ctrl+C on, so that it comes twice.
+// `on`, not `once`: npm forwards Ctrl+C, so the signal arrives twice, and the second would end the process at once.
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => server.close().then(() => process.exit()));
