@@ -20,7 +20,7 @@ function print({ name, unit, figure, baseline, baselineFigure, limit, maxRatio }
   console.log(`${cells.join('')}  ${baseline}${verdict}`);
 }
 
-/** As users get it: bundled and minified. */
+/** Measures the code bundled and minified, as users get it. */
 async function runInBrowser(files) {
   const input = Object.fromEntries([...files, 'measure.ts'].map((file) => [file.slice(0, -3), `bench/${file}`]));
   await build({
@@ -33,7 +33,7 @@ async function runInBrowser(files) {
     },
   });
   const server = await preview({ build: { outDir: OUTPUT }, logLevel: 'warn' });
-  // Figures of memory need a collector at hand, and exact sizes.
+  // The memory benchmarks call `gc()` and need exact heap sizes.
   const args = ['--js-flags=--expose-gc', '--enable-precise-memory-info'];
   const browser = await chromium.launch({ executablePath: findChromium(), args });
   const page = await browser.newPage();

@@ -1,7 +1,7 @@
 import { execFile } from 'node:child_process';
 import { test } from 'vitest';
 
-/** As tests, so that one run tells everything that is wrong. */
+/** The checks run as tests, so that one run reports all failures. */
 test.concurrent.each([
   ['types', 'tsc', '-p', '.'],
   ['rules', 'oxlint', '-c', 'oxlint.config.mjs'],

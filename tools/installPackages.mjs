@@ -3,7 +3,7 @@ import { existsSync, readFileSync } from 'node:fs';
 
 const packagesIn = (lockFile) => (existsSync(lockFile) ? JSON.parse(readFileSync(lockFile, 'utf8')).packages : {});
 
-/** Optional packages are those of other systems. */
+/** Ignores optional packages, which include the binaries for other platforms. */
 function isInstalled() {
   const installed = packagesIn('node_modules/.package-lock.json');
   return Object.entries(packagesIn('package-lock.json')).every(

@@ -1,10 +1,10 @@
-/** Hits an operation of the phone: it fails with a code, or the app stops there. */
+/** Makes one operation of the phone fail with `code`, or stops the app at it. */
 export type Fault = {
   /** A method of files or transfers, such as "write" or "download"; without one, every change of stored data counts. */
   operation?: string;
-  /** Part of the address. */
+  /** A substring of the file's address. */
   path?: string;
-  /** Which of the matching operations is hit; the first without it. */
+  /** Which of the matching operations is affected. The default is the first. */
   nth?: number;
 } & ({ code: number } | { stop: 'before' | 'halfway' | 'after' });
 
@@ -12,7 +12,7 @@ export interface Operation<Result> {
   name: string;
   address: string;
   run: () => Promise<Result>;
-  /** Set for changes of stored data: leaves what an interrupted one leaves. */
+  /** Only for operations that write: does part of the work, as if the app were killed in the middle. */
   runHalf?: () => Promise<unknown>;
 }
 
@@ -35,7 +35,7 @@ export class Faults {
     this.waiting.push({ fault, left: fault.nth ?? 1 });
   }
 
-  /** Runs an operation. Once the phone has stopped, nothing is answered any more. */
+  /** Runs an operation. Once the phone has stopped, the returned promise never settles. */
   async run<Result>(operation: Operation<Result>): Promise<Result> {
     if (this.isStopped) return never;
     const fault = this.take(operation);

@@ -3,7 +3,7 @@ import type { FileRecord, PhoneEntry, PhoneFiles } from '~/kernel/bridge/PhoneBr
 import { decodeEscapes } from '~/kernel/text/decodeEscapes';
 import type { Faults } from './Faults';
 
-/** Bytes are quicker for small files. A blob is a mere reference until it is read: photos don't slow the next start. */
+/** Small files are stored as bytes, which is faster. Large ones are blobs, which load lazily and don't slow the next start. */
 type Content = ArrayBuffer | Blob;
 
 /** A file, or a folder when it has no content. */
@@ -43,15 +43,15 @@ const toEntry = ({ address }: Item): PhoneEntry => ({
   nativeUrl: address,
 });
 
-/** Through a response, which stays within the page: blobs ask the browser's process, a millisecond each. */
+/** Reads through a `Response`, because reading a `Blob` calls the browser's main process and takes a millisecond. */
 async function toContent(data: BlobPart): Promise<Content> {
   const bytes = await new Response(data).arrayBuffer();
   return bytes.byteLength < BLOB_BYTES ? bytes : new Blob([bytes]);
 }
 
 /**
- * The phone's file system in IndexedDB: what has been answered survives a reload. All items are also held in memory, since
- * the page's address of a file must be known at once.
+ * The phone's file system in IndexedDB: a completed write survives a reload. All items are also held in memory, since
+ * `toPageAddress` is synchronous.
  */
 export class LocalFiles implements PhoneFiles {
   readonly storageFolder = 'file:///phone/';
@@ -130,7 +130,7 @@ export class LocalFiles implements PhoneFiles {
     return this.change('move', source, () => this.transfer(source, toFolder, name, true));
   }
 
-  /** Names in addresses may come escaped. Addresses that are no stored file's stay as they are. */
+  /** Accepts percent-encoded names too. Returns the address unchanged if no stored file has it. */
   toPageAddress(nativeUrl: string): string {
     const { address, content } = this.items.get(nativeUrl) ?? this.items.get(decodeEscapes(nativeUrl)) ?? {};
     if (!address || !content) return nativeUrl;
@@ -146,7 +146,7 @@ export class LocalFiles implements PhoneFiles {
       upgrade(db) {
         db.createObjectStore('items', { keyPath: 'address' });
       },
-      // Somebody deletes the database.
+      // Lets another connection delete the database.
       blocking: () => this.db.close(),
     });
     for (const address of [this.storageFolder, this.dataFolder]) this.items.set(address, { address, changedAt: 0 });
@@ -191,7 +191,7 @@ export class LocalFiles implements PhoneFiles {
     return item;
   }
 
-  /** An item and all that it holds. */
+  /** Returns the item and its descendants. */
   private inside(address: string): Item[] {
     const item = this.find(address);
     return isFolder(address) ? [...this.items.values()].filter((each) => each.address.startsWith(address)) : [item];

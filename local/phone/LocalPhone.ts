@@ -7,14 +7,14 @@ import { LocalTransfers } from './LocalTransfers';
 import { openPage } from './openPage';
 
 export interface PhoneSettings {
-  /** Phones with the same database are one phone before and after a restart. */
+  /** The name of the IndexedDB database. A new phone with the same name simulates a restart. */
   database?: string;
   faults?: readonly Fault[];
   /** Called when a fault stops the app. */
   onStop?: () => void;
 }
 
-/** A phone in the browser: its plugins over the browser's own storage, so that a reload is a restart of the app. */
+/** Simulates a phone's plugins on top of the browser's storage. Reloading the page restarts the app. */
 export class LocalPhone implements PhoneBridge {
   readonly device = { model: 'Local phone', isVirtual: true };
   readonly files: LocalFiles;
@@ -65,7 +65,7 @@ export class LocalPhone implements PhoneBridge {
     open: async (nativeUrl: string) => void window.open(this.toPageAddress(nativeUrl), '_blank'),
   };
 
-  /** A desktop has no keyboard on the screen: one can only see that the field loses the focus. */
+  /** A desktop has no on-screen keyboard, so closing it only takes the focus from the field. */
   readonly keyboard = {
     close: () => (document.activeElement as HTMLElement | null)?.blur(),
     shrinkPage: (isOn: boolean) => document.documentElement.classList.toggle('phone-keyboard-shrinks', isOn),
@@ -77,7 +77,7 @@ export class LocalPhone implements PhoneBridge {
 
   readonly statusBar = new LocalStatusBar();
 
-  /** From outside: sends the app to the background and back, or presses a button. */
+  /** For tests and the console: raises a device event, such as going to the background or a hardware button. */
   raise(event: PhoneEvent): void {
     if (event === 'ready') this.isReady = true;
     if (!this.faults.isStopped) this.events.dispatchEvent(new Event(event));

@@ -1,7 +1,7 @@
 import type { PhoneStatusBar } from '~/kernel/bridge/PhoneBridge';
 import { make } from './make';
 
-/** Browsers colour their own bar by the page's theme colour. */
+/** Sets the page's "theme-color", which browsers apply to their own toolbar. */
 export class LocalStatusBar implements PhoneStatusBar {
   isVisible = true;
 

@@ -21,7 +21,7 @@ interface Request {
   onProgress?: TransferProgress;
 }
 
-/** Downloads and uploads of the phone's files through requests of the page. */
+/** Simulates the phone's native downloads and uploads with the page's own requests. */
 export class LocalTransfers implements PhoneTransfers {
   constructor(
     private readonly files: LocalFiles,
@@ -74,7 +74,7 @@ export class LocalTransfers implements PhoneTransfers {
   ): Promise<{ status: number; response: Blob }> {
     return new Promise((resolve, reject) => {
       if (signal.aborted) return reject(ABORTED);
-      // A phone's own transfers know no page that an address could be relative to.
+      // Native transfers accept only absolute URLs, so a relative one must fail here too.
       if (!URL.canParse(url)) return reject(BAD_ADDRESS);
       const request = new XMLHttpRequest();
       request.open(method, url);

@@ -5,7 +5,7 @@ export interface Question {
   message: string;
   title: string;
   buttons: readonly string[];
-  /** Asks for a text, beginning with this one. */
+  /** Adds a text field with this initial value. */
   text?: string;
 }
 

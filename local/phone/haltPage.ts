@@ -1,10 +1,10 @@
 const nothing = () => {};
 
-/** Ends what the page can do, as if the app had been killed: nothing is stored or sent any more until the reload. */
+/** Simulates a killed app: nothing is stored or sent until the page is reloaded. */
 export function haltPage(): void {
   for (const name of ['setItem', 'removeItem', 'clear'] as const) {
     const change = Storage.prototype[name] as (...args: unknown[]) => void;
-    // The session's store stays open, to prepare the next start.
+    // `sessionStorage` stays writable: tests put the settings for the next start there.
     Storage.prototype[name] = function (this: Storage, ...args: unknown[]) {
       if (this === sessionStorage) change.apply(this, args);
     };

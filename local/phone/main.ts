@@ -7,9 +7,9 @@ declare global {
   var localPhone: LocalPhone | undefined;
 }
 
-/** Settings for the next start, as JSON in the session's store. */
+/** The key in `sessionStorage` of the settings for the next start, as JSON. */
 const SETTINGS_KEY = 'local-phone';
-/** Phones drop the splash screen by themselves when the app forgets to. */
+/** Like a real phone, this one hides the splash screen after a timeout if the app has not. */
 const SPLASH_MS = 3000;
 const SPLASH = 'position: fixed; inset: 0; background: #606472; pointer-events: none; z-index: 99999';
 

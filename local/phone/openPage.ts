@@ -24,7 +24,7 @@ export function openPage(address: string): OpenedPage {
     tell('loadstart');
   }
 
-  /** The address of a page of another origin cannot be read: the last one known stays. */
+  /** Returns the last known address when the frame is cross-origin and its location cannot be read. */
   function readAddress(): string {
     try {
       const { href } = frame.contentWindow!.location;

@@ -8,7 +8,7 @@ import type { Item } from './Item.ts';
 import { isWithin } from './ItemStore.ts';
 import type { Space } from './Space.ts';
 
-/** Everything that one user writes: each change of a record raises its server event. */
+/** Writes records on behalf of one user, and publishes an event for each change. */
 export class Changes {
   constructor(
     private readonly space: Space,
@@ -38,7 +38,7 @@ export class Changes {
     return after;
   }
 
-  /** Moves it to the archive, or removes it where its type knows no archive. */
+  /** Archives the item, or erases it if its type has no archive. */
   remove(item: Item): void {
     if (item.archivedDate) return;
     if (entityTypes.get(item.type)?.erases) return this.erase(item);
@@ -61,7 +61,7 @@ export class Changes {
   }
 
   announce(eventType: EventType, item: Item, fields: object = {}): void {
-    // Readers take the place of these from the changes alone.
+    // For these two event types the app reads the ancestry from `changes`, not from the event's own field.
     if (eventType === EventType.COPY || eventType === EventType.IMPORT) fields = { ...fields, ancestry: item.ancestry };
     const personal = entityTypes.get(item.type)?.personal;
     const owner = personal && item[personal];
@@ -81,7 +81,7 @@ export class Changes {
     });
   }
 
-  /** What lies below a moved item follows it, and so do the rights and assignments that name its path. */
+  /** Updates the ancestry of a moved item's descendants, and the permissions and assignments that name its path. */
   private movePaths(from: string, to: string): void {
     const move = (path: unknown) =>
       typeof path === 'string' && isWithin(path, from) ? to + path.slice(from.length) : path;
@@ -93,7 +93,7 @@ export class Changes {
     }
   }
 
-  /** An assignment's id is made of its role and path, so another path makes another record. */
+  /** An assignment's id contains its path, so a moved assignment is erased and created again. */
   private replace(before: Item, after: Item): void {
     if (before.type === ObjectType.ASSIGNMENT) {
       this.erase(before);

@@ -19,7 +19,7 @@ export interface StoredEvent extends ServerEvent {
 
 const KEPT_EVENTS = 10_000;
 
-/** The events of a space: sent to the open sockets at once, and kept for those who were away. */
+/** Sends the events of a space to its open sockets, and stores them for apps that reconnect. */
 export class EventFeed {
   readonly listeners = new Set<Listener>();
 

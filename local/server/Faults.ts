@@ -4,11 +4,11 @@ export interface Fault {
    * "CONVERT /plan" is the end of a plan's conversion, which can be held.
    */
   match: string;
-  /** Which of the matching requests: the n-th, or those from and to a number; every one when none is given. */
+  /** Limits the fault to the `nth` matching request, or to the range `from`..`to`. By default it hits all. */
   nth?: number;
   from?: number;
   to?: number;
-  /** Milliseconds that pass between the work and the answer. */
+  /** Delays the answer by this many milliseconds. The request is carried out at once. */
   delay?: number;
   /** Refuses with this result code, in the form of the server that was asked. */
   refuse?: number;
@@ -39,7 +39,7 @@ interface Rule extends Fault {
 
 const KEPT_REQUESTS = 2000;
 
-/** Spoils chosen answers of a space and remembers what it was asked. */
+/** The faults that are set for a space, and its log of requests. */
 export class Faults {
   readonly requests: LoggedRequest[] = [];
   private rules: Rule[] = [];
@@ -59,14 +59,14 @@ export class Faults {
     if (this.requests.length > KEPT_REQUESTS) this.requests.shift();
   }
 
-  /** The first fault whose turn it is. Every matching rule counts the request. */
+  /** Counts the request in every matching rule, and returns the first rule that applies to it. */
   take(method: string, address: string): Rule | undefined {
     const matching = this.rules.filter(({ match }) => matches(match, method, address));
     for (const rule of matching) rule.seen++;
     return matching.find(({ seen, nth, from = 1, to = Infinity }) => (nth ? seen === nth : seen >= from && seen <= to));
   }
 
-  /** Waits if the fault holds this answer; else lets go of those that waited for it. */
+  /** Waits if `fault` holds this answer back. Otherwise releases the held answers of the same pattern. */
   async awaitTurn(fault: Rule | undefined, method: string, address: string): Promise<void> {
     if (fault?.hold) return new Promise((resolve) => fault.held.push(resolve));
     for (const rule of this.rules) if (matches(rule.match, method, address)) release(rule);

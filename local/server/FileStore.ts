@@ -33,7 +33,7 @@ export class FileStore {
     }
   }
 
-  /** Paths come from outside, so they may only name what lies in the folder. */
+  /** Returns the path on the disk. Paths come from requests, so one that could leave the folder is refused. */
   private placeOf(path: string): string | undefined {
     if (!path.split('/').every((part) => /^[^\\\0]+$/.test(part) && !/^\.+$/.test(part))) throw Refusal.missing();
     return this.folder && join(this.folder, path);

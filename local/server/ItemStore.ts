@@ -33,7 +33,7 @@ export class ItemStore {
     this.types.get(type.toUpperCase())?.delete(id);
   }
 
-  /** At any depth. */
+  /** Returns descendants at any depth, not only direct children. */
   childrenOf(parent: Item, type: string): Item[] {
     const path = entityPath(parent);
     return this.ofType(type).filter(({ ancestry }) => isWithin(ancestry, path));
@@ -47,12 +47,12 @@ export class ItemStore {
     });
   }
 
-  /** Whether all that an ancestry path names exists. */
+  /** True if every item in the ancestry path exists. */
   hasPath(ancestry: string): boolean {
     return ancestry === '/' || this.ancestors(ancestry).length === ancestry.split('/').length - 1;
   }
 
-  /** An item is archived with everything above it. */
+  /** True if the item or any of its ancestors is archived. */
   isArchived(item: Item): boolean {
     return [item, ...this.ancestors(item.ancestry)].some(({ archivedDate }) => archivedDate);
   }

@@ -41,11 +41,11 @@ export class Rights {
     );
   }
 
-  /** An event goes to those who may read what it tells of, which may be gone by now, or moved out of their sight. */
+  /** True if the user may read the event's item, even one that has been erased. For a move, the old place counts too. */
   mayReceive({ audience, eventType, objectId: id, objectType: type, ancestry, changes }: StoredEvent): boolean {
     if (audience) return audience.includes(this.userId);
     const entityType = entityTypes.get(type);
-    // Personal records name their audience; an event without one tells everybody of a changed assignment.
+    // Events of personal types have an audience, except ASSIGNMENT events, which go to everybody.
     if (!entityType || entityType.personal) return true;
     const item = this.items.get(type, id) ?? { id, type, ancestry };
     const from = eventType === EventType.MOVE ? changes?.find(({ field }) => field === 'from')?.value : undefined;

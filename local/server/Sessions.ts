@@ -21,7 +21,7 @@ export class Sessions {
     return token;
   }
 
-  /** The id of the token's user; an expired token can only be renewed, an unknown one ends the session. */
+  /** Returns the id of the token's user. Throws different codes for an expired token and an unknown one. */
   check(token: string | undefined): string {
     const session = this.find(token);
     if (session.expired) throw new Refusal(401, TOKEN_EXPIRED, 'Access token has to be renewed');
@@ -34,7 +34,7 @@ export class Sessions {
     return session;
   }
 
-  /** Without a token: everybody's. */
+  /** Expires one token, or all tokens when none is given. */
   expire(token?: string): void {
     const ended = token ? [this.find(token)] : Object.values(this.sessions);
     for (const session of ended) session.expired = true;

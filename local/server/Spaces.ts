@@ -7,7 +7,7 @@ import { makeSample } from './sample/makeSample.ts';
 import { Space, type SpaceData } from './Space.ts';
 
 const SAVE_DELAY_MS = 300;
-/** The space of `npm start`, and those that ask for it: tests mostly want few tasks that they know. */
+/** Spaces that get the large sample: "main" (`npm start`) and "busy-…". Most tests want a few known tasks. */
 const BUSY_SPACE = /^(main$|busy-)/;
 
 /** The spaces by name, each made from the sample when first asked for. With a folder they outlive the process. */

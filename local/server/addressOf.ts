@@ -1,7 +1,7 @@
 import type { Context } from 'hono';
 import type { Env } from './Env.ts';
 
-/** The address of the space that a request went to, which is also that of its app. */
+/** The base URL of the request's space. The app is served there too. */
 export function addressOf(c: Context<Env>): string {
   const { origin, pathname } = new URL(c.req.url);
   return origin + pathname.split('/').slice(0, 3).join('/');

@@ -14,7 +14,7 @@ export interface Connection {
   read<T = Record<string, unknown>[]>(path: string): Promise<T>;
 }
 
-/** Talks to one space in the name of a user of the sample, for tests that look or act behind the app's back. */
+/** Logs in to a space as a user of the sample, for tests that read or write without the app. */
 export async function connect(spaceUrl: string, login: string): Promise<Connection> {
   const { email, password } = accounts.find((account) => account.email.startsWith(`${login}@`))!;
   let token = '';

@@ -12,13 +12,13 @@ export interface EntityType {
   path?: string;
   /** The policy that each action needs on the item's path; an action that is missing is open to every user. */
   policies?: Partial<Record<Action, string>>;
-  /** The policies for one certain change, in place of `policies.update`. */
+  /** Returns the policies that a given change needs. Overrides `policies.update`. */
   changePolicies?: (before: Item, after: Item, userId: string) => string[];
   /** The field that names the one user who sees the record. */
   personal?: 'owner' | 'userId';
   /** Deleting is final; the other types go to the archive. */
   erases?: true;
-  /** Query parameters that are no fields of the record. */
+  /** Filters for query parameters that are not fields of the record. */
   conditions?: Record<string, (item: Item, wanted: string, items: ItemStore) => boolean>;
   /** Fills in what only the server knows; `before` is missing for a new record. */
   complete?: (item: Item, before: Item | undefined, items: ItemStore) => Item;
@@ -47,7 +47,7 @@ function belowOrganization(project: Item, _before: Item | undefined, items: Item
 const ofPlans = { read: 'plan:read', create: 'plan:update', update: 'plan:update', delete: 'plan:update' };
 const ofRelations = { ...ofPlans, create: 'plan:relation:update', delete: 'plan:relation:update' };
 
-/** What the main server answers by the common resource. A further type is one line here. */
+/** The types that the main server serves through `resource`. To add a type, add a line. */
 export const mainTypes: EntityType[] = [
   {
     type: ObjectType.PROJECT,

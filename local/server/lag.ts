@@ -9,7 +9,7 @@ export async function lag(): Promise<void> {
   if (MOST_MS) await new Promise((resolve) => setTimeout(resolve, MOST_MS * Math.random() ** 3));
 }
 
-/** Makes the calls of a function late as a socket does: they keep their order, and those of one moment stay together. */
+/** Delays calls of `send` as a slow socket would: in order, and calls made during one delay arrive together. */
 export function lagging<Value>(send: (value: Value) => void): (value: Value) => void {
   if (!MOST_MS) return send;
   const waiting: Value[] = [];

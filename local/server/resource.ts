@@ -57,7 +57,7 @@ export function changesOf(c: Context<Env>, server: Server = 'main'): Changes {
   return new Changes(c.var.space, c.var.rights.userId, server);
 }
 
-/** The named items that exist; refuses the whole request when the user may not do this to one of them. */
+/** Returns the items with these ids and skips unknown ids. Throws if `action` is forbidden for any of them. */
 export function existingItems(c: Context<Env>, type: EntityType, action: Action, ids: string[]): Item[] {
   const items = ids.flatMap((id) => c.var.space.items.get(type.type, id) ?? []);
   if (!items.every((item) => c.var.rights.can(action, type, item))) throw Refusal.forbidden();
@@ -99,7 +99,7 @@ export function createItem(c: Context<Env>, type: EntityType, body: NewItem, ser
   return changesOf(c, server).create(type.complete?.(item, undefined, items) ?? item);
 }
 
-/** All of the items change, or with a refusal none. */
+/** Checks all items before it changes any, so a refusal changes nothing. */
 export function patchItems(
   c: Context<Env>,
   type: EntityType,

@@ -3,7 +3,7 @@ import type { EntityType } from './entityTypes.ts';
 import type { Item } from './Item.ts';
 import { isWithin, type ItemStore } from './ItemStore.ts';
 
-/** What changes together with the state, without a further right. */
+/** Fields that change together with the state, and so need no "task:update". */
 const FOLLOW_THE_STATE = new Set(['state', 'completeDate', 'isReopened', 'color']);
 
 const isTrue = (value: unknown, wanted: string) => Boolean(value) === (wanted === 'true');
@@ -63,7 +63,7 @@ export const taskType: EntityType = {
   },
 };
 
-/** Documents generated from tasks are attached to them under kinds of their own. */
+/** True for an attachment that was generated from the task. Uploads have the type "OTHER". */
 export function isReport({ attachmentType }: Item): boolean {
   return Boolean(attachmentType) && attachmentType !== 'OTHER';
 }

@@ -11,7 +11,7 @@ import { formBody } from './requestBody.ts';
 
 const LOGGED_HEADERS = ['x-auth-token', 'x-app-instance-id', 'content-type', 'fmt', 'psec', 'authorization'];
 
-/** Writes down each request and spoils its answer when a fault says so. */
+/** Logs each request and applies the fault that matches it. */
 export const withFaults = createMiddleware<Env>(async (c, next) => {
   const { faults, feed } = c.var.space;
   const request = await describe(c);

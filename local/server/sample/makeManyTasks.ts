@@ -21,7 +21,7 @@ interface Language {
   rooms: string[];
   owners: string[];
   contractor: string;
-  /** Who answered for the work before. */
+  /** Who was responsible for the work earlier. */
   former: string;
   asks: string[];
   answers: string[];

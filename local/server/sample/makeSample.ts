@@ -49,7 +49,7 @@ const permissions = [
   }),
 ];
 
-/** What a task's history shows: its making and, once it is no longer open, the change of its state. */
+/** The events of a sample task: its creation and, if it is no longer open, the change of its state. */
 function historyOf(item: Item): StoredEvent[] {
   const { id, type, ancestry, owner = '', createdDate = 0, state, completeDate } = item;
   const event = (eventType: EventType, createDate: number, changes: StoredEvent['changes']): StoredEvent => ({

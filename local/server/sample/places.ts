@@ -7,7 +7,7 @@ import { organizations, users } from './people.ts';
 const DAY_MS = 86_400_000;
 const created = { owner: users[1]!.id, createdDate: Date.UTC(2024, 2, 11, 6, 30) };
 
-/** Makes an element below another; the path of names gives it its lasting id. */
+/** Makes a child of `parent`. Its id is derived from the parent and the name, so it is the same in every run. */
 function place(type: string, parent: Item, name: string, fields: object = {}): Item {
   return { id: idOf(`${type} ${parent.id} ${name}`), type, ancestry: entityPath(parent), name, ...created, ...fields };
 }
@@ -58,7 +58,7 @@ const site = (name: string, objectAddress: string, start: string, end: string, p
   return { root, parts: parts.map((part) => place('project', root, part)) };
 };
 
-/** What else the company builds. Only a busy sample has them. */
+/** Further projects, which only a busy sample has. */
 export const otherSites = {
   clinic: site('Поликлиника на 600 посещений', 'г. Приозёрск, Сосновая ул., 3', '2024-08-19', '2027-02-26', [
     'Главный корпус',

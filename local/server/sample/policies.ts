@@ -2,7 +2,7 @@ import { PolicyType } from '~/vocabulary/PolicyType';
 
 export const allPolicies: string[] = Object.values(PolicyType);
 
-/** What a site manager leaves to the administrator. */
+/** The policies that only the administrator has. */
 const ADMINISTRATION =
   /^(1c:update|ancestry|group:(create|delete|permission)|org:(create|delete)|reportRule|trash:erase|user:(delete|import|lock|update))/;
 

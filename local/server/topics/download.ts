@@ -7,7 +7,7 @@ import { Refusal } from '../Refusal.ts';
 import { memoryState } from '../spaceState.ts';
 import { Topic } from '../Topic.ts';
 
-/** The sample's plans were never uploaded: they are handed out as a page with a frame. */
+/** The sample's plans were never uploaded: this PDF of an empty frame is served for them. */
 const SAMPLE_FILE = `%PDF-1.1
 1 0 obj <</Type /Catalog /Pages 2 0 R>> endobj
 2 0 obj <</Type /Pages /Kids [3 0 R] /Count 1>> endobj
@@ -20,7 +20,7 @@ trailer <</Root 1 0 R>>
 
 const plansByToken = memoryState(() => new Map<string, Item>());
 
-/** The browser that downloads has no session: the app asks for a token first. */
+/** The download itself carries no session, so the app first asks for a token that grants it. */
 const tokenRoutes = new Hono<Env>().get('/', (c) => {
   const { type, ids = '' } = c.req.query();
   const { space, rights } = c.var;

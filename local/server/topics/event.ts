@@ -5,7 +5,7 @@ import { selectItems } from '../selectItems.ts';
 import { shapeList } from '../shapeList.ts';
 import { Topic } from '../Topic.ts';
 
-/** The stored events: the newest ones as a list, missed ones over the websocket. */
+/** Lists the stored events, and resends missed ones over the websocket. */
 function routes(server: Server): Hono<Env> {
   return new Hono<Env>()
     .get('/synchronization', (c) => {

@@ -9,9 +9,9 @@ import { Refusal } from '../Refusal.ts';
 import { memoryState } from '../spaceState.ts';
 import { Topic } from '../Topic.ts';
 
-/** Small enough for the app to read one without a halt. */
+/** Items per chunk: few enough for the app to process them without freezing. */
 const CHUNK = 2000;
-/** Not just until its last chunk: the answer may get lost, and be asked for again. */
+/** A manifest is kept after its last chunk was sent, because that answer may get lost and be requested again. */
 const KEPT_MS = 10 * 60_000;
 
 /** Types that come in lists of their own; all others are structures. */
@@ -40,7 +40,7 @@ const STRUCTURES = [
 ];
 
 const TREE = new Set<string>([ObjectType.PROJECT, ObjectType.FOLDER, ObjectType.PLAN]);
-/** Old tasks name them, so they are sent also when they are archived. */
+/** These types are sent even when archived, because old tasks refer to them. */
 const KEPT = new Set<string>([ObjectType.USER, ObjectType.ORGANIZATION, ObjectType.CATEGORY]);
 
 /** By id. Each is a snapshot: the items must not change while an app reads them chunk by chunk. */
@@ -78,7 +78,7 @@ function visibleItems(c: Context<Env>): Item[] {
   });
   const above = readable.filter(({ type }) => TREE.has(type)).flatMap(({ ancestry }) => items.ancestors(ancestry));
   const sent = new Set(readable);
-  // The way to what the user may read: of that he learns no more than the names.
+  // Ancestors that the user may not read are needed to build the tree. They are sent with their names only.
   const ways = [...new Set(above)].filter((item) => !sent.has(item));
   return [...ways.map(({ id, type, ancestry, name }) => ({ id, type, ancestry, name })), ...readable];
 }
@@ -93,7 +93,7 @@ function sort(items: Item[]): object {
   return { ...lists, favorites };
 }
 
-/** The last of the path. */
+/** A favourite's ancestry ends with the item that it marks. */
 function markedId({ ancestry = '' }: Item): string {
   return ancestry.slice(ancestry.lastIndexOf('/') + 1).split(':')[0]!;
 }

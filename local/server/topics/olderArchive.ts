@@ -27,7 +27,7 @@ const routes = new Hono<Env>()
 
 export const olderArchive = new Topic({ older: { '/archive': routes } });
 
-/** What lies in an archived item was archived with it. Who did it comes as a record. */
+/** An item takes date and initiator from the nearest archived item on its path. The initiator is sent as a whole user. */
 function archived(
   { var: { space, rights } }: Context<Env>,
   names: string[],

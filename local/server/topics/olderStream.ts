@@ -30,7 +30,7 @@ const LOG_LENGTH = 500;
 /** The commands that were carried out, to refuse one that is sent again. */
 const doneCommands = savedState('commands', (): { id: string }[] => []);
 
-/** The older command stream: carries commands out one by one, and tells what has happened to those who ask. */
+/** The older command stream: executes posted commands, and answers polls with the events since the last one. */
 const routes = new Hono<Env>()
   .get('/read/user/:id', (c) => {
     const after = c.req.query('lastCommandId') ?? '';
@@ -49,7 +49,7 @@ const routes = new Hono<Env>()
 
 export const olderStream = new Topic({ older: { '/commands': routes } });
 
-/** Without an id, or with one that is forgotten by now: all that are kept. */
+/** Returns all stored events if `lastId` is empty or no longer stored. */
 function eventsAfter(c: Context<Env>, lastId: string): ServerEvent[] {
   const events = c.var.space.feed.visibleTo(c.var.rights.userId, 'main');
   return events.slice(events.findIndex(({ id }) => id === lastId) + 1);

@@ -14,7 +14,7 @@ const { PROJECT, FOLDER, PLAN, SHEET, SHEET_RELATION } = ObjectType;
 const projectType = entityTypes.get(PROJECT)!;
 const order = shape.record({ ids: shape.texts, withDocuments: shape.optional(shape.flag) });
 
-/** Copies projects beside themselves, with those below them. One event tells of a copy and all that it holds. */
+/** Copies projects, with their subprojects, into the same parent. Only the top of each copy gets an event. */
 const routes = new Hono<Env>().post('/copy', async (c) => {
   const { items } = c.var.space;
   const { ids, withDocuments } = await jsonBody(c, order);

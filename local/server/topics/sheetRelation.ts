@@ -10,7 +10,7 @@ import { Topic } from '../Topic.ts';
 
 const order = shape.record({ genplanId: shape.text, subplanId: shape.text });
 
-/** The sheets arrive under other names than they are kept. A relation belongs to the general plan. */
+/** The request's `genplanId` and `subplanId` are ids of sheets. The relation is stored under the general plan. */
 const routes = new Hono<Env>().post('/', async (c) => {
   const { genplanId, subplanId, anchor } = await jsonBody(c, order);
   const [general, sub] = [genplanId, subplanId].map((id) => c.var.space.items.get(ObjectType.SHEET, id));

@@ -22,7 +22,7 @@ const PAGE = `<!doctype html>
   <form method="post">${buttons.join('')}<button>Refuse</button></form>
 </html>`;
 
-/** Stands for the server that logs people in for several apps. It leads back to the app, with tokens or an error. */
+/** Simulates the single sign-on server. It redirects back to the app with tokens or an error. */
 const routes = new Hono<Env>()
   .get('/', (c) => c.html(PAGE))
   .post('/', async (c) => {

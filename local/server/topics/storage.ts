@@ -5,10 +5,10 @@ import { Topic } from '../Topic.ts';
 
 const COLOURS = ['#37659e', '#5d8f4e', '#a15c38', '#7a4f8f', '#3c8a8a', '#a13f55'];
 
-/** Uploaded files; the pictures of the sample's people and organisations are drawn. */
+/** Serves uploaded files. The sample's avatars, logos and photos are generated as SVG. */
 const routes = new Hono<Env>().get('/*', (c) => {
   const path = decodeURIComponent(c.req.path.replace(/^\/s\/[^/]+\/storage\//, ''));
-  // Avatars are asked for with their size behind them.
+  // The app appends the wanted size to an avatar's path.
   const file = c.var.space.files.get(path) ?? c.var.space.files.get(path.replace(/\/\d+$/, ''));
   const [, caption, size = '400'] = /^(?:avatars|logos|photos)\/([\p{L}\d-]+)(?:\/(\d{1,4}))?$/u.exec(path) ?? [];
   if (!file && !caption) throw Refusal.missing();

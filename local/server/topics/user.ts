@@ -14,7 +14,7 @@ const userType = entityTypes.get(ObjectType.USER)!;
 /** A line of an imported list: an e-mail address and, after a comma or a semicolon, a name. */
 const IMPORTED_USER = /^([^\s,;@]+@[^\s,;]+)(?:[,;] *([^\r\n]+))?/gm;
 
-/** What can be done to users beside the common resource. */
+/** The requests on users that the common resource does not cover. */
 const routes = new Hono<Env>()
   .patch('/', async (c) => {
     const { ids, patch } = await jsonBody(c, patchBody);
