@@ -98,7 +98,7 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
     return item && this.toEntity(item);
   }
 
-  /** The options hold for what is read, not for what is in the cache. */
+  /** The options apply only to the items that are not in the cache. */
   async getByIds(ids: readonly string[] | null | undefined, options?: ReadOptions): Promise<E[]> {
     if (!ids?.length) return [];
     const [stored, missing] = this.cache?.getByIds(ids) ?? [[], ids];
@@ -169,7 +169,7 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
     return EntityMapper.updateFields(stored, changes);
   }
 
-  /** Copies deeply: the caller may go on editing his object while the write waits. */
+  /** Copies deeply: the caller may change the object while the write waits. */
   private toPlain(item: Update<E>): Partial<PlainItem> {
     if (item instanceof this.entityClass) return EntityMapper.toPlainObject(item);
     return deepCopy({ ...item }) as Partial<PlainItem>;

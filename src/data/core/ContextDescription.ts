@@ -12,7 +12,7 @@ import type { ReadStrategy } from './ReadStrategy';
 import type { CacheEvents } from './RepositoryCache';
 import type { TypedIdentifiable } from './TypedIdentifiable';
 
-/** What a controller may stand on. */
+/** What a controller's constructor receives. */
 export interface ContextParts<E extends TypedIdentifiable, Api, Q> {
   service: AbstractApplicationService<E>;
   repository: CRUDRepository<E>;
@@ -24,7 +24,7 @@ export interface ContextParts<E extends TypedIdentifiable, Api, Q> {
 /** Enough of an item to refuse the events of another type. */
 type Identity<E extends TypedIdentifiable> = { id: string; type: E['type'] };
 
-/** Everything that tells one type of entity from another. What is not given is as with most types. */
+/** Describes one type of entity. Every optional member has a default that suits most types. */
 export interface ContextDescription<
   E extends TypedIdentifiable = TypedIdentifiable,
   Api extends BaseApiService<PlainItem> = BaseApiService<PlainItem>,
@@ -36,7 +36,7 @@ export interface ContextDescription<
   events: EventMap<Identity<NoInfer<E>>>;
   localEvents?: EventMap<Identity<NoInfer<E>>>;
   additionalData?: Readonly<Record<string, unknown>>;
-  /** "/" and the name. */
+  /** Defaults to "/" followed by the name. */
   endpoint?: string;
   /** What a phone's download reads, when it is not the endpoint. */
   getDownloadEndpoint?: () => string;

@@ -44,7 +44,7 @@ export class DomainContextProviderClass {
     return this.byType(name).query();
   }
 
-  /** Those without permission too. */
+  /** Includes the contexts that the user has no permission for. */
   forEachContext(visit: (context: AbstractContext, name: string) => void): void {
     this.contexts.forEach(visit);
   }

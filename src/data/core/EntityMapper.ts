@@ -8,7 +8,7 @@ type MappedField = readonly [name: string, isNested: boolean, kind: Field['kind'
 
 const mappedFields = new WeakMap<EntityClass, readonly MappedField[]>();
 
-/** Everything but the type, which is the class's. */
+/** All fields but `type`, which is defined on the class. */
 function getMappedFields(entityClass: EntityClass): readonly MappedField[] {
   let fields = mappedFields.get(entityClass);
   if (!fields) {
@@ -22,7 +22,7 @@ function getMappedFields(entityClass: EntityClass): readonly MappedField[] {
 
 const classOf = <E extends TypedIdentifiable>(entity: E) => entity.constructor as EntityClass<E>;
 
-/** Without what a new entity begins with: a patch would then replace what the server does not have. */
+/** An entity without its class's default values: with them, a patch would replace fields that the server does not have. */
 function makeBlank<E extends TypedIdentifiable>(entityClass: EntityClass<E>): E {
   const entity = new entityClass();
   for (const [name] of getMappedFields(entityClass)) {
@@ -65,13 +65,13 @@ export const EntityMapper = {
   toPlainObjects: (entities: readonly TypedIdentifiable[]) =>
     entities.map((entity) => EntityMapper.toPlainObject(entity)),
 
-  /** With what a change has emptied. */
+  /** Keeps fields that were set to null. */
   cloneEntity<E extends TypedIdentifiable>(entity: E): E {
     const { type: _, ...fields } = EntityMapper.toPlainObject(entity);
     return Object.assign(makeBlank(classOf(entity)), fields);
   },
 
-  /** Changes the entity and answers a copy of it. */
+  /** Changes the entity and returns a copy of it. */
   updateEntity<E extends TypedIdentifiable>(entity: E, changes: E): E {
     return EntityMapper.cloneEntity(EntityMapper.updateFields(entity, EntityMapper.toPlainObject(changes)));
   },

@@ -14,7 +14,7 @@ type Maybe<T> = T | null | undefined;
 const { PROJECT, ORGANIZATION, FOLDER, PLAN, TASK } = ObjectType;
 const OF_FILES = [FOLDER, PLAN, TASK, PROJECT, ORGANIZATION];
 
-/** Whose owners have rights over an item too, by its type and in the order in which they are read. */
+/** By type of item, the ancestor types whose owners also count as its owners, in the order in which they are read. */
 const OWNING_PARENTS: Readonly<Record<string, readonly ObjectType[]>> = {
   [PLAN]: [FOLDER, PROJECT, ORGANIZATION],
   [TASK]: [FOLDER, PLAN, PROJECT, ORGANIZATION],
@@ -22,13 +22,13 @@ const OWNING_PARENTS: Readonly<Record<string, readonly ObjectType[]>> = {
   [ObjectType.COMMENT]: OF_FILES,
 };
 
-/** Tells the user's own items, for the rights that hold for these only. */
+/** Decides whether an item is the user's own, for rights that apply to own items only. */
 export const EntityUtils = {
   getIncludesParents: (type: string): readonly ObjectType[] => OWNING_PARENTS[type] ?? [PROJECT, ORGANIZATION],
 
   isCreatedByMe: ({ owner }: Owned): boolean => CurrentUser.itsMe(owner),
 
-  /** By what is in memory, for checks that have to answer at once. */
+  /** Uses only what is in memory, for synchronous checks. */
   isOwnEntity: (entity: Maybe<Owned>): boolean =>
     Boolean(entity) && (EntityUtils.isCreatedByMe(entity!) || EntityUtils.someAncestorIsCreatedByMe(entity!)),
 

@@ -18,7 +18,7 @@ function isSameCondition(one: Specification, other: Specification): boolean {
   return a?.fieldName === b?.fieldName && a?.operator === b?.operator;
 }
 
-/** The first condition of its kind holds; only an equality gives way, to "without a value". */
+/** Of conditions of the same kind the first is kept, except that "without a value" replaces an equality. */
 const givesWay = (earlier: Specification, later: Specification) =>
   earlier.getOperator() === Operators.EQ && (later.getParams()?.value ?? null) === null;
 

@@ -5,8 +5,8 @@ export interface Operator {
   readonly type: string | null;
   check(value: unknown, argument: unknown): boolean;
   /**
-   * The same for the field of an item. Each operator reads the field in a line of its own: browsers are quick at a line that
-   * mostly reads one field, and slow at one that reads them all.
+   * The same test, applied to a field of an item. Each operator has its own property access on purpose: engines optimise an
+   * access that mostly sees one field name, but not one that is shared by all.
    */
   test(field: string, argument: unknown): (item: Item) => boolean;
 }
@@ -55,7 +55,7 @@ const RegExpOperator: Operator = {
   check(value, argument) {
     if (!isPresent(value)) return false;
     const expression = argument as RegExp;
-    // A global expression goes on from its last match.
+    // A regular expression with the `g` flag would continue from its last match.
     expression.lastIndex = 0;
     return expression.test(value as string);
   },

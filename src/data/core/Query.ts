@@ -8,7 +8,7 @@ import type { TypedIdentifiable } from './TypedIdentifiable';
 
 const IDS_PER_REQUEST = 100;
 
-/** What screens read a type of entity with. */
+/** The read operations of one type of entity. */
 export class Query<E extends TypedIdentifiable = TypedIdentifiable> {
   constructor(protected readonly repository: CRUDRepository<E>) {}
 

@@ -9,7 +9,7 @@ import { isItemChanges } from '~/vocabulary/payloads';
 import type { ItemUpdate, RemovalEvent, UpdateEvent } from './AbstractContext';
 import type { PlainItem } from './PlainItem';
 
-/** After these the user may see other items than before. */
+/** After these events the user may have access to different items. */
 const CLEANING_EVENTS = [
   PurgeCacheEvents.onBeforePurge,
   PurgeCacheEvents.pleaseDropCollection,
@@ -41,7 +41,7 @@ export class RepositoryCache {
     private readonly contextName: string,
     bus: EventBus = Broadcast,
   ) {
-    // In front of all others, so that a listener that reads the item again gets it as it is now.
+    // Subscribed first, so that a listener that reads the item gets the updated one.
     bus.on(update, (changes) => this.updateInCache(changes), undefined, true);
     bus.on(remove, (removed) => this.removeByMap(removed), undefined, true);
     bus.on(CLEANING_EVENTS, () => this.cleanCache());

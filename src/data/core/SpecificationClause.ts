@@ -3,7 +3,7 @@ import { FieldSpecification } from './FieldSpecification';
 import { type Operator, Operators } from './Operators';
 import type { SpecificationBuilder } from './SpecificationBuilder';
 
-/** A condition in the making; each method completes it and gives the builder back. */
+/** A condition that has its field but no operator yet. Each method completes it and returns the builder. */
 export class SpecificationClause {
   constructor(
     private readonly builder: SpecificationBuilder,

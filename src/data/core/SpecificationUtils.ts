@@ -35,7 +35,7 @@ export const SpecificationUtils = {
     return builder.asOrSpecification();
   },
 
-  /** The conditions that can leave memory, in order. Only what must hold in any case is among them. */
+  /** The conditions that can be sent to a server or the local database, in order. Alternatives (`or`) are left out. */
   extractParamsFromSpecification,
 
   /**

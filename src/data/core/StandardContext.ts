@@ -23,7 +23,7 @@ import type { WriteStrategy } from './WriteStrategy';
 
 type Description = Pick<ContextDescription, 'name' | 'writes' | 'canReadItem' | 'asksServerFirst'>;
 
-/** What a context stands on. The start chooses it by platform and server. */
+/** The dependencies of a context. `boot/` chooses them by platform and server. */
 export interface ContextGround {
   restService: RestService;
   archive: ArchiveServiceClass;
@@ -57,7 +57,7 @@ function followWrites(
   bus.on(CalverinEvents.onLogout, () => repository.forgetWrites());
 }
 
-/** Puts together what a type of entity is read and written with. */
+/** Builds the repository, the query and the controller of one type of entity from its description. */
 export class StandardContext<
   E extends TypedIdentifiable,
   Api extends BaseApiService<PlainItem>,
@@ -80,7 +80,7 @@ export class StandardContext<
     const { name, entity } = description;
     this.name = name;
     this.fields = entity.fields;
-    // Where a description names no class of its own, its type is that of the usual one.
+    // The casts are safe: a description that names no class has the default class as its type parameter.
     const Api = description.api ?? (BaseApiService as unknown as NonNullable<typeof description.api>);
     const OwnQuery = description.query ?? (Query as unknown as NonNullable<typeof description.query>);
     const api = new Api(ground.restService, description.endpoint ?? `/${name}`);

@@ -11,7 +11,7 @@ export interface Field<Value = unknown> {
   only?: 'entity' | 'column';
   isKey?: true;
   isRequired?: true;
-  /** Never set: it carries the type. */
+  /** Never set; it only carries the value's type for the compiler. */
   value?: Value;
 }
 

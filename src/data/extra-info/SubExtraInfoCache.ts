@@ -35,13 +35,13 @@ export class SubExtraInfoCache {
     return Boolean(this.lists.get(parentId)?.size);
   }
 
-  /** Takes what was read of a parent in place of what was known. */
+  /** Replaces the cached descendants of a parent with those that were read. */
   addItems(parentId: string, parentPath: string, items: readonly Descendant[]): void {
     const below = items.filter((item) => item.ancestry?.includes(parentPath) && this.accepts(item));
     this.lists.set(parentId, new Map(below.map((item) => [item.id, this.getParentId(item) !== parentId])));
   }
 
-  /** Adds to lists that stand. A list made of a single event would pass for the whole. */
+  /** Adds only to lists that exist: a list created from a single event would be taken for complete. */
   update(item: Descendant): void {
     const list = this.lists.get(this.getParentId(item) ?? '');
     if (list && !list.has(item.id) && this.accepts(item)) list.set(item.id, false);

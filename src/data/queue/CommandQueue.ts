@@ -46,7 +46,7 @@ const DELAYS = {
   /** A short gap in the connection stops nothing. */
   stop: 10_000,
   reconnect: 10_000,
-  /** By then the token is renewed. */
+  /** Long enough for the token to be renewed. */
   unauthorized: 10_000,
   serverError: 60_000,
 };
@@ -62,7 +62,7 @@ export class CommandQueue {
   private readonly handlers = new Map<string, CommandHandler>();
   /** Present while the queue is sending. */
   private run: Run | undefined;
-  /** Pushed since the queue came to rest: only of these is it certain that the server has never seen them. */
+  /** The commands pushed since the queue stopped. Only these are certain to be unsent, so only these can be merged. */
   private untried: QueueEntry[] = [];
   /** Commands whose refusal the user has been told of since the app was started. */
   private readonly refused = new Set<string>();
@@ -89,7 +89,7 @@ export class CommandQueue {
       clearTimeout(this.stopTimer);
       this.stopTimer = setTimeout(() => this.stop(), this.delays.stop);
     });
-    // In front of the others: what they still do must not reach the server in the name of the next user.
+    // Subscribed first, so that no command of this user is sent with the token of the next.
     this.bus.on(PurgeCacheEvents.onBeforePurge, undefined, () => void this.purge(), undefined, true);
   }
 
@@ -109,7 +109,7 @@ export class CommandQueue {
     });
   }
 
-  /** Also takes up again, while sending, what was refused before. */
+  /** Can be called while the queue is sending: refused commands that are still stored are then tried again. */
   async start(): Promise<void> {
     const run = (this.run ??= { entries: [], isRead: false });
     await this.inStore(async () => {
@@ -160,7 +160,7 @@ export class CommandQueue {
     });
   }
 
-  /** One piece of work with the store at a time: what overlaps would lose changes. */
+  /** Runs the operations on the store one at a time: overlapping ones would lose changes. */
   private inStore<T>(work: () => Promise<T>): Promise<T> {
     const result = this.storeWork.then(work);
     this.storeWork = result.catch(() => {});
@@ -193,7 +193,7 @@ export class CommandQueue {
   private append(command: CommandDto, run: Run): void {
     if (!this.hasHandler(command)) return;
     const entry = toEntry(command);
-    // The trouble may have been the server's and be over by now: who would be overtaken gets another try first.
+    // The server may have recovered, so a failing command that would be overtaken is tried once more first.
     for (const earlier of run.entries) if (wouldOvertake(entry, earlier)) endWait(earlier);
     run.entries.push(entry);
     this.sendNext();
@@ -245,7 +245,7 @@ export class CommandQueue {
     for (const id of idsOf(command)) this.bus.trig(CommandQueueEvents.noAccess, id, command.context);
   }
 
-  /** When the connection is found lost, its return starts the queue; a request alone may fail without that. */
+  /** The `online` event restarts the queue, but a single request may fail without the app going offline. */
   private restartLater(): void {
     this.stop();
     setTimeout(() => {

@@ -8,7 +8,7 @@ import { CommandType } from '~/vocabulary/CommandType';
 import type { PatchData } from './CommandDto';
 import type { CommandQueue } from './CommandQueue';
 
-/** Writes by way of the queue: done for the user at once, with the server when it can be reached. */
+/** Writes to the command queue. A write resolves as soon as it is stored, and is sent when the server can be reached. */
 export class CommandQueueWriteStrategy implements WriteStrategy {
   constructor(
     api: BaseApiService<PlainItem>,
@@ -23,7 +23,7 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
   }
 
   async create(item: Partial<PlainItem>): Promise<PlainItem> {
-    // The server has to know the item by the same id as later changes.
+    // The client makes the id, so that later commands can refer to the item before the server has it.
     const created = { ...item, id: item.id || MongoId.create() };
     await this.push(CommandType.CREATE, created.id, created);
     return created;

@@ -3,10 +3,10 @@ import type { CommandDto } from './CommandDto';
 /** A command with what is known of it in memory. */
 export interface QueueEntry {
   command: CommandDto;
-  /** How often the server has failed at it in this run. */
+  /** How many server errors it has got in this run. */
   serverErrors: number;
-  /** Runs until its next try. */
+  /** The timer of its next attempt, while it waits for one. */
   wait?: ReturnType<typeof setTimeout>;
-  /** All that it says, made when first asked for. */
+  /** The command's entity id and data as JSON text, in which `mustFollow` searches for ids. Computed on first use. */
   text?: string;
 }

@@ -3,8 +3,8 @@ import { mustFollow } from './mustFollow';
 import type { QueueEntry } from './QueueEntry';
 
 /**
- * The earlier update of the same entity that can carry this one. Joined, a change goes out at the earlier place, so nothing
- * that it has to follow may stand between the two.
+ * Finds an earlier update of the same entity that this one can be merged into. The merged command keeps the earlier
+ * position, so no command that this one must follow may lie between the two.
  */
 export function findJoinable(later: QueueEntry, entries: readonly QueueEntry[]): QueueEntry | undefined {
   const { action, context, entityId } = later.command;

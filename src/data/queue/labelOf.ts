@@ -1,6 +1,6 @@
 const MAX_LENGTH = 60;
 
-/** The words by which a user knows what was written: a name, a title or the text itself. */
+/** The text that identifies a command in a notice: the item's name, its title or its text. */
 export function labelOf(data: unknown): string {
   const { name, title, text } = data as Readonly<Record<string, unknown>>;
   const label = [name, title, text].find((value) => typeof value === 'string' && value) as string | undefined;

@@ -3,10 +3,10 @@ import type { CommandDto } from './CommandDto';
 import { idsOf } from './idsOf';
 import type { QueueEntry } from './QueueEntry';
 
-/** What the server cannot take after so many tries keeps its neighbours waiting no longer. */
+/** After this many server errors a creation no longer holds back other creations under the same parent. */
 const TRIES_FOR_NEIGHBOURS = 3;
 
-/** Made under one parent, as the comments of a conversation are. */
+/** Two creations under the same parent, such as two comments on one task. */
 function areNeighbours(one: CommandDto, other: CommandDto): boolean {
   if (one.action !== CommandType.CREATE || other.action !== CommandType.CREATE) return false;
   const [path, otherPath] = [one, other].map(({ data }) => (data as { ancestry?: string }).ancestry);
@@ -14,8 +14,8 @@ function areNeighbours(one: CommandDto, other: CommandDto): boolean {
 }
 
 /**
- * Whether a change has to wait for an earlier one that is not through: it names what that one writes (an older value must not
- * land on a newer one, a comment needs its task), or it would overtake its neighbour.
+ * Whether a command must wait for an earlier, unsent one. It must when it mentions an id that the earlier one writes (an
+ * older value must not overwrite a newer one, a comment needs its task), and when both create items under the same parent.
  */
 export function mustFollow(later: QueueEntry, earlier: QueueEntry): boolean {
   later.text ??= JSON.stringify([later.command.entityId, later.command.data]);

@@ -50,7 +50,7 @@ export class ApiReadStrategy<
     return this.api.find(this.withOptions({ parentPath: path, ...this.toParams(specification) }, options)).asPromise();
   }
 
-  /** Shown archived items add no values to a filter. */
+  /** Archived items add no values to a filter, even while the archive is shown. */
   async getItemsForFilter(name: string, specification: Specification, options?: ReadOptions): Promise<PlainItem[]> {
     if (SpecificationUtils.isUnsatisfiable(specification)) return [];
     const params = this.withOptions(this.toParams(specification), options);
@@ -65,7 +65,7 @@ export class ApiReadStrategy<
     return this.api.getItems(this.withOptions(params, options)).asPromise();
   }
 
-  /** Only comparisons name their operator. */
+  /** Only comparisons put their operator into the parameter's name; all other conditions are sent as "field=value". */
   protected toParams(specification: Specification): QueryParams {
     const conditions = SpecificationUtils.extractParamsFromSpecification(specification);
     const { id, ...params } = Object.assign(

@@ -10,9 +10,9 @@ export type FieldsOf = (type: string) => Fields | undefined;
 const { CREATE, MOVE, ARCHIVE, CLONE, CONVERSION_FINISH, RESTORE, DELETE } = EventType;
 const WITH_ANCESTRY = new Set<EventType>([CREATE, MOVE, ARCHIVE, CLONE, CONVERSION_FINISH, RESTORE, DELETE]);
 
-/** A look costs far less than a parse that fails, and most texts travel bare. */
+/** A regular expression is far cheaper than a failing `JSON.parse`, and most texts are sent unquoted. */
 const MAY_BE_JSON = /^\s*(["[{\d-]|true|false|null)/;
-/** "1.10", "2024" and "true" are texts where a text belongs. */
+/** In a text field, "1.10", "2024" and "true" stay texts. */
 const MAY_BE_JSON_TEXT = /^\s*("|null\s*$)/;
 
 function readValue(value: string, isText: boolean): unknown {
@@ -34,7 +34,7 @@ export class BaseEventParser {
     return { id, eventType, context: objectType, data: this.getObjectChangesFromEvent(event) };
   }
 
-  /** Types whose events say less than they mean complete them here. */
+  /** Subclasses add the changes that their type's events only imply. */
   protected prepare(record: ServerEvent): ServerEvent {
     return record;
   }

@@ -5,7 +5,7 @@ import type { ParsedEvent } from './ParsedEvent';
 export interface LocalCopy {
   /** Brings the copy up to date before it downloads what is missing. */
   start(): void;
-  /** Takes over what one message tells, before any screen hears of it. A failure has the message sent again. */
+  /** Stores the events of one message before they are raised on the bus. If it rejects, the message is requested again. */
   write(events: readonly ParsedEvent[]): Promise<void>;
   /** Forgets everything, and downloads it anew. */
   reset(): Promise<void>;

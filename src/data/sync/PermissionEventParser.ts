@@ -3,7 +3,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { BaseEventParser } from './BaseEventParser';
 import type { ServerEvent } from './ServerEvent';
 
-/** The server tells of an assignment as of something that happens to a permission. */
+/** The server reports changes of assignments as events of the permission type. */
 export class PermissionEventParser extends BaseEventParser {
   protected override prepare(record: ServerEvent): ServerEvent {
     if (record.eventType !== EventType.ASSIGNMENT) return record;

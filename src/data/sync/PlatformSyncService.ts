@@ -25,7 +25,7 @@ export class PlatformSyncService extends SyncService {
     return (await this.restService.get<{ id: string }[]>('/eventstorage/event', { queryParams }))[0];
   }
 
-  /** Only a phone has a copy that would have to catch up. */
+  /** Only a phone has a local copy that needs missed events. */
   protected override async askForReplay(lastId: string): Promise<void> {
     if (!platform.isNative || !AppConfig.server.additionalServiceUrl) return;
     const queryParams = { lastId, appInstanceId: AppInstanceId };

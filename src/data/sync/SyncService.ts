@@ -47,7 +47,7 @@ const isTemporary = (failure: unknown) =>
     RequestUtils.isUnauthorizedStatus(failure.status) ||
     RequestUtils.isServerErrorStatus(failure.status));
 
-/** A browser reads everything anew with each page, and its windows must not count for one another. */
+/** A browser keeps the last event id in memory: each page load reads everything anew, and tabs must not share the id. */
 function makeMemory(): LastEventStore {
   let value: LastEvent | null = null;
   return { read: () => value, save: (next) => void (value = next), clear: () => void (value = null) };
@@ -66,10 +66,13 @@ export class SyncService {
   private readonly broker: EventsBroker;
   /** Messages are handled one after another, or an older value could land on a newer one. */
   private work: Promise<void> = Promise.resolve();
-  /** Events are missing behind the last one noted: those that arrive meanwhile must not move the mark past them. */
+  /**
+   * True while events after `lastEvent` are missing. Newer events must not advance `lastEvent`, or the replay would skip
+   * them.
+   */
   private hasGap = false;
   private replayTimer: ReturnType<typeof setTimeout> | undefined;
-  /** What was begun before a reset may belong to another user. */
+  /** Counts the resets, so that work started before one is dropped: it may belong to another user. */
   private resets = 0;
 
   constructor(
@@ -98,7 +101,7 @@ export class SyncService {
     this.bus.on(SyncServiceEvents.sendCommands, () => void this.sendCommands());
   }
 
-  /** From now on nothing is missed: what happens before the socket is open will be asked for. */
+  /** Records the server's newest event, so that events raised before the socket opens are replayed. */
   start(): void {
     const begin = () => {
       if (!this.lastEvent.read()) void this.updateLastEventId();
@@ -125,12 +128,12 @@ export class SyncService {
     if (id) await this.sendGetLastEventsRequest(id);
   }
 
-  /** Begins with the newest event of the server. */
+  /** Sets `lastEvent` to the server's newest event, unless one is recorded already. */
   async updateLastEventId(): Promise<string | undefined> {
     if (!CurrentUser.getUserId()) return undefined;
     try {
       const newest = await this.askForNewest();
-      // Meanwhile one may have arrived.
+      // An event may have arrived on the socket during the request.
       if (newest && !this.lastEvent.read()) this.note(newest.id);
       return newest?.id;
     } catch (failure) {
@@ -161,7 +164,7 @@ export class SyncService {
     }
   }
 
-  /** Without a connection there is no need to: the socket that opens with its return asks. */
+  /** Asks for the replay again after a delay. Not while offline: the socket asks when it reconnects. */
   private replayLater(id: string): void {
     if (!this.hasGap) this.note(id);
     this.hasGap = true;

@@ -3,7 +3,7 @@ import { TaskState } from '~/vocabulary/TaskState';
 import { BaseEventParser } from './BaseEventParser';
 import type { FieldChange, ServerEvent } from './ServerEvent';
 
-/** A task that is opened again says so, and one that is pinned to a sheet names its new place. */
+/** Adds `isReopened` to the event of a reopened task, and `ancestry` to that of a task that was pinned or unpinned. */
 export class TaskEventParser extends BaseEventParser {
   protected override prepare(record: ServerEvent): ServerEvent {
     const { eventType, ancestry, changes } = record;

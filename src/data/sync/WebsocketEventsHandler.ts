@@ -48,7 +48,7 @@ export class WebsocketEventsHandler {
     }
   }
 
-  /** One event that cannot be read must not take the others along. */
+  /** An event that cannot be parsed is skipped; the others of its message are still handled. */
   private parseOne(record: ServerEvent): ParsedEvent[] {
     try {
       return [this.getEventParser(record.objectType).parseEvent(record)];

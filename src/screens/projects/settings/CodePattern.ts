@@ -15,7 +15,7 @@ export const CodePattern = {
     return isRoot ? 'project.settings.codeRootError' : 'project.settings.codeError';
   },
 
-  /** A caret never stands inside the token: it goes on to the end that it was heading for. */
+  /** A caret inside the token is moved to the token's start or end, in the direction in which it was moving. */
   stepOverToken(shown: string, caret: number, isBackwards: boolean): number {
     const token = CodePattern.getToken();
     const start = shown.lastIndexOf(token, caret - 1);

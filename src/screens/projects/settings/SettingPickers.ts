@@ -13,15 +13,15 @@ import type { PageId } from '~/vocabulary/PageId';
 import { explainDateBounds } from './explainDateBounds';
 import { type DateField, findDateBounds } from './findDateBounds';
 
-/** The empty text is none. */
+/** A time or a day; the empty text when it is not set. */
 type Shown = number | '';
 
 const USUAL_NOTIFY_TIME_MS = 3_600_000;
 
-/** On a day without a change of the clocks, wherever the user is. */
+/** That time of day on a date that has no daylight saving change in any time zone. */
 const toClock = (msSinceMidnight: number) => new Date(2001, 0, 1, 0, 0, 0, msSinceMidnight).getTime();
 
-/** Opens a picker; gives its value if the user has come back with another one. */
+/** Opens a picker page. Returns its value when the user has applied a different one. */
 async function ask<Value>(pageId: PageId, read: () => Value): Promise<Value | undefined> {
   const given = read();
   const hasReturned = await new Promise((resolve) => PageCatcher.switchPageBack(pageId, resolve));
@@ -44,7 +44,7 @@ async function readWorksBelow(project: Project): Promise<Project[]> {
   }
 }
 
-/** Settings that are chosen on a page of their own. Each gives nothing unless there is something to save. */
+/** Settings that are chosen on a page of their own. Each method returns undefined when there is nothing to save. */
 export const SettingPickers = {
   async pickDate(field: DateField, shown: Shown, chain: readonly Project[]): Promise<number | undefined> {
     const own = chain.at(-1)!;
@@ -54,7 +54,7 @@ export const SettingPickers = {
     });
     const page = Navigation.getCurrentPage();
     const children = await readWorksBelow(own);
-    // Over a slow network the user may have tapped again, or gone on.
+    // During a slow request the user may have opened a picker already, or left the page.
     if (Navigation.getCurrentPage() !== page) return undefined;
     const dateBounds = findDateBounds(field, { ancestors, own, children });
     const picker = PageInstanceStorage.requirePage('select-date');

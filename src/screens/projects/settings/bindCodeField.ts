@@ -1,7 +1,7 @@
 import type { Elements } from '~/page-framework/dom/dom';
 import { CodePattern } from './CodePattern';
 
-/** Makes the token of a pattern's field behave as one letter, and offers it to somebody who begins a pattern. */
+/** Makes the token in the pattern field behave as a single character, and inserts it when the user starts a pattern. */
 export function bindCodeField(field: Elements): void {
   const input = field[0] as HTMLInputElement;
   const leaveToken = (isBackwards: boolean) => {

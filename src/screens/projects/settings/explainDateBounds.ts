@@ -8,7 +8,7 @@ const OWNERS: Readonly<Record<LimitingElement, string>> = {
   [LimitingElement.CHILD_WORK]: 'ofChildWork',
 };
 
-/** What the date picker says of a day before and of a day after the bounds. */
+/** The date picker's messages for a day before the lower bound and a day after the upper one. */
 export function explainDateBounds(edited: DateField, isRoot: boolean, bounds: DateBounds) {
   const subject = [edited === 'startDate' ? 'beginning' : 'end', isRoot ? 'ofProject' : 'ofWork'];
   const explain = (relation: string, isStart: boolean, owner: LimitingElement) => {

@@ -1,11 +1,11 @@
 export type DateField = 'startDate' | 'endDate';
 export type Dated = Partial<Record<DateField, number | null>>;
 
-/** Whose date a bound is. */
+/** The project or work whose date sets a bound. */
 export const LimitingElement = { PROJECT: 0, PARENT_WORK: 1, ITSELF: 2, CHILD_WORK: 3 } as const;
 export type LimitingElement = (typeof LimitingElement)[keyof typeof LimitingElement];
 
-/** Milliseconds; an infinite bound is none. */
+/** In milliseconds. A missing bound is infinite. */
 export interface DateBounds {
   min: number;
   max: number;
@@ -32,7 +32,7 @@ const { PROJECT, PARENT_WORK, ITSELF, CHILD_WORK } = LimitingElement;
 const NO_MIN: Bound = { time: -Infinity, of: CHILD_WORK, isStart: false };
 const NO_MAX: Bound = { time: Infinity, of: CHILD_WORK, isStart: false };
 
-/** Of equal ones, the first stays. */
+/** Of equal bounds the first wins. */
 const latest = (bounds: Bound[]) => bounds.reduce((best, next) => (next.time > best.time ? next : best), NO_MIN);
 const earliest = (bounds: Bound[]) => bounds.reduce((best, next) => (next.time < best.time ? next : best), NO_MAX);
 
@@ -47,7 +47,8 @@ function limitsOf(edited: DateField, { ancestors, own, children }: Neighbours): 
   const below = (field: DateField) => boundsOf(children, field, () => CHILD_WORK);
   const span = [earliest(below('startDate')), latest(below('endDate'))].filter(({ time }) => Number.isFinite(time));
 
-  // Where the neighbours contradict each other, theirs is the message that helps.
+  // When the bounds of ancestors and children contradict each other, the project's own date is ignored, so the message
+  // names them.
   if (edited === 'startDate') {
     const [min, max] = [latest(above('startDate')), earliest([...span, ...above('endDate')])];
     const end: Bound = { time: own.endDate || Infinity, of: ITSELF, isStart: false };

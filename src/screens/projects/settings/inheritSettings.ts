@@ -12,7 +12,7 @@ const INHERITED = [
 
 type Inherited = Partial<Pick<Project, (typeof INHERITED)[number]>>;
 
-/** Day 0 is Sunday, but time 0 is none. */
+/** A day of 0 is a value (Sunday), but a time of 0 counts as not set. */
 const isSet = (field: keyof Inherited, value: unknown) => Boolean(value) || (field === 'startDayOfWeek' && value === 0);
 
 /** The settings that hold for the last of a chain of projects: its own, else those of the nearest one above it. */
