@@ -19,10 +19,10 @@ export interface DialogWithSearchProps extends Pick<ScreenFlags, 'isMobileScreen
   onKeyPress?: (event: KeyboardEvent) => void;
   searchRef?: RefObject<HTMLInputElement | null>;
   scrollType?: DialogProps['scroll'];
-  /** It still takes clicks, but is not seen. */
+  /** Makes the backdrop invisible. It still takes clicks. */
   hideBackdrop?: boolean;
   classes?: { dialogPaper?: string; dialogTitle?: string; dialogContent?: string };
-  /** Styles of the whole dialog, for those who have no classes. */
+  /** Styles for the whole dialog, as an alternative to `classes`. */
   sx?: object;
   dialogContentProps?: DialogContentProps;
   children?: ReactNode;

@@ -14,7 +14,7 @@ import { MarkedTitle } from './MarkedTitle';
 interface Props extends Pick<ScreenFlags, 'isMobileScreen' | 'isTabletScreen'> {
   /** By the translation key of their group's title. */
   menuOptions: Readonly<Record<string, readonly CommandMenuOption[]>> | null;
-  /** With the id of an option whose second level is to open; with nothing after an option has acted. */
+  /** Called with the option's id to open its second level, or without an id after an option's `onClick` has run. */
   onClickOption?: (id?: string) => void;
   hasSearchValue?: boolean;
   isHideGroupName?: boolean;

@@ -61,7 +61,7 @@ export function SlidingDialogPanel({ menuOptions, isHideGroupName, ...frame }: P
   }
 
   function slideTo(id?: string): void {
-    // The row that has the focus is about to go.
+    // The focused row is about to be removed.
     search.current?.focus();
     clearTimeout(timer.current);
     setIsSecondIn(id !== undefined);

@@ -34,7 +34,7 @@ import { Route } from '../router/Route';
 import { RouteCommander } from '../router/RouteCommander';
 import { accessTable } from './accessTable';
 
-/** How the app was addressed when it started; the login page goes on from there. */
+/** The address that the app was started with. The login page reads it to decide what to do. */
 export interface LoginPageParams {
   pageId: string | undefined;
   routeParams: string[];
@@ -52,7 +52,7 @@ const NEVER_REMEMBERED: readonly PageId[] = [
   'successLogin',
 ];
 const LOGIN_PARAMS = 'loginPageParams';
-/** Codes of the older servers for a session that is over. */
+/** The codes with which the older servers report an ended session. */
 const SESSION_ENDED = [106, 202];
 
 const logger = makeLogger('calverin');
@@ -65,11 +65,11 @@ const real = {
   pages: PageInstanceStorage as Pick<typeof PageInstanceStorage, 'findByAddress'> & { hasMoreToCome?: boolean },
   route: Route as Pick<typeof Route, 'pushState' | 'getFieldValueByIndex' | 'getAllKeys' | 'location'>,
   remembered: rememberPage as Pick<typeof rememberPage, 'open'>,
-  /** Whose data the device still holds after a session that ended without a purge. */
+  /** The id of the user whose data is still on the device after a session that ended without a purge. */
   formerUser: new LsStorage<string>('former-user'),
 };
 
-/** Opens the first page, lets users in and out, and says who may open what. */
+/** Opens the first page, handles login and logout, and decides which pages may be opened. */
 export class CalverinClass {
   private readonly parts: typeof real;
   private isAnnounced = false;
@@ -94,7 +94,7 @@ export class CalverinClass {
     Helper.onStartEnd(() => this.start());
   }
 
-  /** Listens to what ends or begins a session. */
+  /** Subscribes to the events that end or begin a session. */
   follow(): void {
     const { bus } = this.parts;
     bus.on(ServerCodesEvents.onCode, ({ code }) => {
@@ -111,7 +111,9 @@ export class CalverinClass {
     return this.resolvePage(pageId) === pageId;
   }
 
-  /** The address that opens when somebody asks for this one. Both are plain text: a configuration may name any address. */
+  /**
+   * Returns the address to open in place of `address`. Both are plain strings: a configuration may name any address.
+   */
   resolvePage(address?: string): string {
     const isLoggedIn = this.isLoggedIn();
     if (!this.parts.revision.isCorrect()) return isLoggedIn ? 'app-settings' : 'login';
@@ -132,7 +134,7 @@ export class CalverinClass {
 
   /** Ends the session and removes the user's data from the device; with `clearAll` the device's own settings, too. */
   logout(clearAll?: boolean): void {
-    // Several answers may say at once that the session is over.
+    // Several responses may report the end of the session at the same time.
     if (this.isLoggingOut) return;
     this.isLoggingOut = true;
     this.dropUser();
@@ -163,7 +165,7 @@ export class CalverinClass {
     return `${major}.${minor}.${build} (${new Date(date).toLocaleString()}) ${AppConfig.subVersion ?? ''}`;
   }
 
-  /** Tells the rest of the app once that somebody is logged in. */
+  /** Raises `onLogin` once per session. If another user's data is still on the device, purges it first. */
   announceLogin(appStarted?: boolean): void {
     const { formerUser, purge, user } = this.parts;
     LoadingOverlay.immediately();
@@ -175,7 +177,7 @@ export class CalverinClass {
     purge.dropAll((failed) => {
       if (!this.isAnnounced) return;
       if (!failed) return this.tellLogin(appStarted);
-      // Nobody works on with the data of somebody else.
+      // The purge failed, and the new user must not see the previous user's data.
       this.endSession();
       notify('error', 'app-settings.cache-purge-error');
     });
@@ -201,7 +203,7 @@ export class CalverinClass {
     document.body.classList.toggle('is-corporate', this.isCorporate());
   }
 
-  /** Keeps in mind whose data stays behind. It may be that of an earlier user still. */
+  /** Records in `formerUser` whose data stays on the device, unless an earlier user is still recorded there. */
   private dropUser(): void {
     const { formerUser, user } = this.parts;
     const id = user.getUserId();
@@ -234,7 +236,7 @@ export class CalverinClass {
     Navigation.onDefaultPage(() => this.openDefaultPage());
     if (AppInfo.isSharedDomain()) return this.logout(true);
 
-    // The end of a session opens the login page, which is to learn of the address that led here.
+    // Read before `endSession`, which changes the address: the login page needs the original one.
     const params = this.readLoginParams();
     if (params.pageId === 'register' || params.pageId === 'start') this.endSession();
     KeyValueRegistry.set(LOGIN_PARAMS, params);

@@ -1,2 +1,2 @@
-/** Between two cells of the time view. */
+/** The minutes between two cells of the time view. */
 export const MINUTE_STEP = 5;

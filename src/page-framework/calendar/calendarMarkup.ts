@@ -31,7 +31,7 @@ const timeView = (kind: string, cells: string) => `
     ${cells}
   </div>`;
 
-/** All views of the calendar. What differs from month to month is done by classes. */
+/** The markup of all views of the calendar. It is the same for every month: `drawCalendar` adapts it with classes. */
 export function calendarMarkup(monthTexts: readonly string[]): string {
   const weekdays = new Intl.DateTimeFormat(translate.getCurrLang(), { weekday: 'short' });
   const weekday = (index: number) => weekdays.format(new Date(MONDAY.year, MONDAY.month, MONDAY.day + index));

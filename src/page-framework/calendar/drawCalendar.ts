@@ -4,7 +4,7 @@ import { MINUTE_STEP } from './MINUTE_STEP';
 
 export interface CalendarState {
   selected: Date;
-  /** The month and the year on show, at the time of day of the selected date. */
+  /** The month and year being shown, with the time of day of `selected`. */
   view: Date;
   min?: number;
   max?: number;

@@ -6,16 +6,16 @@ import { calendarMarkup } from './calendarMarkup';
 import { type CalendarState, drawCalendar } from './drawCalendar';
 import './calendar.css';
 
-/** A date or its milliseconds; 0 and the empty text are none. */
+/** A date or a timestamp in milliseconds. 0 and '' mean no date. */
 export type PickerTime = Date | number | '' | null | undefined;
 
 export interface DatePickerParams {
   date?: PickerTime;
   minDate?: PickerTime;
   maxDate?: PickerTime;
-  /** Only false shows hours and minutes. */
+  /** True by default: pass false to show hours and minutes. */
   doNotShowTime?: boolean;
-  /** Picks a month. */
+  /** The user picks a month instead of a day. */
   doNotShowDays?: boolean;
   showTimeOnly?: boolean;
   monthTexts?: readonly string[];
@@ -27,7 +27,7 @@ export interface DatePickerParams {
 
 const REST_AFTER_TAP_MS = 300;
 const COLUMNS = { day: 7, month: 3, hour: 4, min: 2 };
-/** Stands for a whole month: unlike the first, it lies in that month in every time zone. */
+/** The day that represents a picked month. Unlike the 1st, it falls in that month in every time zone. */
 const DAY_OF_A_MONTH = 2;
 
 const toBound = (time: PickerTime) => Number(time) || undefined;
@@ -38,7 +38,7 @@ export class kvDatePicker {
   private root?: Elements;
   private announced?: number;
 
-  /** What a tap does, by the first of these that it has hit. */
+  /** Tap handlers by selector. The first selector that matches the tapped button wins. */
   private readonly taps: Readonly<Record<string, (num: number) => void>> = {
     '.kdp-day-item': (index) => this.pickDay(index + 1),
     '.kdp-month-item': (month) => this.pickMonth(month),
@@ -84,13 +84,13 @@ export class kvDatePicker {
     Object.assign(this.state, { min: undefined, max: undefined });
   }
 
-  /** Tells nobody. Without a value: the lower bound, else now. */
+  /** Does not call `onChanged`. Without a value, selects the lower bound, or now if there is none. */
   setDate(value?: PickerTime): void {
     const { min, max } = this.state;
     const wanted = Number(value) || min || Date.now();
     const time = Math.min(Math.max(wanted, min ?? -Infinity), max ?? Infinity);
     Object.assign(this.state, { selected: new Date(time), view: new Date(time) });
-    // What was announced before this date is news again.
+    // Picking the previously reported date again must now call `onChanged`.
     this.announced = undefined;
     this.draw();
   }

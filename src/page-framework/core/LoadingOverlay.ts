@@ -6,7 +6,7 @@ import { SubnetBranding } from '../organisation/SubnetBranding';
 const HIDE_AFTER_MS = 10;
 
 export interface LoadingOverlay {
-  /** Hides the cover with its fade. Hiding happens once: the first way wins. */
+  /** Fades the overlay out. Only the first call of this or of `immediately` has an effect. */
   (): void;
   immediately(): void;
   /** Scrolls to the top; with `show`, covers the screen again. */
@@ -15,7 +15,7 @@ export interface LoadingOverlay {
   install(hooks?: StartHooks): void;
 }
 
-/** The cover of the shell page, shown from the first moment until the start has ended. */
+/** The loading overlay of the HTML shell, shown from the first paint until the app has started. */
 export function makeLoadingOverlay(isPrevented = () => Boolean(globalThis.preventKv)): LoadingOverlay {
   let element: Element | null = null;
   let classAtLoad = '';

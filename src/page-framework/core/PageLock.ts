@@ -1,18 +1,18 @@
 type KeyListener = (event: KeyboardEvent) => void;
 
 export interface PageHold {
-  /** What the page lies in, and the classes that pin it there. */
+  /** The page's container, and the classes that pin the page while the lock is held. */
   container?: Element | null;
   classes?: readonly string[];
-  /** The page's shortcuts, silent for the time being. */
+  /** The page's `keydown` listener. It is removed from the document while the lock is held. */
   keys?: KeyListener;
-  /** Return the window to where it was scrolled. */
+  /** Restores the window's scroll position on release. */
   keepsPosition?: boolean;
 }
 
 /**
- * Keeps the page behind open dialogs and popups still. Each is an owner of its hold, so that in whatever order they close,
- * the page stays as it is until the last lets go.
+ * Freezes the page behind open dialogs and popups. Each of them holds the lock separately, so they may close in any
+ * order: the page stays frozen until the last one calls `release`.
  */
 export class PageLock {
   private readonly holds = new Map<object, PageHold & { top?: number }>();
@@ -47,7 +47,7 @@ export class PageLock {
     released.container?.classList.remove(...(released.classes ?? []).filter((name) => !stillUsed.has(name)));
     if (!this.isHeld) this.wakeKeys();
     if (released.top === undefined) return;
-    // Who opened later has found a page that was pinned already: the true position is handed on.
+    // A later holder recorded its position when the page was already pinned, so it inherits the real one.
     if (above) above.top = released.top;
     else this.scrollTo(released.top);
   }

@@ -10,7 +10,7 @@ export type HotKey = Code | `Ctrl+${Code}`;
 /** An action that returns false leaves the key to the browser. */
 export type HotKeys = Readonly<Partial<Record<HotKey, (event: KeyboardEvent) => unknown>>>;
 
-/** Letters, and the shortcuts for selecting and copying text. */
+/** Keys that are left to a focused text field: letters, and the shortcuts for selecting and copying. */
 const FOR_FIELDS = /^(Key.|Ctrl\+Key[AC])$/;
 
 /** A popup makes the page under it inert, and a dialog hides all but itself from screen readers. */

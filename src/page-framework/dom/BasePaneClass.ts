@@ -10,8 +10,8 @@ export interface PaneOptions<Scope extends object> {
 const logger = makeLogger('base-component');
 
 /**
- * The base of the older widgets: a scope, and the elements that show it. The constructor calls `defineScope()`, so that
- * subclasses `declare` their fields and set them there or in `init`.
+ * The base of the older widgets: a scope object, and the elements bound to it. The constructor calls `defineScope()`
+ * before a subclass's field initialisers run, so subclasses `declare` their fields and set them there or in `init`.
  */
 export class BasePaneClass<Scope extends object = Record<string, unknown>> {
   protected scope: Scope;
@@ -23,7 +23,7 @@ export class BasePaneClass<Scope extends object = Record<string, unknown>> {
     if (!this.scope) logger.error('BasePaneClass#no scope');
   }
 
-  /** An option named like an operation of the widget is handed to it: `{ onChange: save }`. */
+  /** An option named like a method of the widget is passed to it: `{ onChange: save }` calls `onChange(save)`. */
   init(options: PaneOptions<Scope> = {}): void {
     if (options.scopeDefaults) this.setInScope(options.scopeDefaults);
     this.callMethods(options);
@@ -34,7 +34,7 @@ export class BasePaneClass<Scope extends object = Record<string, unknown>> {
     return {} as Scope;
   }
 
-  /** Comes before `prepareContent`: what is bound stays with the former scope. */
+  /** Replaces the scope object. Call it before `prepareContent`: existing bindings keep watching the old object. */
   setScope(fields: Partial<Scope>): void {
     this.scope = { ...this.scope, ...fields };
   }
@@ -68,7 +68,7 @@ export class BasePaneClass<Scope extends object = Record<string, unknown>> {
     return this.scope;
   }
 
-  /** Listens until the content is prepared anew. */
+  /** The subscription ends at the next `prepareContent`. */
   onScopeFieldChanged<Value>(path: string, callback: (val: Value, old: Value, pos?: number) => void): void {
     this.wsInst?.on('change', (change: ScopeChange<Value>) => {
       if (change.path === path) callback(change.val, change.old, change.pos);
@@ -78,7 +78,7 @@ export class BasePaneClass<Scope extends object = Record<string, unknown>> {
   callMethods(options: object): void {
     for (const [name, value] of Object.entries(options)) {
       const method = (this as unknown as Record<string, unknown>)[name];
-      // The base's own operations, `destroy` among them, are none to be called by an option.
+      // An option must not call a method of this base class, such as `destroy`.
       if (value === undefined || name in BasePaneClass.prototype || typeof method !== 'function') continue;
       method.call(this, value);
     }

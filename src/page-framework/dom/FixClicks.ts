@@ -5,12 +5,12 @@ import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
 import { kvclick, type TapEventsClass } from './kvclick';
 
 const GUARD_MS = { phone: 400, browser: 10 };
-/** Dialogs stand outside the pages: their buttons work from the first moment. */
+/** Dialogs are outside `.kv-container`, so their buttons are never blocked. */
 const GUARDED = '.kv-container :is(a, button, input, textarea)';
 
 /**
- * Keeps a tap that changes the page from landing on the next one, and from doing what the browser would do: follow a link,
- * tick a box.
+ * Blocks clicks for a moment after a page change. Otherwise the tap that changed the page would also hit the new one,
+ * and follow a link or tick a checkbox there.
  */
 export class FixClicksClass {
   constructor(
@@ -35,7 +35,7 @@ export class FixClicksClass {
     this.taps.imPrevent(this.isPhone() ? GUARD_MS.phone : GUARD_MS.browser);
   }
 
-  /** What no finger has clicked goes through: the Enter key, and code that opens the field for a file. */
+  /** Clicks without a pointer (`detail` is 0) pass: the Enter key, and code that opens the file chooser. */
   private onClick(event: MouseEvent): void {
     if (event.detail === 0 || !this.taps.isPrevent() || !(event.target as Element).closest(GUARDED)) return;
     this.prevent();

@@ -7,10 +7,10 @@ import './keyboard.css';
 const FIELDS = `${['text', 'email', 'password', 'number', 'search'].map((type) => `input[type=${type}]`).join()}, textarea`;
 const SCROLLERS = '.kv-page-inside-container-scroll, .kv-page-internal-scrolling';
 const UP = 'kv-keyboard-popup';
-/** On a phone the focus leaves one field before the next has it. */
+/** On a phone, one field loses the focus some time before the next one gets it. */
 const HIDE_DELAY_MS = 800;
 
-/** Announces the on-screen keyboard, and lets the page scroll until the field in use stands above it. */
+/** Raises `KeyboardPopupEvents`, and adds room for scrolling the focused field above the on-screen keyboard. */
 export class KeyboardPopupHelperClass {
   private timer?: ReturnType<typeof setTimeout>;
 
@@ -56,7 +56,7 @@ export class KeyboardPopupHelperClass {
     this.timer = setTimeout(hide, this.isPhone() ? HIDE_DELAY_MS : 0);
   }
 
-  /** Twice what the window is taller than the pages; the field may refuse with `data-keyboard-popup="0"`. */
+  /** Twice the height by which the window exceeds the pages. A field opts out with `data-keyboard-popup="0"`. */
   private roomBelow(field: HTMLElement): number {
     const height = document.querySelector<HTMLElement>('.kv-container')?.offsetHeight ?? 0;
     return field.dataset.keyboardPopup === '0' || !height ? 0 : 2 * Math.max(0, window.innerHeight - height);

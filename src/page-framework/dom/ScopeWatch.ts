@@ -1,9 +1,9 @@
-/** Hears of the fields of a plain object. `pos` is where a change inside a list begins. */
+/** Is notified when a field of a plain object changes. For a change inside a list, `pos` is the first changed index. */
 export interface FieldListener {
   onField(name: string, value: unknown, former: unknown, pos?: number): void;
 }
 
-/** What a list offers as long as a page shows it. */
+/** The extra methods that an array has while it is bound to a template. */
 export interface WatchedList<Item> extends Array<Item> {
   /** Appends many items in one step. */
   pushList(items: readonly Item[]): void;
@@ -17,7 +17,7 @@ function without(listeners: readonly FieldListener[], gone: FieldListener): read
   return rest.length ? rest : NOBODY;
 }
 
-/** The watched fields of one object: their values, and who hears of them. */
+/** The watched fields of one object: their values and their listeners. */
 class ObjectWatch {
   readonly values: Record<string, unknown> = {};
   watchers = NOBODY;
@@ -43,11 +43,11 @@ class ObjectWatch {
   }
 }
 
-/** Beside the objects, not in them: whoever copies or compares an item sees its own fields only. */
+/** Kept outside the objects, so that copying or comparing an item sees only its own fields. */
 const watches = new WeakMap<object, ObjectWatch>();
 const listOwners = new WeakMap<readonly unknown[], readonly { watch: ObjectWatch; name: string }[]>();
 
-/** One pair of functions a name, whatever the object: thousands of rows share them. */
+/** One getter and setter per field name, shared by all objects: there may be thousands of rows. */
 const accessors = new Map<string, PropertyDescriptor>();
 
 function accessorOf(name: string): PropertyDescriptor {
@@ -68,7 +68,7 @@ function accessorOf(name: string): PropertyDescriptor {
   return accessor;
 }
 
-/** Where a change made in place begins. Writing to an index (`list[2] = item`) goes unnoticed: use `splice`. */
+/** The first index that each mutating method changes. `list[2] = item` goes unnoticed: use `splice`. */
 const changes = {
   push: (list: unknown[]) => list.length,
   pop: (list: unknown[]) => list.length - 1,
@@ -122,11 +122,11 @@ function unfollowList(list: unknown[], watch: ObjectWatch, name: string): void {
   if (owners) listOwners.set(list, owners);
 }
 
-/** Turns fields of plain objects into accessors, so that an assignment is heard. */
+/** Turns fields of plain objects into accessors, so that an assignment notifies listeners. */
 export const ScopeWatch = {
   /**
-   * A listener hears of every watched field of the object, those of other listeners included. Names that the object lacks
-   * are passed over. Observers come after the watchers, which draw.
+   * A listener is notified of every watched field of the object, including those added for other listeners. Names that
+   * the object lacks are skipped. Observers are called after the watchers, which update the DOM.
    */
   add(object: object, names: readonly string[], listener: FieldListener, isObserver = false): void {
     let watch = watches.get(object);
@@ -137,10 +137,10 @@ export const ScopeWatch = {
     for (const name of names) {
       if (!Object.hasOwn(object, name)) continue;
       const accessor = accessorOf(name);
-      // A field that was deleted and set again is a plain one.
+      // A field that was deleted and set again has lost its accessor.
       if (!(name in watch.values) || Object.getOwnPropertyDescriptor(object, name)?.get !== accessor.get) {
         watch.values[name] = (object as Record<string, unknown>)[name];
-        // A frozen object stays as it is: it cannot change either.
+        // Fails silently on a frozen object, which cannot change anyway.
         Reflect.defineProperty(object, name, accessor);
       }
       const value = watch.values[name];

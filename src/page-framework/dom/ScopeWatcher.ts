@@ -10,7 +10,7 @@ export interface ScopeChange<Value = unknown> {
   path: string;
   val: Value;
   old: Value;
-  /** Where a change inside a list begins. */
+  /** For a change inside a list, the first changed index. */
   pos?: number;
 }
 
@@ -23,7 +23,7 @@ const BindingBus = new EventBus('binding');
 
 const announce = (name: ChangeEvent, change: ScopeChange) => void BindingBus.trig(name, change as ScopeChange<never>);
 
-/** Announces the changes of one path, once, however many elements show it. */
+/** Raises the change events of one path, once per change, however many elements show it. */
 class PathObserver implements FieldListener {
   users = 0;
   private readonly found: ReturnType<typeof resolvePath>;
@@ -117,7 +117,7 @@ export class ScopeWatcher {
     return this.meta.message(type);
   }
 
-  /** Tells the listeners of "change", as if the field had been assigned. */
+  /** Calls the "change" listeners, as if the field had been assigned. */
   trigChanges(change: ScopeChange): void {
     announce(this.getMessageByType('change'), change);
   }
@@ -134,7 +134,7 @@ export class ScopeWatcher {
     BindingBus.one(this.getMessageByType(type), this.namespace, callback);
   }
 
-  /** Ends this binding and its listeners; others of the same scope go on. */
+  /** Removes this binding and its listeners. Other bindings of the same scope are not affected. */
   destroy(): void {
     BindingBus.off(this.namespace);
     this.binding?.release();

@@ -1,7 +1,7 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { translate } from '~/i18n/translate';
 
-/** From a whole placeholder, such as "{{acceptTypes}}", to what takes its place. */
+/** Maps a whole placeholder, such as "{{acceptTypes}}", to its replacement. */
 export type TemplateArguments = Readonly<Record<string, string>>;
 
 type Texts = Readonly<Record<string, string>>;
@@ -29,19 +29,19 @@ function parseInclude(call: string): [name: string, args?: TemplateArguments] {
   }
 }
 
-/** The HTML templates of the older pages, each with its includes put in at first use. */
+/** The HTML templates of the older pages. A template's includes are expanded at its first use. */
 export class TemplaterClass {
   private readonly defined = new Map<string, string>();
   private substitutes = new Map<string, string>();
   private readonly compiled = new Map<string, string>();
-  /** Who includes a template, directly. */
+  /** For each template, the templates that include it directly. */
   private readonly includers = new Map<string, Set<string>>();
   private readonly underWay = new Set<string>();
   private readonly listeners: ((names: ReadonlySet<string>) => void)[] = [];
 
   constructor(private readonly words: () => Texts = translate.getWordsAsList) {}
 
-  /** Registers templates. A name keeps the text that came first. */
+  /** Registers templates. If a name is registered twice, the first text is kept. */
   set(templates: Texts): void;
   set(name: string, text: string): void;
   set(templates: Texts | string, text = ''): void {
@@ -62,25 +62,25 @@ export class TemplaterClass {
     return this.process(name, args);
   }
 
-  /** As `get`, for a template that was used before; nothing for others. */
+  /** Like `get`, but returns undefined for a template that has not been compiled yet. */
   process(name: string, args?: TemplateArguments): string | undefined {
     const text = this.compiled.get(name);
     return text === undefined ? undefined : fill(text, args);
   }
 
-  /** The text as it was registered: its includes still follow whatever substitutes are in force. */
+  /** Returns the text as it was registered, with its includes not expanded. */
   getDefined(name: string): string | undefined {
     if (!this.defined.has(name)) logger.error('trying to get not defined template', name);
     return this.defined.get(name);
   }
 
-  /** Puts the words of the user's language in; what is no word stays. */
+  /** Replaces placeholders with their translations. Those without a translation are left as they are. */
   translate(text: string): string {
     const words = this.words();
     return text.replace(PLACEHOLDER, (key) => (Object.hasOwn(words, key) ? words[key]! : key));
   }
 
-  /** Shows other texts in place of the registered ones. Those given before are forgotten. */
+  /** Overrides the texts of registered templates. Each call replaces all earlier overrides. */
   setSubstitute(texts: Texts = {}): void {
     const former = this.substitutes;
     this.substitutes = new Map(Object.entries(texts));
@@ -94,7 +94,7 @@ export class TemplaterClass {
     for (const listener of this.listeners) listener(changed);
   }
 
-  /** Hears which templates look different now, those that include a changed one among them. */
+  /** Subscribes to `setSubstitute`. The listener gets the changed templates and all that include them. */
   onChanged(listener: (names: ReadonlySet<string>) => void): void {
     this.listeners.push(listener);
   }

@@ -5,9 +5,9 @@ import { translate } from '~/i18n/translate';
 
 /** Draws a field. One is made for each expression of a template and shared by all rows. */
 export interface Watcher {
-  /** `drawn` is what this expression drew on the element before. */
+  /** `drawn` is the value that this expression last drew on the element. */
   draw(element: HTMLElement, value: unknown, drawn: unknown): void;
-  /** Follows what the user does with the element; gives what ends it. */
+  /** Passes the user's input to `write`. Returns the function that unsubscribes. */
   listen?(element: HTMLElement, write: (value: unknown) => void): () => void;
 }
 
@@ -23,7 +23,7 @@ function classesOf(text: string, prefix = ''): string {
   return (text.match(/\S+/g) ?? []).map((name) => prefix + name).join(' ');
 }
 
-/** The same text again would move the caret. */
+/** Assigning the same text again would move the caret. */
 function writeInput(element: TextInput, text: string): void {
   if (element.value !== text) element.value = text;
 }
@@ -68,7 +68,7 @@ function wallClock(msSinceMidnight: unknown, mask: string): string {
   return TimeProcessor.format(new Date(2001, 0, 1, 0, 0, 0, Number(msSinceMidnight)), mask);
 }
 
-/** What an expression of `kv-watch` can do with a field, by name; `repeat` stands apart. */
+/** The functions available in `kv-watch` expressions, by name. `repeat` is handled by `bindElements`. */
 export const WatcherRegistry: Readonly<Record<string, (data: string) => Watcher>> = {
   css(data) {
     const classes = new Map(
@@ -88,7 +88,7 @@ export const WatcherRegistry: Readonly<Record<string, (data: string) => Watcher>
   placeholder: () => ({ draw: (element, value) => element.setAttribute('placeholder', wordOf(value)) }),
   attr: (name) => ({ draw: (element, value) => setAttribute(element, name, value) }),
   'data-attr': (name) => WatcherRegistry.attr!(`data-${name}`),
-  // What only a class shows has to be told to a screen reader as "true" or "false".
+  // For states that are otherwise shown only by a class: screen readers need "true" or "false".
   aria: (name) => ({ draw: (element, value) => setAttribute(element, `aria-${name}`, Boolean(value)) }),
   'aria-not': (name) => ({ draw: (element, value) => setAttribute(element, `aria-${name}`, !value) }),
   'a-href': () => ({ draw: (element, value) => setAttribute(element, 'href', value) }),

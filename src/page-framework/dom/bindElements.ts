@@ -11,7 +11,7 @@ const isObject = (value: unknown): value is Fields => typeof value === 'object' 
 const expressionsOf = (element: Element) => parseWatch(element.getAttribute(ATTRIBUTE) ?? '');
 const isRepeating = (element: Element) => element.getAttribute(ATTRIBUTE)!.trimStart().startsWith(REPEAT);
 
-/** One expression of a template: on which of its watched elements, and of which field. */
+/** One expression of a template, with the index of its element and the name of its field. */
 interface Part {
   element: number;
   expression: Expression;
@@ -21,7 +21,7 @@ interface Part {
 /** What all copies of a template share. */
 interface Plan {
   own: readonly Part[];
-  /** Their paths lead into other objects, which each copy has of its own. */
+  /** Expressions with a dotted path, such as "task.title". Each copy resolves them to its own objects. */
   nested: readonly Part[];
   names: readonly string[];
 }
@@ -35,7 +35,7 @@ function planOf(elements: readonly Element[]): Plan {
   return { own, nested, names: [...new Set(own.map(({ name }) => name))] };
 }
 
-/** What the expressions of an element drew last: a later binding of the same element takes those classes away. */
+/** The values that an element's expressions drew last, so that a later binding can remove their classes. */
 const leftBehind = new WeakMap<Element, Map<string, unknown>>();
 
 /** Shows the fields of an object in the elements of a template. */
@@ -59,14 +59,14 @@ class Binding implements FieldListener {
   onField(name: string, _value: unknown, former: unknown): void {
     for (const part of this.plan.own) {
       if (part.name !== name) continue;
-      // Read anew each time: whoever heard of the change first may have made another.
+      // Read again for each part: an earlier listener may have changed the field once more.
       const value = this.fields[name];
       if (part.expression.watcher) part.expression.watcher.draw(this.elements[part.element]!, value, former);
       else this.rows?.get(part)?.show(value);
     }
   }
 
-  /** `isDropped` when the elements go, too. */
+  /** Pass `isDropped` when the elements are discarded too, so that nothing is recorded for a later binding. */
   release(isDropped = false): void {
     ScopeWatch.remove(this.fields, this);
     this.rows?.forEach((rows) => rows.release());
@@ -103,7 +103,7 @@ class Binding implements FieldListener {
   }
 }
 
-/** The elements and those inside them that have expressions. What a repeating element holds belongs to its rows. */
+/** Finds the roots and descendants with `kv-watch`. Skips the content of `repeat` elements, which `Rows` binds. */
 function watchedElements(roots: readonly Element[]): HTMLElement[] {
   return roots
     .flatMap((root) => [root, ...root.querySelectorAll(`[${ATTRIBUTE}]`)])
@@ -119,7 +119,7 @@ interface Row {
   binding?: Binding;
 }
 
-/** The way down from a node to one inside it: at each level, how many nodes stand before. */
+/** The path from `root` down to `inner`, as the child index at each level. */
 function stepsTo(inner: Node, root: Node): number[] {
   const steps: number[] = [];
   for (let node = inner; node !== root; node = node.parentNode!) {
@@ -137,12 +137,12 @@ function follow(steps: readonly number[], root: Node): HTMLElement {
   return node as HTMLElement;
 }
 
-/** What a repeating element holds in the template, taken out of it and ready to be copied. */
+/** The content of a `repeat` element, moved out of it to be cloned for each row. */
 class RowTemplate {
   private static readonly known = new WeakMap<Element, RowTemplate>();
 
   private readonly content = document.createDocumentFragment();
-  /** What is copied: the only node by itself, which is faster than inside a fragment. */
+  /** The node to clone. A single node is cloned without its fragment, which is faster. */
   private readonly root: Node;
   private readonly plan: Plan;
   private readonly watched: readonly { steps: readonly number[]; rows?: RowTemplate }[];
@@ -164,7 +164,7 @@ class RowTemplate {
       steps: stepsTo(inner, this.root),
       rows: isRepeating(inner) ? RowTemplate.of(inner) : undefined,
     }));
-    // Thousands of copies do without.
+    // The expressions are parsed by now, so thousands of clones need not carry the attribute.
     for (const inner of this.content.querySelectorAll(`[${ATTRIBUTE}]`)) inner.removeAttribute(ATTRIBUTE);
   }
 
@@ -227,7 +227,7 @@ class Rows {
     this.rows = [...rows.slice(0, start), ...next, ...rows.slice(end)];
   }
 
-  /** Goes backwards, so that each row finds its neighbour in place. */
+  /** Goes backwards, so that each node can be inserted before its already placed successor. */
   private place(rows: readonly Row[], end: ChildNode | null): void {
     let next = end;
     for (const { nodes } of rows.toReversed()) {
@@ -239,7 +239,7 @@ class Rows {
   }
 }
 
-/** Binds the elements and those inside them to the fields that the scope has; others stay as they are written. */
+/** Binds the elements and their descendants to `scope`. Expressions for fields that it lacks are ignored. */
 export function bindElements(roots: readonly Element[], scope: object): { paths: string[]; release: () => void } {
   const elements = watchedElements(roots);
   const plan = planOf(elements);

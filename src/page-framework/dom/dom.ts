@@ -2,10 +2,10 @@ import $ from 'jquery';
 
 export type Elements = JQuery<HTMLElement>;
 
-/** How a template is broken into lines draws nothing; thousands of rows are made faster without it. */
+/** Line breaks between tags are removed: thousands of rows are cloned faster without those text nodes. */
 const LINE_BREAKS = />\s*\n\s*</g;
 
-/** Elements of the older pages. A text is a selector, never markup: that is what `parse` is for. */
+/** jQuery for the older pages. A string is always a selector, never markup: use `dom.parse` for markup. */
 export const dom = Object.assign(
   (target: string | Element | Document | Window | Elements | readonly HTMLElement[]): Elements =>
     (typeof target === 'string' ? $(document).find(target) : $(target as HTMLElement)) as Elements,

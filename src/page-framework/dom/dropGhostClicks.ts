@@ -1,4 +1,4 @@
-/** How long after a touch the browser sends its click. */
+/** The longest delay between a touch and the click that the browser sends for it. */
 const LATEST_MS = 700;
 
 /** The page or dialog that an element belongs to. */

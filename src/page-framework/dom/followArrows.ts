@@ -1,6 +1,6 @@
 import { dom, type Elements } from './dom';
 
-/** Lets the arrow keys move the focus among the shown items of a list, or of a grid with so many columns. */
+/** Lets the arrow keys move the focus among the visible items of a list, or of a grid if `columns` is above 1. */
 export function followArrows(container: Elements, itemSelector: string, columns = 1): void {
   const steps: Readonly<Record<string, number>> = {
     ArrowUp: -columns,
@@ -12,7 +12,7 @@ export function followArrows(container: Elements, itemSelector: string, columns 
     if (!step || !dom(event.target as HTMLElement).is(itemSelector)) return;
     event.preventDefault();
     const items = container.find(itemSelector).filter(':visible');
-    // A list goes round; in a grid that would change the column.
+    // A list wraps around. A grid does not, because that would change the column.
     const next = items.index(event.target as HTMLElement) + step;
     (columns > 1 ? items[next] : items.get(next % items.length))?.focus();
   });

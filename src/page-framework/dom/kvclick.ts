@@ -2,7 +2,7 @@ import $ from 'jquery';
 
 /** Given as the data of the first handler: `element.on('kvclick', { longClick: 300 }, open)`. */
 export interface TapOptions {
-  /** Takes no further taps for so long after each. */
+  /** After each tap, all taps are ignored for this many milliseconds. */
   longClick?: number | true;
   longTapDelay?: number;
   /** Taps on the press, not on the release. */
@@ -12,7 +12,7 @@ export interface TapOptions {
 export type TapType = 'kvclick' | 'kvlongtap';
 
 export interface TapEvent extends JQuery.TriggeredEvent {
-  /** The type of the browser's event behind a tap. */
+  /** The type of the native event that caused the tap. */
   otype?: string;
   posEx: number;
   posEy: number;
@@ -22,7 +22,7 @@ type InputEvent = MouseEvent | TouchEvent;
 
 const STILL_PX = 3;
 const LONG_TAP_MS = 700;
-/** A phone sends a mouse click after each touch; a tap that comes sooner is taken for it. */
+/** A phone sends a mouse click after each touch. A tap within this time of the last one is ignored as such a click. */
 const REPEAT_MS = 500;
 const SUPPRESSION_MS = 400;
 const SUPPRESSION_OF_PRESS_MS = 100;
@@ -37,7 +37,7 @@ function positionOf(event: InputEvent): [x: number, y: number] {
 
 /** What the taps of all elements share. */
 class TapStateClass {
-  /** Bindings whose element is pressed: an element and those around it. */
+  /** The bindings of the pressed element and of its ancestors. */
   readonly pressed = new Set<Binding>();
   private suppressedUntil = 0;
   private lastTapAt = 0;
@@ -75,7 +75,7 @@ class Binding {
   ) {
     const follow = (events: readonly string[], react: (event: never) => void) => {
       for (const event of events) {
-        // Only the release may be refused by a handler: scrolling never waits for one.
+        // Handlers may cancel only the release. The other listeners are passive, so that they never delay scrolling.
         const passive = !['touchend', 'mouseup', 'click'].includes(event);
         element.addEventListener(event, react as (event: Event) => void, { passive, signal: this.listeners.signal });
       }
@@ -128,7 +128,7 @@ class Binding {
     const isPressed = this.state.pressed.has(this);
     this.letGo();
     if (!isPressed || this.state.isSuppressed()) return;
-    // In a field every press counts.
+    // In a text field, quickly repeated taps count too.
     if (!this.state.isRepeated() || (event.target as Element).matches('input, textarea')) this.fireFrom(event);
   }
 
@@ -153,8 +153,8 @@ class Binding {
 }
 
 /**
- * Taps for the older pages, which know no other click: `kvclick` for a press that stayed in place and `kvlongtap` for one
- * that was held. An element inside another one takes the tap alone.
+ * The tap events that the older pages use instead of `click`: `kvclick` for a press that did not move, and `kvlongtap`
+ * for one that was held. Of nested elements with handlers, only the innermost gets the tap.
  */
 export class TapEventsClass {
   private readonly state = new TapStateClass();
@@ -163,7 +163,7 @@ export class TapEventsClass {
     for (const type of ['kvclick', 'kvlongtap'] as const) this.installType(type);
   }
 
-  /** Takes no taps for a while, as after one that changes the screen. The newest call counts. */
+  /** Ignores taps for `ms`, for example after a tap that changes the screen. A later call replaces the deadline. */
   imPrevent(ms?: number): void {
     this.state.suppress(ms || SUPPRESSION_MS);
   }

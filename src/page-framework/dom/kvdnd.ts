@@ -1,6 +1,6 @@
 import type { Elements } from './dom';
 
-/** Where a dragged element stands in its parent: pixels, or percent when the options say so. */
+/** The position of a dragged element in its parent: in pixels, or in percent with the option `percent`. */
 export interface DragRecord {
   px: number;
   py: number;
@@ -62,7 +62,7 @@ class Drag {
     if (startxPercent !== undefined) element.style.left = `${startxPercent}%`;
     else if (startx !== undefined) element.style.left = `${startx}px`;
     this.touchAction = element.style.touchAction;
-    // Else the browser takes the finger for scrolling.
+    // Otherwise the browser would scroll instead of reporting the drag.
     element.style.touchAction = 'none';
 
     const follow = (events: readonly string[], react: (event: PointerEvent) => void) => {

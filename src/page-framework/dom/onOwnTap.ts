@@ -1,7 +1,7 @@
 import type { Elements } from './dom';
 import { kvclick, type TapEvent } from './kvclick';
 
-/** Reacts to a tap anywhere on an element. The tap ends there, as with `onTap`. */
+/** Handles a tap anywhere on an element. Like `onTap`, it stops the event and briefly ignores further taps. */
 export function onOwnTap(element: Elements | undefined, handler: (event: TapEvent) => void): void {
   element?.on('kvclick', (event) => {
     event.preventDefault();

@@ -2,8 +2,8 @@ import { dom, type Elements } from './dom';
 import { kvclick, type TapEvent, type TapType } from './kvclick';
 
 /**
- * Reacts to taps on what has a class inside an element, rows drawn later included. The tap ends there: nothing under the
- * finger gets a second one, whatever the handler opens.
+ * Handles taps on descendants with `className`, including those added later. It stops the event and briefly ignores
+ * further taps, so that whatever the handler opens under the finger is not tapped too.
  */
 export function onTap(
   element: Elements,

@@ -37,7 +37,7 @@ function parseExpression(text: string): Expression | undefined {
   }
 }
 
-/** Templates are few and their rows are many: each attribute is read once. */
+/** A cache: there are few templates and many rows, so each attribute is parsed once. */
 const parsed = new Map<string, readonly Expression[]>();
 
 /** Reads the value of a `kv-watch` attribute: "css(state, {"1": "on"}); escape(title)". */

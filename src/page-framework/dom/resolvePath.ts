@@ -1,4 +1,4 @@
-/** The object and the field that a path leads to, when the field is there. */
+/** Returns the object and the field name that a dotted path refers to, or undefined if the field does not exist. */
 export function resolvePath(scope: object, path: string): [owner: object, name: string] | undefined {
   if (!path.includes('.')) return Object.hasOwn(scope, path) ? [scope, path] : undefined;
   const names = path.split('.');

@@ -18,13 +18,13 @@ export function showMarkup(markup = ''): Elements {
   const place = dom.parse(`<div>${expanded}</div>`).appendTo(document.body);
   onTestFinished(() => {
     place.remove();
-    // The pause after the last tap would reach into the next test.
+    // Otherwise the suppression after the last tap would affect the next test.
     kvclick.imPrevent(-1);
   });
   return place;
 }
 
-/** Taps without the pauses that a finger would have to make. */
+/** Triggers `kvclick` directly, without the pauses needed between real taps. */
 export function tap(place: Elements, selector: string): void {
   const target = place.find(selector).first();
   if (!target.length) throw new Error(`nothing to tap at ${selector}`);
@@ -37,5 +37,5 @@ export const textsOf = (place: Elements, selector: string): string[] =>
     .toArray()
     .map(({ textContent }) => textContent.trim());
 
-/** Lets everything run that only waits for promises. */
+/** Waits until pending promise callbacks have run. */
 export const settle = (): Promise<void> => new Promise((resolve) => setTimeout(resolve));

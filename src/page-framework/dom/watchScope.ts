@@ -6,7 +6,7 @@ import { type ScopeChange, ScopeWatcher } from './ScopeWatcher';
  * fields that the scope has by now are bound.
  */
 export function watchScope(target: Elements, scope: object): ScopeWatcher;
-/** Tells a function of every change of one field: "title", "task.title". */
+/** Calls `callback` at every change of one field, such as "title" or "task.title". */
 export function watchScope<Value>(
   path: string,
   scope: object,

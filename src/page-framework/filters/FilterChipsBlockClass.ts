@@ -20,7 +20,7 @@ interface ChipsScope {
   filters: FilterChip[];
 }
 
-/** The line of the filters that are on. */
+/** Shows the enabled filters as a line of chips. */
 export class FilterChipsBlockClass extends VisibilityPaneClass<ChipsScope> {
   private readonly listeners = new ListenersCollectionClass({ addClick: true, filterRemove: true });
 
@@ -46,7 +46,7 @@ export class FilterChipsBlockClass extends VisibilityPaneClass<ChipsScope> {
     this.add(sources);
   }
 
-  /** The first chip of a key stays. */
+  /** Skips sources whose key already has a chip. */
   add(sources: ChipSource | readonly ChipSource[]): void {
     const { filters } = this.scope;
     for (const { key, name = '', description = '' } of [sources].flat()) {
@@ -79,7 +79,7 @@ export class FilterChipsBlockClass extends VisibilityPaneClass<ChipsScope> {
     if (!element.closest('.filter-label-container').length) return this.listeners.callAll('addClick');
     const key = element.closest('.filter-label-remove').attr('data-key');
     if (key === undefined) return;
-    // The cross goes with its chip, and would take the focus along.
+    // The remove button disappears with its chip, and the focus would be lost.
     this.content?.find('.filter-add').trigger('focus');
     this.remove(key);
     this.listeners.callAll('filterRemove', [key]);

@@ -4,14 +4,14 @@ import type { FilterTreeConst } from './FilterTreeConst';
 export type FilterType = (typeof FilterTreeConst.TYPE)[keyof typeof FilterTreeConst.TYPE];
 
 export interface ViewValue {
-  /** A key or a ready text, never markup. */
+  /** A translation key or plain text, never markup. */
   value?: string;
   options?: { isDeleted?: boolean };
 }
 
 type ViewAnswer = ViewValue | undefined | Promise<ViewValue | undefined>;
 
-/** What a screen supplies to convert, word and edit the value of a filter. Each takes `DEFAULT_VALUE`, too. */
+/** Supplied by a screen to convert, display and edit a filter's value. The methods must accept `DEFAULT_VALUE`, too. */
 export interface ValueProcessor<Value = unknown, Params = unknown> {
   /** The value is picked in a pane; without one the filter is only switched on and off. */
   isRequireOpenPane?: boolean;

@@ -24,7 +24,7 @@ const makeParts = () => ({
   applyButton: new IconButtonPaneClass(),
 });
 
-/** Leads through the groups of filters and their values. It works on a copy, which only "apply" hands back. */
+/** The popup for choosing filters and their values. It edits a copy, which only "apply" passes to `onClose`. */
 export class FilterPopupClass {
   /** The open group, or the filter whose pane is open; empty at the top. */
   private parent = '';
@@ -47,7 +47,7 @@ export class FilterPopupClass {
 
   prepareContent(content: Elements): void {
     const { header, message, filtersList, panesController, applyButton, valueGetterHolder } = this.parts;
-    // The former content is about to be removed, with the handlers of all that it holds.
+    // Detach the filter's pane first: removing the old content would also remove the pane's handlers.
     valueGetterHolder.setElement();
     this.content = content;
     header.prepareContent(content.find('.header'));
@@ -131,7 +131,7 @@ export class FilterPopupClass {
     this.keepFocus();
   }
 
-  /** What had the focus has gone with its level: the keyboard goes on from the top of the new one. */
+  /** When the focused element has disappeared with its level, moves the focus to the top of the new level. */
   private keepFocus(): void {
     const focused = document.activeElement;
     const isInSight = focused?.checkVisibility({ visibilityProperty: true });

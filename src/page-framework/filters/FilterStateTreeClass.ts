@@ -34,7 +34,7 @@ export class FilterStateTreeClass {
     return this.tree.getChildren(key);
   }
 
-  /** What stands directly in the root group counts, too. */
+  /** Also true for the direct children of the root group. */
   isRoot(key: string): boolean {
     return !this.getParent(key)?.id;
   }
@@ -71,7 +71,7 @@ export class FilterStateTreeClass {
     this.walkInItems((node) => Object.assign(node, { state: STATE.DISABLED, value: DEFAULT_VALUE }));
   }
 
-  /** Takes the values as they are stored. */
+  /** Expects values in their stored form, and converts them with `toInternalValue`. */
   setStatesAndValues(stored: Readonly<Record<string, FilterState>>): void {
     this.walkInItems((node) => {
       if (!Object.hasOwn(stored, node.key)) return;
@@ -86,7 +86,7 @@ export class FilterStateTreeClass {
     this.walkInItems((node) => {
       const below = this.tree.getAllChildren(node.key);
       if (!below.length) return;
-      // An inner group may not have had its turn yet, so only filters count.
+      // The state of an inner group may not be updated yet, so only filters count.
       const isOn = below.some(({ children, state }) => !children.length && state === STATE.ENABLED);
       node.state = isOn ? STATE.ENABLED : STATE.DISABLED;
     });

@@ -1,6 +1,6 @@
 export const FilterTreeConst = {
   TYPE: { GROUP: 'group', FILTER: 'filter' },
-  /** Devices keep these numbers with their stored filters. */
+  /** Do not change these numbers: they are part of the filters stored on devices. */
   STATE: { ENABLED: 1, DISABLED: 0 },
   DEFAULT_VALUE: '',
 } as const;

@@ -31,7 +31,7 @@ export class FiltersPageClass extends BasePopupPageClass {
     this.popup.prepareContent(content);
   }
 
-  /** An address alone brings no filters to show. */
+  /** Opened by its address alone, the popup would have no filters to show. */
   override hasAccess(): boolean {
     return this.isShowPopupCalled();
   }
@@ -43,7 +43,7 @@ export class FiltersPageClass extends BasePopupPageClass {
 
   private close(result?: FilterStateTreeClass): void {
     const { request } = this;
-    // The step back takes a moment: a second one would leave the page below.
+    // `Route.back` is asynchronous, and a second call would also leave the page under the popup.
     if (!request) return;
     this.request = undefined;
     Route.back();

@@ -39,23 +39,23 @@ export class FiltersPanelClass {
 
   prepareContent(content: Elements): void {
     this.chips.prepareContent(content.find('.filters-list'));
-    // A page is drawn anew for another language.
+    // The page is redrawn when the language changes, and the chips must be translated again.
     void this.refreshChips();
   }
 
-  /** All of them are off afterwards. */
+  /** Replaces the definitions and switches all filters off. */
   setAvailableFilters(definitions?: readonly FilterDefinition[]): void {
     this.tree.setFilters(definitions);
     this.chips.clear();
   }
 
-  /** Takes stored filters over and tells nobody. */
+  /** Applies stored filters without notifying the listeners. */
   updateFilters(stored: Readonly<Record<string, FilterState>>): void {
     this.tree.setStatesAndValues(stored);
     void this.refreshChips();
   }
 
-  /** Tells nobody. */
+  /** Does not notify the listeners. */
   clear(): void {
     this.tree.clear();
     void this.refreshChips();
@@ -133,7 +133,7 @@ export class FiltersPanelClass {
   private async refreshChips(): Promise<void> {
     const isNewest = this.refreshes.next();
     const chips = await toFilterChips(byKey(this.enabled(), (node) => node));
-    // A filter may have been taken off while its value was looked up.
+    // A filter may have been removed while its value was being looked up.
     if (isNewest()) this.chips.set(chips.filter(({ key }) => this.tree.getItem(key)?.state === STATE.ENABLED));
   }
 }

@@ -79,7 +79,7 @@ export class PanesController extends BasePaneClass<{ paneType: PaneType }> {
   }
 }
 
-/** Lends its place to the pane of a filter. The pane stays its owner's, with its handlers. */
+/** Hosts the value pane of a filter. The pane is only detached, never removed, so it keeps its handlers. */
 export class ValueGetterHolder extends BasePaneClass {
   setElement(element?: Elements): void {
     this.content?.children().detach();

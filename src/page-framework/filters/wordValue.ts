@@ -2,8 +2,8 @@ import { CommonLogger } from '~/kernel/base/CommonLogger';
 import type { FilterNode, ViewValue } from './FilterDefinition';
 
 /**
- * Asks a filter how its value reads. Without an answer the value speaks for itself: a filter that is on must stay in
- * sight, or nobody could take it off.
+ * Returns the text to display for a filter's value. Falls back to the raw value if the processor fails or returns
+ * nothing: an enabled filter must stay visible, or the user could not remove it.
  */
 export async function wordValue(
   { key, value, valueProcessor, processorParams }: FilterNode,

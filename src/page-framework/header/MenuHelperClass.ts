@@ -34,7 +34,7 @@ const logger = makeLogger('dash-menu-helper');
 
 const toShown = (text?: string) => (text && translate.isExist(text) ? translate.getTranslate(text) : text);
 
-/** The bar along the top of a page. A page keeps one, and hands it its content each time it is drawn. */
+/** The header bar of a page. A page keeps one instance, and calls `prepareContent` each time it is drawn. */
 export class MenuHelperClass {
   private readonly parts: HeaderParts;
   private readonly important: ImportantButtonClass;
@@ -106,7 +106,7 @@ export class MenuHelperClass {
     else onBackClick?.();
   }
 
-  /** The page shows another item. */
+  /** Call when the page shows another item, to update the star and the flag. */
   contentUpdated(): void {
     void this.parts.star?.updateState();
     this.important.updateState();
@@ -123,7 +123,7 @@ export class MenuHelperClass {
   private showTitle(): void {
     const title = toShown(this.params.title);
     const subTitle = toShown(this.params.subTitle);
-    // A subtitle never stands alone: until there is a title, the former text stays.
+    // A subtitle is never shown alone: until there is a title, the previous text stays.
     if (subTitle ? !title : typeof title !== 'string') return;
     this.header?.find('.n-title').text(subTitle ? `${title} / ${subTitle}` : title!);
   }

@@ -4,7 +4,7 @@ import type { Elements } from '../dom/dom';
 
 export interface FavoriteParams {
   type?: ObjectType;
-  /** What the page shows. */
+  /** Returns the item that the page shows. */
   getCurrent?: () => { id?: string | null; ancestry?: string | null } | null | undefined;
 }
 
@@ -26,5 +26,5 @@ export interface HeaderParts {
   makeMenu?: () => HeaderMenu;
 }
 
-/** What a header has from the components: its favourite star and its side menu. */
+/** The favourite star and the side menu of a header. A port, because `components/` implements them. */
 export const makeHeaderParts = port((_name: string): HeaderParts => ({}));

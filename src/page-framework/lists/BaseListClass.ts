@@ -11,7 +11,7 @@ import { SearcherClass } from './SearcherClass';
 import { CONST_MODE_EDIT, CONST_MODE_VIEW, setListMode } from './setListMode';
 
 export interface BaseListParams {
-  /** Makes a search over the list. */
+  /** Adds a search field to the list. */
   search?: boolean;
   updateList?: (isSearch?: boolean) => unknown;
 }
@@ -23,8 +23,8 @@ export interface BaseListScope<Row> {
 const CONTAINER = '.def-list-container';
 
 /**
- * A list inside an older page: rows, taps on them, switching between viewing and deleting, a search. The constructor calls
- * `init()`, so that subclasses `declare` what they set there.
+ * A list inside an older page: rows, taps on them, view and delete modes, and a search. The constructor calls `init()`
+ * before a subclass's field initialisers run, so subclasses `declare` the fields that they set there.
  */
 export class BaseListClass<
   Item extends ListItem = ListItem,
@@ -77,7 +77,7 @@ export class BaseListClass<
 
   onItemClick(_id: string | undefined, _listId: string | undefined, _mode: number, _element: Elements): void {}
 
-  /** Tells whether a tap outside the rows was for the list. */
+  /** Called for a tap outside the rows. Returns true if it handled the tap. */
   onContentClick(_element: Elements): boolean {
     return false;
   }

@@ -3,7 +3,7 @@ import type { Elements } from '../dom/dom';
 import { onTap } from '../dom/onTap';
 
 export interface SearchScope {
-  /** A key or a ready text. */
+  /** A translation key or plain text. */
   placeholder: string;
   maxLength: number;
   type: string;

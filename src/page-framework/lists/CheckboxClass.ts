@@ -77,7 +77,7 @@ export class CheckboxClass extends BasePaneClass<CheckboxScope> {
     this.listeners.callAll('stateSet', isChecked);
   }
 
-  /** Changes the tick and tells nobody. */
+  /** Like `setState`, but does not notify the listeners. */
   updateState(isChecked: boolean): void {
     this.scope.isChecked = isChecked;
   }

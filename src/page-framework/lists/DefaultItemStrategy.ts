@@ -2,7 +2,7 @@ import type { FieldNames } from './ItemStrategy';
 
 type Fields = Record<string, unknown>;
 
-/** Rows that hold some fields of their data. */
+/** The strategy for rows that copy the listed fields from their data. */
 export const DefaultItemStrategy = {
   createItem: (data: Fields, fields: FieldNames): Fields =>
     Object.fromEntries(fields.map((field) => [field, data[field]])),

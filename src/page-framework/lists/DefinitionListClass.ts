@@ -39,7 +39,7 @@ export class DefinitionListClass<Data extends ListItem = ListItem> {
     });
   }
 
-  /** Makes all widgets anew in another element. */
+  /** Recreates all widgets inside `element`. */
   prepareContent(element: Elements): void {
     const data = this.list.getData();
     this.list.clear();

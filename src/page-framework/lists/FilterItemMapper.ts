@@ -2,7 +2,7 @@ import { ObjectUtils } from '~/kernel/values/ObjectUtils';
 
 type Fields = Record<string, unknown>;
 
-/** Rows that are whole copies of their data. */
+/** The strategy for rows that are full copies of their data. */
 export const FilterItemMapper = {
   createItem: (item: Fields): Fields => ObjectUtils.clone(item),
   /** Fields that only the second item has do not count. */

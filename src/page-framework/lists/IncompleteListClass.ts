@@ -18,16 +18,16 @@ import { PagedViewListClass } from './PagedViewListClass';
 type Callback<Item> = (items: Item[]) => void;
 
 export interface IncompleteListParams<Item> extends BaseListParams {
-  /** Begins the keys of its texts and the class of its "see all" button. */
+  /** The prefix of its translation keys and of the class of its "see all" button. */
   name?: string;
-  /** The block never shows more; without it, everything is there, in steps of `maxShow`. */
+  /** The most items to show. Without it, all items can be shown, in steps of `maxShow`. */
   max?: number;
   maxShow?: number;
   updateEvsList?: readonly AnyEvent[];
   getItems?: (callback: Callback<Item>) => void;
   sortFunc?: (items: Item[]) => unknown;
   sortField?: keyof Item & string;
-  /** Smallest first. */
+  /** Sorts in ascending order. */
   sortAsRevert?: boolean;
   setViewData?: (items: Item[], done: Callback<Item>) => void;
 }
@@ -49,7 +49,7 @@ export class IncompleteListClass<
   Row extends ListItem = ListItem,
   Params extends IncompleteListParams<Item> = IncompleteListParams<Item>,
 > extends BaseListClass<Item, Row, Params, IncompleteListScope<Row>> {
-  /** The state of rows that only keep the place of others. */
+  /** The state of placeholder rows. */
   static readonly STATE_FAKE = STATE_FAKE;
   readonly STATE_FAKE = STATE_FAKE;
 
@@ -191,7 +191,7 @@ export class IncompleteListClass<
     this.seeAllButton?.toggleClass('tq-hide', !this.max);
   }
 
-  /** Before the first answer nobody knows whether the list is empty. */
+  /** The "empty" title stays hidden until the first load has finished. */
   private showEmptyTitle(count: number): void {
     this.emptyTitle?.toggleClass('tq-hide', !this.isLoaded || Boolean(this.max) || count > 0);
   }

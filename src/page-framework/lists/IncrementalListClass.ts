@@ -6,12 +6,12 @@ interface Group extends ListItem {
   items?: unknown;
 }
 
-/** A paged list of groups, which tells its strategy of the rows that it drops. */
+/** A paged list of groups. It calls the strategy's `deleteItem` for each row that it drops. */
 export class IncrementalListClass<
   Data extends ListItem = ListItem,
   View extends ListItem = Data,
 > extends PagedViewListClass<Data, View> {
-  /** Takes over changed elements of the groups that are shown; the groups' own fields stay. */
+  /** Merges changed `items` into the groups that are shown. The groups' own fields are not updated. */
   protected override merge(changes: ReadonlyMap<string, Partial<Data>>): void {
     const view = this.getViewList();
     for (const [index, row] of view.entries()) {

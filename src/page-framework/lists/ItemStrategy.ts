@@ -5,13 +5,13 @@ export interface ListItem {
 
 export type FieldNames = readonly string[];
 
-/** How a list makes the rows that show its data. Called on behalf of the list's `context`. */
+/** How a list makes the rows that show its data. The methods are called with the list's `context` as `this`. */
 export interface ItemStrategy<Data = ListItem, View = ListItem> {
-  /** Nothing, for an item that gets no row. */
+  /** Returns false or undefined for an item that gets no row. */
   createItem?(data: Data, fields: FieldNames): View | false | undefined;
-  /** Paged lists ask with (row, data), `joinItems` with (data, row). */
+  /** Paged lists call it with (row, data), `joinItems` with (data, row). */
   isItemsEqual?(first: View | Data, second: Data | View, fields: FieldNames): boolean;
-  /** Copies the id, too: rows are reused. */
+  /** Must copy the id, too: rows are reused for other items. */
   updateItem?(view: View, data: Data, fields: FieldNames): void;
   updateDataItem?(data: Data, changes: Partial<Data>, fields: FieldNames): void;
   deleteItem?(view: View): void;

@@ -23,7 +23,7 @@ export interface ItemsListOptions<Data, View, Scope extends object = ItemsListSc
   itemStrategy?: ItemStrategy<Data, View>;
   fields?: FieldNames;
   max?: number;
-  /** On whose behalf the strategy runs; the widget when absent. */
+  /** `this` for the strategy's methods. Defaults to the widget. */
   context?: object;
   onItemClick?: RowListener<View>;
   onItemLongTap?: RowListener<View>;
@@ -36,7 +36,7 @@ const PAGE_SIZE = 50;
 /** Lets the spinner show before the rows are made. */
 const SHOW_MORE_AFTER_MS = 10;
 
-/** The list of the older pages: rows in steps, taps on them, "show more". */
+/** The list widget of the older pages: paged rows, taps on them, and "show more". */
 export class ItemsListClass<
   Data extends ListItem = ListItem,
   View extends ListItem = Data,
@@ -79,7 +79,7 @@ export class ItemsListClass<
       event.preventDefault();
       kvclick.imPrevent();
       const element = dom(event.target as HTMLElement);
-      // A press on a field is the field's, too.
+      // A tap on a text field must keep propagating.
       if (!element.is('input, textarea')) event.stopPropagation();
       this.listeners.callAll('itemClick', [this.rowOf(element), element]);
     });

@@ -28,7 +28,7 @@ const PAGE_SIZE = 50;
 
 const logger = makeLogger('items-list');
 
-/** A list and the panel above it. What is asked to show while the panel is disabled shows when it is enabled. */
+/** A list and the panel above it. While the panel is disabled, requests to show it or the checkboxes are deferred. */
 export class ListWithPanelClass<Data extends ListItem = SelectableRow, View extends SelectableRow = SelectableRow> {
   private readonly list: SelectableListClass<Data, View>;
   private readonly panel: ListPanelClass;
@@ -40,7 +40,7 @@ export class ListWithPanelClass<Data extends ListItem = SelectableRow, View exte
   });
   private hasList = false;
   private hasPanel = false;
-  /** What was asked for last; nothing before. */
+  /** The last request to show or hide; undefined before the first. */
   private areCheckboxesWanted?: boolean;
   private isPanelWanted?: boolean;
 
@@ -187,7 +187,7 @@ export class ListWithPanelClass<Data extends ListItem = SelectableRow, View exte
     this.select(false);
   }
 
-  /** The panel's box tells what came of it: there may have been nothing to select. */
+  /** Also updates the "select all" checkbox, which must be cleared if there was nothing to select. */
   private select(rule: boolean | ((row: View) => boolean)): void {
     this.list.selectByRule(rule);
     this.updateSelectionStatus();

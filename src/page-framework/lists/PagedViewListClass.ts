@@ -7,11 +7,11 @@ import { sameId } from './sameId';
 export interface PagedListOptions<Data, View> {
   /** The bound list to fill. */
   scopeList: View[];
-  /** Rows of the first draw and of each further step. */
+  /** The number of rows in the first draw, and added by each `showMore`. */
   max?: number;
   fields?: FieldNames;
   itemStrategy?: ItemStrategy<Data, View>;
-  /** On whose behalf the strategy and `onAllShown` run; the list itself when absent. */
+  /** `this` for the strategy's methods and `onAllShown`. Defaults to the list. */
   context?: object;
   onShowMoreDrawn?: (view: View[]) => void;
   onAllShown?: (isAllShown: boolean) => void;
@@ -35,7 +35,7 @@ export class PagedViewListClass<Data extends ListItem = ListItem, View extends L
     this.context = options.context ?? this;
   }
 
-  /** Keeps the caller's own list: after a change of it, `updateList` shows it. */
+  /** Keeps a reference to `list`, not a copy: after changing it in place, call `updateList`. */
   setData(list: Data[]): void {
     this.data = list;
     this.updateList();
@@ -54,7 +54,7 @@ export class PagedViewListClass<Data extends ListItem = ListItem, View extends L
     this.reportAllShown();
   }
 
-  /** Merges changes into the data and the rows that show it. What the list lacks is ignored. */
+  /** Merges changes into the data and its rows, by id. Changes for unknown ids are ignored. */
   updateData(changes: readonly Partial<Data>[]): void {
     if (Array.isArray(changes))
       this.merge(new Map(changes.filter(Boolean).map((change) => [String(change.id), change])));

@@ -7,7 +7,7 @@ import { BaseListClass, type BaseListParams } from './BaseListClass';
 import type { ListItem } from './ItemStrategy';
 
 export interface PaginatedListParams<Item> extends BaseListParams {
-  /** Items of a page. */
+  /** The page size. */
   max?: number;
   updateEvsList?: readonly AnyEvent[];
   sortFunc?: (items: Item[]) => unknown;
@@ -25,7 +25,7 @@ export class PaginatedListClass<
   private offset = 0;
   private hasMore = false;
   private isReading = false;
-  /** A reload has failed: the rows are those of another time or search, and no page can be added to them. */
+  /** Set from the start of a reload until it succeeds: the rows are outdated, so no page may be appended to them. */
   private isStale = false;
   private readonly reads = latestOnly();
   private moreButton?: Elements;
@@ -43,7 +43,7 @@ export class PaginatedListClass<
     this.updateButton();
   }
 
-  /** Supplied by subclasses. Calls back with something else than a list after a failure, which it shows itself. */
+  /** Implemented by subclasses. After a failure it must show the error itself and call back with undefined. */
   getItems(_callback: (items: Item[] | undefined) => void, _limit: number, _offset: number): void {}
 
   setItems(items: readonly Item[]): void {
@@ -53,7 +53,7 @@ export class PaginatedListClass<
     this.addItems(items);
   }
 
-  /** An item that moved to the next page while this one was read comes once. */
+  /** Skips items that are already shown: an item may have moved to the next page between two reads. */
   addItems(items: readonly Item[]): void {
     const shown = new Set(this.scope.items.map(({ id }) => String(id)));
     const added = items.filter(({ id }) => !shown.has(String(id)));

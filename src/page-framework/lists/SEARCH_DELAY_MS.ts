@@ -1,2 +1,2 @@
-/** Without a key for so long, the user has finished typing. */
+/** After this long without a keystroke, the user is taken to have finished typing. */
 export const SEARCH_DELAY_MS = 1000;

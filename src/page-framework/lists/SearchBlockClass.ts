@@ -15,10 +15,10 @@ export interface SearchCallbacks {
 const INPUT_EVENTS = ['keypress', 'paste', 'cut', 'keydown', 'keyup', 'input']
   .map((name) => `${name}.search`)
   .join(' ');
-/** Where the field keeps the text that was searched last. */
+/** The jQuery data key under which the field keeps the last searched text. */
 const LAST_VALUE = 'lastVal';
 
-/** The search field of templates that bind nothing. */
+/** A search field for templates without `kv-watch` bindings. */
 export class SearchBlockClass {
   private callbacks: SearchCallbacks = {};
   private block?: Elements;

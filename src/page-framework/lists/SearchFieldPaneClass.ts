@@ -12,7 +12,7 @@ export interface SearchFieldOptions extends PaneOptions<SearchFieldScope> {
   onClean?: () => void;
 }
 
-/** A search field that searches on Enter or on a tap on its sign. */
+/** A search field that searches on Enter or on a tap on its icon. */
 export class SearchFieldPaneClass extends BoundSearchPane<SearchFieldScope> {
   private callbacks: Pick<SearchFieldOptions, 'onStartSearch' | 'onClean'> = {};
 

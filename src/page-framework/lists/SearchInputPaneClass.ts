@@ -11,7 +11,7 @@ export interface SearchInputOptions extends PaneOptions<SearchScope> {
   onClean?: () => void;
 }
 
-/** A search field that tells its text when the user has stopped typing. */
+/** A search field that calls `onChange` when the user has stopped typing. */
 export class SearchInputPaneClass extends BoundSearchPane<SearchScope> {
   private readonly listeners = new ListenersCollectionClass({ change: true, clean: true });
   private report: Debounced<unknown, [string]> = this.makeReport();
@@ -37,7 +37,7 @@ export class SearchInputPaneClass extends BoundSearchPane<SearchScope> {
     this.listeners.add('clean', listener);
   }
 
-  /** Empties the field without telling anybody. */
+  /** Clears the field without notifying the listeners. */
   softReset(): void {
     this.disableUpdate();
     this.report.stop();

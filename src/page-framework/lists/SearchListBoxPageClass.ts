@@ -24,9 +24,9 @@ export interface SearchListBoxOptions<Item> {
   processItem?: (row: FoundItem, item: Item) => FoundItem;
   onItemClick?: (id: unknown, row: FoundItem) => unknown;
   sortField?: string;
-  /** Smallest first. */
+  /** Sorts in ascending order. */
   sortAsRevert?: boolean;
-  /** The key of what is shown during a load. */
+  /** The translation key of the text shown while loading. */
   loadTitle?: string;
 }
 

@@ -4,7 +4,7 @@ import { SearchBlockClass, type SearchCallbacks } from './SearchBlockClass';
 
 export interface SearcherParams {
   searchParams?: SearchCallbacks;
-  /** Where the user is: moving to another place empties the search. */
+  /** Returns the id of the open project or folder. When it changes, the search is reset. */
   getCurrentParentId?: () => string | null | undefined;
 }
 

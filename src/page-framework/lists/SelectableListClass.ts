@@ -34,7 +34,7 @@ export class SelectableListClass<
   Scope extends SelectableListScope<View> = SelectableListScope<View>,
 > extends ItemsListClass<Data, View, Scope> {
   private readonly saved = new Map<string, boolean>();
-  /** Which item a row showed at the last draw. */
+  /** The id of the item that each row showed at the last draw. */
   private readonly shownIds = new WeakMap<View, string>();
   private readonly selection = new ListenersCollectionClass({
     click: true,
@@ -54,7 +54,8 @@ export class SelectableListClass<
   }
 
   override init(options: SelectableListOptions<Data, View, Scope> = {}): void {
-    // Those added last run first: the owner hears of a long press before the row is ticked, and of a draw after.
+    // Listeners run in reverse order of adding. So the owner's `onItemLongTap` runs before the row is toggled, and its
+    // `onUpdate` after the ticks are restored.
     super.onItemLongTap((row) => this.toggle(row));
     super.init(options);
     super.onItemClick((row, element) => {
@@ -176,7 +177,7 @@ export class SelectableListClass<
     this.saved.set(String(row.id), isSelected);
   }
 
-  /** Rows are reused for other items, which must not inherit a tick: it might erase them. */
+  /** Rows are reused for other items. These must not inherit a tick, or the user might erase the wrong items. */
   private restoreTicks(): void {
     const data = this.getData();
     for (const [index, row] of this.scope.items.entries()) {

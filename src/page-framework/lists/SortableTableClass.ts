@@ -4,7 +4,7 @@ import type { Elements } from '../dom/dom';
 import type { ListItem } from './ItemStrategy';
 import { TableClass, type TableOptions } from './TableClass';
 
-/** The empty text leaves the items as they come. */
+/** '' leaves the items unsorted. */
 export type TableOrder = 'asc' | 'desc' | '';
 
 export interface TableSort {

@@ -1,7 +1,7 @@
 import { BasePaneClass } from '../dom/BasePaneClass';
 import type { Elements } from '../dom/dom';
 
-/** A pane that is shown or hidden whatever its template binds, and stays so when it is drawn anew. */
+/** A pane that is shown or hidden without a template binding, and keeps that state when it is redrawn. */
 export class VisibilityPaneClass<Scope extends object = Record<string, unknown>> extends BasePaneClass<Scope> {
   private isVisible = true;
 

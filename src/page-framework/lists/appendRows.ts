@@ -1,4 +1,4 @@
-/** In one step where the list is shown by a page: each step draws. */
+/** Uses `pushList` if the array is bound to a template, because every single `push` would redraw. */
 export function appendRows<View>(
   view: View[] & { pushList?: (rows: readonly View[]) => void },
   rows: readonly View[],

@@ -6,13 +6,13 @@ export interface JoinStrategy<Data, View> {
   createItem(data: Data): View;
   isItemsEqual(data: Data, view: View): boolean;
   updateItem(view: View, data: Data): void;
-  /** On whose behalf the others run. */
+  /** `this` for the methods above. Defaults to the strategy. */
   context?: object;
 }
 
 const logger = makeLogger('join-items');
 
-/** Brings rows into step with their data by id, and keeps the rows of items that stay. Tells whether anything changed. */
+/** Updates the rows in place to match the data, by id, keeping unchanged rows. Returns true if anything changed. */
 export function joinItems<Data extends ListItem, View extends ListItem>(
   dataList: readonly Data[] | undefined,
   viewList: View[] | undefined,

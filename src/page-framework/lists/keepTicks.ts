@@ -1,8 +1,9 @@
 import { dom, type Elements } from '../dom/dom';
 
 /**
- * Ticks follow their widget alone. The browser's own click would turn one back after the tap, or turn it although the tap
- * was refused; and a click that is cancelled undoes what the widget has drawn during it.
+ * Makes the widget's state the only thing that sets its checkboxes. The native click is cancelled, because it would
+ * toggle a box back after the tap, or toggle it although the tap was refused. Cancelling also undoes what the widget
+ * set during the click, so the box is set again afterwards.
  */
 export function keepTicks(element: Elements, isTicked: (box: Elements) => boolean): void {
   element.on('click', (event) => {

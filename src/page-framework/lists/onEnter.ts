@@ -1,6 +1,6 @@
 import { dom, type Elements } from '../dom/dom';
 
-/** A focused row answers to Enter as to a tap. What stands inside a row and has the focus itself answers for itself. */
+/** Calls `handler` when Enter is pressed on a focused row, but not on a focused element inside the row. */
 export function onEnter(list: Elements, rowClass: string, handler: (row: Elements) => void): void {
   list.on('keydown', (event) => {
     const row = dom(event.target as HTMLElement);

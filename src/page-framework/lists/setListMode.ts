@@ -3,7 +3,7 @@ import type { Elements } from '../dom/dom';
 export const CONST_MODE_VIEW = 1;
 export const CONST_MODE_EDIT = 2;
 
-/** Shows a list for looking at, or with its delete buttons. */
+/** Switches a list between view mode and edit mode, which shows the delete buttons. */
 export function setListMode(container: Elements, mode: number): void {
   container
     .attr('data-mode', mode)

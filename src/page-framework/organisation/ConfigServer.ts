@@ -24,8 +24,8 @@ export class ConfigServerClass {
   ) {}
 
   /**
-   * Asks the organisation itself; the outcome is the answer and the scheme that worked. An address without a scheme is tried
-   * with "http://" too, unless `isSecure`.
+   * Requests the configuration from the organisation's own server. Resolves with the response and the scheme that
+   * worked. An address without a scheme is tried with "http://" too, unless `isSecure`.
    */
   getConfigByDomain(address: string, isSecure = false): Suspend {
     const written = SCHEME.exec(address)?.[0].toLowerCase();
@@ -47,7 +47,7 @@ export class ConfigServerClass {
     }
   }
 
-  /** Registers texts for failures in one language, by HTTP status; `default` serves the others. */
+  /** Registers the failure texts of one language by HTTP status. `default` is used for all other statuses. */
   codes(language: string, texts: Readonly<Record<string, string>>): void {
     this.texts.set(language, texts);
   }

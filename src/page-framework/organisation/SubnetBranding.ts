@@ -2,7 +2,7 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { ImageLoaderEngine } from '~/kernel/images/ImageLoaderEngine';
 import { overlayLogo } from './overlayLogo';
 
-/** An element, or a query's result. */
+/** An element, or a jQuery result. */
 type Elements = HTMLElement | ArrayLike<HTMLElement>;
 
 const DEFAULT_CLASS = 'subnet-logo-default';
@@ -35,12 +35,12 @@ export const SubnetBranding = {
     }
     if (!logo || isClass) return;
     ImageLoaderEngine.load(logo, (failed, { src }) => {
-      // Another organisation may have come into force while the picture was loading.
+      // The organisation may have changed while the picture was loading.
       if (logo === currentLogo()) setPicture(elements, failed ? '' : `url("${src}")`);
     });
   },
 
-  /** Shows the organisation's name. An empty picture hides the one that the style sheet gives to titles without a name. */
+  /** Shows the organisation's name. The empty `url()` hides the default picture that the CSS gives to a title. */
   setTitle(element?: Elements): void {
     const name = AppConfig.subnet.name ?? '';
     const elements = listOf(element);

@@ -1,8 +1,8 @@
 const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null;
 
 /**
- * Whether the configuration in force has everything that a fetched one brings. What only the one in force has does not
- * count: it comes from the built-in configuration.
+ * Returns true if `inForce` already has every value of `fetched`. Keys that only `inForce` has are ignored: they come
+ * from the built-in configuration.
  */
 export function isConfigurationCovered(fetched: unknown, inForce: unknown): boolean {
   if (fetched === null) return typeof inForce === 'object';

@@ -44,7 +44,7 @@ function readConfiguration({ response }: HttpResult<string>): Record<string, unk
   }
 }
 
-/** Makes the service that finds an organisation's configuration, puts it in force and follows its changes. */
+/** Creates the service that fetches an organisation's configuration, applies it and checks it for changes. */
 export function makeSubnet({
   server = ConfigServer as ConfigServerClass,
   store = localStore as BrowserStorage,
@@ -77,12 +77,12 @@ export function makeSubnet({
     return file ? { file } : undefined;
   }
 
-  /** The user may leave for another organisation before an answer about this one comes. */
+  /** The user may switch to another organisation before the response arrives. */
   const isCurrent = (source: Source) => JSON.stringify(currentSource()) === JSON.stringify(source);
 
   function fetch(source: Source): Suspend {
     if ('file' in source) return server.getConfigByFileName(source.file);
-    // Whoever can block a secure request must not pass for the organisation by answering an open one.
+    // Once HTTPS has worked, never fall back to HTTP: an attacker could block HTTPS and answer in the server's place.
     const isSecure = store(SCHEME_KEY) === HTTPS_CONST && withoutScheme(source.address) === getSubnetDomain();
     return server.getConfigByDomain(source.address, isSecure);
   }
@@ -107,7 +107,7 @@ export function makeSubnet({
         const configuration = readConfiguration(answer);
         if (configuration instanceof Error) return done(true, configuration);
         remember(source, scheme);
-        // From the shared host the login goes on at the organisation's own address.
+        // On the shared host nothing is applied: the login continues at the organisation's own address.
         if (host.isSharedDomain()) return done(false);
         useConfig(configuration, () => {
           done(false);
@@ -128,7 +128,7 @@ export function makeSubnet({
     );
   }
 
-  /** Keeps a changed configuration for the next start. */
+  /** Fetches the configuration and, if it has changed, stores it to be applied at the next start. */
   function check(): void {
     const source = currentSource();
     if (!source) return;
@@ -155,7 +155,7 @@ export function makeSubnet({
   }
 
   return {
-    /** Takes the configuration of the organisation at an address. */
+    /** Fetches and applies the configuration of the organisation at `address`. */
     login: (address: string, done: Done): void => enter({ address }, done),
     loginByFileName: (file: string, done: Done): void => enter({ file }, done),
 
@@ -168,14 +168,14 @@ export function makeSubnet({
     getSubnetDomain,
     hasSubnetDomain,
 
-    /** Holds the start until a changed configuration that a former run found is in force. */
+    /** Delays the start until a pending configuration, stored by an earlier run, has been applied. */
     install(): void {
       const release = wait('subnet');
       let hasBegun = false;
       if (!isNative()) applyPending(release);
       else {
         files.onReady(({ error }) => {
-          // Applying a configuration starts the file storage anew, which then reports again.
+          // Applying a configuration restarts the file storage, which calls `onReady` again.
           if (hasBegun) return;
           hasBegun = true;
           if (error) release();

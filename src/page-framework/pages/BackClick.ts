@@ -26,7 +26,9 @@ export class BackClickClass {
     });
   }
 
-  /** Leaves a page for the one before it, past the page's own popups and tabs, or for the default page. */
+  /**
+   * Goes back to the previous page, skipping this page's own popups and tabs. If there is none, opens `defaultPage`.
+   */
   backPage(pageId: PageId, defaultPage: string): void {
     const position = this.route.position();
     const isFormer = (page?: PageId) => Boolean(page) && page !== pageId && this.auth.check(page);
@@ -35,7 +37,7 @@ export class BackClickClass {
     else this.route.pushByField(0, defaultPage);
   }
 
-  /** Closes the popup that is open under one of these arguments of the address. */
+  /** Closes a popup by removing these arguments from the address. Goes back if the address has none of them. */
   backPopupPage(keys: string | Readonly<Record<string, unknown>>): void {
     const open = (typeof keys === 'string' ? [keys] : Object.keys(keys)).filter((key) => this.commander.isExist(key));
     if (open.length) this.commander.removeKey(Object.fromEntries(open.map((key) => [key, true])));

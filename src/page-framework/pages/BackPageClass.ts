@@ -5,7 +5,7 @@ import { RouteCommander } from '../router/RouteCommander';
 import { PageCatcher } from './PageCatcher';
 import { PageInstanceStorage } from './PageInstanceStorage';
 
-/** What an address to return to is made of. */
+/** The fields of an item from which the back address is built. */
 export interface BackItem {
   projectId?: string;
   planId?: string;
@@ -19,7 +19,7 @@ const AUXILIARY_PAGES: readonly PageId[] = ['plan-options', 'show-task-attach-pr
 
 type FindAddress = (id: string, item: BackItem) => string | false | undefined;
 
-/** By the "back-page" argument of the address. The checklists have addresses, but no page. */
+/** Builds the back address for each value of the "back-page" argument. The checklists have addresses, but no page. */
 const BY_PAGE: Readonly<Partial<Record<string, FindAddress>>> = {
   'project-remarks': (id) => addressOf('project-remarks', { pj: id }),
   'sheet-tasks': (_, { planId, parentId }) =>
@@ -32,7 +32,7 @@ const BY_PAGE: Readonly<Partial<Record<string, FindAddress>>> = {
   'checklist-tasks': (id) => `/checklists/items/${id}/tasks`,
 } satisfies Partial<Record<PageId | 'checklists' | 'checklist-tasks', FindAddress>>;
 
-/** Knows the address from which a page was opened, as its own address tells it. */
+/** Remembers where a page was opened from, as given by the "back-page" and "back-id" arguments of its address. */
 export class BackPageClass {
   readonly DEFAULT_BACK_PATH = addressOf('dashboard-projects');
   private backPage: string | undefined;
@@ -45,7 +45,7 @@ export class BackPageClass {
     private readonly pages: Pick<typeof PageInstanceStorage, 'getPageById'> = PageInstanceStorage,
   ) {}
 
-  /** Reads the address anew, unless the user has only been on one of these pages or on an auxiliary one. */
+  /** Reads the back arguments from the address, unless the user comes from an `ignored` or auxiliary page. */
   setBacks(ignored: readonly PageId[] = []): void {
     const last = this.getLastPage();
     if (last && this.pages.getPageById(last) && [...AUXILIARY_PAGES, ...ignored].includes(last)) return;
@@ -66,7 +66,7 @@ export class BackPageClass {
     return this.backPage;
   }
 
-  /** Where to go after work on an item; empty when nothing is known. */
+  /** Returns the address to go back to from `item`, or '' if it is unknown. Clears the remembered back arguments. */
   getBackPathByItem(item?: BackItem | null): string {
     const { backPage = '', backId } = this;
     this.backPage = this.backId = undefined;

@@ -18,7 +18,7 @@ export interface PageOptions {
   useHistory?: boolean;
   /** The name of the template; the id when left out. */
   viewId?: string;
-  /** Pages of less weight come in from the left. */
+  /** A page slides in from the left if its weight is less than that of the page it replaces. */
   weight?: number;
   /** Scrolls inside the page instead of the window: the whole page, or the element that a selector names. */
   internalScroll?: boolean | string;
@@ -29,8 +29,8 @@ const weights = new Map<number, PageId>();
 const logger = makeLogger('page');
 
 /**
- * A page of the app, made once and kept. The constructor calls `init`, so that a subclass has to `declare` the fields which
- * it sets there.
+ * A page of the app, created once and kept. The constructor calls `init` before a subclass's field initialisers run, so
+ * a subclass must `declare` the fields that it sets there.
  */
 export class BasePageClass<Options extends PageOptions = PageOptions> {
   readonly id: PageId;
@@ -40,11 +40,11 @@ export class BasePageClass<Options extends PageOptions = PageOptions> {
   drawn = false;
   shown = false;
   sliding = false;
-  /** None until the page is drawn. */
+  /** Undefined until the page is drawn. */
   content: Elements | undefined;
   topPos = 0;
   restorePos = true;
-  /** What scrolls in place of the window. */
+  /** The element that scrolls instead of the window; see `internalScroll`. */
   private scrolled: Elements | undefined;
 
   constructor(readonly options: Options) {
@@ -66,7 +66,7 @@ export class BasePageClass<Options extends PageOptions = PageOptions> {
     return this.id;
   }
 
-  /** Makes the page's elements, unless they are there. */
+  /** Creates the page's elements, unless it is already drawn. */
   _draw(): void {
     if (this.drawn) return;
     const former = this.content?.detach();
@@ -125,7 +125,7 @@ export class BasePageClass<Options extends PageOptions = PageOptions> {
 
   init(): void {}
 
-  /** Fills the page's new element. May give another one to be kept as the content. */
+  /** Fills the page's new element. May return another element, which then becomes `content`. */
   prepareDomContent(_content: Elements): Elements | void {}
 
   canRestorePos(): boolean {

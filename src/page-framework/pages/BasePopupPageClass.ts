@@ -13,12 +13,12 @@ export class BasePopupPageClass<Options extends PopupOptions = PopupOptions> ext
     this.content?.addClass('kv-page-popup');
   }
 
-  /** Scrolls with the document: the position that is kept is that of the page under it. */
+  /** Does nothing: a popup scrolls with the document, and the stored position belongs to the page under it. */
   override _storeTopPos(): void {}
 
   override _restoreTopPos(): void {}
 
-  /** Whether the app has opened the popup, and not an address from outside. */
+  /** True if the popup was opened by `showPopup`, and not by a typed or linked address. */
   isShowPopupCalled(): boolean {
     return Boolean(this.getPopupInstance()?.isShowCalled);
   }

@@ -29,12 +29,12 @@ export function makeCheckAuth(pages: Pick<typeof PageInstanceStorage, 'findByAdd
       const answer = ruleFor(segment);
       if (answer === false) return false;
       const page = pages.findByAddress(segment);
-      // A page that fails to answer stays closed.
+      // If `hasAccess` throws, the page stays closed.
       const own = page && attempt(() => page.hasAccess() ?? answer ?? false);
       return page ? Boolean(own) : Boolean(answer);
     },
 
-    /** Installs the table, once. Pages without a rule or an answer of their own are closed from then on. */
+    /** Installs the table, once. From then on, a page with neither a rule nor its own `hasAccess` is closed. */
     set(rules?: AccessRules): void {
       if (isSet) {
         logger.warn('trying to define rules again? not correct work of your APP. set() can be run ONCE.');

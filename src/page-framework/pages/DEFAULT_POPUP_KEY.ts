@@ -1,2 +1,2 @@
-/** Opens the popups that ask for no argument of their own; the page under them is always dimmed. */
+/** The address argument for popups without a `key` option. The page under such a popup is always dimmed. */
 export const DEFAULT_POPUP_KEY = 'modal-page';

@@ -27,20 +27,20 @@ interface Slide {
 
 /** The address of pages that have none of their own. */
 const NO_ADDRESS = '_kv_page1';
-/** Somewhat longer than the slide: its end is not announced in a hidden window. */
+/** A fallback, a little longer than the slide: `animationend` does not fire in a hidden window. */
 const SLIDE_TIMEOUT_MS = 250;
 const SLIDE_CLASSES = 'kv-slide kv-reverse kv-animate';
 
 const logger = makeLogger('navigation');
 
-/** Keeps one page open, the one that the address names, with popups beside it. */
+/** Keeps the page that the address names open, and shows popups over it. */
 export class NavigationClass {
   private current: BasePageClass | undefined;
   private container = dom([]);
   private slide: Slide | undefined;
   /** The page that the address named last. */
   private routePage: BasePageClass | undefined;
-  /** Counts the decisions for a page: an older one that is still being prepared gives way. */
+  /** Counts the page switches, so that a switch can stop when one of its hooks has started a newer one. */
   private decisions = 0;
 
   constructor(
@@ -89,12 +89,12 @@ export class NavigationClass {
     return this;
   }
 
-  /** Opens the page of the address, which was not there when the address was written. */
+  /** Follows the address again. Needed when its page was registered only after the address was written. */
   followAddressAgain(): void {
     this.followAddress(this.route.getFieldValueByIndex(0));
   }
 
-  /** Shows a page beside the open one. */
+  /** Shows a page in addition to the current one, as for a popup. */
   show(pageId: PageId): this {
     const page = this.pages.getPageById(pageId);
     if (!page || page === this.current || !this.auth.check(pageId)) return this;
@@ -103,14 +103,14 @@ export class NavigationClass {
     return this;
   }
 
-  /** Takes a page away that `show` has brought. */
+  /** Hides a page that was shown by `show`. */
   close(pageId: PageId): this {
     const page = this.pages.getPageById(pageId);
     if (page) this.hidePage(page);
     return this;
   }
 
-  /** Draws pages anew, all of them when none are named. Those that are not on the screen wait for their next show. */
+  /** Redraws the given pages, or all. A hidden page is redrawn when it is next shown. */
   redraw(pageIds?: Iterable<PageId>): this {
     if (!this.current) return this;
     const named = pageIds && new Set(pageIds);
@@ -132,13 +132,13 @@ export class NavigationClass {
     this.bus.on(NavigationEvents.onDefaultPage, callback);
   }
 
-  /** Notes where a page is scrolled to. One that slides, or is pinned under a popup, has been noted before. */
+  /** Stores a page's scroll position. Skipped during a slide or under a popup, where it has been stored already. */
   keepPosition(page: BasePageClass | undefined): void {
     const isMoved = this.slide || this.container.hasClass('kv-container-page-popup');
     if (page && !isMoved && this.settings.scrollToTopPage) page._storeTopPos();
   }
 
-  /** Slides one page out and another in, either of which may be missing, without opening the one that comes. */
+  /** Slides `outgoing` out and `incoming` in; either may be missing. Does not change the current page. */
   _slidePages(outgoing?: BasePageClass, incoming?: BasePageClass, isReverse = false, done?: () => void): void {
     if (!outgoing && !incoming) {
       logger.warn('cannot slide page, because they are not defined');
@@ -154,12 +154,12 @@ export class NavigationClass {
     const page = this.pages.findByAddress(segment);
     if (!page) return;
     this.routePage = page;
-    // A page on its way out is on the screen, yet no longer open.
+    // A page that is sliding out is still `shown`, but must be switched to again.
     if (page.shown && page !== this.slide?.outgoing) this.decisions++;
     else if (!this.switchTo(page)) logger.error(`no access to page: ${page.id}`);
   }
 
-  /** Hooks and listeners may open another page at any moment: whatever is left to do for this one then ends. */
+  /** A hook or listener may open another page at any point; the rest of this switch is then skipped. */
   private switchTo(page: BasePageClass): boolean {
     if (!this.auth.check(page.id)) return false;
     const decision = ++this.decisions;
@@ -241,7 +241,7 @@ export class NavigationClass {
     this.keepInView(page);
   }
 
-  /** During a slide the window doesn't scroll: each page shows by itself the part that it was scrolled to. */
+  /** The window does not scroll during a slide, so each page scrolls its own content to the stored position. */
   private keepInView(page: BasePageClass): void {
     if (!page._isInternalScrolled()) page.content?.scrollTop(page.topPos);
   }
@@ -259,7 +259,9 @@ export class NavigationClass {
     };
   }
 
-  /** Brings a slide to its end, also before its time. Pages that slide on hear of the end of their next slide instead. */
+  /**
+   * Finishes the slide, even early. An incoming page listed in `slidingOn` does not get `onSwitchEnd` for this slide.
+   */
   private endSlide(...slidingOn: (BasePageClass | undefined)[]): Slide | undefined {
     const { slide } = this;
     if (!slide) return undefined;

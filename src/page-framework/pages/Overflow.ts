@@ -13,7 +13,7 @@ export interface OverflowOptions {
   animate?: boolean;
   zindex?: number;
   className?: string;
-  /** Lies before the other children of its parent. */
+  /** Inserts the cover before the other children of its parent. */
   prepend?: boolean;
   /** Takes the focus, unless false. */
   focus?: boolean;
@@ -39,7 +39,7 @@ export class Overflow {
       .css('outline', 'none')
       .addClass(className ?? '');
     if (zindex !== undefined) this.element.css('z-index', zindex);
-    // A short suppression only: the next tap may already be meant for what lay under the cover.
+    // `longClick: true` suppresses taps for 1 ms only: the next tap may be meant for what was under the cover.
     this.element.on('kvclick', { longClick: true }, () => onClick?.());
     this.element.on('keydown', (event) => this.keepFocus(event.originalEvent as KeyboardEvent));
     const follow = (isUp: boolean) => () => this.followKeyboard(isUp);
@@ -93,7 +93,7 @@ export class Overflow {
     return this.element;
   }
 
-  /** While the keyboard is up the cover lies in the page, and grows with it. */
+  /** While the keyboard is up, the cover is positioned absolutely and must be as high as the page. */
   recalcFixedHeight(): void {
     if (!this.isShown || !this.isKeyboardUp) return;
     this.element.css('height', 0);

@@ -30,7 +30,7 @@ export function makePageCatcher(
     /** The page or popup that was shown before the latest one. */
     getLastPage: (): PageId | undefined => history.at(-1),
 
-    /** Opens a page on which the user picks something, and tells whether he came straight back from it. */
+    /** Opens a page on which the user picks something. `callback` gets true if the user returns directly from it. */
     switchPageBack(pageId: PageId, callback: (hasReturned: boolean) => void): void {
       const caller = navigation.getCurrentPage()?.id;
       if (!caller) return;

@@ -1,8 +1,8 @@
 export const PageFrameworkSettings = {
   /** Selects the element that holds the pages. */
   container: '.kv-container',
-  /** Pages slide. */
+  /** Whether page changes are animated. */
   pageTransition: true,
-  /** Pages come back where they were scrolled to. */
+  /** Whether a page's scroll position is restored when it is shown again. */
   scrollToTopPage: true,
 };

@@ -15,7 +15,7 @@ export interface PopupOptions extends PageOptions {
   overflow?: boolean;
   closeByClick?: boolean;
   slide?: boolean;
-  /** The popup stands still over its page, instead of the page under the popup. */
+  /** Fixes the popup's position, instead of that of the page under it. */
   fixAsChild?: boolean;
 }
 
@@ -58,7 +58,7 @@ export class PopupPageBaseClass<Options extends PopupOptions = PopupOptions> ext
     this.controller?.closePopup();
   }
 
-  /** A tap beside the popup. False when the popup sees to its own closing. */
+  /** Called for a tap on the cover. Return false to prevent the default closing. */
   onOveflowClick(): false | void {}
 
   getPopups(): typeof Popups {

@@ -18,10 +18,10 @@ export class PopupPageController {
   readonly parentPageIds: readonly PageId[];
   isShowCalled = false;
   private isOpen = false;
-  /** Slides out. */
+  /** True while the popup slides out. */
   private isLeaving = false;
   private cover: Overflow | undefined;
-  /** The page under the cover, which the keyboard must not reach either. */
+  /** The page under the cover. It is made inert, so that the keyboard cannot reach it either. */
   private covered: HTMLElement | undefined;
   private opener: Element | null = null;
   private stopListening = () => {};
@@ -84,7 +84,7 @@ export class PopupPageController {
     if (this.isLeaving) this.comeBack();
     this.opener = document.activeElement;
     navigation.keepPosition(this.shownParent());
-    // First: a slide takes the window's position away.
+    // Must come before the slide, which resets the window's scroll position.
     this.pinParent();
     if (this.page.options.slide) navigation._slidePages(undefined, this.page);
     else navigation.show(this.id);
@@ -92,7 +92,7 @@ export class PopupPageController {
   }
 
   closePagePopup(isForced = false): void {
-    // A popup that still slides in from another one is on the screen before it counts as open.
+    // A popup that is sliding in to replace another is already `shown`, but not yet `isOpen`.
     if (!this.isOpen && !this.page.shown) return;
     const { navigation } = this.popups;
     if (this.page.options.slide && !isForced) {
@@ -128,7 +128,7 @@ export class PopupPageController {
     this.cover?.disable();
     this.covered?.removeAttribute('inert');
     document.removeEventListener('keydown', this.onKeyDown);
-    // A field would bring a phone's keyboard back.
+    // Only a button gets the focus back: focusing a text field would reopen a phone's keyboard.
     if (this.opener instanceof HTMLButtonElement) this.opener.focus({ preventScroll: true });
     this.popups.lock.release(this);
     if (this.popups.settings.scrollToTopPage) this.shownParent()?._restoreTopPos();
@@ -142,7 +142,7 @@ export class PopupPageController {
     this.page.setPopupInstance(undefined);
   }
 
-  /** Ends the way out at once: the popup is wanted again. */
+  /** Finishes the slide-out at once, because the popup is being opened again. */
   private comeBack(): void {
     const { isShowCalled } = this;
     this.closePagePopup(true);

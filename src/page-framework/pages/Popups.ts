@@ -11,7 +11,7 @@ import { Navigation, type NavigationClass } from './Navigation';
 import { PageFrameworkSettings } from './PageFrameworkSettings';
 import type { PopupPageController } from './PopupPageController';
 
-/** Stands for every page in the table of popups. */
+/** The key in `byParent` for popups that open over any page. */
 const ANY_PAGE = '';
 
 const logger = makeLogger('popup');
@@ -20,7 +20,7 @@ const logger = makeLogger('popup');
 export class PopupsClass {
   /** By parent page, then by key. */
   private readonly byParent = new Map<PageId | typeof ANY_PAGE, Map<string, PopupPageController>>();
-  /** The one that the address has opened. */
+  /** The popup that the address has opened. */
   private opened: PopupPageController | undefined;
 
   constructor(

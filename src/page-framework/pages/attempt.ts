@@ -2,7 +2,9 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 
 const logger = makeLogger('pages');
 
-/** Runs what a page or a listener adds to a change of pages. Its failure is logged: the screen must not stay half-way. */
+/**
+ * Runs a page's hook or a listener during a page change. Errors are logged, not thrown, so that the change completes.
+ */
 export function attempt<T>(run: () => T): T | undefined {
   try {
     return run();

@@ -9,9 +9,9 @@ import { PageInstanceStorage } from './PageInstanceStorage';
 import { rememberPage } from './rememberPage';
 
 const SCHEME = 'tarnell:///';
-/** What stands before the address in a link of the app's own scheme or of its web pages. */
+/** The prefix before the route, in a link with the app's own scheme or to its web version. */
 const PREFIX = new RegExp(`${SCHEME}#/|^https?://[a-z.-]+/#/`, 'i');
-/** A link may wake the app, which then opens its own first page. */
+/** A link may launch the app, which first opens its own start page. */
 const OPEN_AFTER_MS = 10;
 const TRY_MS = 3000;
 
@@ -29,7 +29,7 @@ function open(url: string): void {
   }, OPEN_AFTER_MS);
 }
 
-/** Offers the address to the installed app. Nothing tells whether there is one. */
+/** Tries to open the address in the installed app. There is no way to know whether one is installed. */
 function tryInstalledApp(): void {
   const frame = document.createElement('iframe');
   frame.hidden = true;

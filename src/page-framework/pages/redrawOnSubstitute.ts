@@ -3,7 +3,7 @@ import { Templater } from '../dom/Templater';
 import { Navigation } from './Navigation';
 import { PageInstanceStorage } from './PageInstanceStorage';
 
-/** Draws pages anew whose template an organisation has replaced. */
+/** Redraws the pages whose template an organisation has replaced. */
 export function redrawOnSubstitute(templater = Templater, pages = PageInstanceStorage, navigation = Navigation): void {
   templater.onChanged((names) => {
     const changed: PageId[] = [];

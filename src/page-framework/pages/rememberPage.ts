@@ -49,10 +49,10 @@ export class RememberPageClass {
     if (!SECRET_ADDRESS.test(address)) this.store.save(address);
   }
 
-  /** Opens the address of last time, or else the first of these pages that the user may open. */
+  /** Opens the remembered address, or else the first of `fallbacks` that the user may open. */
   open(fallbacks: readonly FallbackPage[]): void {
     const address = this.remembered ?? this.store.read() ?? this.route.location();
-    // Those screens find their way by themselves.
+    // The checklist screens do their own routing.
     if (address.includes('checklists')) return;
     if (this.auth.check(this.route.getFieldValueByIndex(0, address))) {
       this.route.pushState(address);

@@ -13,7 +13,7 @@ import { PageInstanceStorageClass } from './PageInstanceStorage';
 import type { PopupOptions } from './PopupPageBaseClass';
 import { PopupsClass } from './Popups';
 
-/** A test names its pages freely. */
+/** Tests may use any string as a page id. */
 type Named<Options> = Omit<Options, 'id' | 'parentPageId'> & { id: string };
 
 /** The history of one test. Like a browser's, it reports `go` asynchronously. */

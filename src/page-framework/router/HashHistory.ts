@@ -1,11 +1,11 @@
 /** The part of an address that the router works with: what follows "#". */
 export interface AddressHistory {
   read(): string;
-  /** Adds an entry and reports it at once; the value in use is ignored. */
+  /** Adds an entry and calls the listener synchronously. Does nothing if `address` is the current one. */
   write(address: string): void;
-  /** Moves along the entries. The change is reported later, as one made by the user. */
+  /** Moves through the history. The listener is called asynchronously, as when the user navigates. */
   go(steps: number): void;
-  /** Counts the entries of this app up to the present one. */
+  /** The index of the current entry among the entries of this app. */
   position(): number;
   isFresh(): boolean;
   baseUrl(): string;
@@ -15,7 +15,7 @@ export interface AddressHistory {
 const readFragment = () => location.hash.slice(1);
 const withSlash = (text: string) => (text.startsWith('/') ? text : `/${text}`);
 
-/** Keeps the address in the history of the web view, so that its back button leads through the app. */
+/** Keeps the address in the web view's history, so that the back button works inside the app. */
 export class HashHistory implements AddressHistory {
   private listener: (address: string) => void = () => {};
   private reported = this.read();
@@ -51,7 +51,7 @@ export class HashHistory implements AddressHistory {
 
   listen(listener: (address: string) => void): void {
     this.listener = listener;
-    // The browser tells of one step twice.
+    // One step raises both `popstate` and `hashchange`.
     const follow = () => {
       if (this.read() !== this.reported) this.report();
     };

@@ -18,7 +18,7 @@ export interface MainFieldOptions {
 interface MainField extends MainFieldOptions {
   name: string;
   value?: string;
-  /** The arguments that the field has heard of. */
+  /** The arguments last reported to this field. */
   args: string;
 }
 
@@ -27,7 +27,7 @@ export type MainValues = Readonly<Record<number, string | null | undefined>>;
 
 /** Lets the first page's address be written before it is opened. */
 const START_AFTER_MS = 10;
-/** Lies under the first page, so that a step back from it doesn't leave the app. Names no page. */
+/** A history entry before the first page, so that going back from it doesn't leave the app. It names no page. */
 const BOTTOM_ENTRY = '__drop__';
 
 const logger = makeLogger('route');
@@ -51,7 +51,7 @@ export class RouteClass {
     onStartEnd(() => void setTimeout(() => this.start(), START_AFTER_MS));
   }
 
-  /** Reads the address without telling anybody. */
+  /** Parses the current address without raising events. */
   startRoute(): void {
     this.parsed = parseAddress(this.location());
   }
@@ -64,7 +64,7 @@ export class RouteClass {
     this.fields = [...this.fields, { ...options, name, args: '' }].sort((a, b) => a.index - b.index);
   }
 
-  /** Writes an address; all that follows from it has happened when this returns. */
+  /** Writes an address. Its listeners run synchronously, before this returns. */
   pushState(path: string): void {
     this.history.write(path);
   }
@@ -117,7 +117,7 @@ export class RouteClass {
     this.history.go(steps);
   }
 
-  /** Where in the history the present address stands. */
+  /** The index of the current address in the history. */
   position(): number {
     return this.history.position();
   }
@@ -135,7 +135,7 @@ export class RouteClass {
     this.bus.trig(RouteEvents.started);
   }
 
-  /** Whoever hears of a change may write the next address: the newer pass tells the rest, and the older one ends. */
+  /** A listener may write another address. The nested call then takes over, and this one skips its remaining steps. */
   private process(address: string): void {
     this.parsed = parseAddress(address);
     if (!this.isStarted) return;

@@ -22,7 +22,7 @@ export interface CommanderOptions {
 
 type Values = Record<string, string | undefined>;
 
-/** A value ends at a second "="; a bare key has none. */
+/** Anything after a second "=" is dropped. A bare key has no value. */
 const split = (argument: string) => argument.split('=', 2) as [key: string, value?: string];
 
 export function makeRouteCommander(route: RouteClass = Route, bus: EventBus = Broadcast) {
@@ -63,7 +63,7 @@ export function makeRouteCommander(route: RouteClass = Route, bus: EventBus = Br
     tell(RouteCommanderEvents.onSets, known);
   }
 
-  /** Reads and writes the arguments of the address; an instance follows one of them. */
+  /** The static methods read and write the arguments of the address. An instance subscribes to one argument. */
   return class RouteCommander {
     private readonly stop: () => void;
 

@@ -1,6 +1,6 @@
 export interface ParsedAddress {
   segments: readonly string[];
-  /** What stands before the arguments, the nearest to them first. */
+  /** The segments before the arguments, in reverse order. */
   main: readonly string[];
   /** The first segment with "=" and all that follow. */
   args: readonly string[];

@@ -3,7 +3,7 @@ import { type Named, type NamedRow, SearchSelectionPane } from './SearchSelectio
 
 const NO_CATEGORY = 'none';
 
-/** Some categories, or the wish for none. */
+/** Selects several categories, or "no category". */
 export class CategorySelectionPaneClass extends SearchSelectionPane {
   constructor() {
     super('panes/selection/category-selection', 'selections.category.searchPlaceholder');

@@ -2,7 +2,7 @@ import { SelectionPane, type SelectionRow, type SelectionSettings } from './Sele
 
 export interface Choice {
   id: string;
-  /** A key or a ready text. */
+  /** A translation key or plain text. */
   title: string;
 }
 

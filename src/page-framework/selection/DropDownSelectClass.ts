@@ -7,7 +7,7 @@ import { OptionListClass, type SelectOption } from './OptionListClass';
 type Id = SelectOption['id'];
 
 export interface DropDownParams<Option extends SelectOption = SelectOption> {
-  /** Under which the device keeps the choice. */
+  /** The key under which the choice is kept in local storage. */
   name?: string;
   needSaveToLs?: boolean;
   sortOptions?: readonly Option[];
@@ -60,7 +60,7 @@ export class DropDownSelectClass<Option extends SelectOption = SelectOption> {
     this.setSelect(stored ? stored.id : (this.params.defaultSelectItem ?? DEFAULT_ID));
   }
 
-  /** Shows an option without storing it or telling anybody. */
+  /** Shows an option without storing it or calling `onSelect`. */
   setSelect(id: Id): Option | undefined {
     const option = this.getOptionById(id);
     if (!option) return undefined;
@@ -114,7 +114,7 @@ export class DropDownSelectClass<Option extends SelectOption = SelectOption> {
     this.hideDropDownList();
     const option = this.getOptionById(id);
     if (!option || sameId(id, this.current?.id)) return;
-    // The list has marked the tapped option already.
+    // The list has already marked the tapped option, so a refusal must undo that.
     if (!this.canSelect()) return this.list.setSelectedById(this.current?.id);
     const key = this.storageKey();
     if (key) localStore(key, id);

@@ -22,7 +22,7 @@ export interface GroupedListOptions<Data, View>
 
 type Group<Data extends ListItem, View extends SelectableRow> = GroupSelectableListClass<Data, View, GroupScope<View>>;
 
-/** Lists one below the other with one selection. Its template repeats the groups, each with the class of its type. */
+/** Several lists, one below the other, with one selection. The template must give each the class `group-<type>`. */
 export class GroupedSelectableListClass<
   Data extends ListItem = SelectableRow,
   View extends SelectableRow = SelectableRow,

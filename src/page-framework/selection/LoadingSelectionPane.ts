@@ -6,7 +6,7 @@ import { SelectionPane, type SelectionRow } from './SelectionPane';
 export abstract class LoadingSelectionPane<Row extends SelectionRow> extends SelectionPane<Row> {
   private readonly fills = latestOnly();
 
-  /** Empties the pane and adds what each step gives. A step that fails leaves the rows of those before it. */
+  /** Clears the pane, then appends the rows of each step in turn. If a step fails, the earlier rows stay. */
   protected async fill(...steps: readonly (() => Promise<Row[]>)[]): Promise<void> {
     const isNewest = this.fills.next();
     this.setLoading();

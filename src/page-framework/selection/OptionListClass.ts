@@ -8,7 +8,7 @@ import { type Hideable, ShowHidePaneClass } from '../widgets/ShowHidePaneClass';
 
 export interface SelectOption {
   id: string | number;
-  /** A key or a ready text. */
+  /** A translation key or plain text. */
   text: string;
   icon?: string;
   iconClass?: string;
@@ -34,7 +34,7 @@ export class OptionListClass extends ShowHidePaneClass<OptionListScope> {
   }
 
   override init(options: OptionListOptions = {}): void {
-    // Only what an option has when it is drawn can be followed.
+    // Bindings watch only the fields that exist at the first draw.
     for (const option of options.scopeDefaults?.selectOptions ?? []) option.selected ??= false;
     super.init(options);
   }

@@ -15,7 +15,7 @@ export interface NamedRow extends SelectionRow {
   escapedName: EscapedHtml;
 }
 
-/** Several of many, found by name. What a search hides keeps its tick. */
+/** A multiple selection with a search by name. Rows hidden by the search stay selected. */
 export abstract class SearchSelectionPane extends SelectionPane<NamedRow> {
   private readonly search = new SearchFieldPaneClass();
 

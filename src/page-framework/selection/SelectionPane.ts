@@ -11,15 +11,15 @@ export interface SelectionRow {
 
 export interface SelectionSettings {
   template: string;
-  /** The list that the template repeats. */
+  /** The name of the scope field that the template repeats over. */
   field: string;
   isMultiple?: boolean;
 }
 
-/** Rows that a tap ticks, drawn into the element of whoever asks for a value. */
+/** A list of selectable rows, appended to the element passed to `prepareContent`. */
 export abstract class SelectionPane<Row extends SelectionRow> extends BasePaneClass {
   protected rows: readonly Row[] = [];
-  /** What was asked to be ticked while the rows were still on their way. */
+  /** The ids passed to `setSelected` while the rows were still loading. */
   private awaited?: ReadonlySet<string>;
 
   constructor(private readonly settings: SelectionSettings) {
@@ -38,7 +38,7 @@ export abstract class SelectionPane<Row extends SelectionRow> extends BasePaneCl
     });
   }
 
-  /** Exactly these rows are ticked afterwards. */
+  /** Selects these rows and deselects all others. */
   setSelected(ids?: string | readonly string[] | null): void {
     const wanted = new Set([ids ?? []].flat().map(String));
     this.awaited = this.scope.loading ? wanted : undefined;
@@ -80,7 +80,7 @@ export abstract class SelectionPane<Row extends SelectionRow> extends BasePaneCl
     }
   }
 
-  /** Whether a tap on one row takes the tick of another away. */
+  /** Whether a tap on one row deselects the other. */
   protected excludes(_tapped: Row, _other: Row): boolean {
     return !this.settings.isMultiple;
   }

@@ -26,7 +26,7 @@ export interface UserRow extends SelectionRow, Pick<ListedUser, 'name' | 'email'
   isUserOrgDeleted: boolean;
 }
 
-/** One user: the extra entries first, then the current user, then the others. */
+/** Selects one user. The extra entries are listed first, then the current user, then the others. */
 export class UserSelectionPaneClass extends LoadingSelectionPane<UserRow> {
   constructor() {
     super({ template: 'selection/user-selection', field: 'users' });
@@ -51,7 +51,7 @@ export class UserSelectionPaneClass extends LoadingSelectionPane<UserRow> {
   }
 }
 
-/** Thousands of users belong to a few organisations: each is asked for once. */
+/** Thousands of users belong to a few organisations, so each organisation is checked once. */
 function toRows(users: readonly ListedUser[]): Promise<UserRow[]> {
   const checks = new Map<string | undefined, Promise<boolean>>();
   return Promise.all(

@@ -15,7 +15,7 @@ export interface ContextMenuAction {
 
 const MARGIN_PX = 8;
 
-/** A menu of what can be done with something. One is open at a time. */
+/** A context menu. Opening it again closes the previous one. */
 export class ContextMenuClass {
   private parts?: Elements;
   private opener?: HTMLElement;
@@ -73,7 +73,7 @@ export class ContextMenuClass {
   }
 }
 
-/** Near the edges of the window the menu opens towards its middle. */
+/** Moves the menu's position as far as needed to keep it inside the window. */
 function insideWindow(menu: HTMLElement, { top, left }: { top: number; left: number }): { top: number; left: number } {
   const right = window.scrollX + document.documentElement.clientWidth - menu.offsetWidth - MARGIN_PX;
   const bottom = window.scrollY + window.innerHeight - menu.offsetHeight - MARGIN_PX;

@@ -1,13 +1,13 @@
 import type { Elements } from '../dom/dom';
 
 export interface FlowFontOptions {
-  /** Lengths of text. */
+  /** The range of text lengths. */
   min: number;
   max: number;
-  /** Pixels. */
+  /** The range of font sizes, in pixels. */
   minFont: number;
   maxFont: number;
-  /** Whose text counts; the element's own when absent. */
+  /** The element whose text is measured. Defaults to the resized element. */
   textEl?: Elements;
 }
 

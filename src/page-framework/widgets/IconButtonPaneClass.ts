@@ -3,7 +3,7 @@ import { type ButtonOptions, ButtonPaneClass } from './ButtonPaneClass';
 export interface IconButtonScope {
   icon: string;
   iconClass: string;
-  /** A key or a ready text. */
+  /** A translation key or plain text. */
   text: string;
 }
 

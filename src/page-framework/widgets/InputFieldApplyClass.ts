@@ -22,7 +22,7 @@ type Timer = ReturnType<typeof setTimeout>;
 const MAX_LENGTH = 2000;
 const APPLY_AFTER_MS = 200;
 const FOCUS_OUT_AFTER_MS = 200;
-/** A phone first has to bring its keyboard. */
+/** A phone needs time to open its keyboard. */
 const FOCUS_AFTER_MS = { browser: 10, phone: 400 };
 const EDIT_EVENTS = 'change paste copy cut keypress keydown keyup input';
 const BUTTON = 'flat-btn';
@@ -69,7 +69,7 @@ export class InputFieldApplyClass {
     return this.field.is('textarea');
   }
 
-  /** Sets the text and tells nobody. */
+  /** Sets the text without calling any callback. */
   init(value: string): void {
     this.field.val(value);
     this.lastValue = this.read();
@@ -98,7 +98,7 @@ export class InputFieldApplyClass {
     this.button.addClass('tq-hide');
   }
 
-  /** Applies what was typed since the last time, a moment later when delayed: a tap on the button comes first. */
+  /** Applies a pending edit. `isDelayed` waits a moment, so that a tap on the button is handled first. */
   applyValue(isDelayed?: boolean): void {
     if (!this.isWaiting) return;
     this.isWaiting = false;
@@ -145,7 +145,7 @@ export class InputFieldApplyClass {
     this.timers.focusOut = setTimeout(() => this.options.onFocusOut?.(), FOCUS_OUT_AFTER_MS);
   }
 
-  /** Once for each time that the text is edited. */
+  /** Calls `onApply` at most once per edit. */
   private apply(value = this.read(), shouldLeave = true): void {
     if (this.isApplied) return;
     this.isApplied = true;

@@ -7,7 +7,7 @@ const mark = (field: HTMLElement) =>
     .parent()
     .toggleClass('empty', !(field as HTMLInputElement).value);
 
-/** Tells the style of a field's container whether it is empty, so that the label can float. */
+/** Sets the class `empty` on the container of an empty field, so that the CSS can float the label. */
 export const MaterialInput = {
   install(): void {
     dom(document).on('focusin focusout', FIELD, ({ target }) => void mark(target as HTMLElement));

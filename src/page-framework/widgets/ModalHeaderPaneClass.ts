@@ -4,7 +4,7 @@ import type { Elements } from '../dom/dom';
 import { onOwnTap } from '../dom/onOwnTap';
 
 export interface ModalHeaderScope {
-  /** A key or a ready text. */
+  /** A translation key or plain text. */
   title: string;
   useBack: boolean;
 }

@@ -6,22 +6,25 @@ export const CODE_WRONG_TYPE = 'wrong type';
 export const CODE_NO_SELECT = 'no select';
 
 export interface UploadButtonOptions {
-  /** Parts of the media types that are taken; all when absent. */
+  /** A file is accepted if its media type contains one of these. All files are accepted when absent. */
   types?: readonly string[];
-  /** What the file chooser offers; pictures when the key is absent, all files when it is empty. */
+  /** The chooser's `accept`. Pictures when the option is absent, all files when it is empty or undefined. */
   acceptTypes?: string;
-  /** False keeps the chooser closed. */
+  /** Return false to keep the chooser closed. */
   onBeforeSelect?: () => unknown;
   onDone?: (file: File) => unknown;
   onFail?: (code: string) => unknown;
 }
 
 const PICTURES = 'image/*';
-/** The chooser reports the same file again only when the input was emptied, which must wait for its own event. */
+/**
+ * The input must be cleared, or choosing the same file again raises no `change`. That has to wait until after the
+ * event.
+ */
 const EMPTY_AFTER_MS = 100;
 const NAMESPACE = '.upload-button';
 
-/** Lets elements choose files. */
+/** Turns elements into buttons that open the file chooser. */
 export function SimpleUploadButton(elements: Elements, options: UploadButtonOptions): void {
   elements.each((_, element) => {
     const target = dom(element);

@@ -2,7 +2,7 @@ import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
 import { translateText } from '~/kernel/ports/translateText';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
-/** What goes to the archive and can be brought back. */
+/** The types that are archived rather than deleted. */
 const ARCHIVED: ReadonlySet<string> = new Set([
   ObjectType.PROJECT,
   ObjectType.FOLDER,

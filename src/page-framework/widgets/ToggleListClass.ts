@@ -61,7 +61,7 @@ export class ToggleListClass<Item extends ToggleItem = ToggleItem> extends BaseP
     this.listeners.add('toggle', listener);
   }
 
-  /** Tells the listeners even when the item was in that state before. */
+  /** Notifies the listeners even if the state does not change. */
   setTurnedOn(id: Id, isOn: boolean): void {
     const item = this.find(id);
     if (!item) return;
@@ -70,7 +70,7 @@ export class ToggleListClass<Item extends ToggleItem = ToggleItem> extends BaseP
     this.listeners.callAll('toggle', [this.getTurnedOn()]);
   }
 
-  /** Tells nobody. */
+  /** Does not notify the listeners. */
   setItemsState(states: Readonly<Record<Id, boolean>>): void {
     for (const item of this.scope.items) {
       if (Object.hasOwn(states, item.id)) item.isTurnedOn = states[item.id];
@@ -93,7 +93,7 @@ export class ToggleListClass<Item extends ToggleItem = ToggleItem> extends BaseP
     return this.scope.items;
   }
 
-  /** A subclass keeps what more its template shows. */
+  /** Override to keep additional fields that the template shows. */
   protected _createNewItem({ id, isTurnedOn = false }: Item): Item {
     return { id, isTurnedOn } as Item;
   }
