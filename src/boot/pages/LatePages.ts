@@ -29,7 +29,7 @@ async function installAll(): Promise<void> {
   PageInstanceStorage.hasMoreToCome = false;
 }
 
-/** A login may be over before the pages are there: its address waits for them. */
+/** A login may finish before the pages are downloaded. The address is then followed once they are registered. */
 async function followAddress(): Promise<void> {
   if (!PageInstanceStorage.hasMoreToCome || !CurrentUser.isLoggedIn()) return;
   if (PageInstanceStorage.findByAddress(Route.getFieldValueByIndex(0))) return void LatePages.load();

@@ -5,7 +5,7 @@ import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { Route } from '~/page-framework/router/Route';
 import type { PageId } from '~/vocabulary/PageId';
 
-/** A page that asks for one value. Every way out steps back to who has asked, who then reads the value. */
+/** A page that asks for one value. Every button goes back to the calling page, which then reads the value. */
 export abstract class PickerPage extends BasePageClass {
   private readonly header: MenuHelperClass;
 
