@@ -4,7 +4,6 @@ import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { openApp } from './journey.ts';
 import { interceptEvents, waitUntilQuiet } from './network.ts';
-import { tap } from './olderPages.ts';
 import { row } from './plainRows.ts';
 import { addressOf, notice } from './projectPages.ts';
 
@@ -12,7 +11,7 @@ const CRACK = 'Трещина в штукатурке у лифтового хо
 const PLAN = 'План 1 этажа';
 
 const nameField = (page: Page) => page.getByRole('textbox', { name: 'Project Name', exact: true });
-const planRow = (page: Page) => page.locator('[data-ui-test=documentRow]').filter({ hasText: PLAN });
+const inputWith = (page: Page, value: string) => page.locator(`input[value="${value}"]`).first();
 
 test.each([
   {
@@ -36,15 +35,16 @@ test.each([
   },
   {
     type: 'plan',
-    at: addressOf('project-psd', projects.sectionA, 'АР — архитектурные решения'),
+    at: '#gallery/entities',
     field: 'name',
     values: [PLAN, 'Changed'],
-    isReady: (page: Page) => planRow(page).isVisible(),
+    isReady: async (page: Page) => {
+      await page.getByRole('button', { name: 'Plans', exact: true }).click();
+      return inputWith(page, PLAN).isVisible();
+    },
     set: async (page: Page, name: string) => {
-      await tap(planRow(page).locator('.context-menu-btn button'));
-      await tap(page.locator('[role=menuitem][data-action=rename]'));
-      await page.locator('.new-name-edit-field').fill(name);
-      await tap(page.locator('.apply-me'));
+      await inputWith(page, name === PLAN ? 'Changed' : PLAN).fill(name);
+      await page.keyboard.press('Enter');
     },
   },
 ] as const)(
