@@ -101,8 +101,6 @@ test.each(Object.keys(SECTIONS).flatMap((name) => SCREENS.map((screen) => [name,
 test.each([
   ['', '.gallery > footer'],
   ['/entities', '.gallery.entities'],
-  ['/places', '.gallery.places'],
-  ['/store', '.gallery.store'],
   ['/tasks', '.gallery.tasks'],
   ['/rights', '.gallery.rights'],
   ['/sheet', '.sheet-section'],

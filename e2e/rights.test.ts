@@ -4,33 +4,41 @@ import { connect } from '../local/server/connect.ts';
 import { entityPath } from '../local/server/entityPath.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { openApp } from './journey.ts';
+import { goTo } from './loginPage.ts';
 import { tap } from './olderPages.ts';
-import { enter, names, press, rename, row } from './plainRows.ts';
+import { rename, row } from './plainRows.ts';
 import { addressOf, notice } from './projectPages.ts';
 
 const CRACK = 'Трещина в штукатурке у лифтового холла';
 
+const works = (page: Page) => expect.poll(() => page.locator('.work-name').allTextContents());
 const allowed = (page: Page) => expect.poll(() => page.locator('[data-allowed=true]').allTextContents());
 
 test('one user renames and moves a project, changes a task and takes a right away; another follows', async () => {
-  const { page: admin, space } = await openApp({ as: 'admin', at: '#gallery/places' });
-  const { page: inspector } = await openApp({ as: 'clarke', at: '#gallery/places', space });
+  const at = addressOf('project-works', projects.riverside);
+  const { page: admin, space } = await openApp({ as: 'admin', at: addressOf('project-settings', projects.house2) });
+  const { page: inspector } = await openApp({ as: 'clarke', at, space });
   const show = (section: string, ...pages: Page[]) =>
     Promise.all(pages.map((page) => page.evaluate((hash) => (location.hash = hash), `#gallery/${section}`)));
   let reloads = 0;
   inspector.on('load', () => reloads++);
 
-  for (const page of [admin, inspector]) await enter(page, 'ЖК «Речной»');
-  await row(inspector, 'Корпус 2').waitFor();
-  await rename(admin, 'Корпус 2', 'Детский сад');
-  await row(inspector, 'Детский сад').waitFor();
+  await works(inspector).toContain('Корпус 2');
+  const name = admin.locator('.page-project-settings').getByRole('textbox').first();
+  await expect.poll(() => name.inputValue()).toBe('Корпус 2');
+  await name.fill('Детский сад');
+  await name.blur();
+  await works(inspector).toContain('Детский сад');
 
-  await press(admin, 'Детский сад', 'Move');
-  await enter(admin, 'Корпус 1');
-  await admin.getByRole('button', { name: 'Move here' }).click();
-  await expect.poll(() => names(inspector)).toEqual(['Корпус 1', 'Подземный паркинг', 'Генплан']);
-  await enter(inspector, 'Корпус 1');
-  await expect.poll(() => names(inspector)).toEqual(['Детский сад', 'Секция А', 'Секция Б']);
+  await goTo(admin, at);
+  await admin.locator('.work-row', { hasText: 'Детский сад' }).locator('.work-menu button').click();
+  await admin.getByRole('menuitem', { name: 'Move' }).click();
+  for (const button of ['Корпус 1', 'Move']) {
+    await admin.getByRole('dialog').getByRole('button', { name: button, exact: true }).click();
+  }
+  await works(inspector).toEqual(['Корпус 1', 'Подземный паркинг']);
+  await inspector.locator('.work-name').getByText('Корпус 1').click();
+  await works(inspector).toEqual(['Детский сад', 'Секция А', 'Секция Б']);
 
   await show('tasks', admin, inspector);
   await row(inspector, CRACK).waitFor();

@@ -2,18 +2,15 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { projects } from '../local/server/sample/places.ts';
 import { openApp, Space } from './journey.ts';
-import { expectDashboardOf, hashOf, logIn, SCREENS, storedUser } from './loginPage.ts';
+import { expectDashboardOf, goTo, hashOf, logIn, SCREENS, storedUser } from './loginPage.ts';
 import { waitUntilQuiet, watchRequests } from './network.ts';
 import { tap } from './olderPages.ts';
-import { addressOf } from './projectPages.ts';
+import { addressOf, answer } from './projectPages.ts';
 
 const TEXTS = {
   en: { ended: 'Your session token has been expired. Please, log In again', gone: 'Check server connection' },
   ru: { ended: 'Срок действия вашей сессии истёк. Пожалуйста, войдите снова', gone: 'Проверьте соединение с сервером' },
 };
-
-const projectsOf = (page: Page) => page.getByRole('region', { name: 'Projects' }).getByRole('listitem');
-const reload = (page: Page) => page.getByRole('button', { name: 'Reload' }).click();
 
 const notices = (page: Page) => page.locator('.notistack-Snackbar, .kv-plain-notice');
 
@@ -41,24 +38,24 @@ test.each(SCREENS)('a token that has run out is renewed once, and the work goes 
 });
 
 test('the windows of a browser share a renewed token and the logout', async () => {
-  const { page, space } = await openApp({ as: 'admin', at: '#/gallery' });
-  await projectsOf(page).first().waitFor();
+  const { page, space } = await openDashboard(SCREENS[1]);
   const other = await page.context().newPage();
   watchRequests(other);
   await other.goto(page.url());
-  await projectsOf(other).first().waitFor();
-  await Promise.all([page, other].map(waitUntilQuiet));
+  await expectDashboardOf(other, SCREENS[1].name);
+  await waitUntilQuiet(other);
   const former = await storedUser(page);
 
   await space.expireTokens();
-  await reload(other);
+  await openRiverside(other);
   await expect.poll(() => storedUser(page)).not.toBe(former);
   await page.bringToFront();
-  await reload(page);
-  await expect.poll(async () => (await space.requests('GET /nrs/project')).at(-1)?.status).toBe(200);
+  await openRiverside(page);
+  await page.getByText('Корпус 1').waitFor();
   expect(await space.requests('POST /nrs/login/refresh')).toHaveLength(1);
 
-  await page.getByRole('button', { name: 'Log out' }).click();
+  await goTo(page, '#/app-settings');
+  await Promise.all([answer(page), tap(page.locator('.kv-container:not(.kv-slide) .do-logout'))]);
   await other.getByRole('button', { name: 'Log me in' }).waitFor();
 });
 
@@ -105,15 +102,18 @@ test.each([
 });
 
 test('when the server is gone the app notices, and when it is back it goes on by itself', async () => {
-  const { page, space } = await openApp({ as: 'admin', at: '#/gallery' });
-  await projectsOf(page).first().waitFor();
-  await waitUntilQuiet(page);
-  await page.getByText('Online').waitFor();
+  const { page, space } = await openDashboard(SCREENS[1]);
   await space.setFaults({ match: '*', drop: true });
-  await reload(page);
+  await openRiverside(page);
+  await notices(page).filter({ hasText: TEXTS.en.gone }).first().waitFor();
+  // No real screen shows the state of the connection yet.
+  await goTo(page, '#/gallery');
   await page.getByText('Offline').waitFor();
+  await goTo(page, addressOf('project-works', projects.riverside));
+  await page.locator('.kv-container:not(.kv-slide) .page-project-works').waitFor();
 
   await space.clearFaults();
+  await page.locator('.work-name').getByText('Корпус 1').waitFor();
+  await goTo(page, '#/gallery');
   await page.getByText('Online').waitFor();
-  await expect.poll(() => space.requests('GET /nrs/project')).toHaveLength(1);
 });

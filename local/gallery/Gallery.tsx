@@ -2,12 +2,10 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { AppVersion } from '~/kernel/config/AppVersion';
 import { LanguageSwitcher } from '~/i18n/LanguageSwitcher';
 import { translate } from '~/i18n/translate';
-import { CurrentUser } from '~/server/session/CurrentUser';
 import { useOnline } from '~/server/session/useOnline';
 import { AccountCard } from './AccountCard';
 import { FilesCard } from './FilesCard';
 import { OrganisationCard } from './OrganisationCard';
-import { ProjectsCard } from './ProjectsCard';
 import { sections } from './sections';
 import { t } from './t';
 import { useAppState } from './useAppState';
@@ -50,7 +48,6 @@ export function Gallery() {
       </header>
       <main>
         <AccountCard />
-        <ProjectsCard key={CurrentUser.getUserId()} />
         <OrganisationCard />
         <FilesCard />
       </main>

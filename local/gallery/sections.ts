@@ -31,14 +31,6 @@ export const sections: Readonly<Record<string, Section>> = {
     title: ['Фильтры и выбор на старых страницах', 'Filters and pickers of the older pages'],
     load: () => import('./older-widgets/OlderWidgetsSection').then((file) => file.OlderWidgetsSection),
   },
-  places: {
-    title: ['Объекты и планы', 'Projects and plans'],
-    load: () => import('./places/PlacesSection').then((file) => file.PlacesSection),
-  },
-  store: {
-    title: ['Дерево объектов и архив', 'Project tree and archive'],
-    load: () => import('./store/StoreSection').then((file) => file.StoreSection),
-  },
   tasks: {
     title: ['Замечания', 'Issues'],
     load: () => import('./tasks/TasksSection').then((file) => file.TasksSection),

@@ -6,6 +6,7 @@ const inEnglish = makeMorphWord(() => 'en');
 
 test.each([
   ['each word is stemmed in its own language', 'Кирпичные стены walls', 'кирпичн стен wall'],
+  ['the forms of a word share a stem', 'секция секциями', 'секц секц'],
   ['runs of blanks stay', ' стены  walls ', ' стен  wall '],
   ['blanks alone stay', '  ', '  '],
   ['what begins with no letter stays', '1-й №5 "стены"', '1-й №5 "стены"'],

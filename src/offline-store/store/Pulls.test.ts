@@ -2,6 +2,8 @@ import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import type { EventType } from '~/vocabulary/EventType';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { StoreMode } from '~/vocabulary/StoreMode';
@@ -10,6 +12,7 @@ import { CategoryCollection } from '../collections/CategoryCollection';
 import { FavoriteCollection } from '../collections/FavoriteCollection';
 import { OfflineUserCollection } from '../collections/OfflineUserCollection';
 import { OrgCollection } from '../collections/OrgCollection';
+import { ProjectsCount } from '../collections/ProjectsCount';
 import { SheetCollection } from '../collections/SheetCollection';
 import { SheetRelationsCollection } from '../collections/SheetRelationsCollection';
 import { fakeSite } from '../fakeSite.testing';
@@ -63,7 +66,10 @@ const COMMANDS: Record<string, (id: string, argument: string, type: string) => v
     if (type !== 'task') server.set(child.id, child);
     note('COPY', server.get(id)!);
   },
-  convert: (id) => note('CONVERSION_FINISH', server.get(id)!),
+  convert(id) {
+    server.set(`${id}-in`, { id: `${id}-in`, type: 'sheet', ancestry: pathOf(id) });
+    note('CONVERSION_FINISH', server.get(id)!);
+  },
   rename: (id, name) => note('UPDATE', Object.assign(server.get(id)!, { name }), { name }),
   archive: (id) => note('ARCHIVE', Object.assign(server.get(id)!, { archivedDate: 1 })),
   restore: (id) => note('RESTORE', Object.assign(server.get(id)!, { archivedDate: null })),
@@ -264,6 +270,40 @@ test.each([
   await letAnswersArrive();
   expect(readCount).toBe(12);
   expect(held()).toEqual([...server.values()].map(line).sort());
+});
+
+test('a branch that could not be read is read again after the next connection check', async () => {
+  const read = vi.spyOn(Pulls['parts'], 'readBranch').mockResolvedValueOnce(undefined);
+  onTestFinished(() => read.mockRestore());
+  play('copy m a plan; copy n b plan');
+  await letAnswersArrive();
+  expect(held().join(' ')).toBe(`p p/a ${X_IN('p/a')} p/b p/b/n p/b/n/n-in q`);
+  Broadcast.trig(OnlineCheckEvents.checked);
+  await letAnswersArrive();
+  expect(held()).toEqual([...server.values()].map(line).sort());
+});
+
+test('a restored project gets its tasks and favourites back', async () => {
+  await begin([], { favorites: { project: ['p', 'q'] } });
+  server.set('mark', { id: 'mark', type: 'favorite', ancestry: pathOf('p') });
+  const state = () => [ProjectsCount.getTotalCount('p'), FavoriteCollection.getFavorite().project];
+  play('archive p');
+  expect(state()).toEqual([0, ['q']]);
+  play('restore p');
+  await letAnswersArrive();
+  expect(state()).toEqual([1, ['q', 'p']]);
+});
+
+test('a newly readable project whose ancestors are unknown starts a full load', async () => {
+  const loadAgain = vi.mocked(Pulls['parts'].loadAgain).mockClear();
+  for (const path of ['q:project/known:project', 'unknown:project/r:project']) {
+    expect(loadAgain).not.toHaveBeenCalled();
+    const project = item(path);
+    server.set(project.id, project);
+    Broadcast.trig(PermissionEvents.onAccessGrantedToContexts, ['project'], pathOf(project.id));
+    await letAnswersArrive();
+  }
+  expect(loadAgain).toHaveBeenCalledOnce();
 });
 
 test('reads of a former session neither block the next one nor reach its store', async () => {
