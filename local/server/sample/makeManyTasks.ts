@@ -21,7 +21,7 @@ interface Language {
   rooms: string[];
   owners: string[];
   contractor: string;
-  /** Who was responsible for the work earlier. */
+  /** The contractor of the tasks that are more than 300 days old. */
   former: string;
   asks: string[];
   answers: string[];
