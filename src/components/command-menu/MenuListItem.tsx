@@ -52,7 +52,7 @@ export function MenuListItem({
         title={option.tooltipTitle}
         slotProps={{ tooltip: { sx: { maxWidth: 200, ...translucentSurface() } } }}
       >
-        {/* Not `disabled`: pointer and keyboard still reach it, to learn why it is off. */}
+        {/* Not `disabled`, so that hover and focus still show the tooltip that says why it is off. */}
         <ListItemButton
           aria-disabled={option.disabled}
           disableRipple={option.disabled}

@@ -9,7 +9,10 @@ const mark = (title: string, search: string) =>
   search ? title.replace(new RegExp(escapeRegExp(search), 'gi'), '<mark>$&</mark>') : title;
 
 export const commandMenuDialogHelper = {
-  /** The options whose titles hold the search text, with its places marked; null when there are no options at all. */
+  /**
+   * Returns the options whose titles contain `search`, with the matches in `<mark>`. Returns null if `options` is
+   * empty.
+   */
   getMenuOptionsToRender(options: readonly CommandMenuOption[], search = ''): GroupedOptions | null {
     if (!options.length) return null;
     const found = commandMenuDialogHelper

@@ -3,7 +3,7 @@ import IconButton, { type IconButtonProps } from '@mui/material/IconButton';
 import { useTexts } from '~/i18n/useTexts';
 import { DISABLE_OPACITY } from '../theme/DISABLE_OPACITY';
 
-/** Its icon stands where a title without a button would begin. */
+/** The negative margin aligns its icon with where the title would begin without a button. */
 export function BackButton({ children = <ArrowBack />, ...props }: IconButtonProps) {
   const text = useTexts();
   return (

@@ -1,2 +1,2 @@
-/** Why a question was refused, when the user has said no; leaving the page is another reason. */
+/** The rejection reason when the user declines a `ConfirmDialog`. Leaving the page rejects with another reason. */
 export const CANCEL_BUTTON_CLICKED_REASON = 'cancel button clicked';

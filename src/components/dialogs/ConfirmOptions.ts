@@ -4,9 +4,9 @@ export interface ConfirmOptions {
   cancelLabel?: string;
   confirmLabel?: string;
   disableCancel?: boolean;
-  /** Has a close button, for a question whose two answers both do something. */
+  /** Adds a close button, for a question whose two answers both do something. */
   canClose?: boolean;
-  /** For what destroys something. */
+  /** Styles the confirm button for a destructive action. */
   isAlert?: boolean;
   className?: string;
   titleVariant?: TypographyProps['variant'];

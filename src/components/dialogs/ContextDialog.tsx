@@ -20,7 +20,7 @@ interface Props {
 
 const PAPER = { width: 360, borderRadius: CORNER_RADIUS.MEDIUM, '&&': { bgcolor: 'common.white' } };
 
-/** A button that has been drawn anew since is found by its id. */
+/** If the anchor has been rendered anew in the meantime, its replacement is found by id. */
 const findAnchor = (anchor: HTMLElement | null) =>
   DomUtils.isVisible(anchor) ? anchor : document.getElementById(anchor?.id ?? '');
 

@@ -16,7 +16,7 @@ interface Props
     Pick<ScreenFlags, 'isMobileScreen' | 'isTabletScreen'> {
   isOpen: boolean;
   dialogContentChildren?: ReactNode;
-  /** It still takes clicks, but is not seen. */
+  /** Makes the backdrop invisible. It still takes clicks. */
   hideBackdrop?: boolean;
   classes?: { dialogPaper?: string; dialogTitle?: string; dialogContent?: string };
 }

@@ -11,7 +11,7 @@ export interface DialogAction {
   size?: ButtonProps['size'];
   className?: string;
   style?: ButtonProps['style'];
-  /** For what destroys something. */
+  /** Styles the button for a destructive action. */
   isAlert?: boolean;
   uiTestId?: string;
   /** Shown on wide screens. */

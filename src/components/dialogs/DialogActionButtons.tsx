@@ -5,7 +5,7 @@ import { HintBelow } from './HintBelow';
 
 export interface DialogActionButtonsProps {
   actions: readonly DialogAction[];
-  /** Those beyond it are left out. */
+  /** Actions beyond this count are not shown. */
   maxActionButtonsCount?: number;
   isWideScreen?: boolean;
   disableSpacing?: boolean;

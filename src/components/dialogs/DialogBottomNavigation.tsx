@@ -6,7 +6,7 @@ import { DISABLE_OPACITY } from '../theme/DISABLE_OPACITY';
 import { Z_INDEX_CONST } from '../theme/Z_INDEX_CONST';
 import type { ActionItem } from './ActionItem';
 
-/** px. */
+/** In pixels. */
 export const NAVIGATION_HEIGHT = 60;
 export const ACTION_BAR_SKELETON_CIRCLE = 16;
 export const ACTION_BAR_SKELETON_TEXT_HEIGHT = 12;

@@ -12,7 +12,7 @@ interface Props extends TabProps {
   actions?: readonly ActionItem[];
   content?: ReactNode;
   isLoading?: boolean;
-  /** Stands in for the content while it is loaded. */
+  /** Shown instead of the content while `isLoading`. */
   skeletonContent?: ReactNode;
   isFixedContentHeight?: boolean;
   dialogContentProps?: BoxProps;

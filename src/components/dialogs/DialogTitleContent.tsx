@@ -14,7 +14,7 @@ export interface DialogTitleContentProps {
   withCloseIcon?: boolean;
   onClose?: () => void;
   closeIcon?: ReactNode;
-  /** False wraps the children in the look of a title. */
+  /** Pass false to wrap the children in the title's typography. */
   disableTypography?: boolean;
   classes?: { dialogTitle?: string; backButton?: string; closeButton?: string };
 }

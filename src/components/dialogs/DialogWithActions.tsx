@@ -17,7 +17,7 @@ export interface DialogWithActionsProps {
   fullScreen?: boolean;
   scrollType?: DialogProps['scroll'];
   onClose?: () => void;
-  /** The backdrop and Escape then close instead. */
+  /** Without the close button, the backdrop and Escape close the dialog. */
   hideCloseButton?: boolean;
   hideCloseOnFullscreen?: boolean;
   onBackClick?: () => void;
@@ -33,7 +33,7 @@ export interface DialogWithActionsProps {
   children?: ReactNode;
 }
 
-/** Closes by its buttons, so that a stray click loses nothing. */
+/** A dialog that by default closes only by its buttons, so that a stray click loses no input. */
 export const DialogWithActions = ({
   isOpen,
   modalTitle,
@@ -65,7 +65,7 @@ export const DialogWithActions = ({
     classes={classes}
     slotProps={{
       paper: {
-        // The kit names a dialog by its windowed header only.
+        // The component library labels a dialog only by its windowed header.
         'aria-label': fullScreen && typeof modalTitle === 'string' ? modalTitle : undefined,
         sx: classes?.paper ? undefined : { bgcolor: 'grey.100' },
       },

@@ -31,7 +31,7 @@ export interface DialogWithSplitterProps
       string
     >
   >;
-  /** Elements get `defaultClassName`; what is no element is not drawn. */
+  /** Components receive the prop `defaultClassName`. Children that are not React elements are dropped. */
   children?: ReactNode;
 }
 

@@ -26,7 +26,7 @@ export interface DialogWithTabsProps extends Pick<
   children?: ReactNode;
 }
 
-/** Hands what the frame gives on to the tab's own element. */
+/** Passes the props that the frame injects on to the tab's `renderElement`. */
 const CurrentTab = ({ tab, ...props }: TabProps & { tab: DialogTab }) =>
   cloneElement(tab.renderElement as ReactElement<TabProps>, props);
 
@@ -36,7 +36,7 @@ const Rest = ({ children }: { children: ReactNode; defaultClassName?: FrameClass
 export function DialogWithTabs({ open, tabs, currentTabIndex = 0, onClose, children, ...frame }: DialogWithTabsProps) {
   const atIndex = { index: currentTabIndex, id: tabs[currentTabIndex]!.id };
   const [shown, setShown] = useState(atIndex);
-  // Tabs may be made anew for each drawing: only another index takes the user's choice back.
+  // `tabs` may be recreated at every render, so only a changed `currentTabIndex` overrides the user's choice.
   if (shown.index !== currentTabIndex) setShown(atIndex);
   const current = tabs.find(({ id }) => id === shown.id) ?? tabs[0]!;
 

@@ -8,7 +8,7 @@ interface Props {
   children: ReactElement;
 }
 
-/** Tells what a button does, also while it is disabled: a disabled button itself hears no pointer. */
+/** A tooltip for a button. The wrapping span makes it work for a disabled button, which gets no pointer events. */
 export const HintBelow = ({ hint, children }: Props) =>
   hint ? (
     <Tooltip placement="bottom" title={<TooltipTitle {...hint} />} describeChild>

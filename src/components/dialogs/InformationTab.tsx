@@ -16,7 +16,7 @@ interface Props extends TabProps {
   title?: string;
 }
 
-/** A tab that lists what is known; what isn't is left out. */
+/** A tab that lists labelled values, leaving out the empty ones. */
 export function InformationTab({
   data,
   title,

@@ -18,7 +18,7 @@ export interface SaveButtonProps extends Pick<ScreenFlags, 'isMobileScreen' | 'i
 /** How far the button's upper edge rises over the lower edge of the dialog, px. */
 const RISE = 96 + 16;
 
-/** Rises into a dialog that has changes to save. It stays clickable while it saves: there may be new changes. */
+/** Slides into a dialog that has unsaved changes. It stays clickable while saving: there may be new changes. */
 export function SaveButton({ isShow, isLoading, isChangesSaved, isWideScreen, onClick }: SaveButtonProps) {
   const text = useTexts();
   const label = text(isChangesSaved ? 'common:common.changesSaved' : 'common:common.saveChanges');

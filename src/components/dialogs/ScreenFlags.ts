@@ -1,4 +1,4 @@
 import type { ScreenType } from '../root/getScreenType';
 
-/** The class of the window, which screens pass on to the frames. */
+/** The window's size class, which screens pass on to dialogs. */
 export type ScreenFlags = Partial<ScreenType>;

@@ -6,7 +6,7 @@ import { HintBelow } from './HintBelow';
 
 interface Props {
   actions: readonly ActionItem[];
-  /** Hears of the items that are anchors, before they act. */
+  /** Called for items with `isAnchor`, before their own `onClick`. */
   onClickToolbarItem?: (event: MouseEvent<HTMLElement>, item: ActionItem) => void;
 }
 

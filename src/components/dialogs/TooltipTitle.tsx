@@ -3,7 +3,7 @@ import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 
 interface Props {
   title: string;
-  /** Only shown: the screen or the kit's dialog handles the key. */
+  /** Only displayed: the screen or the dialog must handle the key itself. */
   hotKey?: string;
 }
 

@@ -21,9 +21,9 @@ export interface UniversalDialogProps {
   onClose?: () => void;
   isWideScreen?: boolean;
   classes?: { dialogPaper?: string; dialogContent?: string };
-  /** Of the window. */
+  /** Used by the window form only. */
   dialogProps?: Partial<DialogProps>;
-  /** The sheet takes the reference only. */
+  /** The sheet form uses only `ref`. */
   dialogContentProps?: DialogContentProps & { ref?: Ref<HTMLDivElement> };
   children?: ReactNode;
 }

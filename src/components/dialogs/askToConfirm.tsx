@@ -10,7 +10,7 @@ import { DialogWithActions } from './DialogWithActions';
 interface Props extends ConfirmOptions {
   title: string;
   message?: string;
-  /** Withdraws the question. */
+  /** Aborting it closes the dialog and rejects. */
   withdrawal: AbortSignal;
 }
 

@@ -13,7 +13,7 @@ const REMOVED_AFTER_MS = 1000;
 
 const logger = makeLogger('promise-dialog');
 
-/** Makes a function of a dialog: it shows the dialog in an element of its own and promises the user's answer. */
+/** Turns a dialog component into a function that shows it in its own element and resolves with the user's answer. */
 export const createPromiseDialog =
   <Answer, Props extends object = object>(
     Component: ComponentType<Props & PromiseDialogProps<Answer>>,

@@ -1,4 +1,4 @@
-/** Scrolls without showing a bar. Who has it takes the focus too, or the keys could not scroll a plain text. */
+/** Scrolls without a scroll bar. Make the element focusable, or plain text in it cannot be scrolled by keyboard. */
 export const hiddenScrollBar = {
   overflowY: 'auto',
   scrollbarWidth: 'none',

@@ -1,4 +1,4 @@
-/** px. */
+/** In pixels. */
 export const DIALOG_SPLITTER_HEIGHT = 600;
 export const DIALOG_SPLITTER_TITLE_HEIGHT = 72;
 export const DIALOG_SPLITTER_TITLE_HEIGHT_MOBILE = 56;

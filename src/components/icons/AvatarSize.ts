@@ -1,4 +1,4 @@
-/** px. */
+/** In pixels. */
 export enum AvatarSize {
   ExtraExtraSmall = 16,
   ExtraSmall = 24,

@@ -7,7 +7,7 @@ interface Props {
   style?: React.CSSProperties;
 }
 
-/** A small mark, such as that of archived things. */
+/** A small label, such as the one on archived items. */
 export const CaptionBadge = (props: Props) => (
   <Chip
     size="small"

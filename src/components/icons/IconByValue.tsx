@@ -4,7 +4,7 @@ import { VyxIconByType } from './VyxIconByType';
 import type { VyxIconValue } from './VyxIcon';
 
 interface Props extends SvgIconProps {
-  /** Comes from servers, too: an unknown one shows nothing. */
+  /** May come from a server. An unknown name renders nothing. */
   value?: string | null;
 }
 

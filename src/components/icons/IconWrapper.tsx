@@ -6,7 +6,7 @@ interface Props extends SvgIconProps {
   size?: SvgIconSize;
 }
 
-/** Holds a drawing on a grid of `size` units, at that size. */
+/** An icon whose view box and displayed size are both `size`. */
 export const IconWrapper = ({ size = SvgIconSize.MEDIUM, children, style, ...props }: Props) => (
   <Box sx={{ display: 'flex', alignItems: 'center', justifyContent: 'center', fontSize: size }}>
     <SvgIcon

@@ -25,13 +25,13 @@ const LETTERS: Readonly<Record<AvatarSize, TypographyProps>> = {
   [AvatarSize.Large]: letters(20, 24),
 };
 
-/** A name may give a light colour, on which white letters would be lost. */
+/** The colour derived from a name may be too light for white letters. */
 function darkenForText(color: string): string {
   const steps = [0, 0.1, 0.2, 0.3, 0.4, 0.5, 0.6].map((share) => darken(color, share));
   return steps.find((step) => getContrastRatio(COMMON_COLOR.WHITE, step) >= 4.5) ?? steps.at(-1)!;
 }
 
-/** A person without a photo: the initials on the colour of the name. */
+/** The avatar of a person without a photo: the initials on a colour derived from the name. */
 export function LetterUserAvatar({ name = '', size = AvatarSize.Medium, className, style }: Props) {
   const initials = useMemo(() => StringUtils.getFirstLetters(name).toUpperCase().slice(0, 2), [name]);
   const backgroundColor = useMemo(() => darkenForText(StringUtils.toColor(name)), [name]);

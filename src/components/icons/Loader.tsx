@@ -5,7 +5,7 @@ import { translate } from '~/i18n/translate';
 
 interface Props {
   isVisible?: boolean;
-  /** Covers the page instead of taking a line of it. */
+  /** Covers the whole page instead of rendering inline. */
   isFullPage?: boolean;
   className?: string;
 }

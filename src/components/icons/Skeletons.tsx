@@ -1,7 +1,7 @@
 import Skeleton from '@mui/material/Skeleton';
 import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 
-/** Rows that stand in for those being loaded. */
+/** Placeholder rows, shown while the real ones load. */
 export const Skeletons = ({ quantity = 10, className }: { quantity?: number; className?: string }) =>
   Array.from({ length: quantity }, (_, row) => (
     <Skeleton

@@ -1,4 +1,4 @@
-/** px. */
+/** In pixels. */
 export enum SvgIconSize {
   EXTRA_SMALL = 12,
   SMALL = 16,

@@ -11,14 +11,14 @@ interface Props {
   /** 0 to 100. */
   value?: number;
   icon?: ReactNode;
-  /** What the icon button does, for those who don't see the icon. */
+  /** The accessible name of the icon button. */
   label?: string;
   onClick?: () => void;
   classes?: { loading?: string; progress?: string; icon?: string };
   className?: string;
 }
 
-/** Lies over something that is being loaded, with a button in the middle of the ring. */
+/** A progress ring over something that is loading, with a button in its centre. */
 export const UpdateLoader = ({
   size = UpdateLoaderSize.Medium,
   variant,

@@ -1,4 +1,4 @@
-/** px. */
+/** In pixels. */
 export enum UpdateLoaderSize {
   ExtraSmall = 24,
   Small = 32,

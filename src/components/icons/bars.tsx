@@ -1,7 +1,7 @@
 import SvgIcon, { type SvgIconProps } from '@mui/material/SvgIcon';
 import { COMMON_COLOR } from '../theme/COMMON_COLOR';
 
-/** Draws horizontal bars with round ends, of these lengths. */
+/** Creates an icon of three rounded horizontal bars with these lengths. */
 export const bars = (...lengths: readonly [number, number, number]) =>
   function BarsIcon(props: SvgIconProps) {
     return (

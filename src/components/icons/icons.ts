@@ -1,4 +1,4 @@
-// The pictures of the app, under its own names.
+// The icons of the app, under the app's own names.
 export { default as AddIcon } from '@mui/icons-material/AddOutlined';
 export { default as AddUserIcon } from '@mui/icons-material/PersonAddOutlined';
 export { default as ArchiveIcon } from '@mui/icons-material/ArchiveOutlined';

@@ -16,7 +16,7 @@ import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 
 interface Props {
   children: ReactElement;
-  /** As a rule an `ActionMenuList`. */
+  /** Usually an `ActionMenuList`. */
   menuItems: ReactNode;
   disabled?: boolean;
   onOpenMenu?: () => void;
@@ -29,25 +29,28 @@ interface Menu {
 }
 
 const LONG_PRESS_MS = 500;
-/** A finger that holds still drifts this far; beyond it the user scrolls. */
+/** A finger that holds still may drift this far. More movement counts as scrolling. */
 const DRIFT_PX = 10;
 const NOT_SELECTED = { userSelect: 'none', WebkitUserSelect: 'none', WebkitTouchCallout: 'none' } as const;
 const PAPER = { sx: { borderRadius: CORNER_RADIUS.LARGE } };
 
-/** Some browsers report a held finger as a secondary click, too. */
+/** Some browsers also raise `contextmenu` for a long touch. */
 const isByFinger = ({ nativeEvent }: MouseEvent) => (nativeEvent as PointerEvent).pointerType === 'touch';
 
-/** Events rise through portals: a menu or a dialog that the card has opened is no part of it. */
+/** React events bubble through portals. Ignores those from a menu or dialog that the card has opened. */
 const onCardOnly =
   <Event extends SyntheticEvent>(act: (event: Event) => void) =>
   (event: Event) => {
     if (event.currentTarget.contains(event.target as Node)) act(event);
   };
 
-/** A card with a menu: at the pointer after a secondary click or a long press, and on narrow screens a sheet after the latter. */
+/**
+ * A card with a context menu, which opens at the pointer on a right click or a long press. On narrow screens a long
+ * press opens a bottom sheet instead.
+ */
 export const CardWithContextMenu = observer(({ children, menuItems, disabled, onOpenMenu }: Props) => {
   const text = useTexts();
-  // Nothing of the menu is drawn before its first opening: a page has hundreds of cards.
+  // The menu is not rendered until it is first opened: a page has hundreds of cards.
   const [menu, setMenu] = useState<Menu>();
   const close = () => setMenu((shown) => shown && { ...shown, isOpen: false });
 
@@ -62,7 +65,7 @@ export const CardWithContextMenu = observer(({ children, menuItems, disabled, on
       detect: LongPressEventType.Touch,
       threshold: LONG_PRESS_MS,
       cancelOnMovement: DRIFT_PX,
-      // Or the lifted finger would tap what has appeared under it.
+      // Otherwise lifting the finger would tap the menu that has opened under it.
       onFinish: ({ nativeEvent }) => nativeEvent.cancelable && nativeEvent.preventDefault(),
     },
   )();

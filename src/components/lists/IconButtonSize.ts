@@ -1,4 +1,4 @@
-/** px. */
+/** In pixels. */
 export enum IconButtonSize {
   ExtraSmall = 24,
   Small = 32,

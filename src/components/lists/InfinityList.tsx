@@ -12,11 +12,11 @@ export interface InfiniteScrollSettings {
   /** The list grows upward, its first item at the bottom. */
   inverse?: boolean;
   loader?: ReactNode;
-  /** Callers may say what scrolls; the list notices its end in any of them. */
+  /** Accepted but not needed: the list detects its end in any scroll container. */
   scrollableTarget?: string | HTMLElement | null;
   useWindow?: boolean;
   getScrollParent?: () => HTMLElement | null | undefined;
-  /** All others are those of `element`, such as the spacing of a grid. */
+  /** All other settings are passed to `element`, such as the spacing of a grid. */
   [ofElement: string]: unknown;
 }
 
@@ -24,10 +24,10 @@ export interface InfinityListProps<Item> extends Paging, Styled {
   items: readonly Item[];
   renderItem: (item: Item, index: number) => ReactNode;
   emptyList?: ReactNode;
-  /** Cuts off what sticks out of the list. */
+  /** Clips content that overflows the list. */
   useNewScroller?: boolean;
   InfiniteScrollProps?: InfiniteScrollSettings;
-  /** Holds the items. */
+  /** The component that wraps the items. */
   element?: ElementType;
 }
 
@@ -78,7 +78,7 @@ export const InfinityList = observer(
               <Loader isVisible />
             </Box>
           ))}
-        {/* A list that is too short to scroll could not ask again otherwise. */}
+        {/* Without this button, a list that is too short to scroll could never retry. */}
         {canAsk && isStalled && (
           <Box sx={FOOT}>
             <Button color="primary" onClick={showMore}>

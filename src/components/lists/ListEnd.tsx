@@ -2,17 +2,17 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 
 interface Props {
   onReach: () => void;
-  /** The last request has brought nothing: the end has to leave the view and come back for another. */
+  /** The last request added no items. `onReach` is then called only after the end has left the view and come back. */
   isStalled: boolean;
   isAtTop?: boolean;
 }
 
-/** How far before the end more is asked for, so that it is there in time. */
+/** How far before the end of the list `onReach` is called, so that the next page arrives in time. */
 const AHEAD_PX = 300;
 
 /**
- * Tells when the end of its positioned parent comes into view, also when it is there from the start. It reaches into the
- * list instead of giving the observer a margin: so it is seen through whatever scrolls, without knowing what does.
+ * Calls `onReach` when the end of its positioned parent comes into view, or is in view from the start. The marker
+ * extends into the list instead of using the observer's `rootMargin`, which would require knowing the scroll container.
  */
 export function ListEnd({ onReach, isStalled, isAtTop }: Props) {
   const marker = useRef<HTMLDivElement>(null);

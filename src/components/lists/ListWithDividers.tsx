@@ -2,7 +2,7 @@ import Divider from '@mui/material/Divider';
 import { Fragment } from 'react';
 import { InfiniteSelectionList, type InfiniteSelectionListProps } from './InfiniteSelectionList';
 
-/** A selection list with a line between its rows. Of thousands it draws only as many as the user has scrolled to. */
+/** A selection list with dividers between its rows. It renders only as many rows as the user has scrolled to. */
 export const ListWithDividers = <Item extends { id: string }>({
   renderItem,
   ...list

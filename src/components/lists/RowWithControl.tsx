@@ -3,7 +3,7 @@ import { styled } from '@mui/material/styles';
 import type { ReactNode } from 'react';
 
 interface Props extends ListItemButtonProps {
-  /** Lies over the end of the row, not in it: a button inside a button is lost to screen readers. */
+  /** Positioned over the end of the row, not nested in it: screen readers miss a button inside a button. */
   control?: ReactNode;
 }
 

@@ -1,2 +1,2 @@
-/** px. */
+/** In pixels. */
 export const SEARCH_COMPONENT_HEIGHT = 56;

@@ -11,7 +11,7 @@ export interface SearchInputProps extends Styled, Pick<InputBaseProps, 'placehol
   startIcon?: boolean;
   inputRef?: Ref<HTMLInputElement>;
   classes?: { searchInput?: string };
-  /** Stand at the end of the field. */
+  /** Rendered at the end of the field. */
   children?: ReactNode;
 }
 

@@ -7,7 +7,7 @@ import { SearchInput, type SearchInputProps } from './SearchInput';
 
 interface Props extends Omit<SearchInputProps, 'keyword' | 'children' | 'classes'> {
   value?: string;
-  /** Offered while the field is empty. */
+  /** Adds a close button, shown while the field is empty. */
   onClose?: () => void;
 }
 

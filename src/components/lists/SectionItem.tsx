@@ -24,7 +24,7 @@ const TICK = {
   '&&.Mui-focusVisible': { bgcolor: 'action.focus' },
 };
 
-/** A row that is ticked. To the keyboard and to screen readers the whole row is the checkbox. */
+/** A row with a checkbox. For the keyboard and screen readers, the whole row is the checkbox. */
 export const SectionItem = observer(
   ({
     id,

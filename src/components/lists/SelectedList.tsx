@@ -17,7 +17,7 @@ interface Props extends Styled {
   onUnselectAll: () => void;
 }
 
-/** The bar of a running selection of several rows. */
+/** The bar that is shown while several rows are being selected. */
 export function SelectedList({ title, selectedCount, showList, actionButtons, onUnselectAll, ...outer }: Props) {
   const text = useTexts();
   return (

@@ -20,7 +20,7 @@ export interface SelectionListProps extends Styled {
   searchViewModel?: SearchModel;
   autofocus?: boolean;
   isWideScreen?: boolean;
-  /** The rows draw their own ticks: the list looks the same either way. */
+  /** Has no effect here: the rows render their own checkboxes. */
   isMultiSelect?: boolean;
   isLoading?: boolean;
   isEmptyList?: boolean;
@@ -37,7 +37,7 @@ const FRAME = {
   '&.Mui-focused': { borderColor: 'warning.500' },
 };
 
-/** An observer of its own, so that a typed letter draws no rows. */
+/** A separate observer, so that typing does not re-render the rows. */
 const SearchField = observer(({ model, autofocus }: { model: SearchModel; autofocus?: boolean }) => {
   const text = useTexts();
   const input = useRef<HTMLInputElement>(null);
@@ -55,7 +55,7 @@ const SearchField = observer(({ model, autofocus }: { model: SearchModel; autofo
   );
 });
 
-/** The body of a selection dialog: a search field over the rows, or over what stands in for them. */
+/** The body of a selection dialog: a search field above the rows, or above the loading or empty state. */
 export const SelectionList = observer(
   ({
     searchViewModel,

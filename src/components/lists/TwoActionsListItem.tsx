@@ -15,7 +15,7 @@ interface Props<Item> extends Styled, Pick<ListItemButtonProps, 'selected' | 'di
   description?: ReactNode;
   icon?: ReactNode;
   secondIcon?: ReactNode;
-  /** What the second action does, for those who don't see its icon. */
+  /** The accessible name of the second action. */
   secondLabel?: string;
   onClick?: (item: Item) => void;
   onSecondActionClick?: (item: Item) => void;

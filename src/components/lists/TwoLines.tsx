@@ -6,12 +6,12 @@ interface Props {
   title?: ReactNode;
   description?: ReactNode;
   titleVariant?: TypographyProps['variant'];
-  /** Given to both lines. */
+  /** Props for both lines. */
   texts?: TypographyProps;
   classes?: { textContainer?: string; title?: string; description?: string };
 }
 
-/** The texts of a row: they take its free width. */
+/** The title and description of a row, filling its free width. */
 export const TwoLines = ({ title, description, titleVariant, texts, classes = {} }: Props) => (
   <Box className={classes.textContainer} sx={{ flex: 1, minWidth: 0, overflowWrap: 'anywhere' }}>
     <Typography variant={titleVariant} component="div" className={classes.title} {...texts}>

@@ -4,15 +4,15 @@ import { tabbable } from 'tabbable';
 const STEPS: Readonly<Record<string, number>> = { ArrowDown: 1, ArrowUp: -1 };
 
 /**
- * The keys of a list under a search field: the arrows go from the field through the rows, and Tab leaves the rows at
- * once, since there may be thousands of them before the next button.
+ * Keyboard handling for a list under a search field. The arrows move from the field through the rows. Tab skips the
+ * remaining rows, since there may be thousands before the next button.
  */
 export function moveThroughRows(event: KeyboardEvent<HTMLElement>, rows: HTMLElement | null): void {
   const focused = event.target as HTMLElement;
-  // The keys of a row's menu come here too, though it lies elsewhere in the page.
+  // Key events from a row's menu bubble here through its portal.
   if (!rows || !event.currentTarget.contains(focused)) return;
   if (event.key === 'Tab' && rows.contains(focused)) {
-    // The browser then takes its own step, from the outermost row.
+    // Focuses the last row (the first with Shift), so that the browser's own Tab step leaves the list.
     tabbable(rows)
       .at(event.shiftKey ? 0 : -1)
       ?.focus({ preventScroll: true });

@@ -3,24 +3,24 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 
 export interface Paging {
   itemsOnPage?: number;
-  /** Loads more into the items. */
+  /** Loads the next page into `items`. */
   onShowMore?: () => unknown;
   hasMore?: () => boolean;
-  /** Any change starts the list over. */
+  /** Any change of this value resets the list to its first page. */
   resetScroll?: unknown;
 }
 
 interface Progress {
-  /** Tells a run of the list from those before it, whose answers may still come. */
+  /** A new object at each reset, so that responses to earlier requests can be ignored. */
   run: { resetScroll: unknown };
   shown: number;
-  /** How many items were drawn at the last request, as long as it has changed nothing. */
+  /** The number of items drawn at the last request. Cleared as soon as that number changes. */
   askedAt?: number;
 }
 
 const logger = makeLogger('infinity-list');
 
-/** How many of the known items a list draws: a number that grows by pages. */
+/** Tracks how many of the `known` items a list renders. The number grows page by page. */
 export function useShownItems(known: number, { itemsOnPage = 20, onShowMore, hasMore, resetScroll }: Paging) {
   const start = (): Progress => ({ run: { resetScroll }, shown: itemsOnPage });
   const [progress, setProgress] = useState(start);
@@ -35,7 +35,7 @@ export function useShownItems(known: number, { itemsOnPage = 20, onShowMore, has
 
   async function showMore(): Promise<void> {
     const widened = { shown: shown + itemsOnPage };
-    // The owner may have no more to load, and yet hold more than is drawn.
+    // There may be nothing more to load, but still loaded items that are not drawn yet.
     if (!onShowMore || hasMore?.() === false) return change(widened);
     change({ askedAt: drawn });
     setIsLoading(true);

@@ -8,7 +8,7 @@ import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 export interface MenuAction<Item = undefined> {
   title: string;
   icon?: ReactNode;
-  /** Of icon and title. */
+  /** The colour of the icon and the title. */
   color?: string;
   disabled?: boolean;
   onClick?: (event: MouseEvent<HTMLElement>, item: Item, buttonRef?: RefObject<HTMLElement | null>) => unknown;
@@ -16,11 +16,11 @@ export interface MenuAction<Item = undefined> {
 
 interface Props<Item> {
   actions: readonly MenuAction<Item>[];
-  /** What the actions act on. */
+  /** Passed to each action's `onClick`. */
   item?: Item;
-  /** What the menu was opened from. */
+  /** The element that opened the menu. */
   buttonRef?: RefObject<HTMLElement | null>;
-  /** Hears of an action before it acts. */
+  /** Called before the action's own `onClick`. */
   onClickActionMenuItem?: (event: MouseEvent<HTMLElement>, action: MenuAction<Item>) => void;
   className?: string;
   ref?: Ref<HTMLUListElement>;

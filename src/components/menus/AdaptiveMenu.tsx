@@ -17,10 +17,10 @@ export interface AdaptiveMenuProps {
   onClose: () => void;
   /** Lets a swipe from the edge open the sheet. */
   onOpen?: () => void;
-  /** What the menu is, for those who don't see it. */
+  /** The accessible name of the menu. */
   label?: string;
   anchorEl?: Element | null;
-  /** Hangs the popover from a point instead. */
+  /** Anchors the popover at a point instead of `anchorEl`. */
   anchorPosition?: PopoverPosition;
   popperPlacement?: PopperPlacementType;
   /** Keeps the popper inside its owner's part of the page. */
@@ -31,9 +31,9 @@ export interface AdaptiveMenuProps {
 }
 
 const ELEVATION = 8;
-/** The shadow alone doesn't part a white menu from a white card. */
+/** The shadow alone doesn't separate a white menu from a white card. */
 const EDGE = { border: 1, borderColor: 'grey.200', borderRadius: CORNER_RADIUS.MEDIUM };
-/** Fixed, since it takes the focus before it has its place, which would scroll the page to the top. */
+/** The popper takes the focus before it is positioned. Unless it is fixed, that scrolls the page to the top. */
 const POPPER = { strategy: 'fixed' as const };
 const KEPT_INSIDE = [{ name: 'preventOverflow', options: { padding: 8, altAxis: true } }];
 
@@ -64,7 +64,7 @@ function PopperFrame({
       role="presentation"
       sx={{ zIndex: 'modal' }}
     >
-      {/* The press, not the click: the buttons of other menus keep their clicks to themselves. */}
+      {/* Closes on pointer down, not on click: the buttons of other menus stop their click events. */}
       <ClickAwayListener
         mouseEvent="onPointerDown"
         touchEvent={false}
@@ -126,12 +126,12 @@ const DrawerFrame = ({ isOpen, onClose, onOpen, label, drawerAnchor, children }:
   </Drawer>
 );
 
-/** The frame of every menu: beside what opened it where there is room, else a sheet from the edge of the window. */
+/** The frame of every menu: a popper or popover beside its anchor, or a sheet from the edge of the window. */
 export function AdaptiveMenu(props: AdaptiveMenuProps) {
   useCloseWithPage(props.isOpen, props.onClose);
   const Frame = props.variant === 'popper' ? PopperFrame : props.variant === 'popover' ? PopoverFrame : DrawerFrame;
   return (
-    // Events rise through portals: the card that owns the menu would take them for its own.
+    // React events bubble through portals, and the card that owns the menu must not receive them.
     <Box component="span" sx={{ display: 'contents' }} onClick={stop} onDoubleClick={stop} onMouseDown={stop}>
       <Frame {...props} />
     </Box>

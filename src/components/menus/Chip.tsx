@@ -6,7 +6,7 @@ import { Z_INDEX_CONST } from '../theme/Z_INDEX_CONST';
 import { ChipSize } from './ChipSize';
 
 export interface ChipProps<Item = undefined> extends Omit<KitChipProps, 'size' | 'onClick' | 'onDelete' | 'sx'> {
-  /** What clicks report. */
+  /** Passed to `onClick` and `onDelete`. */
   item?: Item;
   size?: ChipSize;
   withDeleteIcon?: boolean;
@@ -14,7 +14,7 @@ export interface ChipProps<Item = undefined> extends Omit<KitChipProps, 'size' |
   onDelete?: (item: Item) => void;
 }
 
-/** A white label that may be pressed and taken away; from the keyboard by Delete. */
+/** A white chip that can be clicked and removed, also with the Delete key. */
 export function Chip<Item>({
   item,
   size = ChipSize.Small,

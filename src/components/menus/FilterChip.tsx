@@ -10,7 +10,7 @@ interface Props<Item> extends ChipProps<Item> {
 
 const InRow = styled('span')({ display: 'inline-flex', maxWidth: '100%', '&:not(:last-child)': { marginRight: 8 } });
 
-/** A filter that is applied, in a row of its kind. */
+/** The chip of an applied filter, spaced to stand in a row with others. */
 export const FilterChip = <Item,>({ tooltipTitle = '', tooltipProps, ...chip }: Props<Item>) => (
   <InRow>
     <Tooltip placement="bottom" describeChild title={tooltipTitle} {...tooltipProps}>

@@ -14,7 +14,7 @@ interface Props {
   anchorEl?: Element | null;
   isWideScreen?: boolean;
   sortComponent?: ReactNode;
-  /** The list is filtered, or items are chosen: there is something to make a document of. */
+  /** Enables "generate document": the list is filtered, or items are selected. */
   hasFilters?: boolean;
   onClickGenerateReport?: () => void;
 }
@@ -26,7 +26,7 @@ const POPOVER = {
   slotProps: { paper: { style: { width: WIDTH } } },
 } as const;
 
-/** What a list screen has no room for in its toolbar: the order of the list, and a document of it. */
+/** The overflow menu of a list screen's toolbar: sorting, and generating a document from the list. */
 export function MoreActionDialog({
   open,
   onOpen,
@@ -60,7 +60,7 @@ export function MoreActionDialog({
         title={isWideScreen ? reason : ''}
         slotProps={{ tooltip: { sx: { maxWidth: WIDTH } } }}
       >
-        {/* A disabled row hears no pointer. */}
+        {/* The tooltip needs this wrapper: a disabled row gets no pointer events. */}
         <div>
           <ListItemButton
             {...DefaultProps.disableRippleProps}

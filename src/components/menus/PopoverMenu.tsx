@@ -40,7 +40,7 @@ export function PopoverMenu<Item>({
   const buttonRef = useRef<HTMLDivElement>(null);
   const [anchor, setAnchor] = useState<HTMLElement | null>(null);
   const [isOpened, setIsOpened] = useState(false);
-  // Measured only when opened: a list has one of these in every row.
+  // Visibility is measured only when opened: a list has one of these menus in every row.
   const isOpen = isOpened && DomUtils.isVisible(anchor);
   const close = () => setIsOpened(false);
   const toggle = (event: MouseEvent) => {

@@ -6,7 +6,7 @@ import { TooltipTitle } from '../dialogs/TooltipTitle';
 export interface ToolbarItem {
   icon: ReactNode;
   tooltipTitle?: string;
-  /** Only shown: the screen handles the key. */
+  /** Only displayed: the screen must handle the key itself. */
   hotKey?: string;
   disabled?: boolean;
   onClick?: () => void;
@@ -15,7 +15,7 @@ export interface ToolbarItem {
 
 interface Props {
   item: ToolbarItem;
-  /** Hears of the click before the item acts. */
+  /** Called before the item's own `onClick`. */
   onClick?: (event: MouseEvent<HTMLElement>, item: ToolbarItem) => void;
   classes?: { button?: string; tooltip?: string };
 }

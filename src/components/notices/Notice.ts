@@ -2,7 +2,7 @@ import type { ReactElement } from 'react';
 import type { NoticeOptions, NoticeVariant } from '~/kernel/ports/notify';
 
 export interface Notice {
-  /** A plain text or an element: the notices take any other object for their options. */
+  /** Must be a string or an element: `enqueueSnackbar` takes any other object for its options. */
   message?: string | ReactElement;
   options?: NoticeOptions & {
     variant?: NoticeVariant;

@@ -7,7 +7,7 @@ type Options = NoticeOptions & { variant?: NoticeVariant };
 
 const logger = makeLogger('notify');
 
-/** What draws notices is loaded with the first one. That may be the news that there is no connection to load it over. */
+/** The notice components are loaded with the first notice. That fails when offline, hence the plain fallback. */
 async function show(key: string, options: Options): Promise<void> {
   try {
     const { NotifyPresenter } = await import('./NotifyPresenter');
@@ -21,7 +21,7 @@ async function show(key: string, options: Options): Promise<void> {
 const inVariant = (variant: NoticeVariant) => (key: string, options?: NoticeOptions) =>
   void show(key, { ...options, variant });
 
-/** Tells the user something, by the key of its text. */
+/** Shows a notice, given the translation key of its text. */
 export const Notify = {
   error: inVariant('error'),
   success: inVariant('success'),

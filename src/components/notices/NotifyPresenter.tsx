@@ -30,7 +30,7 @@ export class NotifyPresenter {
     return { ...this.current };
   }
 
-  /** Takes the key of a text, or a text as it stands. */
+  /** Takes a translation key or a literal text. */
   showNotification(key: string, options?: NoticeOptions & { variant?: NoticeVariant }): void {
     // An open dialog hides all other elements of the body from screen readers.
     this.area?.removeAttribute('aria-hidden');

@@ -8,12 +8,12 @@ const SHOWN_MS = 6000;
 const MOST_AT_ONCE = 3;
 const cards = { error: NoticeCard, success: NoticeCard, warning: NoticeCard, info: NoticeCard };
 
-/** Shows each notice of the presenter: those that follow quickly stand above each other. */
+/** Shows each notice of the presenter. Notices in quick succession are stacked. */
 export function NotifyProvider({ presenter }: { presenter: { readonly notification: Notice } }) {
   const snackbars = useRef<SnackbarProvider>(null);
   useLayoutEffect(
     () =>
-      // A reaction sees every notice; drawing would skip those that are replaced before it.
+      // A reaction sees every notice; a render would miss one that is replaced before it runs.
       reaction(
         () => presenter.notification,
         ({ message, options }) => message && snackbars.current?.enqueueSnackbar(message, options),

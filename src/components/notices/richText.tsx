@@ -9,7 +9,7 @@ import { createElement, type ReactElement } from 'react';
 import { canFollow } from '~/kernel/text/canFollow';
 
 const STYLES = new Set(['b', 'strong', 'i', 'em']);
-/** Every "<" but those of the tags that a text may hold. */
+/** Matches every "<" that does not begin an allowed tag. */
 const OTHER_TAGS = /<(?!\/?(?:b|strong|i|em|br|a)(?:\s[^<>]*|\/)?>)/gi;
 
 const options: HTMLReactParserOptions = {
@@ -28,7 +28,7 @@ const options: HTMLReactParserOptions = {
   },
 };
 
-/** Draws the bold and italic parts, line breaks and links of a text. Whatever else looks like a tag is text. */
+/** Renders the bold and italic parts, line breaks and links of a text. Any other tag is shown as plain text. */
 export function richText(text: string): string | ReactElement {
   const drawn = parse(text.replace(OTHER_TAGS, '&lt;'), options);
   return typeof drawn === 'string' ? drawn : <>{drawn}</>;

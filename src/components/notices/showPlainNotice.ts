@@ -4,7 +4,7 @@ const CLASS = 'kv-plain-notice';
 const asText = (markup: string) =>
   new DOMParser().parseFromString(markup.replaceAll(/<br\s*\/?>/gi, ' '), 'text/html').body.textContent ?? '';
 
-/** Shows a notice without any library, in place of the one before. */
+/** Shows a notice without the component library, replacing the previous one. */
 export function showPlainNotice(markup: string, shownMs = SHOWN_MS): void {
   document.querySelector(`.${CLASS}`)?.remove();
   const notice = document.createElement('div');

@@ -71,7 +71,7 @@ export class FavoriteStarClass implements HeaderStar {
     return current ? PathUtils.getEntityPath({ id: current.id, ancestry: current.ancestry, type }) : undefined;
   }
 
-  /** The star itself follows the events of the change. */
+  /** Does not update the star: that happens when the favourite's event arrives. */
   private async toggle(): Promise<void> {
     const path = this.getPath();
     if (path === undefined) return;

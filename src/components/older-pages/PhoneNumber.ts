@@ -5,7 +5,7 @@ const EVENTS = 'input change keypress keydown keyup cut paste';
 
 const isAccepted = (value: string) => value === '+' || !Number.isNaN(Number(value));
 
-/** Lets a field take what reads as a number only. */
+/** Rejects any edit after which the field would not contain a number or a single "+". */
 export function PhoneNumber(inputs: Elements): void {
   inputs.attr('maxlength', MAX_LENGTH).each((_, element) => {
     const input = element as HTMLInputElement;

@@ -14,7 +14,7 @@ const ID = 'project-no-data';
 /** Lets the button change its look first. */
 const RELOAD_AFTER_MS = 200;
 
-/** Stands in for all others while the projects cannot be loaded. */
+/** The page shown instead of all others while the projects cannot be loaded. */
 export class ProjectNoDataPageClass extends BasePageClass {
   private readonly header = new MenuHelperClass('no-data');
   private isReloading = false;
@@ -24,7 +24,7 @@ export class ProjectNoDataPageClass extends BasePageClass {
     Broadcast.on(ProjectsLoadEvents._onLoadError, () => this.openAfterFailure());
     // The load may have failed before the app had a page.
     Broadcast.one(NavigationEvents.onChanged, () => this.openAfterFailure());
-    // Also without the button: the store tries again when the connection is back.
+    // May happen without a tap on the button: the store retries when the connection is back.
     Broadcast.on(ProjectsLoadEvents._onLoaded, () => {
       if (Navigation.getCurrentPage() === this) Calverin.processBackClick(ID);
     });
@@ -39,7 +39,7 @@ export class ProjectNoDataPageClass extends BasePageClass {
     return !ProjectsLoading.isLoaded();
   }
 
-  /** By the address, which unlike a switch is followed while a page slides. */
+  /** Uses `Route.pushState`, because `switchPage` is refused while a page slides. */
   private openAfterFailure(): void {
     if (ProjectsLoading.hasFailed() && Navigation.getCurrentPage()) Route.pushState(`/${ID}`);
   }

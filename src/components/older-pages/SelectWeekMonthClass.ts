@@ -9,7 +9,7 @@ import { SelectDateMonths } from './SelectDateMonths';
 export const TYPE_WEEK = 'week';
 export const TYPE_MONTH = 'month';
 
-/** Days count from Sunday (0), months from January (0). The empty text: the choice was taken back. */
+/** Days count from Sunday (0), months from January (0). '' means that the user has deselected. */
 type Choice = number | '' | null;
 
 export interface SelectWeekMonthParams {

@@ -12,7 +12,7 @@ import { DateText, type DateValue } from './DateText';
 
 interface Props {
   value: Date | null;
-  /** `isDay` is false for a step on the way, such as the choice of a year. */
+  /** `isDay` is false for an intermediate choice, such as that of a year. */
   onChange: (date: Date, isDay: boolean) => void;
   minDate?: DateValue;
   maxDate?: DateValue;
@@ -24,7 +24,7 @@ const ARROW_BUTTONS = {
   nextIconButton: { 'data-ui-test': 'nextMonthButton' } as object,
 };
 
-/** Days as large as a finger; six weeks of them. */
+/** Day cells large enough for a finger, with room for six weeks. */
 const ROOMY = {
   height: 364,
   maxHeight: 'none',
@@ -38,7 +38,7 @@ const ROOMY = {
   '& .MuiYearCalendar-button': { height: 44, borderRadius: CORNER_RADIUS.SMALL, typography: 'body1' },
 };
 
-/** A month to pick a day of, under the day that is chosen. */
+/** A month view for picking a day, under a heading that shows the chosen day. */
 export function Calendar({ value, onChange, minDate, maxDate }: Props) {
   const locale = LOCALE[translate.getCurrLang() ?? 'en'];
   return (

@@ -20,7 +20,7 @@ const MARK = { width: 44, height: 44, borderRadius: CORNER_RADIUS.SMALL, typogra
 
 const colorOf = (isActive: boolean) => ({ color: isActive ? 'primary.main' : 'text.secondary' });
 
-/** A dial for the hour and then the minute, under the time that they make. */
+/** A dial for the hour and then the minute, under a heading that shows the chosen time. */
 export function Clock({ value, onChange, minTime, maxTime }: Props) {
   const t = useTexts();
   const [view, setView] = useState<TimeView>('hours');

@@ -17,13 +17,13 @@ type FieldProps = 'name' | 'label' | 'placeholder' | 'className' | 'classes' | '
 
 export interface DatePickerProps extends Pick<TextFieldProps, FieldProps | 'helperText' | 'error'> {
   value?: DateValue;
-  /** A typed date comes with its text and may be an invalid one; a picked date comes without. */
+  /** `text` is given for a typed date, which may be invalid. It is undefined for a picked date. */
   onChange?: (date: Date | null, text: string | undefined, name?: string) => void;
   /** Reports every edit, down to the empty field. Without it only complete dates are reported. */
   canSaveEmpty?: boolean;
   readOnly?: boolean;
   uiTestId?: string;
-  /** With it the field judges dates itself, and `helperText` and `error` are not shown. */
+  /** When given, the field validates dates itself, and ignores `helperText` and `error`. */
   onError?: (name?: string) => void;
   onBlur?: (event: FocusEvent<HTMLInputElement | HTMLTextAreaElement>) => void;
   onClose?: () => void;
@@ -33,7 +33,7 @@ export interface DatePickerProps extends Pick<TextFieldProps, FieldProps | 'help
   isMobile?: boolean;
   minDate?: DateValue;
   maxDate?: DateValue;
-  /** A picked day counts at once: usual in the popup, but not in the dialog. */
+  /** Accepts a picked day without confirmation. The default for the popup, but not for the dialog. */
   autoOk?: boolean;
 }
 
@@ -108,7 +108,7 @@ export function DatePicker({
     const date = DateText.read(typed, DateText.FORMAT);
     if (!date || !isRefused(date)) setRemark(NO_REMARK);
     else refuse(typed.length < DateText.MASK.length ? 'currentFormatError' : 'dateFormatError');
-    // The owner has not heard of the empty field, and still has its date.
+    // The empty field was not reported to `onChange`, so `value` still holds and is shown again.
     if (!date && !canSaveEmpty) showValue();
     onBlur?.(event);
   }

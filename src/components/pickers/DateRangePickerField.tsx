@@ -16,7 +16,7 @@ import { useTypedDate } from './useTypedDate';
 
 interface Props {
   value?: readonly [start: DateValue, end: DateValue];
-  /** Hears of an end once it is a date, or empty. */
+  /** Called when the start or the end has become a date, or empty. */
   onChange?: (value: DatePair) => void;
   startText?: string;
   endText?: string;

@@ -3,7 +3,7 @@ import { DateUtils } from '~/kernel/dates/DateUtils';
 
 export type DateValue = Date | number | null | undefined;
 
-/** A year outside of these is a slip of the finger. */
+/** A year outside this range is taken for a typo. */
 const EARLIEST = new Date(1900, 0, 1);
 const LATEST = new Date(2099, 11, 31);
 
@@ -12,7 +12,7 @@ export const DateText = {
   FORMAT: 'dd.MM.yyyy',
   MASK: '__.__.____',
 
-  /** Null for whatever is no date. */
+  /** Returns null if `value` is not a valid date. */
   toDate(value: DateValue): Date | null {
     const date = new Date(value ?? NaN);
     return DateUtils.isValidDate(date) ? date : null;
@@ -23,13 +23,13 @@ export const DateText = {
     return date ? format(date, pattern) : '';
   },
 
-  /** Null for the empty text; an invalid date for one that is half typed or names no day. */
+  /** Returns null for '', and an invalid date for a text that is incomplete or names no real day. */
   read(text: string, pattern: string): Date | null {
     if (!text) return null;
     return text.length === pattern.length ? parse(text, pattern, new Date()) : new Date(NaN);
   },
 
-  /** Whole days count: a limit's time of day doesn't. */
+  /** Compares whole days, ignoring the time of day. */
   findBrokenLimit(date: Date, min?: DateValue, max?: DateValue): 'minDate' | 'maxDate' | undefined {
     const dayOf = (value: Date | number) => new Date(value).setHours(0, 0, 0, 0);
     if (dayOf(date) < dayOf(min ?? EARLIEST)) return 'minDate';

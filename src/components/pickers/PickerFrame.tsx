@@ -14,7 +14,7 @@ interface Props {
   disablePortal?: boolean;
   label: string;
   onClose: () => void;
-  /** Without them a choice counts at once. */
+  /** Without buttons, a choice is accepted at once. */
   buttons?: { cancel: string; accept: string; canAccept: boolean; onAccept: () => void };
   children: ReactNode;
 }

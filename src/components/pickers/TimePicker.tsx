@@ -13,7 +13,7 @@ type FieldProps = 'label' | 'placeholder' | 'helperText' | 'error' | 'className'
 
 interface Props extends Pick<TextFieldProps, FieldProps> {
   value?: DateValue;
-  /** Hears of the time that the user takes over, not of those on the way to it. */
+  /** Called when the user confirms a time, not while the dial is being set. */
   onChange?: (time: Date) => void;
   uiTestId?: string;
   /** Only their time of day counts. */
@@ -38,7 +38,7 @@ export function TimePicker({ value, onChange, uiTestId, minTime, maxTime, ...fie
 
   const open = () => setIsOpen(!field.disabled);
   const close = () => setIsOpen(false);
-  // The dial refuses such times itself, but AM and PM can lead to them.
+  // The dial enforces the limits, but switching between AM and PM can break them.
   const isAllowed = (at: Date) => !(min && minuteOf(at) < minuteOf(min)) && !(max && minuteOf(at) > minuteOf(max));
   const accept = () => {
     if (time) onChange?.(time);

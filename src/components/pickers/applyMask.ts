@@ -14,17 +14,17 @@ function fill(typed: string, mask: string): string {
     if (isDigit(character) && !isFull) filled[place] += character;
     else if (filled.length < groups.length) filled.push(isDigit(character) ? character : '');
   }
-  // "1." is "01.".
+  // Pads a group that was just ended: "1." becomes "01.".
   const closed = filled.length - 2;
   if (filled.at(-1) === '' && filled[closed]) filled[closed] = filled[closed].padStart(groups[closed]!.length, '0');
   return filled.map((group, place) => (place ? separators[place - 1] : '') + group).join('');
 }
 
-/** What a field with a mask such as "__.__.____" shows after an edit, and where its caret then stands. */
+/** Returns the text and the caret position of a field with a mask such as "__.__.____" after an edit. */
 export function applyMask(typed: string, caret: number, mask: string): { text: string; caret: number } {
   if (!digitsOf(typed)) return { text: '', caret: 0 };
   const before = typed.slice(0, caret).trimStart();
-  // In a full field a digit takes the place of the next one.
+  // In a full field, a typed digit overwrites the next one.
   const isOver = digitsOf(typed).length > mask.split(PLACE).length - 1;
   const after = isOver ? typed.slice(caret).replace(/^\D*\d/, '') : typed.slice(caret);
   const text = fill(before + after, mask);

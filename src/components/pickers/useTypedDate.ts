@@ -5,13 +5,13 @@ import { DateText, type DateValue } from './DateText';
 export interface TypedDate {
   text: string;
   inputRef: RefObject<HTMLInputElement | null>;
-  /** Takes an edit of the input through the mask. Gives the new text; none when the mask has refused the edit. */
+  /** Applies the mask to an edit. Returns the new text, or undefined if the text did not change. */
   type: (event: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => string | undefined;
-  /** Drops what was typed. */
+  /** Discards the typed text and shows `value` again. */
   showValue: () => void;
 }
 
-/** The text of a date field: what was typed, until the owner has another date. */
+/** The text of a date field: what the user has typed, until `value` changes. */
 export function useTypedDate(value: DateValue, pattern = DateText.FORMAT, mask = DateText.MASK): TypedDate {
   const inputRef = useRef<HTMLInputElement>(null);
   const [typed, setTyped] = useState<string>();
@@ -19,7 +19,7 @@ export function useTypedDate(value: DateValue, pattern = DateText.FORMAT, mask =
   const text = typed ?? stored;
 
   useEffect(() => {
-    // An owner may drop its date when it hears of a half-typed one: the typing goes on.
+    // The parent may clear `value` in response to a half-typed date. That must not erase the text being typed.
     if (stored || document.activeElement !== inputRef.current) setTyped(undefined);
   }, [stored]);
 

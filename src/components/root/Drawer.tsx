@@ -13,7 +13,7 @@ export interface DrawerProps {
   anchor?: SwipeableDrawerProps['anchor'];
   height?: CSSProperties['height'];
   withDragBar?: boolean;
-  /** What the sheet is, for those who don't see it. */
+  /** The accessible name of the sheet. */
   label?: string;
   className?: string;
   ref?: Ref<HTMLDivElement>;
@@ -43,7 +43,7 @@ export const Drawer = ({
     disableSwipeToOpen={!onOpen}
     disableDiscovery={Helper.isIOS}
     disableBackdropTransition={!Helper.isIOS}
-    // Only a sheet that a swipe may open has to wait in the page.
+    // Only a sheet that can be opened by a swipe has to stay mounted while closed.
     ModalProps={{ keepMounted: Boolean(onOpen) }}
     slotProps={{
       paper: {

@@ -5,7 +5,7 @@ interface Props {
   onError: (failure: unknown) => void;
 }
 
-/** Keeps a failure of drawing inside its own screen, which stays empty. */
+/** Catches a rendering error, so that only this screen goes blank. */
 export class ErrorBoundary extends Component<Props, { hasFailed: boolean }> {
   override state = { hasFailed: false };
 

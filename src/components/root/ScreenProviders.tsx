@@ -16,7 +16,7 @@ const LANGUAGES = {
   en: { theme: createTheme(BaseTheme, enUS), dates: enGB, pickers: textsOf(enPickers) },
 };
 
-/** Theme, dates and the kit's own texts, in the language of the app. */
+/** Provides the theme, the date locale and the component library's texts, in the app's language. */
 export function ScreenProviders({ children }: { children: ReactNode }) {
   useTexts();
   const { theme, dates, pickers } = translate.getCurrLang() === 'ru' ? LANGUAGES.ru : LANGUAGES.en;

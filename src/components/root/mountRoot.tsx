@@ -7,10 +7,10 @@ import { ErrorBoundary } from './ErrorBoundary';
 const logger = makeLogger('screen');
 const GONE = 'screenGone';
 
-// jQuery tells when it throws an element away; React would go on living in it.
+// jQuery calls this `remove` hook when it discards an element. The React root in it must then be unmounted.
 Object.assign($.event.special, { [GONE]: { remove: ({ handler }: { handler: () => void }) => handler() } });
 
-/** As `renderRoot`, without what screens usually find around them: for the login, which has to be there soon. */
+/** Like `renderRoot`, but without `ScreenProviders`: for the login screen, which must load quickly. */
 export function mountRoot(element: HTMLElement, node: ReactNode, onError?: (failure: unknown) => void): () => void {
   const root = createRoot(element, {
     onCaughtError: (failure) => logger.error('drawing failed', failure),

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
 
-/** A page that is left stays drawn, and what it has opened lies outside of it: that would cover the next page. */
+/** Closes a menu or dialog when the page changes. It is rendered outside its page, and would cover the next one. */
 export function useCloseWithPage(isOpen: boolean, onClose: () => void): void {
   const close = useEffectEvent(onClose);
   useEffect(() => {

@@ -3,7 +3,7 @@ import { type SelectionParams, SelectionPresenter } from './SelectionPresenter';
 import { SelectionUtils } from './SelectionUtils';
 import type { ViewRecord } from './ViewRecord';
 
-/** A selection that is handed all its items, and searches them itself. */
+/** A selection that is given all its items at once, and searches them locally. */
 export class FlatSelectionPresenter<
   Entity extends { id: string },
   Item extends ViewRecord = Entity & ViewRecord,
@@ -15,7 +15,7 @@ export class FlatSelectionPresenter<
     makeObservable<this, 'shown' | 'show'>(this, { shown: observableRef, show: action, itemsToRender: computed });
   }
 
-  /** Stays after closing, so that a dialog fades with its rows. */
+  /** Not cleared on close, so that the dialog keeps its rows while it fades out. */
   get itemsToRender(): readonly Item[] {
     return this.getSortedItems(this.shown);
   }
@@ -41,7 +41,7 @@ export class FlatSelectionPresenter<
     return this.items;
   }
 
-  /** For what the user waits to see. */
+  /** Updates the list without the usual delay, for changes that the user is waiting for. */
   protected showAtOnce(): void {
     if (this.searchValue) this.updateListBySearchValue(this.searchValue);
     else this.updateList();

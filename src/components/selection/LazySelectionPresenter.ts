@@ -146,7 +146,7 @@ export abstract class LazySelectionPresenter<
     return SpecificationUtils.findByAncestry(path);
   }
 
-  /** The phone's database wants its conditions joined by tokens. */
+  /** The phone's database needs explicit AND and OR tokens between conditions. */
   addEmptyAndSpecification(builder: SpecificationBuilder): void {
     if (Helper.isNative) builder.addSpecification(EmptyAndSpecification());
   }

@@ -27,7 +27,7 @@ export abstract class LazyTreeSelectionPresenter<
     });
   }
 
-  /** None at the top level. */
+  /** Undefined at the top level. */
   get currentFolder(): Item | undefined {
     return this.folder;
   }
@@ -38,7 +38,7 @@ export abstract class LazyTreeSelectionPresenter<
 
   abstract getFolderById(id: string, type?: string | null): Promise<Entity | null | undefined>;
 
-  /** Takes a copy, so that also the same folder is a change, which reloads the list. */
+  /** Stores a copy, so that setting the same folder again also counts as a change and reloads the list. */
   setCurrentFolder(folder: Item | undefined): void {
     this.stepsBack.drop();
     this.folder = folder && { ...folder };
@@ -69,12 +69,12 @@ export abstract class LazyTreeSelectionPresenter<
     return this.folder?.name ?? super.getTitle();
   }
 
-  /** That of the entities in the current folder. */
+  /** The ancestry of the entities in the current folder. */
   getCurrentAncestry(): string {
     return PathUtils.getEntityPath(this.folder);
   }
 
-  /** All below the current folder, at any depth. */
+  /** Matches everything below the current folder, at any depth. */
   getSearchAncestrySpecification(): Specification {
     return new FieldSpecification('ancestry', Operators.STARTS_WITH, this.getCurrentAncestry());
   }

@@ -20,7 +20,7 @@ export interface ListWithAddButtonProps<Item> {
   disabled?: boolean;
   onAdd?: () => void;
   onDelete?: (id: string) => void;
-  /** No buttons to delete with. */
+  /** Hides the delete buttons. */
   replaceValueOnly?: boolean;
   renderItem?: (item: Item) => ReactNode;
   onClickItem?: (item: Item) => void;
@@ -43,7 +43,7 @@ const CONTENT = {
   '&.Mui-focusVisible': { outlineOffset: -2 },
 };
 
-/** The body of a field: what is chosen, under a button that adds to it. */
+/** The body of a selection field: the chosen items, under a button that adds to them. */
 export const ListWithAddButton = observer(
   <Item extends ViewRecord>({
     items,

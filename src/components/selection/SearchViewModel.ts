@@ -1,7 +1,7 @@
 import { actionBound, computed, makeObservable, observable } from 'mobx';
 
 export interface SearchParams {
-  /** What the field begins with. */
+  /** The initial text. */
   searchValue?: string;
 }
 

@@ -16,12 +16,12 @@ export interface SelectDialogProps<Item>
   selectedItemsIds?: readonly string[];
   withActionButtons?: boolean;
   isDisabledApplyButton?: boolean;
-  /** The usual row closes the dialog: several choices need one of their own. */
+  /** The default row closes the dialog when clicked, so a multiple selection needs its own. */
   renderItem?: (item: Item, index: number) => ReactNode;
-  /** In place of the whole list. */
+  /** Replaces the whole list. */
   content?: ReactNode;
   onClickItem?: (item: Item) => void;
-  /** "Ready". */
+  /** Called by the "Ready" button. */
   onSelect?: () => void;
 }
 
@@ -31,7 +31,7 @@ const SIDE_BY_SIDE: Partial<DialogAction> = {
   style: { borderRadius: CORNER_RADIUS.MEDIUM },
 };
 
-/** Closing empties a selection, which must not show while its dialog fades. */
+/** Closing clears the selection's items. This skips re-rendering, so that the rows stay while the dialog fades out. */
 const KeptWhileClosing = memo(
   ({ children }: { isOpen: boolean; children: ReactNode }) => children,
   (_, { isOpen }) => !isOpen,
@@ -89,7 +89,7 @@ export function SelectDialog<Item extends ViewRecord>({
             searchViewModel={searchViewModel}
             isLoading={isLoading}
             isWideScreen={isWideScreen}
-            // Elsewhere the keyboard on the screen would cover the rows.
+            // On narrow screens the on-screen keyboard would cover the rows.
             autofocus={isWideScreen}
           />
         )}

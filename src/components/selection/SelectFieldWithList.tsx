@@ -14,7 +14,7 @@ export interface SelectFieldWithListProps<Entity extends { id: string }, Item ex
   disabled?: boolean;
   onDelete?: (id: string) => void;
   onClose?: () => void;
-  /** Before the dialog opens: the time to hand the presenter its data. */
+  /** Called before the dialog opens. Pass the presenter its data here. */
   onClickField?: () => void;
   contentRef?: RefObject<HTMLDivElement | null>;
   listWithAddButtonProps?: Partial<ListWithAddButtonProps<Chosen>>;
@@ -40,11 +40,11 @@ export const SelectFieldWithList = observer(
     const ref = contentRef ?? ownRef;
 
     useCloseWithPage(isOpen, onClose);
-    // Closing flips the switch, too: the rows stay where they are while they fade.
+    // Closing also flips `resetScrollSwitch`, but the rows must not jump while the dialog fades out.
     useEffect(() => {
       if (isOpen) ref.current?.scrollTo({ top: 0 });
     }, [ref, resetScrollSwitch, isOpen]);
-    // A field that goes with its page would leave its presenter listening and the page locked.
+    // If the field unmounts while open, its presenter would stay subscribed and the page locked.
     useEffect(
       () => () => {
         if (viewModel.isOpen) viewModel.close();

@@ -11,7 +11,7 @@ interface Props<Item> {
   onClick?: (item: Item) => void;
 }
 
-/** The usual row of a selection dialog. */
+/** The default row of a selection dialog. */
 export const SelectionItem = <Item extends ViewRecord>({ icon = <TaskIcon color="action" />, ...row }: Props<Item>) => (
   <TwoActionsListItem {...row} icon={icon} sx={row.item.isSelected ? selectedRow : undefined} />
 );

@@ -24,11 +24,11 @@ const REFRESH_DELAY_MS = 100;
 const SEARCH_DELAY_MS = 300;
 
 /**
- * What a selection shows, and what of it is chosen. A record is replaced, never changed: so a tick among thousands costs
- * one copy, and draws one row.
+ * The items of a selection, and which of them are chosen. Records are replaced, never mutated, so ticking one of
+ * thousands copies and re-renders only that row.
  *
- * While it is open, the list is refreshed whenever an observable changes that `updateList` has read. Only what is read
- * before its first `await` counts.
+ * While the selection is open, the list is refreshed whenever an observable changes that `updateList` has read before
+ * its first `await`.
  */
 export abstract class SelectionPresenter<Entity extends { id: string }, Item extends ViewRecord> {
   readonly name: SelectionName;
@@ -70,7 +70,7 @@ export abstract class SelectionPresenter<Entity extends { id: string }, Item ext
     return this.records;
   }
 
-  /** In the order of choosing. */
+  /** In the order in which they were selected. */
   get selectedItemsIds(): readonly string[] {
     return this.chosenIds;
   }
@@ -79,7 +79,7 @@ export abstract class SelectionPresenter<Entity extends { id: string }, Item ext
     return this.isBusy;
   }
 
-  /** Flips whenever the list is to return to its first items. */
+  /** Flips whenever the list should scroll back to the top. */
   get resetScrollSwitch(): boolean {
     return this.scrollSwitch;
   }
@@ -113,7 +113,7 @@ export abstract class SelectionPresenter<Entity extends { id: string }, Item ext
     this.onClose();
   }
 
-  /** A single choice is applied at once, and closing is left to the callback. */
+  /** A single selection calls `onApply` at once, and leaves closing to that callback. */
   onSelectItem({ id }: Pick<Item, 'id'>): void {
     if (!this.isMultiSelect) return this.params.onApply?.call(this, [id]);
     const isSelected = !this.isItemSelected(id);
@@ -145,7 +145,7 @@ export abstract class SelectionPresenter<Entity extends { id: string }, Item ext
     return item && { ...item };
   }
 
-  /** Leaves the marks of the records as they are: who sets both sets the ids first. */
+  /** Does not update `isSelected` of the records, so call it before `setItems`. */
   setSelectedIds(ids: readonly string[]): void {
     this.chosenIds = [...ids];
   }
@@ -187,12 +187,12 @@ export abstract class SelectionPresenter<Entity extends { id: string }, Item ext
     this.records = records;
   }
 
-  /** What refreshes the list besides the search text, also during a search. */
+  /** Override to read the observables that should refresh the list, also during a search. */
   protected readInputs(): unknown {
     return undefined;
   }
 
-  /** Starts what runs while the selection is open, and gives what stops it. */
+  /** Starts the subscriptions that run while the selection is open. Returns the functions that stop them. */
   protected startWatching(): (() => void)[] {
     const search = debounce(() => this.searchValue && this.updateListBySearchValue(this.searchValue), SEARCH_DELAY_MS);
     const refresh = () => {

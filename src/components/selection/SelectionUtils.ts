@@ -47,7 +47,7 @@ export const SelectionUtils = {
   getItemsWithChildrenByParentId: <Item extends TreeRecord>(parentId: string, items: readonly Item[]): Item[] =>
     getItemsWithChildren(items, getItemsByParentId(parentId, items)),
 
-  /** The roots and all below them, in the order of the items. */
+  /** Returns the roots and all their descendants, in the order of `items`. */
   getItemsWithChildren,
 
   /** Depth first, and only into folders. */

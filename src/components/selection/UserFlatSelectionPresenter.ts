@@ -15,7 +15,7 @@ import { FlatSelectionPresenter } from './FlatSelectionPresenter';
 import type { SelectionParams } from './SelectionPresenter';
 
 export interface UserSelectionParams extends SelectionParams<User, UserSelectionItem> {
-  /** Only those are offered whose roles on the project carry it. */
+  /** Offers only users who hold this policy through a role on the project. */
   policyType?: PolicyType;
   /** The current project when absent. */
   projectId?: string | null;
@@ -41,14 +41,14 @@ export class UserFlatSelectionPresenter extends FlatSelectionPresenter<User, Use
     this.needUpdateOrganization = needUpdateOrganization;
   }
 
-  /** Whether the rows give way to skeletons while users are filtered. */
+  /** Whether skeletons replace the rows while the users are being filtered. */
   setNeedLoading(needLoading: boolean): void {
     this.needLoading = needLoading;
   }
 
   override async setItems(users: readonly User[]): Promise<void> {
     const isNewest = this.filterings.next();
-    // Closing empties the list: that asks no server, and ends what is still being filtered.
+    // Closing sets an empty list. That needs no request, and discards a filtering that is still running.
     if (!users.length) return this.take(users);
     if (this.needLoading) this.setIsLoading(true);
     try {
@@ -72,7 +72,7 @@ export class UserFlatSelectionPresenter extends FlatSelectionPresenter<User, Use
     return holders.has(user.id) && !UserUtils.isDeleted(user);
   }
 
-  /** Gives copies: the users belong to all screens. */
+  /** Returns copies, because the `User` objects are shared by all screens. */
   async updateUserOrganization(users: readonly User[]): Promise<User[]> {
     const ids = distinct(users.map(({ organizationId }) => organizationId));
     const organizations = IdentifiableUtils.asMap(
@@ -98,7 +98,7 @@ export class UserFlatSelectionPresenter extends FlatSelectionPresenter<User, Use
     return new Set(granted.flatMap(({ userIds }) => userIds ?? []));
   }
 
-  /** Without users the items stay as they are. */
+  /** With undefined, keeps the current items. */
   private take(users: readonly User[] | undefined): void {
     runInAction(() => {
       if (users) super.setItems(users);

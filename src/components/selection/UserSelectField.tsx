@@ -16,7 +16,7 @@ interface Props extends Pick<
   SelectFieldWithListProps<User, UserItem, ShownUser>,
   'disabled' | 'listWithAddButtonProps' | 'selectDialogProps'
 > {
-  /** Those that may be chosen. */
+  /** The users that may be chosen. */
   users?: readonly User[];
   selectedUsers?: readonly ShownUser[];
   isMultiSelect?: boolean;
@@ -79,7 +79,7 @@ export const UserSelectField = observer(
     useEffect(() => {
       if (!viewModel.isOpen) return;
       if (value !== handed.current.value) handOver(false, selectedIds);
-      // The user's ticks outlast a refresh of the users.
+      // Keeps the ticks made in the open dialog when `users` is refreshed.
       else if (users !== handed.current.users) handOver(false, presenter.selectedItemsIds);
     });
 

@@ -1,4 +1,4 @@
-/** A plain copy, also of what an entity has from its class, such as `type` and `parentId`. */
+/** A plain copy that also includes the getters of the entity's class, such as `type` and `parentId`. */
 export function copyFields<Entity extends object>(entity: Entity): Entity {
   const copy = { ...entity };
   let base: object | null = Object.getPrototypeOf(entity);

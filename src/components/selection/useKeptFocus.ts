@@ -2,8 +2,8 @@ import { type MouseEvent, useEffect, useRef } from 'react';
 import { tabbable } from 'tabbable';
 
 /**
- * The button that changes the value of a field often goes with the change, and the keyboard would have to start again
- * from the top of the page. Gives the click listener of the field, which then keeps the focus.
+ * Keeps the focus inside a field when the button that changed its value is removed by that change. Otherwise keyboard
+ * users would start again from the top of the page. Returns a click listener to put on the field.
  */
 export function useKeptFocus(): (event: MouseEvent<HTMLElement>) => void {
   const press = useRef<{ field: HTMLElement; button: Element }>(undefined);

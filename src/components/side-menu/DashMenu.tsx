@@ -25,7 +25,7 @@ export interface DashMenuSource {
 }
 
 const SHEET = {
-  // A phone keeps a strip of the page to tap on.
+  // On a phone, a strip of the page stays visible for closing the menu by a tap.
   width: { xs: 'calc(100% - 56px)', sm: 250 },
   pt: 'env(safe-area-inset-top)',
   pb: 'env(safe-area-inset-bottom)',

@@ -25,7 +25,7 @@ export const DashMenuItem = ({ entry, isSelected, onClick }: Props) => (
         px: 2,
         borderRadius: CORNER_RADIUS.MEDIUM,
         color: 'text.primary',
-        // Only on white is the colour of the open page legible.
+        // The selected entry's colour is legible only on white.
         '&.Mui-selected, &.Mui-selected:hover, &.Mui-selected.Mui-focusVisible': {
           bgcolor: 'common.white',
           boxShadow: 3,

@@ -1,7 +1,7 @@
 import { isOffered } from './isOffered';
 import { PAGE_ID } from './PAGE_ID';
 
-/** The rows of the older side menu that not everybody has. */
+/** The conditions for the rows of the older side menu that are not shown to everybody. */
 export const DashMenuLinksVisibility: Readonly<Record<string, () => boolean>> = {
   '.link-msproject': () => isOffered(PAGE_ID.MS_PROJECT),
   '.link-checklist-types': () => isOffered(PAGE_ID.CHECKLIST),

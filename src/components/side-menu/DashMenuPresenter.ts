@@ -34,13 +34,13 @@ const ITEM_EVENTS = [MenuItemEvents.onCreated, MenuItemEvents.onUpdated, MenuIte
 
 const logger = makeLogger('dash-menu');
 
-/** Older pages come without the component library. */
+/** Loaded lazily, so that older pages do not need the component library. */
 const loadDrawer = () => import('./drawDashMenu');
 
 const hasCustomPages = () => !Helper.isNative && Boolean(AppConfig.features.menuItems) && hasPage(PAGE_ID.VIEW);
 
 async function readMenuItems(): Promise<Item[]> {
-  // The server's refusal would count as the end of a session, and lead away from the page.
+  // Without a user the server would refuse, which counts as the end of a session and leads away from the page.
   if (!CurrentUser.isLoggedIn()) return [];
   await awaitStartContexts();
   return DomainContextProvider.queryByType(ObjectType.MENU_ITEM).getAll();
@@ -183,7 +183,7 @@ export class DashMenuPresenter implements DashMenuSource {
     );
   }
 
-  /** Its header is gone, or drawn anew. */
+  /** Called when its header is removed or redrawn. */
   destroy(): void {
     Broadcast.off(this.namespace);
     this.itemLoads.drop();

@@ -2,7 +2,7 @@
 export interface MenuEntry {
   /** A page's id, or "view" and the id of a view. */
   id: string;
-  /** A value of `VyxIcon`, unless the server says otherwise. */
+  /** Usually a value of `VyxIcon`, but the server may send any name. */
   icon?: string;
   title: string;
   onClick: () => void;

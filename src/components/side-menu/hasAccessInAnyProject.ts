@@ -4,7 +4,7 @@ import { MainCollections } from '~/offline-store/store/MainCollections';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Right } from '~/vocabulary/Right';
 
-/** Whether the user holds a right on one project at least, or on his organisation. */
+/** Whether the user holds a right on at least one project, or on the organisation. */
 export function hasAccessInAnyProject(right: Right): boolean {
   const isRefusedInAll = MainCollections.walkInEntities(ObjectType.PROJECT, ({ id }) => !Acl.hasAccess(right, id));
   const organizationId = CurrentUser.getCurrentUser()?.organizationId ?? null;

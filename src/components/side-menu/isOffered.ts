@@ -12,5 +12,5 @@ const CONDITIONS: Readonly<Partial<Record<PageId, () => unknown>>> = {
   [PAGE_ID.VIEW_LIST]: () => AppConfig.features.view,
 };
 
-/** Whether the organisation's switches and the user's rights give him a page. Both side menus ask it. */
+/** Whether the feature switches and the user's rights allow a page. Used by both side menus. */
 export const isOffered = (pageId: PageId): boolean => !CONDITIONS[pageId] || Boolean(CONDITIONS[pageId]());

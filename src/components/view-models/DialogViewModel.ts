@@ -3,13 +3,13 @@ import { type PageLock, pageLock } from '~/page-framework/core/PageLock';
 import { ScrollMainContainerController } from './ScrollMainContainerController';
 
 export interface DialogParams {
-  /** Keep the page behind the dialog still. */
+  /** Despite its name, locks the scrolling of the page behind the dialog. */
   useEnableScrolling?: boolean;
-  /** The host page's listener of the document's keys, silent while the dialog is open. */
+  /** The host page's `keydown` listener on the document. It is removed while the dialog is open. */
   hotKeyMethod?: (event: KeyboardEvent) => void;
 }
 
-/** Whether a dialog is open and busy; while it is open, the page behind it rests. */
+/** Whether a dialog is open and loading. While it is open, it holds the `PageLock`. */
 export class DialogViewModel<Params extends DialogParams = DialogParams> {
   protected params: Params;
   protected scrollController: ScrollMainContainerController | undefined;
@@ -46,7 +46,7 @@ export class DialogViewModel<Params extends DialogParams = DialogParams> {
     this.scrollController = params.useEnableScrolling ? new ScrollMainContainerController(this.lock) : undefined;
   }
 
-  /** Finds the page to keep still: to be called before `open`. */
+  /** Finds the page container to lock. Call it before `open`. */
   init(): void {
     this.scrollController?.init();
   }

@@ -2,7 +2,7 @@ import { Helper } from '~/kernel/Helper';
 import { type PageLock, pageLock } from '~/page-framework/core/PageLock';
 import { Navigation } from '~/page-framework/pages/Navigation';
 
-/** What the component library moves aside when it takes the window's scroll bar away. */
+/** The component library pads elements with this class when it hides the window's scroll bar. */
 const FIXED_CLASS = 'mui-fixed';
 
 const withKeyboardShrinking = new Set<object>();
@@ -14,7 +14,7 @@ function shrinkForKeyboard(owner: object, isOn: boolean): void {
   globalThis.phoneBridge?.keyboard?.shrinkPage?.(withKeyboardShrinking.size > 0);
 }
 
-/** Keeps the page behind a newer dialog still. */
+/** Locks the scrolling of the page behind a newer dialog. */
 export class ScrollMainContainerController {
   mainContainer: HTMLElement | undefined;
 

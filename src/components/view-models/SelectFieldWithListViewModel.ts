@@ -11,14 +11,14 @@ export interface FieldData<Item> {
   selectedItemIds: readonly string[];
 }
 
-/** A select dialog that begins with the value of a form's field. */
+/** A select dialog that starts with the current value of a form field selected. */
 export class SelectFieldWithListViewModel<
   Item,
   Selection extends FieldSelection<Item> = FieldSelection<Item>,
   Params extends DialogParams = DialogParams,
 > extends SelectDialogViewModel<Selection, Params> {
   setFieldData({ items, selectedItemIds }: FieldData<Item>): void {
-    // The items are marked by the ids that are chosen already.
+    // The ids come first: `setItems` uses them to mark the selected items.
     this.selectionPresenter.setSelectedIds(selectedItemIds);
     this.selectionPresenter.setItems(items);
   }

@@ -1,15 +1,15 @@
 type Next = () => void;
 type Callback = (error?: unknown, ...results: unknown[]) => void;
 
-/** Steps that report their end by a callback, one after the other. */
+/** Runs callback-style steps one after the other. */
 export const AsyncUtils = {
-  /** Takes the next item when a step calls `next`, at once or later. */
+  /** Moves on to the next item when `step` calls `next`, synchronously or later. */
   forEach<T>(list: readonly T[], step: (next: Next, item: T) => void, done?: () => void): void {
     let index = 0;
     let isAsked = false;
     let isRunning = false;
 
-    // A loop in place of recursion: a long list of steps that end at once would overflow the stack.
+    // A loop instead of recursion: a long list of synchronous steps would overflow the stack.
     function next(): void {
       isAsked = true;
       if (isRunning) return;
@@ -27,7 +27,7 @@ export const AsyncUtils = {
     next();
   },
 
-  /** Hands the results of each step to the next one; the first error, or the end, goes to `done`. */
+  /** Passes the results of each step to the next. Calls `done` at the first error, or after the last step. */
   waterfall(steps: readonly ((...args: never[]) => void)[], done: (error?: unknown) => void): void {
     let results: unknown[] = [];
     AsyncUtils.forEach(

@@ -1,6 +1,6 @@
 import { ClientException } from '../base/ClientException';
 
-/** A promise whose result nobody wants once it is cancelled: it then rejects at once. */
+/** Wraps a promise so that `cancel` rejects it at once. The work itself is not stopped. */
 export function makeCancelable<T>(work: Promise<T>): { promise: Promise<T>; cancel: () => void } {
   let cancel!: () => void;
   const canceled = new Promise<never>((_, reject) => {

@@ -1,7 +1,7 @@
-/** Leaves most of a frame of 16 ms to drawing, and to the garbage collector, which strikes in the middle of a slice. */
+/** Leaves most of a 16 ms frame for rendering, and for garbage collection, which may interrupt a slice. */
 const SLICE_MS = 4;
 
-/** Timers would wait at least 4 ms. */
+/** Uses a `MessageChannel`, because nested timers wait at least 4 ms. */
 function nextTask(): Promise<void> {
   const { port1, port2 } = new MessageChannel();
   return new Promise((resolve) => {
@@ -13,7 +13,7 @@ function nextTask(): Promise<void> {
   });
 }
 
-/** For long work in a loop: `await pause()` lets the page answer the user whenever the work has filled a slice. */
+/** For long loops: `await pause()` yields to the browser whenever the work has run for `SLICE_MS`. */
 export function makePauses(): () => Promise<void> | undefined {
   let endsAt = performance.now() + SLICE_MS;
   return () => {

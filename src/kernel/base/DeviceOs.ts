@@ -6,7 +6,7 @@ const TYPE_BB = 'blackberry';
 const TYPE_WP = 'wp';
 const TYPE_LINUX = 'linux';
 
-/** The first match decides: agents of phones also name the system that they descend from. */
+/** The first match wins: the user agent of a phone also names the system that it is based on. */
 const SYSTEMS: readonly [RegExp, string][] = [
   [/android/, TYPE_ANDROID],
   [/iphone|ipad|ipod/, TYPE_IOS],
@@ -35,7 +35,7 @@ const VERSIONS: Readonly<Record<string, (agent: string) => string | undefined>> 
   },
 };
 
-/** Tells the operating system and its version from a user agent text. */
+/** Detects the operating system and its version from a user agent string. */
 export function detectSystem(userAgent: string): { os: string; version: string } {
   const agent = userAgent.toLowerCase();
   const os = SYSTEMS.find(([pattern]) => pattern.test(agent))?.[1] ?? TYPE_NOT_DEFINED;

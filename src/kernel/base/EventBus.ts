@@ -27,8 +27,8 @@ const isNamespace = (text: unknown): text is Namespace => typeof text === 'strin
 /**
  * Delivers events to listeners, synchronously and in order; a listener that returns false stops the rest.
  *
- * Lists are replaced, never changed: a delivery walks the list that stood when it began, and skips what has been removed
- * since. That keeps listeners free to add, remove and raise whatever they like.
+ * Listener lists are replaced, never mutated. A delivery iterates over the list as it was at its start, and skips
+ * entries removed since. So listeners may safely subscribe, unsubscribe and raise events.
  */
 export class EventBus {
   protected showInfo = (message: string): void => logger.warn(message);
@@ -65,7 +65,7 @@ export class EventBus {
     return this;
   }
 
-  /** As `on`, for one delivery. */
+  /** Like `on`, but the listener is removed after its first call. */
   one<Event extends AnyEvent>(
     events: Events<Event>,
     listener: Listener<NoInfer<Event>> | undefined,
@@ -84,7 +84,7 @@ export class EventBus {
   }
 
   /**
-   * Removes listeners: all of the events, those with a namespace, those with a function, or both. A namespace alone
+   * Removes the listeners of `events`: all, or those that match the namespace and function given. A namespace alone
    * removes its listeners from every event.
    */
   off(namespace: Namespace): this;

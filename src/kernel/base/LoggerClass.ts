@@ -6,7 +6,7 @@ export type Output = 'log' | 'warn' | 'error' | 'info';
 /** Time of the last printed line of any logger, so that the gaps between lines show where the time goes. */
 let lastLineAt = Date.now();
 
-/** Puts the values that follow a text into its "%s" marks; a mark with no value left stays. */
+/** Substitutes the values that follow a string for its "%s" placeholders. Surplus placeholders stay. */
 function fillMarks(values: readonly unknown[]): unknown[] {
   const rest = [...values];
   const printed: unknown[] = [];
@@ -23,7 +23,7 @@ function fillMarks(values: readonly unknown[]): unknown[] {
 
 /** The log of one module. Errors and information always print, the rest by the global level. */
 export class LoggerClass {
-  /** Goes in front of the name. */
+  /** Printed before the name. */
   protected readonly prefix: string = '#';
   private isEnabled = true;
 
@@ -52,13 +52,13 @@ export class LoggerClass {
     this.print('info', values);
   }
 
-  /** Switches `log` of this logger; the other kinds are not affected. */
+  /** Turns `log` on or off for this logger. Warnings, errors and `info` are not affected. */
   enable(isEnabled = this.isEnabled): boolean {
     this.isEnabled = isEnabled;
     return isEnabled;
   }
 
-  /** The logger's own level is kept for callers that ask; it decides nothing. */
+  /** Gets or sets the logger's own level, which has no effect on what is printed. */
   logLevel(level = this.ownLevel): number {
     this.ownLevel = level;
     return level;

@@ -14,8 +14,9 @@ const noCallbacks = (): Record<Kind, unknown[]> => ({
 });
 
 /**
- * The outcome of asynchronous work in the older code. The worker finishes it once; callbacks may be registered before or
- * after. Besides success and failure it can be aborted (the caller gives up), stopped (dropped silently) and destroyed.
+ * The deferred of the older code. The producer settles it once; callbacks may be registered before or after that.
+ * Besides being resolved or rejected, it can be aborted (the caller gives up), stopped (dropped silently) and
+ * destroyed.
  */
 export class Suspend {
   isResolved = false;
@@ -39,7 +40,7 @@ export class Suspend {
     return this.finish('abort', 'isAborted', values);
   }
 
-  /** Drops every pending callback but the stopped ones, which it calls. */
+  /** Calls the `stopped` callbacks and drops all others. */
   stop(...values: unknown[]): this {
     if (this.isDestroyed) return this;
     this.args = values;

@@ -1,6 +1,6 @@
 import { Suspend } from './Suspend';
 
-/** Starts several works at once and reports through one `Suspend` that all have been started, or that one has failed. */
+/** Starts several operations at once. Its `Suspend` resolves when all have started, and is rejected if one fails. */
 export class ThenSuspend {
   private handlers: (() => Suspend)[] = [];
   private readonly suspend = new Suspend();

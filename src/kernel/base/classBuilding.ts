@@ -11,7 +11,7 @@ export function inherit(child: AnyClass, parent: AnyClass): void {
   child._parent = parent.prototype;
 }
 
-/** Adds methods to a class; one that the class itself already has is refused. */
+/** Adds methods to a class. A method that the class already defines is logged and skipped. */
 export function extendClass(cls: AnyClass, methods: Methods): void {
   for (const [name, method] of Object.entries(methods)) {
     if (Object.hasOwn(cls.prototype, name)) logger.error('trying to define already defined method in prototype!');
@@ -19,7 +19,7 @@ export function extendClass(cls: AnyClass, methods: Methods): void {
   }
 }
 
-/** Makes a class from a parent and a table of methods, `classConstructor` being the class's own part of construction. */
+/** Creates a subclass from a table of methods. `classConstructor` in the table runs after the parent's constructor. */
 export function createClass(parent: AnyClass | undefined, table: Methods): AnyClass | undefined {
   if (!parent) {
     logger.error('not defined parent class!');
@@ -38,7 +38,7 @@ export function createClass(parent: AnyClass | undefined, table: Methods): AnyCl
   return made;
 }
 
-/** Copies members into an object; one that it already has stays. */
+/** Copies members into an object. A member that it already has is logged and skipped. */
 export function extendObject<T extends object, M extends object>(target: T, members: M): T & M {
   for (const [name, member] of Object.entries(members)) {
     if (Object.hasOwn(target, name)) logger.error(`${name} is already defined`);

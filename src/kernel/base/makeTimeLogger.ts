@@ -2,7 +2,7 @@ import { formatElapsed } from './formatElapsed';
 
 export interface TimeLogger {
   startTimer(): void;
-  /** Ends the current step under a label and describes it. */
+  /** Ends the current step, and returns its label and duration as text. */
   portionTimer(label: string): string;
   stopTimer(): void;
   getShortDetails(): string;

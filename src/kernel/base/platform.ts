@@ -2,7 +2,7 @@ const userAgent = navigator.userAgent;
 
 /** Where the app runs. */
 export const platform = {
-  /** True in the phone application, whose bridge stands on the page before the app's modules. */
+  /** True in the phone app, which defines `phoneBridge` before the app's modules run. */
   get isNative(): boolean {
     return Boolean(globalThis.phoneBridge);
   },

@@ -1,14 +1,14 @@
-/** Tells how far a transfer is, in bytes. Some servers don't say how much there is. */
+/** Reports the progress of a transfer, in bytes. Some servers don't send the total. */
 export type TransferProgress = (progress: { loaded: number; total?: number }) => void;
 
 export type PhoneEvent = 'ready' | 'pause' | 'resume' | 'menubutton' | 'searchbutton' | 'online' | 'offline';
 
 /**
- * What the phone's shell offers to the app: one object on the page, there before the app's modules run. Plugins that a
- * phone may lack are optional.
+ * The API of the phone's shell: a global object that exists before the app's modules run. Plugins that a phone may lack
+ * are optional.
  */
 export interface PhoneBridge {
-  /** A listener of `ready` that comes late is called too. */
+  /** A `ready` listener that is added after the event is still called. */
   on(event: PhoneEvent, listener: (event: Event) => void): void;
   /** Describes the phone; complete once it is ready. */
   readonly device: Readonly<Record<string, unknown>>;
@@ -24,7 +24,7 @@ export interface PhoneBridge {
   readonly fileOpener?: { open(nativeUrl: string, type: string): Promise<void> };
   readonly keyboard?: {
     close(): void;
-    /** Whether the keyboard shrinks the page instead of covering it, and the page then doesn't scroll as a whole. */
+    /** When on, the keyboard shrinks the page instead of covering it, and the page does not scroll as a whole. */
     shrinkPage?(isOn: boolean): void;
   };
   readonly splashScreen?: { hide(): void };
@@ -41,7 +41,7 @@ export interface PhoneFailure {
 export interface PhoneEntry {
   readonly name: string;
   readonly isFile: boolean;
-  /** A folder's ends with "/". */
+  /** Ends with "/" for a folder. */
   readonly nativeUrl: string;
 }
 
@@ -54,8 +54,8 @@ export interface FileRecord {
 }
 
 /**
- * Files and folders by native address. Only the last segment of an address is made, the folder around it must exist.
- * Failures carry the codes 1 to 12 of file systems on the web.
+ * Files and folders by native address. Only the last segment of an address is created: its parent folder must exist.
+ * Failures carry the codes 1 to 12 of `FileCodes`.
  */
 export interface PhoneFiles {
   /** The app's private folder, for everything that it stores. */
@@ -66,7 +66,7 @@ export interface PhoneFiles {
   getFile(address: string): Promise<PhoneEntry>;
   getFolder(address: string, options?: { create?: boolean }): Promise<PhoneEntry>;
   list(folder: string): Promise<PhoneEntry[]>;
-  /** Doesn't read the file: thousands are asked about at a start. */
+  /** Does not read the content: it is called for thousands of files at the start. */
   getRecord(file: string): Promise<FileRecord>;
   readText(file: string): Promise<string>;
   readDataUrl(file: string): Promise<string>;
@@ -74,7 +74,7 @@ export interface PhoneFiles {
   write(file: string, content: BlobPart): Promise<void>;
   /** Removes a file, or a folder with all that it holds. */
   remove(address: string): Promise<void>;
-  /** Takes the place of a file that has the name already; so does `move`. */
+  /** Overwrites an existing file of that name; so does `move`. */
   copy(address: string, toFolder: string, name: string): Promise<PhoneEntry>;
   move(address: string, toFolder: string, name: string): Promise<PhoneEntry>;
 }

@@ -1,6 +1,6 @@
 import { ClientException } from '../base/ClientException';
 
-/** A list of items in the order in which they came. */
+/** A list of items in insertion order. */
 export class Collection<T> {
   protected items: T[] = [];
 
@@ -21,7 +21,7 @@ export class Collection<T> {
     return items.every((item) => own.has(item));
   }
 
-  /** The list itself: changes to it are changes to the collection. */
+  /** Returns the internal array, not a copy. */
   toArray(): T[] {
     return this.items;
   }

@@ -5,7 +5,7 @@ export interface FlatTreeNode {
   children: Id[];
 }
 
-/** A tree held as a list of nodes that name their children; made for some hundred nodes. Ids match as texts. */
+/** A tree stored as a flat list of nodes with child ids, for a few hundred nodes. Ids are compared as strings. */
 export class FlatTreeClass<T extends FlatTreeNode> {
   private tree: T[];
 

@@ -1,6 +1,6 @@
 import { KeyedCollection } from './KeyedCollection';
 
-/** Items by id under the names of the older code. */
+/** A `KeyedCollection` with the method names of the older code. */
 export class ItemsList<T extends { id: string | number }> {
   private readonly items = new KeyedCollection<T>();
 

@@ -1,8 +1,8 @@
-/** Values that follow each other in a circle. */
+/** A cyclic sequence of values. */
 export class LoopSequenceClass<T> {
   constructor(private readonly values: readonly T[]) {}
 
-  /** The value after another; the first after the last, and after a value that is not among them. */
+  /** Returns the value after `value`. Returns the first if `value` is the last or unknown. */
   getNext(value?: T): T | undefined {
     return this.values[this.getNextItemId(this.getItemId(value))];
   }

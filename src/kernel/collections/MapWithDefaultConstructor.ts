@@ -7,13 +7,13 @@ interface DefaultMaker<T> {
 
 const logger = makeLogger('typed-collection');
 
-/** Named elements; one that is added without a value is made. */
+/** Elements by name. `add` without an element creates a default one. */
 export class MapWithDefaultConstructor<T> {
   private readonly elements = new Map<string, T | undefined>();
 
   constructor(private readonly maker: DefaultMaker<T> = {}) {}
 
-  /** The first element of a name stays until it is removed. */
+  /** Logs an error and does nothing if the name is taken. */
   add(name: string, element?: T): void {
     if (this.elements.get(name)) return logger.error('addType# trying to add defined type');
     this.elements.set(name, element ?? this.makeElement());

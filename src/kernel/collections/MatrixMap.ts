@@ -1,5 +1,5 @@
 export interface MatrixMap<T> {
-  /** Gives the stored value, or false when the key has one already. */
+  /** Returns `value`, or false if the key already has a value in that dimension. */
   add(key: string, value: T, dimension?: string): T | false;
   get(key: string, dimension?: string): T | undefined;
   isExist(key: string, dimension?: string): boolean;
@@ -7,7 +7,7 @@ export interface MatrixMap<T> {
 
 const COMMON = '';
 
-/** Makes a map with dimensions: what a dimension lacks is taken from the common one. */
+/** Creates a map with dimensions. A key that is missing in a dimension is looked up in the common one. */
 export function MatrixMap<T>(): MatrixMap<T> {
   const dimensions = new Map<string, Map<string, T>>();
   const get = (key: string, dimension = COMMON) =>

@@ -13,7 +13,7 @@ export interface ProgressRecord {
 }
 
 export interface ProgressOptions {
-  /** The node's part of the title's key; the keys of its ancestors stand in front. */
+  /** This node's part of the title's translation key. The parts of its ancestors come before it. */
   translate?: string;
   parent?: ProgressClass;
   onStart?: () => void;
@@ -48,7 +48,7 @@ export class ProgressClass {
     return this.record.id;
   }
 
-  /** The record itself, which keeps up with the progress and the user's language. */
+  /** Returns the live record, not a copy: it follows the progress and the user's language. */
   getEv(): ProgressRecord {
     return this.record;
   }
@@ -101,7 +101,7 @@ export class ProgressClass {
     this.options.onProgress?.(title, this.record);
   }
 
-  /** Gives the number of descendants. */
+  /** Resets this node and its descendants. Returns the number of descendants. */
   private dropAll(): number {
     this.dropProgress();
     return this.children.reduce((count, child) => count + 1 + child.dropAll(), 0);

@@ -1,8 +1,8 @@
 import { Collection } from './Collection';
 
-/** A collection used from its end. */
+/** A last-in, first-out collection. */
 export class Stack<T> extends Collection<T> {
-  /** Takes over the list itself. */
+  /** Uses the array itself, not a copy. */
   setItems(items: T[]): void {
     this.items = items;
   }

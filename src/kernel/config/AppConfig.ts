@@ -5,7 +5,7 @@ import { processMyConfig } from './processMyConfig';
 export type AppConfig = Configuration;
 
 /**
- * The configuration in force: one object for the life of the app, rebuilt in place by `UseConfig`. Read values when they are
- * needed; a section kept in a variable goes stale.
+ * The current configuration: one object for the life of the app, rebuilt in place by `UseConfig`. Read values when they
+ * are needed; a section kept in a variable goes stale.
  */
 export const AppConfig: AppConfig = processMyConfig(builtInConfig());

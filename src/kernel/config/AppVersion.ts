@@ -7,7 +7,7 @@ const record = {
   build: '16',
   date: __BUILD_DATE__,
   packageId: deployment.packageId,
-  // The build server puts its values in place of the marks.
+  // The build server replaces these placeholders.
   changeset: '{{vcs.hash}}',
   branch: '{{vcs.branch}}',
   revision: '{{vcs.shortHash}}',

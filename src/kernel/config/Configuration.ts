@@ -1,4 +1,4 @@
-/** Switches of the `features` section. One that is absent is off, but for `canRegister` and `canCreateRootProject`. */
+/** The flags of the `features` section. An absent one is off, except `canRegister` and `canCreateRootProject`. */
 export type FeatureSwitch =
   | 'appendNormativeDescription'
   | 'appendNormativeTitle'
@@ -90,7 +90,7 @@ export interface Configuration {
     troubleshooting?: string;
     videoLessons?: string;
     phone?: string;
-    /** The address up to and with "@"; the site name of the user's language follows. */
+    /** The e-mail address up to and including "@". `supportContact` appends the site name for the user's language. */
     email?: string;
     siteUrl?: string;
     enTitle?: string;
@@ -98,7 +98,7 @@ export interface Configuration {
     /** The page on which users ask the support. */
     questionUrl?: string;
   };
-  /** Where the privacy policy stands; `ios` is that of the Apple store. */
+  /** The addresses of the privacy policy; `ios` is the one for the iOS app. */
   privacyPolicy?: { url?: string; ios?: string };
   /** Store pages by operating system. */
   appUrl: { android?: string; ios?: string; windows?: string; wp?: string };
@@ -124,7 +124,7 @@ export interface Configuration {
   defaultPage?: string;
   /** Minutes without input after which the session ends. */
   maxInactiveSessionTime?: number;
-  /** False where the servers compress: their Content-Length is then not the length that progress counts up to. */
+  /** Set to false if the servers compress responses: their Content-Length is then not the total for progress. */
   useContentLengthHeader?: boolean;
   /** The error reporter runs only with an address. */
   glitchtip?: { dsn?: string };
@@ -135,6 +135,6 @@ export interface Configuration {
   directus?: { apiToken?: string };
   /** Longer descriptions of normatives are cut. */
   maxNormativeTextLength?: number;
-  /** Fields without which a task cannot be left. */
+  /** Fields that must be filled in before the user can leave a task. */
   importantTaskFields?: ('categoryIds' | 'assignUsers' | 'dueDate')[];
 }

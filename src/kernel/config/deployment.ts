@@ -1,27 +1,27 @@
 import type { Configuration } from './Configuration';
 import { localDeployment } from './localDeployment';
 
-/** What one deployment brings: its servers, keys, links and hosts. The build takes it from `deployment.json`. */
+/** The servers, keys, links and hosts of one deployment. The build takes them from `deployment.json`. */
 export interface Deployment {
-  /** Laid over the built-in configuration. */
+  /** Merged over the built-in configuration. */
   config: Partial<Configuration>;
   /** The app's identifier in the stores. */
   packageId: string;
   hosts: {
     /** The one web host that serves all organisations. */
     common: string;
-    /** Organisations have hosts below it. */
+    /** The domain under which organisations have their subdomains. */
     operator: string;
-    /** Development hosts are this one and those below it. */
+    /** This host and its subdomains are development hosts. */
     development: string;
   };
   /** Publishes the configurations of the organisations. */
   configServer: {
     /** Ends in "/config/". */
     address: string;
-    /** Base64; requests carry a proof made from it. */
+    /** In base64. Requests carry a digest of it. */
     key: string;
-    /** Shared with the server: the last letters of every file name. */
+    /** Appended to an organisation's code before it is encoded as a file name. Must match the server's. */
     fileSuffix: string;
   };
   /** Configurations that development hosts and builds take: their codes by name, web host and configuration id. */

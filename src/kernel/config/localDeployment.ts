@@ -1,8 +1,8 @@
 import type { Deployment } from './deployment';
 
 /**
- * Without a deployment the app talks to the local server, where everything of a space lies below the page's own address, and
- * shows all that this server can serve.
+ * The default without a deployment: the local server, with all its features on. All addresses are under the page's own
+ * space, "/s/<name>".
  */
 export function localDeployment({ origin, hostname, pathname }: Pick<Location, 'origin' | 'hostname' | 'pathname'>) {
   const space = /^\/s\/([^/]+)/.exec(pathname)?.[1] ?? 'main';
@@ -49,7 +49,7 @@ export function localDeployment({ origin, hostname, pathname }: Pick<Location, '
       },
     },
     packageId: 'local.tarnell',
-    // A name below "localhost" stands for an organisation's own host.
+    // A subdomain of "localhost" counts as an organisation's own host.
     hosts: { common: '', operator: '', development: hostname.endsWith('.localhost') ? '' : hostname },
     configServer: { address: `${base}/config/`, key: '', fileSuffix: '' },
     development: { codes: {}, byWebUrl: {}, byId: {} },

@@ -27,7 +27,7 @@ export function makeAppInfo({
     getWebUrl: () => (AppConfig.client.origin ? `https://${AppConfig.client.origin}` : ''),
     getOrigin: () => page.origin || '',
     getWebDomain,
-    /** Whether the app serves any organisation here: on a phone, on the shared host and in development. */
+    /** True where the host is not tied to one organisation: on a phone, on the shared host and in development. */
     isCommonDomain: () => isNative() || isDevDomain() || isSharedDomain(),
     isDevDomain,
     isSharedDomain,

@@ -17,22 +17,22 @@ import { processMyConfig } from './processMyConfig';
 type Done = () => void;
 
 export interface UseConfig {
-  /** Puts an organisation's configuration in force; the empty one brings the built-in back. */
+  /** Applies an organisation's configuration. An empty object restores the built-in one. */
   (config: object, done?: Done): void;
   (config: object, options: { name?: string } | undefined, done?: Done): void;
-  /** Hears of the start and of every change: the moment to read anew what a module keeps of the configuration. */
+  /** Subscribes to the start and to every change. Re-read any cached values of the configuration here. */
   on(listener: (change: ConfigChange) => void): void;
   bindStart(listener: (change: ConfigChange) => void): void;
-  /** Hears when a change is complete, with everything that listeners do in answer to it. */
+  /** Subscribes to the completion of a change, which waits for all listeners that called `await`. */
   bindDone(listener: Done): void;
   bindBeforeSetSub(listener: Done): void;
-  /** Holds the change under way open until the returned function is called. */
+  /** Delays the completion of the current change until the returned function is called. */
   await(): Done;
-  /** The organisation's configuration in force, as it was given. */
+  /** Returns the current organisation's configuration as it was given, without the built-in values. */
   getSubKeys(): object | undefined;
   /** A copy of the built-in configuration. */
   getDefinedKeys(): Partial<Configuration>;
-  /** Puts the stored configuration in force; called once, before anybody reads the configuration. */
+  /** Applies the stored configuration. Must be called once, before anything reads the configuration. */
   install(): void;
 }
 

@@ -2,7 +2,7 @@ import { platform } from '../base/platform';
 import { clone } from '../values/clone';
 import type { Configuration } from './Configuration';
 
-/** Sections that modules read without a test. */
+/** Sections that modules read without checking that they exist. */
 const DEFAULTS = {
   server: {},
   client: {},
@@ -27,7 +27,7 @@ const DEFAULTS = {
   hiddenBlocks: {},
 };
 
-/** This web view loses what it keeps for offline work. */
+/** This version of the web view loses the data stored for offline work. */
 const WEB_VIEW_WITHOUT_OFFLINE = '42.0.2311.129';
 
 /** Fills in the sections that a configuration lacks, in place. */

@@ -24,7 +24,7 @@ export const DateUtils = {
     return date;
   },
 
-  /** The first instant of the calendar week; the first day of weeks counts from 0, Sunday. */
+  /** The first instant of the calendar week. `firstDay` counts from 0, Sunday. */
   getStartOfWeek: (time: Time, firstDay = MONDAY) => weekStart(time, firstDay, 0),
   getEndOfWeek: (time: Time, firstDay = MONDAY) => weekStart(time, firstDay, 1) - 1,
 

@@ -28,14 +28,14 @@ const TOKENS: Readonly<Record<string, (date: Date) => string | number>> = {
   dd: (date) => twoDigits(date.getDate()),
 };
 
-/** Tries the tokens in their order, so that a longer one is not taken for the shorter one that it begins with. */
+/** Tokens are tried in the order of `TOKENS`, where a longer one must come before a shorter one that it begins with. */
 const anyToken = new RegExp(Object.keys(TOKENS).join('|'), 'g');
 
 const daysInMonth = (date: Date) => new Date(date.getFullYear(), date.getMonth() + 1, 0).getDate();
 
-/** Bounds of days, weeks and months in local time, and dates as text. Without a date they mean now. */
+/** Bounds of days, weeks and months in local time, and date formatting. The bounds default to the current date. */
 export const TimeProcessor = {
-  /** Writes a date by a mask such as "dd.mm.yyyy", "dd mfull yyyy" or "h:m"; an invalid date gives the empty text. */
+  /** Formats a date by a mask such as "dd.mm.yyyy", "dd mfull yyyy" or "h:m". Returns '' for an invalid date. */
   format(time: Time | string | Missing, mask: string): string {
     const date = new Date(time ?? NaN);
     return isNaN(date.getTime()) ? '' : mask.replace(anyToken, (token) => String(TOKENS[token]!(date)));
@@ -60,7 +60,7 @@ export const TimeProcessor = {
     return new Date(a).getTime() === new Date(b).getTime();
   },
 
-  /** Gives the date words of a language, or registers them: the first registration stays. */
+  /** Returns the date words of a language, after registering `tree` if given. A second registration is refused. */
   addTranslate(language: string, tree?: WordTree): Readonly<FlatWords> | undefined {
     if (tree && wordsByLanguage.has(language)) logger.error(`translates for "${language}" already defined`);
     else if (tree) wordsByLanguage.set(language, buildWords(tree));

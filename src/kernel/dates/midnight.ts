@@ -1,6 +1,6 @@
 /**
- * The start of a day some days away from a date, or from now when there is none. Days are counted by the calendar: where
- * clocks change, not every day has 24 hours.
+ * Returns the start of the day that is `daysAway` from `time`, or from now. Counts calendar days: with daylight saving,
+ * not every day has 24 hours.
  */
 export function midnight(time: number | Date | null | undefined, daysAway: (date: Date) => number = () => 0): number {
   const date = new Date(time || Date.now());

@@ -6,7 +6,7 @@ export const CAMERA_SIZE = { max: 5120, minimum: 1740.8, none: 0 } as const;
 const storedSize = new LsStorage<number>('qcval');
 
 export class CameraClass {
-  /** The size of photos on this device, after setting it when one is given. */
+  /** Gets or sets the photo size that is stored on this device. */
   static targetSize(size?: number): number {
     if (size !== undefined) storedSize.save(size);
     return storedSize.read() ?? CAMERA_SIZE.minimum;

@@ -7,13 +7,16 @@ type Answer = () => void;
 type TextAnswer = (text: string) => void;
 type Buttons = readonly string[];
 
-/** A caller that changes the page right after asking still gets its dialog. */
+/** The delay lets a caller change the page right after asking and still get its dialog. */
 const SHOW_AFTER_MS = 10;
 const CONFIRMED = 1;
-/** Windows places its dialogs by the page. */
+/** On Windows the position of a dialog depends on the page's layout. */
 const WINDOWS_CLASS = 'windows8-fix-prompt-position';
 
-/** Asks short questions in the phone's own dialogs, elsewhere in those of the browser. Messages may hold markers of texts. */
+/**
+ * Shows alerts, confirmations and prompts in the phone's native dialogs, or else the browser's. Messages may contain
+ * translation markers such as "{{title}}".
+ */
 export class ConfirmPluginClass {
   constructor(
     private readonly dialogs = (): PhoneDialogs | undefined =>
@@ -29,7 +32,7 @@ export class ConfirmPluginClass {
     });
   }
 
-  /** The first button says yes. */
+  /** The first of `buttons` confirms. */
   confirm(text: string, onYes: Answer, onNo?: Answer): void;
   confirm(text: string, buttons: Buttons | undefined, onYes: Answer, onNo?: Answer): void;
   confirm(text: string, ...rest: unknown[]): void {
@@ -42,7 +45,7 @@ export class ConfirmPluginClass {
     });
   }
 
-  /** The first button gives the text. */
+  /** The first of `buttons` submits the text. */
   prompt(text: string, onText: TextAnswer, onCancel?: Answer): void;
   prompt(text: string, buttons: Buttons | undefined, onText: TextAnswer, onCancel?: Answer): void;
   prompt(text: string, ...rest: unknown[]): void {

@@ -8,7 +8,7 @@ const PHONE_EVENTS = ['pause', 'resume', 'menubutton', 'searchbutton'] as const;
 
 const logger = makeLogger('device-bridge');
 
-/** Knows when the device is usable, holds the start until then and passes the phone's events on to the bus. */
+/** Tracks when the device is ready, delays the app's start until then, and forwards the phone's events to the bus. */
 export class DeviceBridgeClass {
   private readonly device: Record<string, unknown> = {};
   private isDeviceUp = false;
@@ -36,7 +36,7 @@ export class DeviceBridgeClass {
     });
   }
 
-  /** What the phone tells about itself: one record for the whole run, empty in a browser. */
+  /** Returns the phone's description: the same object for the whole run, and empty in a browser. */
   getDevice(): Readonly<Record<string, unknown>> {
     return this.device;
   }
@@ -45,11 +45,11 @@ export class DeviceBridgeClass {
     return this.isUsable;
   }
 
-  /** Calls back once, at once when the device is ready already. */
+  /** Calls back once; immediately if the device is already ready. */
   onReady(callback: () => void): void {
     if (this.isUsable) callback();
     else {
-      // A callback's own false must not keep the event from the others.
+      // Drops the callback's result: returning false would stop the other listeners.
       this.bus.one(DeviceEvents._ready, () => {
         callback();
       });
@@ -75,7 +75,7 @@ export class DeviceBridgeClass {
         this.bus.trig(DeviceEvents[name], event);
       });
     }
-    // The release may start the app at once; its start hooks already find the device ready.
+    // `release` may start the app synchronously, so `isUsable` is set before it.
     this.release();
     this.bus.trig(DeviceEvents._ready);
   }

@@ -25,18 +25,21 @@ declare module '~/vocabulary/payloads' {
   }
 }
 
-/** A path, or an object of the older store that stands for one. */
+/** A path, or an object of the older store that has one. */
 export type StoredPath = string | { getRelative(): string };
 
 export interface FileWrite {
   path: StoredPath;
   data: BlobPart;
   onComplete?: FileCallback;
-  /** Writes at once, past the queue. */
+  /** Writes at once, bypassing the queue. */
   force?: boolean;
 }
 
-/** How a start of the storage ended: the last folder that could not be made gives `error`, `code` and `data`. */
+/**
+ * The result of starting the storage. `error`, `code` and `data` are those of the last folder that could not be
+ * created.
+ */
 export interface FilesReady {
   ready: boolean;
   error: boolean;
@@ -44,7 +47,7 @@ export interface FilesReady {
   data: unknown;
 }
 
-/** Decides where the files of remote addresses lie. */
+/** Maps remote addresses to local files. */
 export interface UrlStore {
   isExist(address: string, callback: FileCallback<unknown>): void;
   getFilePath(address: string): string;
@@ -64,8 +67,8 @@ const logger = makeLogger('file-api');
 const pathText = (path: StoredPath) => (typeof path === 'string' ? path : path.getRelative());
 
 /**
- * The app's files on the phone, all below one root folder. Operations run one after another in the order asked; each ends
- * with (error, code, result). In a browser there is no file storage.
+ * The app's files on the phone, all below one root folder. Operations run one at a time, in call order, and each calls
+ * back with (error, code, result). In a browser there is no file storage.
  */
 export class FileApiClass {
   private root = '';
@@ -94,7 +97,7 @@ export class FileApiClass {
     }
     this.useConfig.on(({ useNew }) => {
       if (!useNew) return;
-      // The change is complete only when the files of the other organisation are at hand.
+      // The change of configuration must wait until the new organisation's folders are ready.
       const release = this.useConfig.await();
       this.readConfig();
       this.ready = NOT_READY;
@@ -107,15 +110,15 @@ export class FileApiClass {
     this.backend = backend;
   }
 
-  /** Reads the switch, or sets it. */
+  /** Gets or sets whether the file storage is enabled. */
   enable(isEnabled = this.isEnabled): boolean {
     this.isEnabled = isEnabled;
     return isEnabled;
   }
 
   /**
-   * Calls back when the storage has started, and again after each later start. In a browser at once, with `error` set and
-   * `ready` not.
+   * Calls back at once if the storage has started; otherwise when it starts, and again at each restart. In a browser it
+   * calls back at once, with `error` true and `ready` false.
    */
   onReady(callback: (ready: FilesReady) => void): void {
     if (!platform.isNative) {
@@ -138,13 +141,13 @@ export class FileApiClass {
     return this.folders.map(({ name }) => name);
   }
 
-  /** Text files give their text, others a data URL. */
+  /** Reads a text file as text, any other as a data URL. */
   read(path: StoredPath, callback?: FileCallback<string>): void {
     const file = this.resolve(path);
     this.put(callback, (backend, done) => backend.read(file, done));
   }
 
-  /** A missing file is no failure: (false, 1, false). */
+  /** A missing file is not an error: the callback gets (false, NOT_FOUND_ERR, false). */
   isExist(path: StoredPath, callback?: FileCallback<FileRecord | false>): void {
     const file = this.resolve(path);
     this.put(callback, (backend, done) => backend.isExist(file, done));
@@ -169,13 +172,13 @@ export class FileApiClass {
     this.put(callback, (backend, done) => backend.remove(file, done));
   }
 
-  /** The source is not looked for below the root folder. */
+  /** Unlike `folder`, `source` is not resolved against the root folder. */
   copyTo(source: string, folder: StoredPath, name: string, callback?: FileCallback<PhoneEntry>): void {
     const target = this.resolve(folder);
     this.put(callback, (backend, done) => backend.copyTo(source, target, name, done));
   }
 
-  /** As `copyTo`; the target is a folder and a name, or one path. */
+  /** Treats `source` as `copyTo` does. The target is a folder and a name, or one path. */
   moveTo(source: string, target: StoredPath, callback?: FileCallback<PhoneEntry>): void;
   moveTo(source: string, folder: StoredPath, name: string, callback?: FileCallback<PhoneEntry>): void;
   moveTo(
@@ -192,7 +195,7 @@ export class FileApiClass {
     this.put(callback, (backend, done) => backend.moveTo(source, folder, name, done));
   }
 
-  /** The path is not looked for below the root folder. */
+  /** The path is not resolved against the root folder. */
   getMeta(file: string | PhoneEntry, callback?: FileCallback<StoredFile>): void {
     this.put(callback, (backend, done) => backend.getMeta(file, done));
   }
@@ -256,25 +259,25 @@ export class FileApiClass {
     });
   }
 
-  /** Removes everything below the root folder and makes the start folders anew, before any operation asked later. */
+  /** Removes everything below the root folder and recreates the start folders, before any later operation runs. */
   cleanStartFolders(callback?: FileCallback): void {
     this.put(callback, async (backend, done) => {
       this.stopFolders();
       const removal = await fileAnswer((removed) => backend.removeFolder(this.root, removed));
-      // Also after a failure: without their folders the stores would keep nothing until the next start.
+      // Even if the removal failed: without their folders the stores could save nothing until the next start.
       const { error, code, data } = await this.openFolders(backend);
       if (removal[0]) done(...removal);
       else done(error, code, data);
     });
   }
 
-  /** Gives the local address of a remote file that the page can show, fetching the file through its store if need be. */
+  /** Calls back with a displayable local address for a remote file, downloading it through `store` if necessary. */
   processUrlForStore(address: string, store: UrlStore, callback?: FileCallback<string>): void {
     this.put<string>(callback, (_backend, done, next) => {
       next();
       const short = `${address.slice(0, 25)}...${address.slice(-25)}`;
       logger.log(`processUrlForStore: ${short}`);
-      // Converted late: some phones have an address only for files that exist.
+      // Converted lazily: some phones can convert only the address of a file that exists.
       const path = () => NativeFilePathConverter.convert(store.getFilePath(address));
       store.isExist(address, (error, code, file) => {
         logger.log(`processUrlForStore.isExist: ${short}; error=${error}; code=${code}`);
@@ -290,7 +293,7 @@ export class FileApiClass {
     });
   }
 
-  /** Any of the operations above as a deferred. */
+  /** Runs one of the operations above and returns a `Suspend` instead of taking a callback. */
   request(operation: keyof FileBackend & keyof FileApiClass, args: readonly unknown[]): Suspend {
     const suspend = new Suspend();
     const run = this[operation] as (...args: unknown[]) => void;
@@ -352,7 +355,7 @@ export class FileApiClass {
     }
     const isNewest = this.starts.next();
     const release = this.wait('file-api');
-    // The start of the app waits for this one, which therefore ends in any case, also without storage.
+    // The app's start waits for `release`, so every path must get here, also without a storage.
     const finish = (result: FilesReady) => {
       try {
         logger.log('fileApiEvs.ready');
@@ -400,7 +403,7 @@ export class FileApiClass {
     for (const { onStop } of this.folders) this.tell(() => onStop?.());
   }
 
-  /** One store that fails must not keep the others from their folders. */
+  /** Logs a failure of one store's callback, so that the other stores still get their folders. */
   private tell(call: () => void): void {
     try {
       call();
@@ -409,7 +412,7 @@ export class FileApiClass {
     }
   }
 
-  /** Puts an operation into the queue, or answers at once when nothing could carry it out. */
+  /** Queues an operation, or fails at once if the storage is disabled or not initialised. */
   private put<Result>(
     callback: FileCallback<Result> | undefined,
     run: (backend: FileBackend, done: FileCallback<Result>, next: () => void) => void | Promise<void>,
@@ -428,7 +431,7 @@ export class FileApiClass {
     return this.backend && platform.isNative ? FileCodes.OK : FileCodes.NOT_INITED;
   }
 
-  /** Native addresses, told by their ":", and paths with the root folder in them stay as they are. */
+  /** Prefixes the root folder, except to native addresses (which contain ":") and paths that already include it. */
   private resolve(path: StoredPath): string {
     const text = pathText(path);
     if (text.includes(':') || text === this.root || text.includes(`${this.root}/`)) return text;

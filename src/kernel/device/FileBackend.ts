@@ -1,6 +1,6 @@
 import type { FileRecord, PhoneEntry, PhoneTransfer, TransferProgress } from '../bridge/PhoneBridge';
 
-/** How a file operation ends: a failure has a code of `FileCodes` and no result. */
+/** The callback of a file operation. A failure has a code from `FileCodes` and no result. */
 export type FileCallback<Result = unknown> = (error: boolean, code: number, result?: Result, exists?: boolean) => void;
 
 export type StoredFile = FileRecord & { nativeUrl: string };
@@ -16,14 +16,14 @@ export interface FileUpload {
   headers?: Readonly<Record<string, string>>;
   mimeType?: string;
   httpMethod?: string;
-  /** How often a failed transfer is tried again. */
+  /** How many times a failed transfer is retried. */
   resend?: number;
   /** False for a path that is a native address already. */
   correctPath?: boolean;
   /** False for a path outside the app's root folder. */
   useAppFolder?: boolean;
   onProgress?: (total: number, loaded: number) => void;
-  /** Once the upload has begun, calling this ends it; what the caller has put here is called then. */
+  /** Replaced, once the upload has begun, by a function that aborts it and calls the caller's original `onAbort`. */
   onAbort?: () => void;
   started?: boolean;
   aborted?: boolean;
@@ -31,7 +31,7 @@ export interface FileUpload {
 
 /** Carries out the operations of `FileApi`. Paths are relative to the app's private folder, or native addresses. */
 export interface FileBackend {
-  /** Runs once the folders of a start have been made; the start ends with the callback. */
+  /** Called after the start folders have been created. The start finishes when it calls back. */
   onApiStart(callback: () => void): void;
 
   read(path: string, callback: FileCallback<string>): void;

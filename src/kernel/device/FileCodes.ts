@@ -1,4 +1,4 @@
-/** How file operations end. 1 to 12 are the codes of file systems on the web. */
+/** The result codes of file operations. 1 to 12 are those of the web's file system API. */
 export const FileCodes = {
   /** File storage is switched off, as it always is in a browser. */
   NOT_WORKING: -3,

@@ -6,14 +6,14 @@ export type FileJob<Result> = (done: FileCallback<Result>, next: () => void) => 
 
 const logger = makeLogger('file-queue');
 
-/** Runs file operations one at a time in the order asked. A job that calls `next` lets the others go on beside it. */
+/** Runs file operations one at a time, in order. A job may call `next` early to let the following ones start. */
 export class FileQueue {
   private readonly jobs: (() => void)[] = [];
   private isStarted = false;
   private isBusy = false;
   private isPassing = false;
 
-  /** Jobs that were put in before wait until now. */
+  /** Jobs that are queued before this call wait for it. */
   startQueue(): void {
     this.isStarted = true;
     this.pass();
@@ -49,7 +49,7 @@ export class FileQueue {
     });
   }
 
-  /** A loop, since jobs that end at once would call each other ever deeper. */
+  /** A loop instead of recursion: many synchronous jobs would overflow the stack. */
   private pass(): void {
     if (!this.isStarted || this.isPassing) return;
     this.isPassing = true;

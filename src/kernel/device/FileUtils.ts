@@ -32,7 +32,7 @@ export const FileUtils = {
     '.mp3',
   ] as readonly string[],
 
-  /** In lower case and without the point; empty when the name has none. */
+  /** In lower case and without the dot; '' if the name has no extension. */
   getExtension(path: string): string {
     const extension = path
       .slice(path.lastIndexOf('.') + 1)
@@ -43,7 +43,7 @@ export const FileUtils = {
 
   getFileName: (path: string): string => path.slice(path.lastIndexOf('/') + 1),
 
-  /** Escapes the last segment only: names of files hold blanks and percent signs. */
+  /** Encodes only the last segment: file names may contain spaces and percent signs. */
   getEncodedPath(path = ''): string {
     const name = FileUtils.getFileName(path);
     const folder = path.slice(0, path.length - name.length);

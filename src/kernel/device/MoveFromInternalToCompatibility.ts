@@ -34,7 +34,7 @@ async function moveFiles(storage: FileApiClass, earlierFolder: string): Promise<
   await fileAnswer((done) => storage.removeFolder(earlierFolder, done));
 }
 
-/** Tells of the listing and of each entry whether it has failed. */
+/** Returns a failure flag for the listing of the folder, followed by one for each entry. */
 async function moveFolder(storage: FileApiClass, earlierFolder: string, name: string): Promise<boolean[]> {
   const folder = `${earlierFolder}/${name}`;
   const [hasFailed, , entries = []] = await fileAnswer<PhoneEntry[]>((done) => storage.getFolderEntries(folder, done));

@@ -11,7 +11,7 @@ import type { FileBackend, FileCallback, FileDownload, FileUpload, StoredFile } 
 import { FileCodes } from './FileCodes';
 import { FileUtils } from './FileUtils';
 
-/** Marks a file that isn't whole yet. */
+/** The suffix of a file that is still being written. */
 const PART = '.part';
 
 const logger = makeLogger('native-file-backend');
@@ -42,13 +42,13 @@ function decodeText(text: string): string {
   }
 }
 
-/** Escapes an address as a whole and leaves the escapes alone that it already has. */
+/** Encodes a whole address, without encoding its existing escapes again. */
 const encodeAddress = (address: string) => encodeText(address).replace(/%25(?=[\da-f]{2})/gi, '%');
 
 /** File operations over the phone's own files and transfers. */
 export class NativeFileBackend implements FileBackend {
   private hasStarted = false;
-  /** Files that are being filled. */
+  /** The `.part` files that are being written. */
   private readonly parts = new Set<string>();
 
   constructor(
@@ -196,7 +196,7 @@ export class NativeFileBackend implements FileBackend {
     });
   }
 
-  /** A native address stays as it is. Names come from outside too: none may lead out of its folder. */
+  /** Returns a native address unchanged. Returns '' for a path with "..": names come from outside, too. */
   getFilePath(path: string): string {
     if (path.split('/').includes('..')) return '';
     return path.includes(':') ? path : this.getRootPath() + path;
@@ -214,10 +214,12 @@ export class NativeFileBackend implements FileBackend {
     return files.getFolder(this.getFilePath(path), { create: true });
   }
 
-  /** Fills a second file and puts it in place of the first: when the app is stopped halfway, the former content stays. */
+  /**
+   * Writes a temporary file and moves it into place, so that the old content survives if the app is stopped halfway.
+   */
   private async replace(files: PhoneFiles, path: string, fill: (part: string) => Promise<void>): Promise<PhoneEntry> {
     const address = this.getFilePath(path);
-    // Always the same name if possible: what a stop has left is overwritten by the next try.
+    // Reuses the same name if possible, so that a leftover of an interrupted write is overwritten.
     let part = address + PART;
     while (this.parts.has(part)) part += PART;
     this.parts.add(part);
@@ -259,7 +261,7 @@ export class NativeFileBackend implements FileBackend {
     });
   }
 
-  /** Looks for something that may be missing: that is an answer, not a failure. */
+  /** Looks up something that may be missing, which is reported as false and not as an error. */
   private find<Found>(
     path: string,
     callback: FileCallback<Found | false>,
@@ -278,7 +280,7 @@ export class NativeFileBackend implements FileBackend {
     );
   }
 
-  /** `place` names the step in the log of a failure; work of several steps says when it enters the next. */
+  /** `place` names the step in the log of a failure. Work with several steps calls `enter` to update it. */
   private run<Result>(
     place: string,
     path: string,

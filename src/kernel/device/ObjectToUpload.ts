@@ -1,9 +1,9 @@
 import type { UploadType } from '~/vocabulary/UploadType';
 
-/** A picked file, a picture, or a text: image data, an address on the phone, a web address. */
+/** A picked file, a canvas, or a string: image data, a native address or a web address. */
 export type Uploadable = Blob | HTMLCanvasElement | string;
 
-/** Something to upload, before it belongs to anything. */
+/** Something to upload that is not yet attached to an entity. */
 export class ObjectToUpload {
   /** Where a picture was taken. */
   latitude: number | null = null;

@@ -1,6 +1,6 @@
 import type { PhoneStatusBar } from '../bridge/PhoneBridge';
 
-/** The phone's status bar. Without one nothing happens. */
+/** The phone's status bar. All methods do nothing if there is none. */
 export class StatusBarWrapper {
   get isEnabled(): boolean {
     return Boolean(this.bar);

@@ -6,7 +6,10 @@ const TEXT_FIELDS = ['text', 'email', 'password', 'number', 'search']
   .concat('input:not([type])', 'textarea')
   .join();
 
-/** On a phone, an on-screen keyboard would stay over the next page: called at the start, closes it with each page. */
+/**
+ * Closes a phone's on-screen keyboard whenever a page is hidden, or it would stay over the next. Call once at the
+ * start.
+ */
 export function closeKeyboardOnPageHide(bus = Broadcast): void {
   const phone = globalThis.phoneBridge;
   if (!phone) return;

@@ -11,8 +11,8 @@ function isScript(address: string): boolean {
 }
 
 /**
- * Opens an address outside of the app; on a phone "_system" is its own browser. The addresses come from records that others
- * have written: one that would run a script in the app is not opened.
+ * Opens an address outside the app; on a phone, "_system" is the system browser. Refuses "javascript:" addresses,
+ * because addresses come from records that other users have written.
  */
 export function openWindow(address: string, ...targets: ('_blank' | '_system')[]): void {
   if (isScript(address)) return logger.error('a script is no address to open');

@@ -3,7 +3,7 @@ import { KeyCodeUtils } from './KeyCodeUtils';
 type KeyEvent = Pick<KeyboardEvent, 'key' | 'preventDefault'>;
 
 export const KeyboardUtils = {
-  /** Ends the input in a field at Enter. */
+  /** Blurs the field when Enter is pressed. */
   handleEnter(event: KeyEvent, field: { readonly current: HTMLElement | null }): void {
     if (!KeyCodeUtils.isEnter(event.key)) return;
     event.preventDefault();

@@ -7,7 +7,7 @@ const SHORTEST_PASSWORD = 6;
 
 type Rule = (text: string) => boolean;
 
-/** Whether a text ends in an e-mail address: what stands before it does not matter. */
+/** Whether a text ends in an e-mail address. Anything before it is ignored. */
 const testEmail: Rule = (text) => EMAIL.test(text);
 const isPassword: Rule = (text) => text.trim().length >= SHORTEST_PASSWORD;
 
@@ -23,7 +23,7 @@ const ruleOfType = ({ type }: HTMLInputElement) => BY_TYPE[type] ?? ((text) => t
 const takesPart = (field: Element) => field.matches('.check-validate') && field.checkVisibility();
 const mark = (field: Element, isWrong: boolean) => field.parentElement?.classList.toggle('validation-error', isWrong);
 
-/** Checks the fields of older forms: those of the class "check-validate" that can be seen. */
+/** Validates the visible fields with the class "check-validate" in older forms. */
 export const Validate = {
   testEmail,
 
@@ -33,7 +33,7 @@ export const Validate = {
     const wrong = fields.filter((field) => {
       const ownRule = ruleOfClass(field);
       const isWrong = !(ownRule ?? ruleOfType(field))(field.value);
-      // The others lose their mark while the user types.
+      // A field without a class rule is unmarked by `bindContent`, while the user types.
       if (ownRule || isWrong) mark(field, isWrong);
       return isWrong;
     });

@@ -11,13 +11,16 @@ export interface FileCacheModule {
   getFilePath(address: StoredPath): string;
   isExist(address: StoredPath, done: FileCallback<unknown>): void;
   download(address: StoredPath, done: FileCallback<unknown>, onProgress?: TransferProgress): void;
-  /** Gives the local address of the copy, which is made first if need be. */
+  /** Calls back with the local address of the copy, downloading it first if necessary. */
   processUrlForStore(address: StoredPath, onProgress: TransferProgress, done: FileCallback<string>): void;
 }
 
 const logger = makeLogger('file-cache');
 
-/** The place of a file cache. Without a module nothing is kept, and callbacks stay silent: ask `enable` first. */
+/**
+ * A file cache whose implementation is set with `setMod`. Without one, nothing is stored and callbacks are never
+ * called, so check `enable()` first.
+ */
 export class FileCache {
   private module: FileCacheModule | undefined;
   private isEnabled = false;
@@ -28,12 +31,12 @@ export class FileCache {
     this.codes = { ...module.getCodes() };
   }
 
-  /** Whether files are written: that doesn't depend on the switch. */
+  /** Whether files can be written, which does not depend on `enable`. */
   hasMod(): boolean {
     return Boolean(this.module);
   }
 
-  /** Says whether files can be read from it, after setting the switch when one is given. */
+  /** Returns whether files can be read from the cache. With an argument, first turns reading on or off. */
   enable(isEnabled = this.isEnabled): boolean {
     this.isEnabled = isEnabled;
     const isUsable = isEnabled && Boolean(this.module);
