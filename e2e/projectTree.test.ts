@@ -28,7 +28,8 @@ const rootRow = (page: Page, name: string) =>
   page.locator('.page-dashboard-projects .project-row').filter({ has: page.getByText(name, { exact: true }) });
 const openWork = (page: Page, name: string) => tap(page.locator('.work-name').getByText(name, { exact: true }));
 const openDocuments = (page: Page) => tap(shown(page).locator('[data-ui-test=sectionDocuments]'));
-const star = (page: Page, pressed: boolean) => shown(page).getByRole('button', { name: /Favourite|В избранное/, pressed });
+const star = (page: Page, pressed: boolean) =>
+  shown(page).getByRole('button', { name: /Favourite|В избранное/, pressed });
 
 async function visit(page: Page, address: string): Promise<void> {
   await goTo(page, address);

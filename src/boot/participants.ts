@@ -45,6 +45,7 @@ import { AddressQuery } from '~/screens/login/AddressQuery';
 import { LoginPageClass } from '~/screens/login/LoginPageClass';
 import { SuccessLoginPageClass } from '~/screens/login/SuccessLoginPageClass';
 import { StartTemplates } from '~/templates/StartTemplates';
+import { awaitAnalytics } from './analytics/awaitAnalytics';
 import { LatePages } from './pages/LatePages';
 
 /**
@@ -66,6 +67,8 @@ export const participants: readonly [name: string, install: () => void][] = [
   ['language', () => LanguageSwitcher.install()],
   ['loading cover', () => LoadingOverlay.install()],
   ['user', () => CurrentUser.install()],
+  // Before anybody logs in or out, or takes a time.
+  ['analytics', awaitAnalytics],
   // Knows of a change of rights before any screen asks again.
   ['rights', () => PermissionCollection.install()],
   ['device', () => DeviceBridge.install()],

@@ -1,5 +1,7 @@
 import { Hono } from 'hono';
+import { EventType } from '~/vocabulary/EventType';
 import { addressOf } from '../addressOf.ts';
+import { Changes } from '../Changes.ts';
 import type { Env } from '../Env.ts';
 import { formBody } from '../requestBody.ts';
 import { accounts } from '../sample/accounts.ts';
@@ -29,6 +31,7 @@ const routes = new Hono<Env>()
     const email = (await formBody(c)).get('email');
     const { items, sessions } = c.var.space;
     const user = items.ofType('user').find((item) => item.email === email);
+    if (user) new Changes(c.var.space, user.id).announce(EventType.LOGIN, user);
     const outcome: Record<string, string> = user
       ? {
           accessToken: sessions.open(user),

@@ -8,6 +8,7 @@ import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { installFont } from '~/components/theme/installFont';
 import { StartTemplates } from '~/templates/StartTemplates';
 import { TemplateIndex } from '~/templates/TemplateIndex';
+import { startAnalytics } from '../analytics/startAnalytics';
 import { followCurrentIds } from './followCurrentIds';
 import { installHeaders } from './installHeaders';
 import { pageLists } from './pageLists';
@@ -19,6 +20,7 @@ import { registerLegacyPages } from './registerLegacyPages';
  */
 export const lateParticipants: readonly [name: string, install: () => void][] = [
   ['words', registerLateWords],
+  ['analytics', startAnalytics],
   ['font', installFont],
   // Holds the start until the user's data is there.
   ['older store', () => (installOlderStore(), followCurrentIds())],

@@ -4,6 +4,7 @@ import { FileUtils } from '~/kernel/device/FileUtils';
 import { ObjectToUpload, type Uploadable } from '~/kernel/device/ObjectToUpload';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { addUpload, type NewUpload } from '~/kernel/ports/addUpload';
+import { trackUploadStart } from '~/kernel/ports/trackUploadStart';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { ContextParts } from '~/data/core/ContextDescription';
@@ -68,6 +69,7 @@ export class AttachmentController {
   createAttachmentWithStructure(structure: Maybe<AttachmentStructure>, parentId: Maybe<string>): void {
     if (!structure || !parentId) return;
     addUpload({ processor: PROCESSOR, entryId: parentId, data: structure, attachId: structure.id });
+    trackUploadStart();
   }
 
   replaceAttachment(parent: Pick<EntityRef, 'id'>, attachment: Attachment, object: Uploadable, type: UploadType): void {

@@ -81,7 +81,8 @@ export interface Configuration {
   geolocation: { apiKey?: string };
   features: Partial<Record<FeatureSwitch, boolean>>;
   serverBuild: { enable?: boolean; major?: number; minor?: number; build?: string };
-  trackman?: { enable?: boolean; type?: string; transport?: string; name?: string; key?: string };
+  /** The usage tracker. With the transport "http" it posts its records to `url`. */
+  trackman?: { enable?: boolean; type?: string; transport?: string; name?: string; key?: string; url?: string };
   metrics: { enable?: boolean; yaId?: string | number };
   push: { enable?: boolean; appId?: string; safariWebId?: string; android?: string };
   certificate: { fingerprints?: string[] };

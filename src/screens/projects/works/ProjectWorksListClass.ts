@@ -19,6 +19,7 @@ import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
+import { ProjectRule } from '../../analytics/ProjectRule';
 import { ProjectsMoveViewModel } from '../move/ProjectsMoveViewModel';
 import type { AttributeFilters } from './filterByAttributes';
 import { makeProjectRow, type ProjectRow } from './makeProjectRow';
@@ -167,7 +168,7 @@ export class ProjectWorksListClass extends ProjectListTabClass<Project, ProjectR
   }
 
   onAddNewItem(name: string): void {
-    if (name.trim()) void this.projectController.createItem(name);
+    if (name.trim()) void this.createProject(name);
     else notify('error', 'project.name-not-correct');
   }
 
@@ -180,6 +181,13 @@ export class ProjectWorksListClass extends ProjectListTabClass<Project, ProjectR
         (hasFailed) => hasFailed || this.reloadList(),
       ),
     ];
+  }
+
+  private async createProject(name: string): Promise<void> {
+    const isWork = Boolean(ApplicationState.getCurrentProjectId());
+    if (!(await this.projectController.createItem(name))) return;
+    if (isWork) ProjectRule.logWorkAdd();
+    else ProjectRule.logProjectAdd();
   }
 
   private showLoaded(parent: TreeItem | undefined, projects: Project[]): void {

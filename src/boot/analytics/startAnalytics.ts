@@ -1,0 +1,22 @@
+import { trackAction } from '~/kernel/ports/trackAction';
+import { trackError } from '~/kernel/ports/trackError';
+import { trackTime } from '~/kernel/ports/trackTime';
+import { trackUploadStart } from '~/kernel/ports/trackUploadStart';
+import { ErrorsRule } from '~/screens/analytics/ErrorsRule';
+import { PlanActivityRule } from '~/screens/analytics/PlanActivityRule';
+import { startUsageTracking } from '~/screens/analytics/startUsageTracking';
+import { TimeTracking } from '~/screens/analytics/TimeTracking';
+import { userActionAnalytics } from '~/screens/analytics/userActionAnalytics';
+
+let isStarted = false;
+
+/** Only the first call counts. */
+export function startAnalytics(): void {
+  if (isStarted) return;
+  isStarted = true;
+  trackAction.fill((...event) => userActionAnalytics.logEvent(...event));
+  trackError.fill((text) => ErrorsRule.logError(text));
+  trackTime.fill((record) => TimeTracking.logTimeTracking(record));
+  trackUploadStart.fill(() => PlanActivityRule.logAttachUploadStart());
+  startUsageTracking();
+}
