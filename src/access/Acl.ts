@@ -11,7 +11,7 @@ import type { Right } from '~/vocabulary/Right';
 import { ApplicationState } from './ApplicationState';
 import { PermissionCollection } from './PermissionCollection';
 
-/** A missing right is refused and logged. */
+/** A null or undefined right is refused and logged. */
 type Action = Right | null | undefined;
 
 interface AccessOptions {
@@ -29,7 +29,7 @@ export interface AccessEntity extends EntityRef {
 const logger = makeLogger('acl');
 const toPolicy = (action: Right) => action.replaceAll('.', POLICY_SEPARATOR);
 
-/** Tells whether the current user may do something. Refuses everything until his rights are loaded. */
+/** Checks whether the current user may do something. Refuses everything until the user's rights are loaded. */
 export class AclClass {
   constructor(
     private readonly permissions: Pick<typeof PermissionCollection, 'getResultPolicyByPath'> = PermissionCollection,
@@ -64,7 +64,7 @@ export class AclClass {
     return this.hasAccessByPath(action, '/', options);
   }
 
-  /** Answers at once, from what is in memory; an entity that isn't there is judged by the personal rights. */
+  /** Synchronous, using what is in memory. For an entity that is not in memory, only the personal rights count. */
   hasAccess(
     action: Action,
     entityId: string | null = this.state.getCurrentProjectId(),
@@ -77,7 +77,7 @@ export class AclClass {
     });
   }
 
-  /** Finds out, where the right has an "Own" form, whether the entity or something above it is the user's. */
+  /** If the right has an "Own" form, also checks whether the user owns the entity or one of its ancestors. */
   async hasAccessWithOwnCheck(
     action: Action,
     entity: AccessEntity | null = this.getCurrentProject(),

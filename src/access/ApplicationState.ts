@@ -30,7 +30,7 @@ export class ApplicationStateClass {
   private readonly folder = new CurrentEntity<CurrentFolder>();
   private restoreMode = true;
   private isStarted = false;
-  /** Stays set when a quiet load overtakes one that was to be announced. */
+  /** Stays set when a silent load supersedes one that should have raised `currentProjectUpdated`. */
   private isAnnouncementDue = false;
 
   constructor(
@@ -95,7 +95,7 @@ export class ApplicationStateClass {
     this.loadFolder();
   }
 
-  /** Types that the path lacks stay as they are. */
+  /** Sets the project and the folder from a path. One that the path lacks stays unchanged. */
   setParentsByPath(path: string): void {
     const { project, folder } = PathUtils.getLastIdsByTypes(path);
     if (project) this.setCurrentProjectId(project);
@@ -106,10 +106,10 @@ export class ApplicationStateClass {
     this.restoreMode = isOn;
   }
 
-  /** From now on the contexts can be asked. Doesn't wait for the answers: they need the rights, which come later. */
+  /** Called once the contexts can be queried. Does not await its loads: they need the rights, which come later. */
   async onApplicationStarted(): Promise<void> {
     this.isStarted = true;
-    // For a look from the browser's console.
+    // For debugging in the browser's console.
     Object.assign(globalThis, { as: this });
     this.loadProject();
     this.loadFolder();

@@ -5,12 +5,12 @@ import type { Entity } from '~/data/core/Entity';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
-/** A level of the place where the user is: its id, and the entity once it has been read. */
+/** The current project or folder: its id, and the entity once it has been loaded. */
 export class CurrentEntity<E extends Entity> {
   id: string | null = null;
   entity: E | null = null;
   private readonly loads = latestOnly();
-  /** Heard of since the running load began: its answer may be older than they are. */
+  /** The moves received since the running load began. They are reapplied to its result, which may be older. */
   private moves?: [projectId: string, ancestry: string][];
 
   constructor(private readonly onLoaded?: (entity: E | null) => void) {
@@ -25,7 +25,7 @@ export class CurrentEntity<E extends Entity> {
     this.id = id;
   }
 
-  /** Takes its new place at once: rights are checked by the path, and those on a moved project have gone along with it. */
+  /** Updates the ancestry at once when a project moves: rights are checked by path, and have moved with the project. */
   followMove(projectId: string, ancestry: string): void {
     this.moves?.push([projectId, ancestry]);
     if (!this.entity) return;
@@ -37,7 +37,7 @@ export class CurrentEntity<E extends Entity> {
     this.entity = moved;
   }
 
-  /** Counts for nothing once a newer load has begun. Without a way to read there is no entity. */
+  /** The result is discarded if a newer load has begun. Without `read`, the entity is cleared. */
   async load(read?: (id: string) => Promise<E | null>): Promise<void> {
     const isNewest = this.loads.next();
     const moves: typeof this.moves = (this.moves = []);

@@ -27,10 +27,10 @@ export interface PermissionRecord {
 type Waiter = (isFailed: boolean) => void;
 
 const GRANT_DELAY_MS = 100;
-/** Without rights nothing can be done, so a failed load is repeated: after this pause, then after ever longer ones. */
+/** Nothing works without rights, so a failed load is retried: first after this pause, then after longer ones. */
 const FIRST_PAUSE_MS = 1000;
 const LONGEST_PAUSE_MS = 60_000;
-/** Lists ask for the same paths again and again; beyond this many, memory counts more. */
+/** Lists check the same paths repeatedly, so results are cached. The cache is cleared at this size. */
 const MOST_REMEMBERED_PATHS = 2000;
 
 const logger = makeLogger('permissions-collection');
@@ -43,11 +43,11 @@ export class PermissionCollectionClass {
   private readonly loads = latestOnly();
   private readonly startLoad = debounce(() => this.load());
   private waiters: Waiter[] = [];
-  /** The last load has failed, and no other was asked for. */
+  /** The last load has failed, and no new one has been requested. */
   private isFailed = false;
   private failures = 0;
   private retry: ReturnType<typeof setTimeout> | undefined;
-  /** Rights have changed since the running load asked the server: its answer could bring back what was taken away. */
+  /** Rights have changed since the running load sent its request, so its response could restore a revoked right. */
   private isOutdated = false;
   private permissionQuery: { getAll(): Promise<readonly PermissionRecord[]> } | undefined;
 
@@ -168,7 +168,7 @@ export class PermissionCollectionClass {
     this.noteChange();
   }
 
-  /** What the user may read from now on is still missing in the phone's copy. */
+  /** Raises an event for the types that the user may newly read, which the phone's offline copy still lacks. */
   private announceGrants(path: string, policies: readonly string[]): void {
     const former = PermissionUtils.collectReadPermissionTypes(this.getResultPolicyByPath(path));
     const granted = PermissionUtils.collectReadPermissionTypes(policies).filter((type) => !former.includes(type));

@@ -1,9 +1,11 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
 
-/** Calls the listener whenever access checks may answer differently. Returns what ends it. */
+/**
+ * Calls the listener whenever the result of an access check may have changed. Returns the function that unsubscribes.
+ */
 export function onRightsChanged(listener: () => void, bus = Broadcast): () => void {
-  // A listener of the bus that returns false would stop those behind it.
+  // Drops the listener's result: returning false would stop the bus's other listeners.
   const follow = () => {
     listener();
   };

@@ -10,7 +10,7 @@ import { translate, type TranslateClass } from './translate';
 
 const logger = makeLogger('lang-sub');
 
-/** Lays the words of the organisation in use over those of the older service. */
+/** Overrides the texts of `translate` with the vocabulary of the current organisation. */
 export class LangSubClass {
   private readonly vocabularies = new Map<string, FlatWords>();
 
@@ -28,7 +28,7 @@ export class LangSubClass {
     else this.vocabularies.set(key, buildWords(words));
   }
 
-  /** Comes before everybody who shows texts anew in answer to the same events. */
+  /** Must be installed before any listener that redraws texts on the same events. */
   install(): void {
     this.changes.on(() => {
       this.service.setDefined();

@@ -7,7 +7,7 @@ import { translate } from './translate';
 export interface MorphWord {
   /** Replaces each word of a text by its stem, so that a search finds the other forms of the word. */
   (text?: string): string;
-  /** Gives the stemmer of a language, or registers it: the first one stays. */
+  /** Returns the stemmer of a language, after registering `stemmer` if given. A second registration is refused. */
   langs(language: string, stemmer?: Stemmer): Stemmer | undefined;
 }
 

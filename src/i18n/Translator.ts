@@ -14,7 +14,7 @@ export interface LanguageResource {
 export const resourcesOf = (words: ScreenWords): LanguageResource[] =>
   Object.values(SUPPORTED_LANGUAGES).map((language) => ({ language, resource: treeOf(words, language) }));
 
-/** Through it a newer screen brings its own texts. */
+/** Lets a newer screen register its own texts. */
 export class Translator {
   private static shared: Translator | undefined;
 
@@ -24,7 +24,7 @@ export class Translator {
 
   constructor(private readonly texts: i18n = screenTexts()) {}
 
-  /** The text or section as it is stored in the current language: marks stay unfilled. */
+  /** Returns the text or section as stored in the current language, with its placeholders unfilled. */
   translate(namespace: string, key: string, options: { keySeparator?: string } = {}): string | WordTree | undefined {
     return this.texts.getResource(this.texts.language, namespace, key, options) as string | WordTree | undefined;
   }

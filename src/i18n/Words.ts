@@ -1,4 +1,4 @@
-/** One text in both languages, side by side: the compiler refuses it without either. */
+/** One text in both languages. A missing language does not compile. */
 export type Text = readonly [ru: string, en: string];
 
 /** Texts under their names; the names from the root down, joined by ".", are the key of a text. */

@@ -3,7 +3,7 @@ import type { Words } from './Words';
 
 const files = import.meta.glob<Record<string, Words>>('./words/late/*.ts', { eager: true });
 
-/** Registers the texts that nobody reads before the login. */
+/** Registers the texts that are needed only after the login. */
 export function registerLateWords(): void {
   for (const file of Object.values(files)) Object.values(file).forEach((words) => addSections(words));
 }

@@ -2,7 +2,7 @@ import { translate, type TranslateClass } from './translate';
 import { treeOf } from './treeOf';
 import type { Words } from './Words';
 
-/** Whatever the files of this folder export takes part. Those of words/late/ come with the pages behind the login. */
+/** Every export of these files is registered. Those of words/late/ are loaded with the pages behind the login. */
 const files = import.meta.glob<Record<string, Words>>('./words/*.ts', { eager: true });
 
 /** Registers the texts that the app has from its start. */

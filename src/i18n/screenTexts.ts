@@ -15,7 +15,7 @@ const intervals: typeof interval = {
     interval.process(text, key, { ...options, defaultValue: text }, translator),
 };
 
-/** Makes the texts of the newer screens, which follow the language of the older service. */
+/** Creates the i18next instance of the newer screens. It follows the language of `translate`. */
 export function makeScreenTexts(service: TranslateClass = translate, bus: EventBus = Broadcast): i18n {
   interval.setOptions({ intervalRegex: /\((\S*)\).*?{((.|\n)*)}/ });
   const texts = createInstance().use(intervals);
@@ -30,7 +30,7 @@ export function makeScreenTexts(service: TranslateClass = translate, bus: EventB
       en: { [DEFAULT_NAMESPACE]: treeOf(common, 'en') },
     },
     interpolation: { escapeValue: false },
-    // A screen that is already drawn takes up texts that arrive later.
+    // Re-renders a mounted screen when texts are added later.
     react: { bindI18nStore: 'added' },
   });
   bus.on(TranslateEvents.onLangSet, () => void texts.changeLanguage(service.getCurrLang()));
@@ -39,5 +39,5 @@ export function makeScreenTexts(service: TranslateClass = translate, bus: EventB
 
 let shared: i18n | undefined;
 
-/** Made when the first newer screen asks, so that the login page comes without the library. */
+/** Created on first use, so that the login page does not need the library. */
 export const screenTexts = (): i18n => (shared ??= makeScreenTexts());

@@ -3,7 +3,7 @@ import { registerWords } from './registerWords';
 import type { Language } from './SUPPORTED_LANGUAGES';
 import { translate } from './translate';
 
-/** Gives a test all texts of the app, as a user who is logged in has them. */
+/** Registers all texts of the app for a test, including those loaded after the login. */
 export function speakInTests(language: Language): void {
   registerWords();
   translate._start();

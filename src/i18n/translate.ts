@@ -8,7 +8,7 @@ import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
 type Slot = { isBuilt: false; words: WordTree } | { isBuilt: true; words: FlatWords };
 
 const DEFAULT_LANGUAGES = ['en', 'ru', 'he'];
-/** Speaks for a language that has no words of its own. */
+/** Used for a language that has no texts of its own. */
 const FALLBACK_LANGUAGE = 'en';
 
 const logger = makeLogger('translate');
@@ -17,7 +17,7 @@ const reportDefined = (name: string) => logger.error(`"${name}" already defined`
 /** The texts of the older pages and services, looked up by key in the user's language. */
 export class TranslateClass {
   private readonly slots = new Map<string, Slot>();
-  /** What every lookup reads: a copy of the language's words, which an organisation may write over. */
+  /** The texts that lookups read: a copy of the language's words, with the organisation's overrides applied. */
   private readonly live: FlatWords = {};
   private substitutes: FlatWords = {};
   private readonly defaultLanguage: string;
@@ -34,7 +34,7 @@ export class TranslateClass {
 
   buildWords = buildWords;
 
-  /** Gives the words of a language, or registers them: the first registration stays. */
+  /** Returns the words of a language, after registering `tree` if given. A second registration is refused. */
   translate(language: string, tree?: WordTree): WordTree | undefined {
     const slot = this.slots.get(language);
     if (!tree) return slot?.words;
@@ -43,7 +43,7 @@ export class TranslateClass {
     return this.slots.get(language)?.words;
   }
 
-  /** Chooses the language of the browser once its words are registered. */
+  /** Switches to the browser's language, if its words are registered. Only the first call has an effect. */
   _start(): void {
     if (this.isStarted) return;
     this.isStarted = true;
@@ -51,7 +51,7 @@ export class TranslateClass {
     this.setDefined();
   }
 
-  /** Adds sections to a language. What an organisation has renamed keeps its name. */
+  /** Adds sections to a language. The organisation's overrides still apply afterwards. */
   addWords(language: string, tree: WordTree): WordTree {
     const slot = this.slots.get(language) ?? { isBuilt: false, words: {} };
     const added: WordTree = slot.isBuilt ? buildWords(tree) : tree;
@@ -65,7 +65,7 @@ export class TranslateClass {
     return tree;
   }
 
-  /** Writes an organisation's words over those in use, until they are defined anew. */
+  /** Overrides texts with an organisation's words, until `setDefined` is called. */
   setSubstitute(words: FlatWords): void {
     if (!Object.keys(this.live).length) {
       logger.error('trying to set substitute before set words');
@@ -75,13 +75,13 @@ export class TranslateClass {
     this.rebuild();
   }
 
-  /** Brings the language's own words back. */
+  /** Removes the overrides of `setSubstitute`. */
   setDefined(): void {
     this.substitutes = {};
     this.rebuild();
   }
 
-  /** Switches the language and tells everybody, also when it is the current one. A language without words is ignored. */
+  /** Switches the language and raises `onLangSet`, even if it is the current one. Ignores a language without words. */
   setLang(language: string): void {
     if (!this.slots.has(language)) return;
     document.body.classList.remove(`kv-lang-${this.language}`);
@@ -95,10 +95,10 @@ export class TranslateClass {
   getCurrLang = (): string => this.language;
   getDefaultLang = (): string => this.defaultLanguage;
 
-  /** All texts in use by marker: the object itself, which keeps up with the language. */
+  /** Returns all current texts by marker. It is the live object, which changes with the language. */
   getWordsAsList = (): Readonly<FlatWords> => this.live;
 
-  /** True for a text, even an empty one; a section is none. */
+  /** True if the key names a text, even an empty one. False for a section. */
   isExist = (key: string): boolean => Object.hasOwn(this.live, markerOf(key));
 
   /**

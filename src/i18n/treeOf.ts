@@ -3,7 +3,7 @@ import type { Language } from './SUPPORTED_LANGUAGES';
 import type { ScreenText, ScreenWords } from './Words';
 
 const COLUMN = { ru: 0, en: 1 } as const;
-/** The endings under which the translation library looks for each form; Russian fractions take the second. */
+/** The key suffixes under which i18next looks up each plural form. Russian fractions ("_other") use the second form. */
 const FORM_ENDINGS = { ru: [['_one'], ['_few', '_other'], ['_many']], en: [['_one'], ['_other']] } as const;
 
 const isText = (content: ScreenText | ScreenWords): content is ScreenText => Array.isArray(content);

@@ -3,6 +3,6 @@ import { useTranslation } from 'react-i18next';
 import { DEFAULT_NAMESPACE } from './DEFAULT_NAMESPACE';
 import { screenTexts } from './screenTexts';
 
-/** Looks up texts in a component and draws it anew when the language changes: `t('common:common.close')`. */
+/** Returns the text lookup for a component, and re-renders it when the language changes: `t('common:common.close')`. */
 export const useTexts = (namespace = DEFAULT_NAMESPACE, texts = screenTexts()): TFunction =>
   useTranslation(namespace, { i18n: texts }).t;

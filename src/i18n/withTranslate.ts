@@ -5,7 +5,7 @@ export interface WithTranslate {
   translate: typeof translate.getTranslate;
 }
 
-/** Hands the older service's look-up to a component, unless the caller gives one. */
+/** Passes `translate.getTranslate` to a component as the prop `translate`, unless the caller passes its own. */
 export function withTranslate<Props extends WithTranslate>(
   component: ComponentType<Props>,
 ): FunctionComponent<Omit<Props, 'translate'> & Partial<WithTranslate>> {

@@ -3,7 +3,7 @@ import { AnnotationStyle } from './AnnotationStyle';
 
 /** A figure as the plan viewer draws it. */
 export class AnnotationContent {
-  /** The annotation's too. */
+  /** The same as the annotation's id. */
   id?: string;
   name?: string;
   type?: string;

@@ -24,7 +24,7 @@ export class AssignmentUtilsClass {
   private assignments: Assignment[] = [];
   private isInitialized = false;
   private loading: Promise<void> | undefined;
-  /** What arrives during a load may be newer than its answer. There is a list only then. */
+  /** The updates received during a load, which may be newer than its response. Undefined when no load is running. */
   private updatesDuringLoad: AssignmentChanges[] | undefined;
 
   constructor(
@@ -51,7 +51,7 @@ export class AssignmentUtilsClass {
     return roleId + path;
   }
 
-  /** Whether the answers below are complete. After a failed load they are not. */
+  /** False until a load has succeeded. Until then the methods below return incomplete results. */
   isLoaded(): boolean {
     return this.isInitialized;
   }
@@ -84,7 +84,7 @@ export class AssignmentUtilsClass {
     return Boolean(id && userIds?.includes(id));
   }
 
-  /** Those on the project and on the projects above it. */
+  /** The assignments on the project and on its ancestors. */
   async getProjectAssignments(projectId: string): Promise<Assignment[]> {
     const project = await this.getProject(projectId);
     return project ? this.getAssignmentByProjectPath(project) : [];
@@ -115,7 +115,7 @@ export class AssignmentUtilsClass {
     return distinct(assignments.filter(({ userIds }) => userIds?.includes(userId)).map(({ roleId }) => roleId));
   }
 
-  /** On exactly this project. */
+  /** The users with the role on exactly this project, not on its ancestors. */
   async getProjectRoleUserIds(projectId: string, roleId: string): Promise<string[]> {
     const project = await this.getProject(projectId);
     return project ? this.getRoleUsersIdsByPath(project, roleId) : [];

@@ -10,7 +10,7 @@ const toAddress = (path?: string) => path && StorageHelper.toStorageUrl(path);
 
 /** A file of a task or of another entity. */
 export class Attachment extends entityClass(ObjectType.ATTACHMENT, Entity, {
-  /** Where a picture was taken, in words. */
+  /** The street address where a picture was taken. */
   address: text,
   fileName: text,
   /** In bytes. */

@@ -5,7 +5,7 @@ interface AttachedFile {
 
 const isText = (value: unknown): value is string => typeof value === 'string' && value !== '';
 
-/** Tells the files that lists mark. One file may be both. */
+/** Classifies attachments for the icons in lists. A file may be both an image and a precept. */
 export const AttachmentAnalyser = {
   isImage: ({ contentType }: AttachedFile): boolean => isText(contentType) && contentType.startsWith('image/'),
 

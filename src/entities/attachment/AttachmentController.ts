@@ -78,7 +78,7 @@ export class AttachmentController {
     addUpload({ processor: PROCESSOR, entryId: parent.id, data: { id, attachId: id, type, object, originalName } });
   }
 
-  /** True when the file is too large. What an address leads to is not measured. */
+  /** Despite its name, returns true when the file is too large. A file given by its address is not checked. */
   canUploadByFileSize(file: string | { size?: number }): boolean {
     const size = typeof file === 'string' ? 0 : (file.size ?? 0);
     return size > this.maxAttachmentSize * FileUtils.BYTES_IN_MEGABYTE;

@@ -1,4 +1,4 @@
-/** How far the server is with a file. */
+/** The state of the server's processing of a file. */
 export const AttachmentStatus = {
   CREATE: 'CREATE',
   NORMAL: 'NORMAL',

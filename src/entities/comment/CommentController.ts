@@ -7,7 +7,7 @@ import type { EntityRef } from '~/vocabulary/EntityRef';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Comment } from './Comment';
 
-/** Both operations are done as soon as the change is kept on the device; the server gets it when it can be reached. */
+/** Both operations resolve as soon as the change is queued on the device. It is sent when the server can be reached. */
 export class CommentController {
   private readonly service: Pick<AbstractApplicationService<Comment>, 'create' | 'remove'>;
 

@@ -5,7 +5,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Contract } from './Contract';
 
 export class ContractQuery extends Query<Contract> {
-  /** Whether the contract covers the project, itself or by one above it. */
+  /** Whether the contract covers the project or one of its ancestors. */
   async isContractAvailable(projectId?: string | null, contract?: Contract | null): Promise<boolean> {
     const covered = contract?.objectIds;
     if (!projectId || !covered) return false;

@@ -5,6 +5,6 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** A user's mark on a project, plan or task. Its ancestry is the path of the marked entity itself. */
 export class Favorite extends entityClass(ObjectType.FAVORITE, Entity, {
-  /** Of the marked entity. */
+  /** The type of the marked entity. */
   entityType: text,
 }) {}

@@ -13,7 +13,7 @@ export class FavoriteController {
     return this.service.create({ ancestry: path });
   }
 
-  /** The server expects the path where it takes ids of other types. */
+  /** For favourites, the server expects the path in place of an id. */
   remove(path: string): Promise<boolean> {
     return this.service.remove([path]);
   }

@@ -2,7 +2,7 @@ import { Query } from '~/data/core/Query';
 import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
 import type { Favorite } from './Favorite';
 
-/** Marks are asked for by the path of what they mark. */
+/** Looks favourites up by the path of the marked entity. */
 export class FavoriteQuery extends Query<Favorite> {
   async isExist(path: string): Promise<boolean> {
     return Boolean(await this.getByPath(path));

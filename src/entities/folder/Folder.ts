@@ -7,7 +7,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 /** Holds plans and further folders of a project. */
 export class Folder extends entityClass(ObjectType.FOLDER, Entity, { name: text }) {
   override name = '';
-  /** A mark of the lists. The server knows nothing of it. */
+  /** UI state for the lists, never sent to the server. */
   isRemoved = 0;
 
   get escapedName(): EscapedHtml {

@@ -14,7 +14,7 @@ export class FolderController {
     this.repository = repository;
   }
 
-  /** Below the folder or project where the user is. */
+  /** Creates a folder in the current folder or project. */
   async addNewFolder(name: string): Promise<Folder> {
     const parentId = ApplicationState.getCurrentParentId();
     const parentType = ApplicationState.getCurrentParentType();

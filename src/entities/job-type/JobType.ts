@@ -1,4 +1,4 @@
 import type { JobTypeService } from './JobTypeService';
 
-/** Holds the service from the start of the data side on, where the organisation works with job types. */
+/** `service` is set when the data side starts, if the organisation uses job types. */
 export const JobType: { service: JobTypeService | null } = { service: null };

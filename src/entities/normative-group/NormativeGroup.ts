@@ -3,7 +3,7 @@ import { entityClass } from '~/data/core/entityClass';
 import { text } from '~/data/core/fields';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
-/** A document of norms, or what groups documents. */
+/** A document of norms, or a group of such documents. */
 export class NormativeGroup extends entityClass(ObjectType.NORMATIVE_GROUP, Entity, {
   title: text,
   titleMask: text,
@@ -11,6 +11,6 @@ export class NormativeGroup extends entityClass(ObjectType.NORMATIVE_GROUP, Enti
   requiredFlagMask: text,
   documentNumber: text,
   url: text,
-  /** Holds where there is no `documentNumber`. */
+  /** Used when there is no `documentNumber`. */
   number: text,
 }) {}

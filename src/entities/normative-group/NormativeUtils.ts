@@ -3,7 +3,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import type { NormativeGroup } from './NormativeGroup';
 
 export const NormativeUtils = {
-  /** The path below which the normatives and groups of a group lie; without one, the top. */
+  /** The ancestry of the normatives and groups inside `group`; "/" without a group. */
   createNormativeAncestry: (group?: Pick<NormativeGroup, 'id' | 'ancestry'> | null): string =>
     PathUtils.getEntityPath(group && { id: group.id, ancestry: group.ancestry, type: ObjectType.NORMATIVE_GROUP }),
 };

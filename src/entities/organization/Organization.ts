@@ -6,7 +6,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 
 export class Organization extends entityClass(ObjectType.ORGANIZATION, Entity, {
   name: text,
-  /** Of the bank. */
+  /** The bank's identification code. */
   bic: text,
   code: text,
   corrAcc: text,

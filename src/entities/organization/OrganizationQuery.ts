@@ -6,7 +6,7 @@ import type { Organization } from './Organization';
 const mainOrganizationId = new LsStorage<string>('mainOrg');
 
 export class OrganizationQuery extends Query<Organization> {
-  /** Whether the accounting system knows it. */
+  /** Whether the organisation comes from the accounting system. */
   async is1cContractor(id: string): Promise<boolean> {
     return Boolean((await this.getById(id))?.odataId);
   }

@@ -3,7 +3,7 @@ import type { PlainItem } from '~/data/core/PlainItem';
 import { ApiReadStrategy } from '~/data/rest/ApiReadStrategy';
 
 export class PermissionApiReadStrategy extends ApiReadStrategy {
-  /** The current user's, whatever the options. */
+  /** Always reads the current user's permissions, and ignores any options. */
   override getAll(): Promise<PlainItem[]> {
     return this.getItems({ userId: CurrentUser.getUserId() });
   }

@@ -17,7 +17,7 @@ export const PermissionContextClass = describeContext({
   name: ObjectType.PERMISSION,
   entity: Permission,
   events: usualEvents(PermissionEvents.onUpdated, PermissionEvents.onDeleted),
-  // A phone keeps the current user's only.
+  // A phone stores only the current user's permissions.
   getDownloadEndpoint: () => `/permission?userId=${CurrentUser.getUserId()}`,
   reader: PermissionApiReadStrategy,
   controller: PermissionController,

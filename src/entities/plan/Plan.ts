@@ -12,17 +12,17 @@ export class Plan extends entityClass(ObjectType.PLAN, Entity, {
   status: text,
   version: text,
   originalFileName: text,
-  /** On its sheets, those of other plans are placed. */
+  /** Marks a general plan: sheets of other plans can be placed on its sheets. */
   genplan: flag,
 }) {
   override status?: string = PlanStatus.NORMAL;
   override genplan?: boolean = false;
-  /** A mark of the lists. The server knows nothing of it. */
+  /** UI state for the lists, never sent to the server. */
   isRemoved = 0;
 
   private fileName?: string;
 
-  /** The plan's name, until the server knows the file's. */
+  /** Falls back to the plan's name until the server has sent the file's. */
   override get originalFileName(): string | undefined {
     return this.fileName || this.name;
   }

@@ -5,7 +5,7 @@ import type { PlanApiService } from './PlanApiService';
 
 type Parts = Pick<ContextParts<Plan, PlanApiService, unknown>, 'service' | 'repository' | 'api'>;
 
-/** Changes plans; a new one comes by the upload of its file. Failures reach the caller, who shows them. */
+/** Changes plans; a new plan is created by uploading its file. Failures reach the caller, who shows them. */
 export class PlanController {
   private readonly service;
   private readonly repository;

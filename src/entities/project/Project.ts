@@ -28,7 +28,7 @@ export class Project extends entityClass(ObjectType.PROJECT, Entity, {
   objectAddress: text,
   objectName: text,
   objectShortName: text,
-  /** The id in an outside system, where the project is then edited. */
+  /** The id in an external system. A project that has one is edited there. */
   odataId: text,
   organizationId: text,
   /** When its schedule was last read from, and last written to, MS Project. */
@@ -42,7 +42,7 @@ export class Project extends entityClass(ObjectType.PROJECT, Entity, {
   /** When its notices are sent, in milliseconds after midnight. A project that is read without it takes its parent's. */
   override notifyTime?: number = 8 * HOUR_MS;
 
-  // What lists show beside a project. The server knows nothing of it.
+  // This field and the following are UI state for the lists, never sent to the server.
   isRemoved = 0;
   opened = 0;
   completed = 0;

@@ -50,7 +50,7 @@ export class ProjectController {
     return this.service.update({ ...changes, id });
   }
 
-  /** Without a target they move to the top. A move that is not allowed is refused with a notice. */
+  /** Without a target, moves the items to the top level. Shows a notice if the move is not allowed. */
   async moveItems(items: Items, target?: EntityRef | null): Promise<void> {
     const refusal = checkMoveError(items, 'work');
     if (refusal) return notify('error', refusal);

@@ -26,7 +26,7 @@ export class ProjectExtraInfoCache extends ExtraInfoCache<ProjectExtraInfo> {
     this.follow(this.tasks, ProjectTaskEvents.onCreated, ProjectTaskEvents.onDeleted);
     this.follow(this.plans, onPlanUpdated, beforeRemove);
     bus.on(ProjectTaskEvents.onUpdated, (task) => {
-      // A moved or restored task counts elsewhere than before; where, only the database knows.
+      // A moved or restored task now counts for other projects, and only the database knows which.
       if (task.ancestry || task.restoredDate) this.clear();
     });
   }

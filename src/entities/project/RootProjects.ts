@@ -28,15 +28,15 @@ const RIGHTS_EVENTS = [
 const logger = makeLogger('Root Projects');
 
 /**
- * The topmost projects that the user can see: whoever works on one building has that building at the top. Read once, then
- * kept current by events.
+ * The topmost projects that the user can see: for a user with access to one building only, that building is a root.
+ * Loaded once, then kept current by events.
  */
 export class RootProjects {
   /** The ancestry of each root. */
   private roots = new Map<string, string>();
   private readonly loads = latestOnly();
   private loading: Promise<void> | undefined;
-  /** Something has changed since the running load asked the server. */
+  /** Something has changed since the running load sent its request. */
   private isOutdated = false;
   private isFollowing = false;
 
@@ -45,7 +45,7 @@ export class RootProjects {
     private readonly bus: EventBus = Broadcast,
   ) {}
 
-  /** Rejects when they cannot be read and none are known. */
+  /** Rejects if the load fails and no roots are cached. */
   async getRootIds(): Promise<string[]> {
     this.follow();
     if (this.loading || !this.roots.size || isRestoreMode()) await this.updateRootProjects();
@@ -75,12 +75,12 @@ export class RootProjects {
       logger.log('getRootProjects: ', this.roots.size);
     } catch (error) {
       logger.error('the projects could not be read', error);
-      // An empty list alone would say that the user has no projects.
+      // Returning an empty list would look as if the user had no projects.
       if (!this.roots.size) throw error;
     }
   }
 
-  /** Takes projects in, and keeps those that lie below no other. */
+  /** Adds projects, then keeps only those that have no ancestor among the roots. */
   private add(projects: readonly Place[]): void {
     for (const { id, ancestry } of projects) this.roots.set(id, ancestry ?? '');
     const { roots } = this;

@@ -3,7 +3,7 @@ import { entityClass } from '~/data/core/entityClass';
 import { record, text } from '~/data/core/fields';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
-/** The edges of an area, as parts of the sheet's size. */
+/** The edges of an area, as fractions of the sheet's size. */
 export interface RelationAnchor {
   top: number;
   bottom: number;

@@ -1,7 +1,7 @@
 import type { ContextParts } from '~/data/core/ContextDescription';
 import type { RelationAnchor, SheetRelation } from './SheetRelation';
 
-/** The server takes the sheets under other names than it gives them. */
+/** On creation the server expects other field names than it returns: `genplanId` for `genSheetId`, and so on. */
 export interface NewSheetRelation {
   genplanId: string;
   subplanId: string;

@@ -14,7 +14,7 @@ export class Sheet extends entityClass(ObjectType.SHEET, Entity, {
   name: text,
   options: record<SheetOptions>(),
   size: record<Size>(),
-  /** Among the sheets of its plan. */
+  /** Its position among the sheets of its plan. */
   position: integer,
   sheetIdForVersion: text,
   status: text,
@@ -22,7 +22,7 @@ export class Sheet extends entityClass(ObjectType.SHEET, Entity, {
   /** The folder of what the viewer draws, in the file storage. */
   urlConverted: text,
 }) {
-  /** A mark of the lists. The server knows nothing of it. */
+  /** UI state for the lists, never sent to the server. */
   isRemoved = false;
 
   private ownOptions?: SheetOptions;

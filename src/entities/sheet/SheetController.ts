@@ -14,7 +14,7 @@ export class SheetController {
     return this.service.update({ id, name });
   }
 
-  /** Takes all of the options. */
+  /** Replaces the options, so pass all of them. */
   updateOptions(id: string, options: SheetOptions): Promise<Sheet> {
     return this.service.update({ id, options });
   }

@@ -1,9 +1,9 @@
 /** A unit is a key of the texts "units": "mm", "m", "feet"... */
 export interface SheetOptions {
-  /** In which lengths are shown. */
+  /** The unit in which lengths are shown. */
   displayUnits?: string;
-  /** Of the drawing. */
+  /** The unit of the drawing's coordinates. */
   planUnits?: string;
-  /** Of the drawing. */
+  /** The scale of the drawing. */
   scale: number;
 }

@@ -1,4 +1,4 @@
-/** What a line of a task's history tells. */
+/** The kind of change that a line of a task's history records. */
 export const ActivityAction = {
   ADD: 'ADD',
   REMOVE: 'REMOVE',

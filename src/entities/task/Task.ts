@@ -17,12 +17,12 @@ export class Task extends entityClass(ObjectType.TASK, Entity, {
   /** Its number. */
   code: text,
   state: text,
-  /** Of its pin, such as "#5dae4b". */
+  /** The colour of its pin, such as "#5dae4b". */
   color: text,
   dueDate: time,
   completeDate: time,
   clonedFromId: text,
-  /** Of the act that records the repair. */
+  /** The date of the act that records the repair. */
   actDate: time,
   actNumber: text,
   reportDate: time,
@@ -40,7 +40,7 @@ export class Task extends entityClass(ObjectType.TASK, Entity, {
   jobTypeId: text,
   categoryIds: list(),
   lastModifiedDate: time,
-  /** The contractors. The first is the one who answers for it. */
+  /** The contractors. The first one is responsible for the task. */
   assignUsers: list(),
   isReopened: flag,
   // What it cites of a norm.
@@ -59,7 +59,7 @@ export class Task extends entityClass(ObjectType.TASK, Entity, {
   override categoryIds: string[] = [];
   override isReopened = false;
 
-  // Known to the screen that sets them, and to nobody else.
+  // Set and read by single screens only; never sent to the server.
   declare mspTaskId?: string;
   declare checklistId?: string;
 
@@ -74,7 +74,7 @@ export class Task extends entityClass(ObjectType.TASK, Entity, {
     this.ownCode = code;
   }
 
-  /** The innermost project above it. One that was set holds until the task moves. */
+  /** The nearest project above the task. An assigned value overrides it until the task's ancestry changes. */
   get projectId(): string {
     const isSet = this.ownProject?.ancestry === this.ancestry;
     return (isSet && this.ownProject?.id) || this.ancestryParents.project || '';

@@ -8,7 +8,7 @@ import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { AttachmentAnalyser } from '../attachment/AttachmentAnalyser';
 
-/** Keeps the ids of a task's comments, images and precepts. */
+/** Caches the ids of a task's comments, images and precepts. */
 export class TaskExtraInfoCache extends ExtraInfoCache<TaskExtraInfo> {
   private readonly comments = new SubExtraInfoCache(ObjectType.TASK);
   private readonly images = new SubExtraInfoCache(ObjectType.TASK, AttachmentAnalyser.isImage);

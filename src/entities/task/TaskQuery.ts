@@ -12,7 +12,7 @@ export class TaskQuery extends Query<Task> {
     return this.repository.findWhereWithParentPath(path, specification, options);
   }
 
-  /** What the filter can be set to, for the tasks that fulfil the specification. */
+  /** The values available for filter `name` among the tasks that match `specification`. */
   async getItemsForFilter(
     name: string,
     specification: Specification,

@@ -2,7 +2,7 @@ import { EntityMapper } from '~/data/core/EntityMapper';
 import type { Changes } from '~/data/core/CRUDRepository';
 import type { Task } from './Task';
 
-/** What a clone of the task is created from: all but what the server gives to each task anew. */
+/** Returns the fields for creating a clone of the task: all but `id` and `code`, which the clone gets anew. */
 export function makeTaskClone(task: Task): Changes<Task> {
   const { id: clonedFromId, code: _code, ...fields } = EntityMapper.toPlainObject(task);
   return { ...(fields as Changes<Task>), clonedFromId };

@@ -13,7 +13,7 @@ export class LoginApiService {
     private readonly resourceName: string,
   ) {}
 
-  /** Answers the record that becomes the current user. */
+  /** Resolves with the record that becomes the current user. */
   login(credentials: Credentials): Promise<UserRecord> {
     return this.post('', { data: credentials, isRepeatable: true }) as Promise<UserRecord>;
   }

@@ -8,7 +8,7 @@ export class ProfileApiService {
     private readonly resourceName: string,
   ) {}
 
-  /** Answers the record with its new `avatar`. */
+  /** Resolves with the user's record, including the new `avatar`. */
   uploadMyAvatar(file: Blob): Promise<PlainItem> {
     return this.restService
       .upload<PlainItem>(`${this.resourceName}/avatar`, { data: file, isRepeatable: true }, 'post')

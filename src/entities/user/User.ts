@@ -23,7 +23,7 @@ export class User extends entityClass(ObjectType.USER, Archivable, {
 }) {
   private ownSettings = { ...defaultUserSettings };
 
-  /** Every user has them. */
+  /** Never undefined: missing settings get their defaults. */
   override get settings(): UserSettings {
     return this.ownSettings;
   }

@@ -5,7 +5,7 @@ import { CurrentUser } from '~/server/session/CurrentUser';
 import type { PlainItem } from '~/data/core/PlainItem';
 
 export class UserApiService extends BaseApiService<PlainItem> {
-  /** A change of the user's own record may be answered with a new token, which ends the former one. */
+  /** When users change their own record, the server may return a new token, which invalidates the old one. */
   override patchItem(ids: readonly string[], patch: readonly PatchOperation[]): HttpRequest<PlainItem[]> {
     const request = super.patchItem(ids, patch);
     const items = request.then((answer: PlainItem[] | string) => {
@@ -32,7 +32,7 @@ export class UserApiService extends BaseApiService<PlainItem> {
     return this.post('register', registration);
   }
 
-  /** Asks for access. */
+  /** Sends a request for access. */
   request(registration: object): Promise<unknown> {
     return this.post('register/request', registration);
   }

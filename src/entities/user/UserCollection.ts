@@ -17,7 +17,7 @@ const ARCHIVED_TOO = { includeArchived: true };
 
 /** Every user of the organisation, archived ones included, so that names and pictures are at hand everywhere. */
 export class UserCollectionClass {
-  /** Each login has a map of its own: an answer that comes after the logout lands in the old one. */
+  /** Replaced, not cleared, at logout: a response that arrives later then lands in the old map. */
   private users = new Map<string, User>();
   private readonly load = debounce(() => void this.loadAll());
 
@@ -69,7 +69,7 @@ export class UserCollectionClass {
     for (const user of users ?? []) this.users.set(user.id, user);
   }
 
-  /** Settings are changed one by one; a user who is not known yet is read. */
+  /** Merges changes into a user, `settings` key by key. Loads the user if not cached yet. */
   async updateUser(id: string, changes: Partial<ItemChanges<'user'>>): Promise<void> {
     const user = this.users.get(id);
     if (!user) {
@@ -81,7 +81,7 @@ export class UserCollectionClass {
     EntityMapper.updateFields(user, { ...changes, settings });
   }
 
-  /** Reads removed users again: archived ones stay known. */
+  /** Reloads removed users, so that archived ones stay in the collection. */
   async updateByMap(removed: Readonly<Record<string, unknown>> | null | undefined): Promise<void> {
     const isRead = await this.read((query) => query.getByIds(Object.keys(removed ?? {}), ARCHIVED_TOO));
     if (isRead) this.bus.trig(UserEntriesEvents.onUserAfterDeleted);
@@ -97,7 +97,7 @@ export class UserCollectionClass {
     for (const user of this.users.values()) if (user.organizationId === id) user.organization = name;
     const me = this.user.getCurrentUser();
     const isMine = me?.organizationId === id;
-    // Without an id it only makes the screens draw anew.
+    // Without an id, the event only makes the screens redraw.
     this.bus.trig(UserEntriesEvents.onUserUpdated, isMine ? { id: me.id, organization: name } : {});
   }
 

@@ -13,12 +13,12 @@ const AVATAR_DELAY_MS = 10;
 
 type Id = string | null | undefined;
 
-/** Shows users by what is in memory. */
+/** Names, avatars and states of users, mostly from `UserCollection`. */
 export const UserUtils = {
   getCurrentUser: () => CurrentUser.getCurrentUser(),
   getUserById: (id: Id): User | undefined => UserCollection.getUserById(id),
 
-  /** Reads those that are not known yet. */
+  /** Loads the users that are not cached yet. */
   async getUsersByIds(ids: readonly string[], options?: ReadOptions): Promise<User[]> {
     const [known, missing] = UserCollection.getUsersByIds(ids);
     if (!missing.length) return known;

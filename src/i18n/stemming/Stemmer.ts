@@ -1,6 +1,6 @@
 /** Cuts the words of one language down to their stems. */
 export class Stemmer {
-  /** `alphabet` holds the lower-case letters by which the language knows its words. */
+  /** `alphabet` holds the language's lower-case letters. A word belongs to the language if it begins with one. */
   constructor(
     readonly alphabet: string,
     readonly getWord: (word: string) => string,

@@ -17,7 +17,7 @@ const NOUN = endings(
 const ABSTRACT_NOUN = /(?<=[^аеиоуыэюя][аеиоуыэюя].*)ость?$/;
 const SUPERLATIVE = /ейше?$/;
 
-/** A pattern that ends in "$" finds its longest ending, since the search begins on the left. */
+/** A pattern that ends in "$" matches the longest ending, because the search starts from the left. */
 const without = (text: string, patterns: readonly RegExp[]) =>
   patterns.reduce((rest, pattern) => rest.replace(pattern, ''), text);
 

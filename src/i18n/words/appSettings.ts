@@ -1,6 +1,6 @@
 import type { Words } from '../Words';
 
-/** Not among the late words: a logout may fail before those have come. */
+/** Not among the late words: a logout may fail, and show its notice, before those have loaded. */
 export const appSettings: Words = {
   'app-settings': {
     title: ['Настройки', 'Settings'],

@@ -1,6 +1,6 @@
 import type { Words } from '../Words';
 
-/** Names of buttons that show an icon only, for those who listen to the screen. */
+/** The accessible names of icon-only buttons. */
 export const controls: Words = {
   controls: {
     menu: ['Меню', 'Menu'],

@@ -1,6 +1,6 @@
 import { ClientException } from '../base/ClientException';
 
-/** The file did not come, or an error page came in its place. */
+/** A download got no answer, was aborted, or ended with an error status. */
 export class DownloadFailure extends ClientException {
   constructor(
     message: string,
@@ -18,7 +18,7 @@ interface Contents {
 export interface DownloadOptions {
   signal?: AbortSignal;
   timeoutMs?: number;
-  /** The total is 0 when nobody tells it. */
+  /** `total` is 0 if the server does not send it. */
   onProgress?: (loaded: number, total: number) => void;
 }
 
@@ -28,7 +28,7 @@ export type Download = <Type extends keyof Contents>(
   options?: DownloadOptions,
 ) => Promise<Contents[Type]>;
 
-/** Gets a file, once. Files of the phone answer with the status 0. */
+/** Downloads a file, without retries. Status 0 counts as success: local files on the phone answer with it. */
 export const download: Download = (address, type, { signal, timeoutMs = 0, onProgress } = {}) =>
   new Promise((resolve, reject) => {
     const request = new XMLHttpRequest();
@@ -43,7 +43,7 @@ export const download: Download = (address, type, { signal, timeoutMs = 0, onPro
     request.responseType = type;
     request.timeout = timeoutMs;
     if (signal?.aborted) return fail('aborted');
-    // A signal that outlives the request would keep its answer in memory.
+    // The listener is removed at the end: a signal that outlives the request would keep its response in memory.
     const abort = () => request.abort();
     signal?.addEventListener('abort', abort);
     request.onloadend = () => signal?.removeEventListener('abort', abort);

@@ -7,7 +7,7 @@ const HEX = Array.from({ length: 256 }, (_, byte) => byte.toString(16).padStart(
 
 const random = (below: number) => Math.floor(Math.random() * below);
 
-/** Makes the ids of what the device creates before the server has seen it: 24 hexadecimal digits, the time first. */
+/** Creates ids for items that the server has not seen yet: 24 hexadecimal digits, beginning with the time. */
 export class MongoIdClass {
   private machine: number | undefined;
 
@@ -31,7 +31,7 @@ export class MongoIdClass {
     return seconds.padStart(8, '0') + bytes.map((byte) => HEX[byte & 0xff]).join('');
   }
 
-  /** One number for all ids of a device, made at the first one. */
+  /** One number for all ids of a device, generated on first use and stored. */
   private readMachine(): number {
     const stored = this.store<string>(MACHINE_KEY) ?? random(255).toString(16);
     this.store(MACHINE_KEY, stored);

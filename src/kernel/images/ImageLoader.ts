@@ -5,7 +5,7 @@ import type { FileCache } from '../downloads/FileCache';
 import { FenpointFileCache } from '../downloads/FenpointFileCache';
 import { StorageHelper } from '../storage/StorageHelper';
 
-/** How many finished pictures answer at once when they are asked for again. */
+/** How many loaded pictures are cached. */
 const KEPT = 4;
 const FAILURE = 'something wrong when loading image...';
 /** Storing on the device is the first half of the progress. */
@@ -14,7 +14,7 @@ const STORED_PERCENT = 50;
 export interface ImageNode {
   readonly id: string;
   readonly img: HTMLImageElement;
-  /** The address it was loaded from: of the copy on the device, if there is one. */
+  /** The address it was loaded from: that of the device's copy, if there is one. */
   src: string;
   loading: boolean;
   progress: number;
@@ -33,14 +33,14 @@ interface Processors {
 interface ImageLoaderOptions {
   name: string;
   cacheModule?: FileCache;
-  /** False: only the address is wanted, and the copy on the device. */
+  /** Pass false to only store the copy on the device and resolve its address, without loading the picture. */
   loadImgData?: boolean;
 }
 
 const addressOf = (path: StoredPath) =>
   typeof path === 'string' ? path : StorageHelper.toStorageUrl(path.getRelative());
 
-/** Browsers refuse to decode very large pictures ahead, and draw them all the same. */
+/** A failure of `img.decode` is ignored: browsers refuse it for very large pictures, but can still draw them. */
 async function decode(img: HTMLImageElement, address: string): Promise<void> {
   await new Promise((resolve, reject) => {
     img.onload = resolve;
@@ -50,7 +50,7 @@ async function decode(img: HTMLImageElement, address: string): Promise<void> {
   await img.decode().catch(() => {});
 }
 
-/** Loads pictures, each once for all who ask meanwhile. */
+/** Loads pictures. Concurrent requests for the same picture share one load. */
 export class ImageLoader {
   private readonly nodes = new Map<string, ImageNode>();
   private readonly waiting = new Map<ImageNode, Callback[]>();
@@ -90,7 +90,7 @@ export class ImageLoader {
     if (dropped.onAllLoaded) delete this.processors.onAllLoaded;
   }
 
-  /** Forgets all pictures; nobody hears of those that were on their way. */
+  /** Forgets all pictures. The callbacks of pending loads are never called. */
   abort(): void {
     this.aborting.abort();
     this.aborting = new AbortController();
@@ -98,7 +98,7 @@ export class ImageLoader {
     this.waiting.clear();
   }
 
-  /** Forgets all pictures; to those who wait, theirs have failed. */
+  /** Forgets all pictures, and reports pending loads as failed. */
   clean(): void {
     const waiting = [...this.waiting];
     this.abort();
@@ -138,7 +138,7 @@ export class ImageLoader {
     });
   }
 
-  /** What the download, which tells the progress, fails to get, the browser may get in its own way. */
+  /** Downloads the picture to report progress. If that fails, the `img` element loads the address itself. */
   private async show(node: ImageNode): Promise<void> {
     const { img, src, progress: base } = node;
     const onProgress = (loaded: number, total: number) =>
@@ -165,14 +165,14 @@ export class ImageLoader {
 
   private finish(node: ImageNode): void {
     if (!node.error) this.setProgress(node, node.total);
-    // Who hears of the progress may abort.
+    // The `onProgress` listener may have called `abort`.
     const callbacks = this.waiting.get(node);
     if (!callbacks) return;
     if (!node.error) this.logger.log('load: ', node.src);
     node.loading = false;
     this.waiting.delete(node);
     for (const callback of callbacks) callback(node.error, node);
-    // A failed picture is asked for anew the next time.
+    // A failure is not cached, so the next request tries again.
     if (node.error) this.nodes.delete(node.id);
     const finished = [...this.nodes.values()].filter(({ loading }) => !loading);
     for (const { id } of finished.slice(KEPT)) this.nodes.delete(id);

@@ -2,8 +2,8 @@ import type { ServiceIdentifier } from 'inversify';
 import { useInject } from './useInject';
 
 /**
- * Makes a property of a class that takes its value from the container when it is first read:
- * `lazyInject(View.prototype, 'store', Store)`. The class `declare`s the property, or its own field would hide this one.
+ * Defines a property that is resolved from the container when it is first read: `lazyInject(View.prototype, 'store',
+ * Store)`. The class must `declare` the property, or its own field would hide it.
  */
 export function lazyInject<T extends object, K extends keyof T>(
   prototype: T,

@@ -9,7 +9,7 @@ export interface NewUpload {
   /** The entity that it belongs to; empty for a document. */
   entryId: string;
   data: { type: UploadType; object: Uploadable; originalName?: string; [field: string]: unknown };
-  /** The attachment that it makes. The queue shows it once the file is ready to be sent. */
+  /** The id of the resulting attachment. The queue shows the attachment once the file is ready to be sent. */
   attachId?: string;
 }
 

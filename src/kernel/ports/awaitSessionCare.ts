@@ -1,4 +1,6 @@
 import { port } from './port';
 
-/** After the server has refused this token: waits until it is renewed, the session is ended, or neither is to be expected. */
+/**
+ * Call after the server has refused `token`. Resolves when it is renewed, the session has ended, or the wait times out.
+ */
 export const awaitSessionCare = port(async (_token: string): Promise<void> => {});

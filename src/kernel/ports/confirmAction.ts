@@ -1,4 +1,4 @@
 import { port } from './port';
 
-/** Asks the user a question by translation key. Refused until there is a screen to ask on. */
+/** Asks the user a question, given its translation key. Resolves to false until the port is filled. */
 export const confirmAction = port((_question: string): Promise<boolean> => Promise.resolve(false));

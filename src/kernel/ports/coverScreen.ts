@@ -1,4 +1,4 @@
 import { port } from './port';
 
-/** Covers the whole screen against touches, with a text by its key; the returned function uncovers it. */
+/** Blocks the whole screen with an overlay that shows a translated message. Returns the function that removes it. */
 export const coverScreen = port((_messageKey?: string): (() => void) => () => {});

@@ -1,4 +1,4 @@
 import { port } from './port';
 
-/** Tells the server that the user leaves. */
+/** Sends the logout to the server. */
 export const endServerSession = port((): Promise<unknown> => Promise.resolve());

@@ -1,4 +1,4 @@
 import { port } from './port';
 
-/** Brings the pages behind the login, with their templates and words. Resolves when they are registered. */
+/** Loads the pages behind the login, with their templates and words. Resolves when they are registered. */
 export const loadPages = port((): Promise<void> => Promise.resolve());

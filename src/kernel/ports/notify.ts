@@ -9,7 +9,7 @@ export interface NoticeOptions {
 
 const logger = makeLogger('notify');
 
-/** Shows the user a notice by translation key (a ready text is shown as it stands). */
+/** Shows the user a notice, given a translation key or a literal text. */
 export const notify = port((variant: NoticeVariant, key: string, _options?: NoticeOptions): void => {
   logger.info(`notice without a screen: ${variant} ${key}`);
 });

@@ -1,11 +1,14 @@
 type AnyFunction = (...args: never[]) => unknown;
 
 export type Port<F extends AnyFunction> = F & {
-  /** Supplies the real function; returns one that puts the former back, for tests. */
+  /** Sets the implementation. Returns a function that restores the previous one, for tests. */
   fill(real: F): () => void;
 };
 
-/** A function that a room needs and a room below it supplies. `boot/` fills it; until then `before` answers. */
+/**
+ * Declares a function whose implementation lies in a room that the caller may not import. `boot/` supplies it with
+ * `fill`; until then, calls go to `before`.
+ */
 export function port<F extends AnyFunction>(before: F): Port<F> {
   let current = before;
   const call = (...args: never[]) => current(...args);

@@ -1,4 +1,4 @@
 import { port } from './port';
 
-/** In the demo mode, tells the user that this does not work there. */
+/** In demo mode, shows a notice that the action is not available, and returns true. */
 export const refuseInDemo = port((): boolean => false);

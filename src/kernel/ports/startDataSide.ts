@@ -1,4 +1,4 @@
 import { port } from './port';
 
-/** Makes the entity contexts and what keeps them current. Resolves when they can be used. */
+/** Creates the entity contexts and starts their sync. Resolves when they can be used. */
 export const startDataSide = port((): Promise<unknown> => new Promise(() => {}));

@@ -1,4 +1,4 @@
 import { port } from './port';
 
-/** The text of a key in the user's language; "%s" marks take the further values. */
+/** Returns the text of a key in the user's language. The further values fill its "%s" placeholders. */
 export const translateText = port((key: string, ..._values: unknown[]): string => key);

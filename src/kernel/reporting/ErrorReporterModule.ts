@@ -5,7 +5,9 @@ import type * as sdkParts from './errorReporterSdk';
 
 type Sdk = typeof sdkParts;
 
-/** Tokens stand in addresses of the app (sign-on, new password), and the library reports the addresses it sees. */
+/**
+ * Some addresses of the app contain tokens (sign-on, password reset), and the library reports the addresses it sees.
+ */
 const TOKENS_IN_ADDRESSES = /(token=|start\/reset\/)[^&#/"\\\s]+/gi;
 
 const logger = makeLogger('error-reporter');
@@ -26,7 +28,7 @@ export class ErrorReporterClass {
     if (!dsn) return logger.warn('Glitchtip dsn not found');
     if (this.isStarted) return;
     this.isStarted = true;
-    // Taken before the library watches requests: its own are not to be reported.
+    // Taken before the library wraps `fetch`, so that its own requests are not reported.
     const send = globalThis.fetch.bind(globalThis);
     try {
       const sdk = await this.loadSdk();
@@ -58,7 +60,7 @@ export class ErrorReporterClass {
     this.setUser(undefined);
   }
 
-  /** Logs the value; the console lines reach the service. */
+  /** Only logs the value: the library captures console output and sends it to the service. */
   captureMessage(value: unknown, prefix = ''): void {
     try {
       const text = JSON.stringify(value);

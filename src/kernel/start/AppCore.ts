@@ -12,26 +12,26 @@ export interface ReleaseWait {
 
 /** Gives participants of the start a moment to finish what the former step began. */
 const STEP_MS = 10;
-/** A start that takes longer has most likely lost a release. */
+/** A start that takes longer is probably stuck on a `wait` that was never released. */
 const STUCK_AFTER_MS = 15_000;
 
 const logger = makeLogger('app');
 
-/** A page's modules run when its text is read already, and before it counts as ready. */
+/** Module scripts run after parsing but before `DOMContentLoaded`, so `readyState` alone is not enough. */
 function isDocumentPending(): boolean {
   const [page] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   return document.readyState === 'loading' || page?.domContentLoadedEventStart === 0;
 }
 
 /**
- * Holds the start of the app until the document is ready and everybody who took a wait has released it, then announces the
- * start in two steps.
+ * Delays the start of the app until the document is ready and every `wait` has been released. Then raises
+ * `onStartBegin` and `onStartEnd`.
  */
 export class AppCore {
   started = false;
   startEnd = false;
   domReady = false;
-  /** Who is taking part just now: names the hooks in the trace of the start. */
+  /** The participant being installed. Used to name its hooks in the start's performance marks. */
   participant = '';
   private waits: (ReleaseWait | false)[] = [];
 
@@ -41,14 +41,14 @@ export class AppCore {
     private readonly isPrevented = Boolean(globalThis.preventKv),
   ) {}
 
-  /** Follows the document; called once, after the participants have taken their waits. */
+  /** Starts waiting for the document. Call once, after the participants have called `wait`. */
   install(): void {
     if (isDocumentPending()) document.addEventListener('DOMContentLoaded', () => this.onDocumentReady());
     else setTimeout(() => this.onDocumentReady(), 0);
     setTimeout(() => this.reportStuckStart(), STUCK_AFTER_MS);
   }
 
-  /** Takes a start wait and returns its release; the name serves diagnosis. */
+  /** Delays the start until the returned function is called. `name` is for diagnostics. */
   wait(name?: string): ReleaseWait {
     const release: ReleaseWait = this.started ? () => {} : this.makeRelease(this.waits.length);
     if (this.started) logger.info('app', 'app.wait called after started app, is it ok?');

@@ -1,7 +1,7 @@
 type Waiting = (component: unknown) => void;
 
 export interface ComponentRegistry {
-  /** Gives a component, or defines it: the first definition of a name stays. */
+  /** Returns a component, or defines it if `component` is given. A second definition of a name is refused. */
   (name: string, component?: unknown, options?: { silent?: boolean }): unknown;
   /** Calls back with a component as soon as it is defined; "a/b" looks for b in the registry a. */
   onModuleDefined(path: string, callback: Waiting): void;

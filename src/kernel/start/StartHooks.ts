@@ -8,7 +8,7 @@ import { markStart } from './markStart';
 
 type Hook = () => void;
 
-/** How modules take part in the start. A hook whose phase has come runs at once. */
+/** Hooks for the phases of the start. A hook added after its phase runs at once. */
 export class StartHooks {
   constructor(
     private readonly core: AppCore = appCore,

@@ -12,7 +12,7 @@ export interface App extends ComponentRegistry {
   _getWaitCallbacksNames(): string;
 }
 
-/** Joins a component registry and a start manager in the one object that the older code asks for both. */
+/** Combines a component registry and an `AppCore` into the single `app` object that the older code uses. */
 export function makeApp(core: AppCore): App {
   const phase = (name: 'started' | 'startEnd' | 'domReady') => ({ get: () => core[name], enumerable: true });
   const members = {

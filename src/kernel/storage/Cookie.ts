@@ -7,7 +7,7 @@ interface CookiePlace {
 }
 
 export interface CookieOptions extends CookiePlace {
-  /** Seconds to live, or the end as a date or a ready text. */
+  /** The lifetime in seconds, or the expiry as a date or a formatted string. */
   expires?: number | string | Date;
   secure?: boolean;
   json?: boolean;

@@ -7,19 +7,19 @@ export interface StorageChange<T = unknown> {
 
 type ChangeListener = (change: StorageChange) => void;
 
-/** Values under prefixed keys of a storage area. What cannot be read or written gives null and a line in the log. */
+/** Values under prefixed keys of a storage area. A failed read or write is logged and returns null. */
 export interface BrowserStorage {
   /** Reads the value of a key, or writes it when one is given. */
   <T = unknown>(key: string, value?: T): T | null;
   remove(key: string): boolean;
-  /** Empties the whole area, items of others included. */
+  /** Clears the whole area, including items with other prefixes. */
   clear(): void;
-  /** An empty text brings the usual prefix back. */
+  /** '' restores the default prefix. */
   setPrefix(prefix: unknown): void;
   getPrefix(): string;
-  /** Visits every item of the area, also those of others; false ends the walk. */
+  /** Visits every item of the area, whatever its prefix. Stops when `visit` returns false. */
   map(visit: (key: string, raw?: string) => unknown, options?: { getValue?: boolean }): void;
-  /** Hears of changes that other windows make. */
+  /** Subscribes to changes made by other windows. */
   on(listener: ChangeListener): void;
   off(listener: ChangeListener): void;
 }
@@ -86,7 +86,7 @@ export function createBrowserStorage(name: string, area: Storage, usualPrefix = 
     },
     getPrefix: () => prefix,
     map(visit, { getValue = false } = {}) {
-      // The keys are taken first: a visitor may remove items, which would move the others.
+      // The keys are copied first: `visit` may remove items, which shifts the indexes of the others.
       const keys = Array.from({ length: area.length }, (_, index) => area.key(index)!);
       for (const key of keys) {
         const ownKey = key.startsWith(prefix) ? key.slice(prefix.length) : key;

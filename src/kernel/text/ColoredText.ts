@@ -1,6 +1,6 @@
 import type { EscapedHtml } from './escapeHtml';
 
-/** What an earlier call has marked, character references, and words. */
+/** Matches the `<b>` marks of an earlier call, character references, and words. */
 const PIECES = /<b>.*?<\/b>|&#?\w+;|[\wа-яё-]+/gis;
 
 /** Marks every word that contains a search word. To mark several search words, call it once for each. */

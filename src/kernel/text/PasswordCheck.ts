@@ -5,7 +5,7 @@ const MAX_LENGTH = 32;
 const CATEGORIES = [/\d/, /[a-zа-я]/, /[A-ZА-Я]/, /[^\wА-я]/];
 
 export const PasswordCheck = {
-  /** Whether a new password is strong enough; if not, a notice tells why. An empty one leaves the password as it is. */
+  /** Returns whether a new password is strong enough, and shows a notice if not. '' passes: it means "no change". */
   check(password: string, tell: (variant: 'error', key: string) => void = notify): boolean {
     if (!password) return true;
     if (password.length < MIN_LENGTH || password.length > MAX_LENGTH) {

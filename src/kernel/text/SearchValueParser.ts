@@ -10,8 +10,8 @@ const tidy = (piece: string) =>
     .trim();
 
 /**
- * Reads a search text with keyed parts: "Tower B name: Block 5" with the key "name" gives {textKey: "tower b", name:
- * "block 5"}. The keys are the names of a record; its `defaultKey` replaces "textKey" for text without a key.
+ * Parses a search text with keyed parts: "Tower B name: Block 5" with the key "name" becomes {textKey: "tower b", name:
+ * "block 5"}. The keys are the property names of `keys`; `keys.defaultKey` replaces "textKey" for text without a key.
  */
 export function SearchValueParser(text: string, keys: Readonly<Record<string, string>>, separator = ':'): ParsedSearch {
   const lower = text.toLowerCase();

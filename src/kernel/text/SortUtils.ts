@@ -2,7 +2,7 @@ import { SortOrder } from '~/vocabulary/SortOrder';
 
 export interface SortOrders {
   fields: readonly string[];
-  /** "desc" or ascending, for each field. */
+  /** The order of each field: "desc", or anything else for ascending. */
   sort: readonly string[];
 }
 
@@ -28,7 +28,7 @@ export const SortUtils = {
     sort: sorts.map(({ order }) => SORT_ORDER_MAP[order] ?? ''),
   }),
 
-  /** A new sorted list; without orders, the list itself. */
+  /** Returns a sorted copy, or `items` itself without `orders`. */
   getSortedItems<T extends object>(items: T[], orders?: SortOrders): T[] {
     if (!orders) return items;
     const keys = orders.fields.map((field, index) => ({ field, sign: orders.sort[index] === 'desc' ? -1 : 1 }));

@@ -15,7 +15,7 @@ export const TextUtils = {
 
   startWith: (text: Text, prefix: string): boolean => Boolean(text?.startsWith(prefix)),
 
-  /** Counts on the last number of a text: "Act-009" gives "Act-10". */
+  /** Increments the last number in a text: "Act-009" becomes "Act-10". */
   getAndIncrementLastNumber(text: string): string {
     try {
       return text.replace(/[0-9]+(?=[^0-9]*$)/, (digits) => String(BigInt(digits) + 1n));

@@ -1,4 +1,4 @@
-/** Decodes percent escapes; a text with a malformed one is left as it stands. */
+/** Decodes percent escapes. Returns the text unchanged if one is malformed. */
 export function decodeEscapes(text: string): string {
   try {
     return decodeURIComponent(text);

@@ -1,4 +1,4 @@
 const SPECIAL_CHARACTERS = /[-[\]/{}()*+?.\\^$|]/g;
 
-/** The pattern that finds a text as it stands. */
+/** Escapes a text for use as a literal in a regular expression. */
 export const escapeRegExp = (text: string): string => text.replace(SPECIAL_CHARACTERS, '\\$&');

@@ -1,10 +1,10 @@
 import { type EscapedHtml, escapeHtml } from './escapeHtml';
 import { escapeRegExp } from './escapeRegExp';
 
-/** No word holds it, so that none is found in or across a place that is taken. */
+/** Overwrites a match. No search word contains it, so later words cannot match in or across that range. */
 const TAKEN = '\n';
 
-/** Escapes a text and makes the first place of each word bold, whatever its case. Two words never share a place. */
+/** Escapes a text and makes the first occurrence of each word bold, ignoring case. Matches never overlap. */
 export function markWords(text: string, words: readonly string[]): EscapedHtml {
   let free = text;
   const places: [start: number, end: number][] = [];

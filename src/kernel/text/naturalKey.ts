@@ -17,9 +17,9 @@ function encodeText(piece: string): string {
 }
 
 /**
- * A text whose plain order is the natural order of names. Names compare piece by piece, texts before numbers: a number is
- * written behind the count of its digits, a text with an end mark below every letter. That makes a comparison of two names
- * one comparison of strings.
+ * Returns a sort key: comparing two keys as plain strings gives the natural order of the names. A name is split into
+ * texts and numbers, and texts sort first. Each number is prefixed with its count of digits, and each text ends with a
+ * mark that sorts below every letter.
  */
 export function naturalKey(name: unknown): string {
   // The mark in front makes names that begin with a digit come first.

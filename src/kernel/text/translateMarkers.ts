@@ -1,6 +1,6 @@
 import { translateText } from '../ports/translateText';
 
-/** Puts texts in place of markers such as "{{confirm.yes}}". One without a text stays. */
+/** Replaces markers such as "{{confirm.yes}}" with their translations. A marker without one is left as it is. */
 export function translateMarkers(text: string, translate: (key: string) => string = translateText): string {
   return text.replace(/{{([^{}]+)}}/g, (marker, key: string) => {
     const translated = translate(key);

@@ -25,7 +25,7 @@ export const ArrayUtils = {
     ArrayUtils.forEach(list, (item, index) => (test(item, index) ? visit(item, index, list) : undefined));
   },
 
-  /** Calls that give no value are left out. */
+  /** Null and undefined results are left out. */
   map: <T, R>(list: readonly T[], convert: (item: T, index: number) => R | null | undefined): R[] =>
     list.map(convert).filter((result) => result !== null && result !== undefined) as R[],
 

@@ -14,7 +14,7 @@ export interface TreeMember {
   [field: string]: unknown;
 }
 
-/** Each kind, the field in which others name it as their parent, and the kind of its children. */
+/** For each kind: the field by which its children refer to it, and the kind of those children. */
 const CHAIN = [
   { kind: ObjectType.ORGANIZATION, field: 'contractorId', childKind: ObjectType.CONTRACT },
   { kind: ObjectType.CONTRACT, field: 'contractId', childKind: ObjectType.JOB_TYPE },
@@ -23,11 +23,13 @@ const CHAIN = [
 
 const linkOf = (kind: string | undefined) => CHAIN.find((link) => link.kind === kind);
 
-/** Organisations have contracts, and contracts have job types; each of them may be a folder of its own kind. */
+/**
+ * Organisations have contracts, and contracts have job types. Each may also be a folder holding items of its own kind.
+ */
 export const ContractorParentInfo = {
   isInChain: (kind: string | undefined): boolean => Boolean(linkOf(kind)),
 
-  /** The kinds that may lie directly below; none outside the chain. */
+  /** The kinds that may be direct children; empty for a kind outside `CHAIN`. */
   getChildrenTypes(kind: string): string[] {
     const link = linkOf(kind);
     return link ? [kind, link.childKind ?? []].flat() : [];

@@ -2,7 +2,7 @@ interface Identifiable {
   id: unknown;
 }
 
-/** Lists from outside may have gaps. */
+/** Lists from outside may contain null or undefined. */
 type Items<T> = readonly (T | null | undefined)[];
 
 const withoutGaps = <T>(items: Items<T>): T[] => items.filter((item) => item !== null && item !== undefined) as T[];

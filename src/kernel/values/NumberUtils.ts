@@ -1,5 +1,5 @@
 /** Tests of numbers. */
 export const NumberUtils = {
-  /** True for a text that begins with a number, too ("55.76 N"). Zero counts as missing. */
+  /** Also true for a text that begins with a number ("55.76 N"). False for the number 0. */
   isNumeric: (value: unknown): boolean => Boolean(value) && Number.isFinite(parseFloat(String(value))),
 };

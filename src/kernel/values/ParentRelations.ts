@@ -24,7 +24,7 @@ export const ParentRelations = {
   /** The types below at any depth; the type itself is among them when it can lie below itself. */
   getDescendantTypes(type: string): ObjectType[] {
     const found = new Set(getChildrenTypes(type));
-    // A set visits what is added during the walk.
+    // Iterating over a `Set` also visits the elements added meanwhile.
     for (const child of found) for (const grandchild of getChildrenTypes(child)) found.add(grandchild);
     return [...found];
   },

@@ -10,7 +10,7 @@ type PathFields = { [Field in keyof EntityRef]?: string | null };
 
 const makeSegment = (id: string, type = '') => `/${id}:${type.toUpperCase()}`;
 
-/** The path of an entity itself, under which its children lie. */
+/** The path of the entity itself, which is the ancestry of its children. */
 function getEntityPath(entity: PathFields | null | undefined): string {
   if (!entity) return '/';
   const parents = entity.ancestry && entity.ancestry !== '/' ? entity.ancestry : '';
@@ -55,7 +55,7 @@ export const PathUtils = {
 
   isContainPath: (path: Path, prefix: string) => Boolean(path?.startsWith(prefix)),
 
-  /** The parameters of an address's query. A "=" inside a value ends it. */
+  /** Parses a query string. A value is cut at a second "=". */
   getQueryStringParams(query: Path): Record<string, string> {
     if (!query) return {};
     const pieces = query.replace(/^[?#]/, '').split('&');

@@ -5,7 +5,7 @@ type Identifiable = { id: Key } | null | undefined;
 
 /** Conversions between lists and key maps. */
 export const StructureConverter = {
-  /** A list stays, nothing becomes an empty list, any other value a list of one. */
+  /** Returns an array as it is, [] for null or undefined, and any other value in an array of one. */
   toArr<T>(value: T | T[] | null | undefined): T[] {
     if (Array.isArray(value)) return value;
     return value === null || value === undefined ? [] : [value];
@@ -31,7 +31,7 @@ export const StructureConverter = {
     );
   },
 
-  /** Calls that give no value are left out. */
+  /** Null and undefined results are left out. */
   mapToArr<T, R>(record: Readonly<Record<string, T>>, convert: (key: string, value: T) => R | null | undefined): R[] {
     const list: R[] = [];
     objectWalk(record, (key, value) => {
@@ -43,7 +43,7 @@ export const StructureConverter = {
 
   mapToValuesArr: <T>(record: Readonly<Record<string, T>>): T[] => Object.values(record),
 
-  /** A record stays as it is; keys, or one key, become a record of true. */
+  /** Turns one key or a list of keys into `{ key: true }`. A record is returned as it is. */
   toItemToBooleanMap(keys: Record<string, boolean> | Key[] | Key | null | undefined): Record<string, boolean> {
     if (typeof keys === 'object' && keys !== null && !Array.isArray(keys)) return keys;
     return StructureConverter.arrToItemToBooleanMap(StructureConverter.toArr(keys));

@@ -2,15 +2,15 @@ const USUAL_DELAY_MS = 200;
 
 export interface Debounced<This, Args extends unknown[]> {
   (this: This, ...args: Args): void;
-  /** Drops a pending run. */
+  /** Cancels a pending run. */
   stop(): void;
-  /** Lets the next call run at once; the call takes the flag back. */
+  /** Set to true to make the next call run at once. That call resets it. */
   immediately: boolean;
 }
 
 /**
- * Joins a burst of calls into one run, `delayMs` after the last call and with its arguments and receiver. A longest wait
- * above the delay makes an endless burst run that long after its first call.
+ * Joins a burst of calls into one run, `delayMs` after the last call and with its arguments and `this`. If
+ * `longestWaitMs` exceeds the delay, the run comes at most that long after the burst's first call.
  */
 export function debounce<This, Args extends unknown[]>(
   fn: (this: This, ...args: Args) => unknown,

@@ -1,6 +1,8 @@
 import { isPlainObject } from './isPlainObject';
 
-/** Copies records and lists at any depth; other values, such as dates and files, are shared. Empty members are left out. */
+/**
+ * Copies plain objects and arrays deeply; other values, such as dates and files, are shared. Drops undefined members.
+ */
 export function deepCopy<T>(value: T): T {
   if (Array.isArray(value)) return value.map(deepCopy) as T;
   if (!isPlainObject(value)) return value;

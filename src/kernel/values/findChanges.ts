@@ -3,8 +3,8 @@ import equal from 'fast-deep-equal';
 type Values = Readonly<Record<string, unknown>>;
 
 /**
- * The members of a record that differ from a base. Of a changed record only the changed members are given, a changed list
- * is given whole; members that only the base has are not reported.
+ * Returns the members of `current` that differ from `base`: only the changed members of a nested object, but a changed
+ * array whole. Members that only `base` has are not reported.
  */
 export function findChanges<T extends object>(current: T, base: object): Partial<T> {
   const changes: Record<string, unknown> = {};

@@ -9,7 +9,7 @@ const readAddress = () => ({ ...queryOf(location.search), ...queryOf(location.ha
 
 let landing: Record<string, string> | undefined;
 
-/** Reads what single sign-on has sent, and takes it out of the address. */
+/** Returns the parameters that single sign-on has sent, and removes them from the address. */
 function cutLanding(): Record<string, string> | undefined {
   if (!LANDING.test(location.hash)) return undefined;
   const sent = readAddress();
@@ -27,14 +27,14 @@ export const AddressQuery = {
    * analytics keep them.
    */
   install(): void {
-    // Not sooner: the router reads the link for the login page, and a phone's browser offers it to the installed app.
+    // Not sooner: the router reads the link for the login page, and a phone's browser passes it to the installed app.
     if (location.hash.startsWith(`${RESET}/`)) Helper.onStart(() => history.replaceState(history.state, '', RESET));
     landing = cutLanding();
   },
 
-  /** What single sign-on has sent, once. */
+  /** Returns the parameters that single sign-on has sent. A second call returns {}. */
   takeLanding(): Record<string, string> {
-    // A link may also bring the address while the app runs.
+    // A link may also open this address while the app is running.
     const taken = landing ?? cutLanding() ?? {};
     landing = undefined;
     return taken;

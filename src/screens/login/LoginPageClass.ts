@@ -19,7 +19,7 @@ import { LoginViewModel } from './LoginViewModel';
 const BODY_CLASS = 'page-login-bg';
 const START_PARAMETERS = 'loginPageParams';
 
-/** Looks like the cover of the start until the screen is there. */
+/** A placeholder that looks like the loading overlay, shown until the login screen has loaded. */
 const WAITING = `<div>
   <div class="kv-loading kv-loading-no-animate">
     <div class="subnet-logo subnet-logo-default"></div>
@@ -36,7 +36,7 @@ export class LoginPageClass extends BasePageClass {
   constructor(private readonly model = new LoginViewModel()) {
     super({ id: 'login', alias: 'login', weight: 2 });
     model.install();
-    // Loads beside the start of the app when it is sure to be needed.
+    // Without a session the screen is certain to be needed, so it loads in parallel with the app's start.
     if (!CurrentUser.isLoggedIn()) importScreen().catch(() => {});
   }
 

@@ -13,7 +13,7 @@ const LOGO = { maxWidth: 240, height: 72, objectFit: 'contain' } as const;
 
 function Logo({ url }: { url: string }) {
   const [isMissing, setMissing] = useState(false);
-  // Some organisations name a class of the style sheet.
+  // An organisation's logo may be a CSS class instead of an address.
   if (url.startsWith('.')) return <Box className={`subnet-logo ${url.slice(1)}`} />;
   if (!url || isMissing) return <VyxLogo style={LOGO} />;
   return <img src={url} alt={AppConfig.subnet.name ?? ''} style={LOGO} onError={() => setMissing(true)} />;

@@ -11,7 +11,7 @@ interface Props {
   buttonIcon?: ReactNode;
   onSubmit: () => void;
   extra?: ReactNode;
-  /** The content is a text that belongs to the title. */
+  /** The content is a message, placed closer to the title. */
   isMessage?: boolean;
 }
 

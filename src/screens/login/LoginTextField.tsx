@@ -10,7 +10,7 @@ interface Props extends Omit<OutlinedInputProps, 'label'> {
   hint?: string;
 }
 
-/** The kit's own text field would bring its menus along, a fifth of what the login loads. */
+/** Avoids the library's `TextField`, which imports its menus: a fifth of the login's download. */
 export const LoginTextField = ({ id, label, hint, error, ...input }: Props) => (
   <FormControl {...LOGIN_TEXT_FIELD_PROPS} error={error}>
     <InputLabel htmlFor={id} shrink>

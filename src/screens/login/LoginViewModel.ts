@@ -29,7 +29,7 @@ import { KEYCLOAK_LINK } from './KEYCLOAK_LINK';
 import { type LoginPane, LoginPanes } from './LoginPanes';
 import { SignOnMark } from './SignOnMark';
 
-/** Where a user wanted to go who had to log in first. */
+/** The page that the user asked for before having to log in. */
 export interface BackPage {
   id: string;
   url: string;
@@ -41,7 +41,7 @@ const BACK_PAGE_KEY = 'back-page';
 const REMIND_AGAIN_AFTER_MS = 10_000;
 const WRONG_CREDENTIALS = 101;
 const LINK_ALREADY_SENT = 111;
-/** From this number of attempts on nobody has to be warned. */
+/** A warning is shown only when fewer attempts than this are left. */
 const MANY_ATTEMPTS = 4;
 const NOBODY: Readonly<Credentials> = { email: '', password: '' };
 
@@ -60,7 +60,7 @@ export class LoginViewModel {
   private resetToken = '';
   private forgotTime: number | null = null;
   private isShown = false;
-  /** What is on its way: a double click must not use up two attempts. */
+  /** The credentials of the running login request: a double click must not use up two attempts. */
   private sent: Readonly<Credentials> | null = null;
 
   constructor(
@@ -110,7 +110,7 @@ export class LoginViewModel {
     });
   }
 
-  /** Chooses the pane of a page that is drawn anew. */
+  /** Chooses the initial pane when the page is drawn. */
   begin({ errorCode, resetToken }: { errorCode?: string; resetToken?: string } = {}): void {
     this.currentPane = this.canChooseOrganisation() ? LoginPanes.SUBNET_LOGIN : LoginPanes.LOGIN;
     if (errorCode) this.showError(errorCode);
@@ -142,7 +142,7 @@ export class LoginViewModel {
     });
   };
 
-  /** An organisation's own web address names the organisation. */
+  /** On an organisation's own host, selects that organisation. On a common host, redirects to the remembered one. */
   checkSubnetByDomain(pane?: string): void {
     if (globalThis.phoneBridge || pane === 'start' || this.controller.isCorporate()) return;
     if (this.host.isCommonDomain()) {
@@ -207,7 +207,7 @@ export class LoginViewModel {
     }
   };
 
-  /** Lets another server log the user in. A browser leaves the app and comes back to its landing page. */
+  /** Starts single sign-on. A browser leaves the app and returns to the page "successLogin". */
   redirectToKeycloak(): void {
     const { nServiceUrl = '' } = AppConfig.server;
     const address = nServiceUrl.replace('/nrs', '') + KEYCLOAK_LINK;
@@ -216,7 +216,7 @@ export class LoginViewModel {
     this.leaveFor(address);
   }
 
-  /** Ends single sign-on on a phone, with the address to which it led. */
+  /** Completes single sign-on on a phone, given the address that it redirected to. */
   onSuccessLogin(route: string): void {
     const result: SignOnResult = PathUtils.getQueryStringParams(route.split('?')[1]);
     if (result.accessToken) {
@@ -231,7 +231,7 @@ export class LoginViewModel {
     const args = Object.entries(params).filter(([key]) => key !== 'sys-invite');
     const url = [`/${pageId}`, ...args.map(([key, value]) => `${key}=${value}`)].join('/');
     this.backPage = { id: pageId, url };
-    // A browser leaves the app for single sign-on.
+    // Stored, because a browser leaves the app for single sign-on.
     if (AppConfig.features.keyCloak) localStore(BACK_PAGE_KEY, JSON.stringify(this.backPage));
   }
 
@@ -299,7 +299,7 @@ export class LoginViewModel {
     );
   }
 
-  /** The address that serves all organisations hands over to that of the user's own. */
+  /** Redirects from a host that serves all organisations to the organisation's own host. */
   private redirectToNewClientApp(address: string): void {
     if (this.host.isCommonDomain()) this.leaveFor(this.host.createUrl(address));
   }
@@ -328,7 +328,7 @@ export class LoginViewModel {
 
   private openFirstUrl(): void {
     const { backPage } = this;
-    // The next user of this device has not asked for it.
+    // Cleared, so that the next user of this device is not sent there.
     this.backPage = undefined;
     if (backPage && CheckAuth.check(backPage.id)) Route.pushState(backPage.url);
     else this.controller.openMainPage();

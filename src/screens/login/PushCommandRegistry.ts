@@ -4,7 +4,7 @@ export interface PushTransport {
 
 let transport: PushTransport | undefined;
 
-/** Stands between the app and whatever service delivers its push notices. Without one, nothing is delivered. */
+/** The app's interface to the service that delivers push notifications. Does nothing until a transport is set. */
 export const PushCommandRegistry = {
   setTransport(next: PushTransport | undefined): void {
     transport = next;

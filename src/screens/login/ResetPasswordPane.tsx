@@ -3,7 +3,7 @@ import { LoginTextField } from './LoginTextField';
 import { LoginPaneLayout } from './LoginPaneLayout';
 import type { PaneProps } from './PaneProps';
 
-/** The new password of a mailed link. */
+/** Sets a new password, after the user has followed a mailed link. */
 export const ResetPasswordPane = observer(({ model, translate }: PaneProps) => (
   <LoginPaneLayout
     title={translate('login.resetPassword')}

@@ -3,8 +3,8 @@ import { sessionStore } from '~/kernel/storage/sessionStore';
 const KEY = 'single-sign-on';
 
 /**
- * Tells a return from single sign-on from a link that somebody has made up: only this tab, on its way to sign on, carries the
- * mark, and only for one return.
+ * Distinguishes a real return from single sign-on from a forged link. `leave` sets a mark in this tab's session storage
+ * before the redirect, and `take` consumes it, so it is valid for one return.
  */
 export const SignOnMark = {
   leave: (store = sessionStore): void => void store(KEY, true),

@@ -24,7 +24,7 @@ export class SuccessLoginPageClass extends BasePageClass {
   }
 
   private enter(result: SignOnResult): void {
-    // Nobody here has asked for it: a link could log its reader in as the sender.
+    // This tab has not started a sign-on. A forged link could log its reader in to the sender's account.
     if (!SignOnMark.take()) {
       KeyValueRegistry.remove('loginPageParams');
       return Calverin.openMainPage();

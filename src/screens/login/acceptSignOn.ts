@@ -1,12 +1,12 @@
 import { CurrentUser, type UserRecord } from '~/server/session/CurrentUser';
 import { refreshCurrentUser } from './refreshCurrentUser';
 
-/** What the address tells that single sign-on leads back to: tokens, or an error. */
+/** The parameters of the address that single sign-on redirects back to: tokens, or an error code. */
 export type SignOnResult = Partial<
   Record<'accessToken' | 'userId' | 'keycloakAccessToken' | 'keycloakRefreshToken' | 'errorCode', string>
 >;
 
-/** Logs the user in whom single sign-on has let in. */
+/** Logs in the user whom single sign-on has authenticated. */
 export function acceptSignOn(
   { accessToken, userId, keycloakAccessToken, keycloakRefreshToken }: SignOnResult,
   setUser = (user: UserRecord) => CurrentUser.setUser(user),

@@ -9,7 +9,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 
 const logger = makeLogger('refresh-current-user');
 
-/** Fills in what single sign-on does not tell of the user: the name, the language, the settings. */
+/** Loads the user's fields that single sign-on does not send: the name, the language, the settings. */
 export async function refreshCurrentUser(id: string): Promise<void> {
   try {
     await awaitStartContexts();

@@ -2,13 +2,13 @@ import type { Suspend } from '~/kernel/base/Suspend';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { Http, JSON_CONTENT, type SendOptions } from './Http';
 
-/** Adds the session headers; a header that the caller gives stays. */
+/** Adds the session headers. The caller's own headers take precedence. */
 function withSession(options: SendOptions = {}): SendOptions {
   const given = Object.entries(options.headers ?? {}).filter(([, value]) => value);
   return { ...options, headers: { ...AuthorizedHttp.getHeaders(), ...Object.fromEntries(given) } };
 }
 
-/** The requests of the older code that go out in the name of the user. */
+/** `Http` with the session headers, for requests of the older code on behalf of the user. */
 export const AuthorizedHttp = {
   getHeaders: (): Record<string, string> => RequestUtils.getHeaders(),
 

@@ -8,13 +8,15 @@ import { statusMessage } from './statusMessage';
 import { type TransferOptions, transfer } from './transfer';
 
 export interface SendOptions extends TransferOptions {
-  /** How often a failed request is sent again, at once. Give it only to a request that does no harm when it arrives twice. */
+  /**
+   * How many times a failed request is resent, without delay. Use it only for a request that may safely arrive twice.
+   */
   resend?: number;
-  /** Gives the text of the answer as `response`, unread; a failure is not announced. */
+  /** Returns the unparsed response text as `response`. A failure is not reported to `ServerCodes`. */
   returnRaw?: boolean;
-  /** "json": an answer without envelope is the `response` itself. */
+  /** With "json", a body without the server's envelope becomes `response` as a whole. */
   dataType?: 'html' | 'json';
-  /** False: `post` sends its data as they are. */
+  /** With false, `post` sends its data without `JSON.stringify`. */
   stringify?: boolean;
 }
 
@@ -28,8 +30,8 @@ export type AnswerReader = (
 export const JSON_CONTENT = 'application/json; charset=UTF-8';
 
 /**
- * The requests of the older code. Both outcomes carry an `HttpResult` and the answer; progress carries the total and the
- * done bytes. Aborting or stopping the deferred cancels the request.
+ * The HTTP client of the older code. Its `Suspend` resolves or rejects with an `HttpResult` and the `HttpAnswer`, and
+ * reports progress as total and transferred bytes. Aborting or stopping it cancels the request.
  */
 export class HttpClass {
   constructor(

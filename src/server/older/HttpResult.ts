@@ -6,21 +6,21 @@ export interface ServerEnvelope {
   response?: unknown;
 }
 
-/** What both outcomes of a request carry. The type of `response` is the caller's claim about the server. */
+/** The result of a request, successful or not. The type of `response` is not checked at run time. */
 export interface HttpResult<Response = unknown> {
   /** The HTTP status, 0 when no answer came. */
   clientCode?: number;
   error: boolean;
   /** Ready to show, or a translation key. */
   message: string | null;
-  /** Of a refusal: whatever could be read. */
+  /** After a failure, whatever could be parsed of the body. */
   response: Response | null;
   /** The server's result code, or one of ours: 1000 unreadable or no answer, 1001 empty, 1002 no request. */
   code?: number | string | null;
   time: number | null;
 }
 
-/** What came back on the line; the second value of every outcome. */
+/** The raw HTTP response, passed to callbacks after the `HttpResult`. */
 export interface HttpAnswer {
   /** 0 when no answer came. */
   status: number;

@@ -4,8 +4,8 @@ import { CurrentUser } from '~/server/session/CurrentUser';
 import type { HttpAnswer } from './HttpResult';
 
 /**
- * After `explainFailure` has reported a token: whether its user has got a new one, with which the request is worth repeating.
- * Nothing where the token was not to blame.
+ * Call after `explainFailure`. Resolves to true if the same user now has a new token, so that the request is worth
+ * repeating. Returns undefined if the failure was not a token error.
  */
 export function awaitNewToken({ status, responseText }: HttpAnswer, token: string): Promise<boolean> | undefined {
   const outcome = readOutcome({ status, data: responseText });

@@ -4,8 +4,8 @@ import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import type { HttpAnswer } from './HttpResult';
 
 /**
- * Why a request to the newer interface has failed that went past the REST client: a text or a key for the user, if there is
- * one. A token that has run out is reported, so that the next attempt has a new one.
+ * For a request to the newer API that bypassed `RestService`: returns the text or translation key of its failure, if
+ * there is one. Raises `tokenError` for a refused token, so that it is renewed for the next attempt.
  */
 export function explainFailure({ status, responseText }: HttpAnswer, token?: string): string | undefined {
   if (!status) return 'system.checkServConn';

@@ -6,7 +6,7 @@ import { readAnswer } from './readAnswer';
 
 const logger = makeLogger('http-response');
 
-/** Completes a result with what the server answered, and announces a failure to whoever follows the server's codes. */
+/** Fills `result` from the server's response, and reports a failure to `ServerCodes.onCode`. */
 export function processDataResponse(
   result: Partial<HttpResult>,
   body: unknown,

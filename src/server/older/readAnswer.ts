@@ -14,15 +14,15 @@ type Reading = Omit<HttpResult, 'clientCode'>;
 const logger = makeLogger('httpResponse-plugin');
 
 /**
- * Reads the server's answer. `body` is there only for accepted answers: text, or an object that was parsed on the way. What
- * was refused stands in the answer's own text.
+ * Parses the server's response. `body`, a string or a parsed object, is given only for an accepted status. Otherwise
+ * the error is read from `answer.responseText`.
  */
 export function readAnswer(body: unknown, answer?: HttpAnswer): Reading {
   const reading = body ? readBody(body) : readRefusal(answer);
   if (answer?.status === 0 && reading.response === null) {
     return { ...reading, message: noAnswerMessage(answer.statusText) };
   }
-  // After wrong credentials `process` takes the fallback for the number of attempts left, which is not known here.
+  // For wrong credentials, `process` would show the fallback as the number of attempts left, which is unknown here.
   const fallback = reading.code === WRONG_CREDENTIALS ? '' : (reading.message ?? '');
   return { ...reading, message: ServerCodes.process(reading.code, fallback) };
 }

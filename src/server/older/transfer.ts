@@ -9,11 +9,11 @@ export interface TransferOptions {
   headers?: Readonly<Record<string, string>>;
   /** The fields of a plain object are sent as a form, or in the address of a GET. */
   data?: unknown;
-  /** False: a plain object is no form. */
+  /** With false, a plain object is not encoded as a form. */
   processData?: boolean;
-  /** Without one the body decides, which a multipart form needs for its boundary. */
+  /** Without one the browser derives it from the body, which a multipart form needs for its boundary. */
   contentType?: string | false;
-  /** False: no answer of an earlier request is used. */
+  /** With false, a timestamp is added to the address of a GET to bypass the cache. */
   cache?: boolean;
   /** Milliseconds. */
   timeout?: number;
@@ -22,7 +22,9 @@ export interface TransferOptions {
 
 const TIMEOUT_MS = 40_000;
 
-/** Sends one request and reports its end once, whatever it is; returns a function that aborts it without a report. */
+/**
+ * Sends one request and calls `onEnd` once, on success or failure. Returns a function that aborts it without `onEnd`.
+ */
 export function transfer(
   options: TransferOptions,
   onProgress: (total: number, done: number) => void,
@@ -48,7 +50,7 @@ export function transfer(
     if (contentType) request.setRequestHeader('Content-Type', contentType);
     request.send(body);
   } catch (failure) {
-    // An address that the user has typed may be none.
+    // `open` throws for an invalid address, which the user may have typed.
     onEnd({ status: 0, statusText: String(failure), responseText: '' });
   }
   return () => request.abort();
@@ -63,7 +65,7 @@ function addressAndBody(type: string, { url = '', data, processData = true, cach
   return { address: fields.size ? url + separator + fields : url, body: undefined };
 }
 
-/** The total is taken once, and is 0 when nobody tells it. */
+/** The total is read at the first event, and is 0 if the server does not send it. */
 function watchProgress(
   source: XMLHttpRequestEventTarget,
   request: XMLHttpRequest,

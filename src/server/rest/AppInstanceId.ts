@@ -1,7 +1,7 @@
 import { guid } from '~/kernel/values/guid';
 
 /**
- * Names this running instance to the servers, which replay missed events to its sockets. Kept in memory only: a duplicated
- * browser tab would copy a stored id.
+ * Identifies this running instance to the servers, which replay missed events to its sockets. Kept in memory only: a
+ * duplicated browser tab would copy a stored id.
  */
 export const AppInstanceId = guid();

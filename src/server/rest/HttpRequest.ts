@@ -1,10 +1,10 @@
 import type { RequestFailure } from './RequestFailure';
 
-/** A request under way. Awaiting it gives the answer's body. */
+/** A running request. Awaiting it yields the response body. */
 export class HttpRequest<T = unknown> implements PromiseLike<T> {
   constructor(
     private readonly promise: Promise<T>,
-    /** Aborts the transfer; the request then fails with nothing. */
+    /** Aborts the transfer; the request then rejects with `undefined`. */
     readonly cancel: () => void,
   ) {}
 

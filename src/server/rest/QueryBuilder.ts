@@ -13,7 +13,7 @@ export const QueryBuilder = {
     const query = Object.entries(params)
       .filter(([, value]) => value !== null && value !== undefined && value !== '')
       .map(([key, value]) => {
-        // Several sort orders arrive as one text that already names the further parameters.
+        // Several sort orders arrive as one string, already joined by `NEXT_SORT`, which must not be escaped.
         const values = key === 'sort' ? String(value).split(NEXT_SORT) : [String(value)];
         return `${key}=${values.map(escapeValue).join(NEXT_SORT)}`;
       })

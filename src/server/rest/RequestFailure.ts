@@ -4,14 +4,14 @@ import type { ServerCode } from './ServerCodes';
 export const NO_CONNECTION_CODE = 1000;
 
 /**
- * What a failed request rejects with: the server's error body with a `message` for the user; or the answer itself, its body
- * under `data`; or the code of a lost connection. A cancelled request rejects with nothing.
+ * What a failed request rejects with: the server's error body with a `message` for the user; or the response itself,
+ * with its body under `data`; or the code of a lost connection. A cancelled request rejects with `undefined`.
  */
 export interface RequestFailure {
-  /** The status that the server wrote into the body, which is not always that of the answer. */
+  /** The status that the server wrote into the body, which may differ from the HTTP status. */
   status?: number;
   code?: ServerCode;
-  /** A ready text or a translation key; empty when there is nothing to tell. */
+  /** A text or a translation key; empty when there is nothing to show. */
   message?: string;
   error?: unknown;
   response?: unknown;

@@ -27,7 +27,7 @@ const logger = makeLogger('request-queue');
 /**
  * Runs requests in order, a few at a time, and never two with the same id.
  *
- * Success frees the slot. A failed request keeps it, since only the owner knows what should follow: he calls `removeById`,
+ * Success frees the slot. A failed request keeps it until the owner, who knows what should follow, calls `removeById`,
  * `abort` or `clear`.
  */
 export class RequestQueue {
@@ -38,12 +38,12 @@ export class RequestQueue {
 
   constructor(private readonly bus: EventBus = Broadcast) {}
 
-  /** Names the event to raise, once, when nothing is left. */
+  /** Sets the event to raise, once, when no request is running or waiting. */
   setAllRequestsDoneEvent(name?: RaisableEvent<[null]>): void {
     this.allRequestsDoneEvent = name;
   }
 
-  /** More requests start at the next filling only. */
+  /** Takes effect at the next call of `start`. */
   setMaxRequestSlots(count: number): void {
     this.maxSlots = count;
   }
@@ -61,7 +61,7 @@ export class RequestQueue {
     if (!this.queue.length && !this.slots.length) this.trigOnAllRequestsDone();
   }
 
-  /** Cancels and removes: the next item starts. */
+  /** Cancels and removes a request, so that the next one starts. */
   abort(id: string): void {
     this.abortIfExists(id);
     this.removeById(id);
@@ -72,7 +72,7 @@ export class RequestQueue {
     this.slots[getIndexById(this.slots, id)]?.request?.cancel?.();
   }
 
-  /** Takes an item out without cancelling it. Only a running one makes room for the next. */
+  /** Removes an item without cancelling it. If it was running, the next one starts. */
   removeById(id: string): boolean {
     const running = getIndexById(this.slots, id);
     if (running >= 0) {
@@ -112,7 +112,7 @@ export class RequestQueue {
 
   private run(item: QueueItem): void {
     const slot: Slot = { id: item.id };
-    // Taken before the work starts, since the work may fail at once and its owner then removes it.
+    // The slot is taken first: `execute` may fail synchronously, and its owner then removes the item.
     this.slots.push(slot);
     try {
       slot.request = item.execute();
@@ -126,7 +126,7 @@ export class RequestQueue {
     }
   }
 
-  /** A request that was let go of may end while a newer one with its id is running; that one keeps its slot. */
+  /** A removed request may finish while a newer one with the same id is running. The newer one must keep its slot. */
   private onDone(slot: Slot): void {
     const isReplaced = this.slots.some((other) => other.id === slot.id && other !== slot);
     if (!isReplaced) this.removeById(slot.id);

@@ -10,7 +10,7 @@ import { isRequestFailure } from './isRequestFailure';
 import { NO_CONNECTION_CODE, type RequestFailure } from './RequestFailure';
 
 export interface SortEntry {
-  /** The id when absent. */
+  /** Defaults to "id". */
   field?: string;
   order?: SortOrder;
 }
@@ -35,7 +35,7 @@ export const RequestUtils = {
   isTokenError: ({ status }: RequestFailure): boolean =>
     RequestUtils.isUnauthorizedStatus(status) || RequestUtils.isForbiddenStatus(status),
 
-  /** The error that the server wrote as JSON text into the message, or nothing. */
+  /** Parses the error that the server wrote as JSON into `message`. Returns undefined if there is none. */
   getTokenError({ message }: RequestFailure): TokenError | undefined {
     if (typeof message !== 'string') return undefined;
     try {
@@ -57,7 +57,7 @@ export const RequestUtils = {
     if (shown) notify('error', shown);
   },
 
-  /** A text that cannot be encoded is left as it stands. */
+  /** Returns the text unchanged if it cannot be encoded. */
   encodeRequestValue(value: string): string {
     try {
       return encodeURIComponent(value);

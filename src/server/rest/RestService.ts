@@ -16,7 +16,7 @@ type Method = 'get' | 'post' | 'patch' | 'put' | 'delete';
 /** What is not named here goes to the HTTP client: `isRepeatable`, `timeout`, `responseType`, `onUploadProgress`... */
 export interface RequestOptions extends Omit<AxiosRequestConfig, 'url' | 'baseURL' | 'method' | 'headers' | 'signal'> {
   queryParams?: QueryParams;
-  /** Win over the session's headers. */
+  /** Override the session's headers. */
   headers?: Record<string, string>;
 }
 
@@ -43,15 +43,15 @@ function makeForm(name: string, content: Blob | string, fields: Readonly<Record<
 }
 
 /**
- * The REST client of the main server. A failed request rejects with a `RequestFailure`; a path that is a full address is used
- * as it stands.
+ * The REST client of the main server. A failed request rejects with a `RequestFailure`. A path that is a full address
+ * is used unchanged.
  */
 export class RestService {
   get<T = unknown>(path: string, options?: RequestOptions): HttpRequest<T> {
     return this.send({ path, method: 'get' }, options);
   }
 
-  /** Is sent once only, unless the options say `isRepeatable`. */
+  /** Never retried after a lost connection, unless the options set `isRepeatable`. */
   post<T = unknown>(path: string, options?: RequestOptions): HttpRequest<T> {
     return this.send({ path, method: 'post' }, options);
   }
@@ -117,7 +117,7 @@ export class RestService {
     return this.cancelableRequest(this.getRequestConfig(draft, options));
   }
 
-  /** The server has done nothing with a request whose token it refused: that is sent once more when the token is renewed. */
+  /** A request whose token was refused has had no effect, so it is resent once after the token is renewed. */
   private async run<T>(config: AxiosRequestConfig, mayRepeat = true): Promise<T> {
     const token = config.headers?.['x-auth-token'] as string | undefined;
     const senderId = token && token === CurrentUser.getToken() ? CurrentUser.getUserId() : undefined;
@@ -129,7 +129,7 @@ export class RestService {
     if (!tokenError || !token || !senderId) throw failure;
 
     await awaitSessionCare(token);
-    // As if cancelled: the end of the session has a notice of its own.
+    // Rejects like a cancelled request: the end of the session shows its own notice.
     if (senderId !== CurrentUser.getUserId()) throw undefined;
     if (!mayRepeat || token === CurrentUser.getToken()) throw failure;
     const headers = { ...(config.headers as Record<string, string>), ...RequestUtils.getHeaders() };
@@ -140,7 +140,7 @@ export class RestService {
 function readFailure(error: unknown) {
   if (isCancel(error)) return readOutcome();
   if (isAxiosError(error) && error.request) return readOutcome(error.response, error.message);
-  // The error itself holds the session's headers.
+  // Logs only the text: the error object contains the session's headers.
   CommonLogger.error('a request could not be sent', String(error));
   return readOutcome();
 }

@@ -14,7 +14,9 @@ declare module '~/vocabulary/payloads' {
 type CodeMessages = Readonly<Record<string | number, string>>;
 export type ServerCode = number | string | null | undefined;
 
-/** A failed answer of the older request layer. `response` is "" when the answer had none, null when none came. */
+/**
+ * A failed response of the older request layer. `response` is '' if the body had none, and null if no body was read.
+ */
 export interface CodeInfo {
   code: ServerCode;
   url: string;
@@ -22,11 +24,11 @@ export interface CodeInfo {
 }
 
 export interface ServerCodes {
-  /** The messages of a language. With messages, registers them: the first registration stays. */
+  /** Returns the messages of a language, after registering `messages` if given. A second registration is refused. */
   (language: string, messages?: CodeMessages): CodeMessages | undefined;
   /** The user's text for a result code, or the fallback when the code has none. */
   process(code: ServerCode, fallback: string): string;
-  /** Tells everybody of a failed answer, the session's check last. */
+  /** Raises `ServerCodesEvents.onCode` for a failed response, then calls the `onSessionCheck` callback. */
   onCode(info: CodeInfo): void;
   onSessionCheck(check: (info: CodeInfo) => void): void;
 }

@@ -17,8 +17,9 @@ const read = (fields: Fields, name: string) => (Object.hasOwn(fields, name) ? fi
 const toPointer = (name: string) => `/${name.replaceAll('~', '~0').replaceAll('/', '~1')}`;
 
 /**
- * The operations that turn the old value into the new one. Records are compared field by field, so that two people can fill in
- * one form. A changed list goes whole: positions in it would hit other elements once a quick second edit follows.
+ * Returns the operations that turn `before` into `after`. Objects are compared field by field, so that two people can
+ * fill in one form. A changed array is replaced whole: after a quick second edit, indexes would refer to other
+ * elements.
  */
 export function createPatch(before: unknown, after: unknown, path = ''): PatchOperation[] {
   if (isRecord(before) && isRecord(after)) {

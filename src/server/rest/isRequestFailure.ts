@@ -1,5 +1,5 @@
 import { isPlainObject } from '~/kernel/values/isPlainObject';
 import type { RequestFailure } from './RequestFailure';
 
-/** Tells a failed request from a cancelled one, and from an exception of our own code. */
+/** Distinguishes a failed request from a cancelled one, and from an exception of our own code. */
 export const isRequestFailure = (failure: unknown): failure is RequestFailure => isPlainObject(failure);

@@ -14,13 +14,13 @@ export interface ServerAnswer {
 
 type Outcome =
   | { isDone: true; body: unknown }
-  | { isDone: false; failure?: RequestFailure; /** The session needs care. */ tokenError?: TokenError };
+  | { isDone: false; failure?: RequestFailure; /** Set if the token was refused. */ tokenError?: TokenError };
 
 const isAccepted = ({ status }: ServerAnswer) => status >= 200 && status < 300;
 
 const failed = (failure?: RequestFailure, tokenError?: TokenError): Outcome => ({ isDone: false, failure, tokenError });
 
-/** A request for text gets its errors as text too. */
+/** With `responseType: 'text'`, an error body arrives as unparsed JSON. */
 function readBody(data: unknown): RequestFailure | undefined {
   if (typeof data !== 'string') return isPlainObject(data) ? data : undefined;
   try {
@@ -31,7 +31,7 @@ function readBody(data: unknown): RequestFailure | undefined {
   }
 }
 
-/** The server reports some errors with an accepted answer. */
+/** The server reports some errors with a 2xx status. */
 function readEnvelope(body: RequestFailure): RequestFailure | undefined {
   if (!body.error && !(body.code && body.message)) return undefined;
   const code = body.code || getServerErrorCode(body);
@@ -39,8 +39,8 @@ function readEnvelope(body: RequestFailure): RequestFailure | undefined {
 }
 
 /**
- * What an answer means for the caller. Without an answer the request failed: with the client's text when it was sent, with
- * nothing when it was cancelled. Errors are told by the `status` inside the body, not by that of the answer.
+ * Classifies a response as success or failure. Without `answer`, it is a lost connection if `clientText` is given, and
+ * a cancelled request otherwise. Errors are classified by the `status` inside the body, not by the HTTP status.
  */
 export function readOutcome(answer?: ServerAnswer, clientText?: string): Outcome {
   if (!answer) return failed(clientText ? { code: NO_CONNECTION_CODE, message: clientText } : undefined);

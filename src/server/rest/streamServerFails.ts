@@ -1,6 +1,6 @@
 import type { ServerCode } from './ServerCodes';
 
-/** Codes that would come back however often the command is sent. */
+/** The codes of refusals that resending the command cannot fix. */
 const FINAL_CODES = new Set<ServerCode>([
   105, 118, 123, 127, 129, 135, 139, 144, 146, 153, 154, 155, 156, 158, 161, 162, 166, 188, 192,
 ]);

@@ -24,7 +24,7 @@ interface UserFields {
   [field: string]: unknown;
 }
 
-/** The user as the login gave it. */
+/** The user record as the login returned it. */
 export interface UserRecord extends UserFields {
   accessToken?: string;
   /** Tokens of a single sign-on login. */
@@ -40,7 +40,10 @@ export interface UserWithClaims extends UserFields {
 
 const USER_LS_NAME = 'user';
 
-/** Holds the logged-in user. The stored record is the session: it outlives a restart, and nobody asks the server. */
+/**
+ * Holds the logged-in user. The stored record is the session: it survives a restart and is not verified with the
+ * server.
+ */
 export class CurrentUserClass {
   private currentUser: UserRecord | null = null;
 
@@ -50,7 +53,7 @@ export class CurrentUserClass {
     private readonly reporter: Pick<typeof ErrorReporterModule, 'setUser' | 'dropUser'> = ErrorReporterModule,
   ) {}
 
-  /** Reads the stored user; the configuration, which names the store, must stand by then. */
+  /** Reads the stored user. The configuration must be applied first, because it selects the store. */
   install(): void {
     CurrentUserMigration.migrateCurrentUser(this.key);
     this.currentUser = this.readStored();
@@ -88,7 +91,7 @@ export class CurrentUserClass {
 
   getCurrentUserWithParsedToken(): UserWithClaims | null {
     if (!this.currentUser) return null;
-    // The refresh token has no reader outside, and the copy travels in web addresses.
+    // The refresh token is left out: no caller needs it, and this copy ends up in web addresses.
     const { accessToken, keycloakAccessToken, keycloakRefreshToken: _, ...fields } = this.currentUser;
     return {
       ...clone<UserFields>(fields),
@@ -105,7 +108,7 @@ export class CurrentUserClass {
     return id === this.getUserId();
   }
 
-  /** Lays changed fields over the user; settings are changed one by one. */
+  /** Merges changed fields into the user. `settings` is merged key by key. */
   updateUserFields({ settings, ...fields }: { settings?: object | null; [field: string]: unknown }): void {
     if (!this.currentUser) return;
     Object.assign(this.currentUser, fields);
@@ -127,14 +130,14 @@ export class CurrentUserClass {
 
   dropUser(): void {
     const [used, other] = this.stores();
-    // While nobody is logged in here, whoever is stored has logged in through another window.
+    // If nobody is logged in here, a stored user has logged in through another window and must stay.
     if (this.currentUser) used.remove(this.key);
     other.remove(this.key);
     this.currentUser = null;
     this.reporter.dropUser();
   }
 
-  /** The windows of a browser share one login: a renewed token is taken over, a logout or a change of user restarts. */
+  /** The windows of a browser share one login. Adopts a renewed token; reloads after a logout or a change of user. */
   private followOtherWindow(user: UserRecord): void {
     const stored = this.readStored();
     if (stored && stored.id === user.id) Object.assign(user, stored);

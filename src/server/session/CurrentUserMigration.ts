@@ -14,7 +14,7 @@ export const CurrentUserMigration = {
     CommonLogger.info('current user migrated successfully');
   },
 
-  /** A cookie that is no JSON comes back as its text, which is no user. */
+  /** A cookie that is not JSON is returned as a string, and is ignored. */
   getUserFromCookie(key: string): object | null {
     const user = Cookie.get<object>(key, { json: true });
     return typeof user === 'object' ? user : null;

@@ -14,7 +14,7 @@ const RECHECK_MS = 1000;
 const OFFLINE_CHECK_MS = 5000;
 const PING_TIMEOUT_MS = 10_000;
 
-/** Any answer proves that the server is there; "no-cors" lets it count also where the page may not read it. */
+/** Any response proves that the server is reachable. With "no-cors", even one that the page may not read counts. */
 async function pingServer(): Promise<boolean> {
   const { nServiceUrl, serviceUrl } = AppConfig.server;
   try {
@@ -30,10 +30,7 @@ async function pingServer(): Promise<boolean> {
   }
 }
 
-/**
- * Knows whether the server can be reached. It begins offline, so that whoever waits for `online` hears it after the first
- * check.
- */
+/** Tracks whether the server can be reached. It starts offline, so that the first successful check raises `online`. */
 export class OnlineCheckClass {
   readonly CONST_ONLINE = ONLINE;
   private state: OnlineState = OFFLINE;
@@ -49,10 +46,10 @@ export class OnlineCheckClass {
 
   install(): void {
     const check = () => void this.check();
-    // What the browser believes is no more than a reason to look.
+    // The browser's own events are unreliable, so they only trigger a check.
     window.addEventListener('online', check);
     window.addEventListener('offline', check);
-    // After a failure the next check is due soon; one at once would take a short gap for the end of the connection.
+    // After a failed check the next is already scheduled. An immediate one would take a short gap for being offline.
     this.bus.on(RequestEvents.noAnswer, () => {
       if (!this.failures) check();
     });
@@ -64,7 +61,7 @@ export class OnlineCheckClass {
     check();
   }
 
-  /** Bound: callers keep the function and call it without its object. */
+  /** An arrow function, because callers pass it around without its object. */
   isOnline = (): boolean => this.state === ONLINE;
 
   async check(): Promise<void> {

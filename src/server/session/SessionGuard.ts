@@ -16,12 +16,12 @@ import { type RenewedToken, TokenRefresher } from './TokenRefresher';
 const TOKEN_RAN_OUT = 214;
 const SESSION_ENDED = [106, 202, 215];
 const BURST_MS = 200;
-/** A renewal waits for a server that is away; a screen must not. */
+/** A renewal retries as long as the server is down, but a screen's request must not wait that long. */
 const LONGEST_WAIT_MS = 10_000;
 
 const ACTIVITY = ['click', 'keydown', 'contextmenu', 'wheel', 'auxclick'];
 const MINUTE_MS = 60_000;
-/** A longer timer fires at once. */
+/** `setTimeout` fires at once for a longer delay. */
 const LONGEST_TIMER_MS = 2 ** 31 - 1;
 
 /** Renews a token that has run out; ends a session that the server no longer accepts or that has been idle too long. */
@@ -47,11 +47,11 @@ export class SessionGuardClass {
 
     const restart = () => this.restartTimer();
     this.bus.on([CalverinEvents.onLogin, CalverinEvents.onLogout], restart);
-    // Captured: screens may keep an event from rising to the window.
+    // In the capture phase, because screens may stop an event from bubbling to the window.
     for (const event of ACTIVITY) this.page.addEventListener(event, restart, { capture: true, passive: true });
   }
 
-  /** Waits until the refusal of this token has been dealt with. */
+  /** Resolves when the refused token has been renewed or the session ended, at the latest after `LONGEST_WAIT_MS`. */
   async awaitCare(token: string): Promise<void> {
     if (!this.isPresent(token)) return;
     await new Promise<void>((resolve) => {
@@ -60,7 +60,7 @@ export class SessionGuardClass {
     });
   }
 
-  /** A late refusal of a former token says nothing about the one in use. */
+  /** Whether `token` is still the current one. A late refusal of an earlier token is ignored. */
   private isPresent(token: string | null): boolean {
     return !token || token === this.user.getToken();
   }

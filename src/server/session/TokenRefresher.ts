@@ -13,7 +13,7 @@ interface Answer {
 
 const REFRESH_TIMEOUT_MS = 40_000;
 const RETRY_MS = 5000;
-/** Sent by whatever stands in front of a server that is away. */
+/** The statuses that a proxy sends when the server behind it is down. */
 const SERVER_AWAY = [502, 503, 504];
 
 /** Not through the REST client, which would report a refusal as another token error. */
@@ -35,7 +35,7 @@ function readToken({ ok, body }: Answer): RenewedToken {
   return { response };
 }
 
-/** Asks the server for a new access token; callers that come while it is asked share the answer. */
+/** Requests a new access token. Concurrent callers share one request. */
 export class TokenRefresherClass {
   private running: Promise<RenewedToken> | undefined;
 
@@ -47,8 +47,8 @@ export class TokenRefresherClass {
   }
 
   /**
-   * Only an answer decides: a failure ends the session and with it all unsent work, which a lost connection must not do. The
-   * wait is over when the session has ended otherwise.
+   * Retries until the server answers or the session changes. A failure ends the session and discards all unsent work,
+   * so a lost connection must not count as one.
    */
   private async renew(): Promise<RenewedToken> {
     const token = this.user.getToken();

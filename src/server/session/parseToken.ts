@@ -1,6 +1,6 @@
 export type TokenClaims = Record<string, unknown>;
 
-/** The claims that a token carries in its middle part; an unreadable token has none, since hooks read fields of them. */
+/** Decodes the claims in a token's middle part. Returns {} for an unreadable token, because hooks read fields of it. */
 export function parseToken(token: string): TokenClaims {
   try {
     const encoded = token.split('.')[1]!.replaceAll('-', '+').replaceAll('_', '/');

@@ -1,6 +1,6 @@
 import type { Words } from '../../Words';
 
-/** What of the section "editor" is only read on a plan. */
+/** The texts of the section "editor" that are needed only on a plan. */
 export const planEditor: Words = {
   'editor.layers': {
     task: ['Замечания:', 'Issues:'],
