@@ -339,10 +339,10 @@ test('a failed next page is told and can be read again; a steady stream of event
     match: 'GET /nrs/project?*offset=20*',
     nth: 1,
     status: 500,
-    body: { message: 'Disk failure' },
+    body: 'Server Error',
   });
   await row(page, 'Этаж 17').scrollIntoViewIfNeeded();
-  await notice(page, 'Disk failure').waitFor();
+  await notice(page, 'Error receiving data from the server').waitFor();
   await page.getByRole('button', { name: 'Show more' }).click();
   await row(page, 'Этаж 24').waitFor();
 
