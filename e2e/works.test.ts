@@ -335,14 +335,10 @@ test('a failed next page is told and can be read again; a steady stream of event
   const { page, space } = await openApp({ as: 'admin', at: worksOf(projects.house2) });
   await row(page, 'Этаж 17').waitFor();
   await waitUntilQuiet(page);
-  await space.setFaults({
-    match: 'GET /nrs/project?*offset=20*',
-    nth: 1,
-    status: 500,
-    body: 'Server Error',
-  });
+  await space.setFaults({ match: 'GET /nrs/project?*offset=20*', status: 500, body: 'Server Error' });
   await row(page, 'Этаж 17').scrollIntoViewIfNeeded();
   await notice(page, 'Error receiving data from the server').waitFor();
+  await space.clearFaults();
   await page.getByRole('button', { name: 'Show more' }).click();
   await row(page, 'Этаж 24').waitFor();
 
@@ -358,16 +354,19 @@ test('a failed next page is told and can be read again; a steady stream of event
   }
 });
 
-test('with the server down a project still has its tabs', async () => {
-  const { page, space } = await openApp({ as: 'admin' });
-  await page.getByText('ЖК «Речной»').waitFor();
+test('with the server down a project keeps its tabs; after a reload, without rights, the open one', async () => {
+  const { page, space } = await openApp({ as: 'orlova' });
+  const tabs = () => expect.poll(() => page.locator('.page-project-psd .tab-item:visible').allTextContents());
+  await page.locator('.project-row').first().waitFor();
   await waitUntilQuiet(page);
   await space.setFaults({ match: 'GET /nrs/*', drop: true });
-  await tap(page.getByText('ЖК «Речной»'));
-  await page.locator('.works-empty').getByText('Loading error').waitFor();
-  await tap(page.locator('.page-project-works [data-ui-test=sectionDocuments]'));
+  await goTo(page, addressOf('project-psd', projects.house2));
   await page.locator('.page-project-psd .load-failure').waitFor();
-  await page.locator('.page-project-psd [data-ui-test=sectionSettings]').waitFor();
+  await tabs().toEqual(expect.arrayContaining(['Structure', 'Documents']));
+
+  await page.reload();
+  await page.locator('.page-project-psd .load-failure').waitFor();
+  await tabs().toEqual(['Documents']);
 });
 
 test('a late answer leaves the selection alone that was begun meanwhile', async () => {

@@ -2,6 +2,7 @@ import { PathUtils } from '~/kernel/values/PathUtils';
 import { logFailure } from '~/server/rest/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ApplicationState } from '~/access/ApplicationState';
+import { PermissionCollection } from '~/access/PermissionCollection';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { type PageId, toPageId } from '~/vocabulary/PageId';
@@ -20,9 +21,13 @@ export interface PageWithTabs {
 
 function showAllowed({ tabItems }: PageWithTabs, project: TreeItem | null | undefined): void {
   const path = PathUtils.getEntityPath(project);
-  for (const [index, tab] of projectTabs.entries())
+  for (const [index, tab] of projectTabs.entries()) {
     tabItems?.eq(index).toggleClass('tq-hide', !isTabAllowed(tab, path));
+  }
 }
+
+/** For when the project or the rights could not be read: the strip is not left empty. */
+const showOwnTab = ({ tabItems }: PageWithTabs) => tabItems?.filter('.active').removeClass('tq-hide');
 
 /** The current project as far as it is known without a request. */
 function findKnownProject(): TreeItem | undefined {
@@ -57,10 +62,10 @@ export const TabStrip = {
     try {
       const project = findKnownProject() ?? (await DomainContextProvider.queryByType(ObjectType.PROJECT).getById(id));
       if (id === ApplicationState.currentProjectId) showAllowed(this, project);
+      if (!PermissionCollection.isLoaded) showOwnTab(this);
     } catch (failure) {
       logFailure('the project of the tabs could not be read', failure);
-      // The other tabs keep their state; the strip is never left empty.
-      this.tabItems?.filter('.active').removeClass('tq-hide');
+      showOwnTab(this);
     }
   },
 
