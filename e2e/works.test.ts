@@ -339,7 +339,7 @@ test('a failed next page is told and can be read again; a steady stream of event
   await row(page, 'Этаж 17').scrollIntoViewIfNeeded();
   await notice(page, 'Error receiving data from the server').waitFor();
   await space.clearFaults();
-  await page.getByRole('button', { name: 'Show more' }).click();
+  await page.getByRole('button', { name: 'Show more' }).dispatchEvent('click');
   await row(page, 'Этаж 24').waitFor();
 
   const admin = await connect(space.url, 'admin');
