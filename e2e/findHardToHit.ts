@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core';
 
-/** Runs in the page. Asks what a finger would hit, so that invisible padding counts, and a neighbour that covers it too. */
+/**
+ * Runs in the page. Measures with `elementFromPoint`, so that invisible padding and overlapping neighbours both count.
+ */
 function measure(within: string): string[] {
   const FINGER_PX = 44;
   const CONTROLS =
@@ -19,7 +21,7 @@ function measure(within: string): string[] {
 
   const found = [...document.querySelector(within)!.querySelectorAll(CONTROLS)].flatMap((control) => {
     if (control.matches(IDLE) || !control.checkVisibility({ visibilityProperty: true })) return [];
-    // A bare input is pressed through what frames it.
+    // An input is measured by its label or frame, which also takes the tap.
     const target = control.matches('input, textarea')
       ? (control.closest('label') ?? control.closest('.MuiInputBase-root') ?? control)
       : control;
@@ -31,5 +33,5 @@ function measure(within: string): string[] {
   return scrollWidth > clientWidth ? [...found, `the page is ${scrollWidth} px wide`] : found;
 }
 
-/** The controls in a part of the page that are smaller than a finger, or lie beside the window. */
+/** Lists the controls inside `within` that are smaller than a finger, and reports a page wider than the window. */
 export const findHardToHit = (page: Page, within: string): Promise<string[]> => page.evaluate(measure, within);

@@ -1,14 +1,14 @@
 import axe from 'axe-core';
 import type { Page } from 'playwright-core';
 
-/** What fades in has a false contrast until it is there. */
+/** An element that is still fading in would fail the contrast check. */
 const isAtRest = () =>
   !document.querySelector('[role=dialog] [aria-busy=true]') &&
   document
     .getAnimations()
     .every(({ playState, effect }) => playState !== 'running' || effect?.getTiming().iterations === Infinity);
 
-/** What axe holds against a part of the page. */
+/** Lists the serious and critical accessibility violations that axe finds inside `within`. */
 export async function findSerious(page: Page, within: string): Promise<string[]> {
   if (!(await page.evaluate(() => 'axe' in globalThis))) await page.evaluate(axe.source);
   await page.waitForFunction(isAtRest);

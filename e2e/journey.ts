@@ -10,7 +10,7 @@ import { rest } from './olderPages.ts';
 export interface OpenOptions {
   /** A space that another user is already in; without it a fresh one. */
   space?: Space;
-  /** Begins logged in, by the name before the "@" of the sample's e-mail addresses. */
+  /** Starts logged in as this sample user, named by the part of the e-mail address before the "@". */
   as?: string;
   /** What the app finds in its local store, as after an earlier run. */
   stored?: Readonly<Record<string, unknown>>;
@@ -62,21 +62,21 @@ afterEach(async ({ task }) => {
 
 afterAll(() => browser.close());
 
-/** A server of its own for one test, behind the app's back. */
+/** One test's own data on the local server, and direct access to it that bypasses the app. */
 export class Space {
   readonly url: string;
 
-  /** A busy one has thousands of tasks. */
+  /** With `isBusy`, the sample has thousands of tasks. */
   constructor({ isBusy = false } = {}) {
     this.url = `${inject('url')}/s/${isBusy ? 'busy-' : ''}${randomUUID()}`;
   }
 
-  /** Spoils answers: `{ match: 'POST /nrs/task', nth: 2, drop: true }`. */
+  /** Makes matching requests fail: `{ match: 'POST /nrs/task', nth: 2, drop: true }`. */
   async setFaults(...faults: Fault[]): Promise<void> {
     await this.ask('/faults', faults);
   }
 
-  /** Answers properly again. Forgets the requests, too. */
+  /** Removes the faults, and clears the log of requests. */
   async clearFaults(): Promise<void> {
     await fetch(`${this.url}/faults`, { method: 'DELETE' });
   }
@@ -143,5 +143,5 @@ export async function openApp({
   return { page, space, errors };
 }
 
-/** A phone takes no tap in the first moments of a page. */
+/** Waits out the first moments of a page, in which a phone ignores taps. */
 export const waitOutTapGuard = (page: Page): Promise<void> => rest(page);

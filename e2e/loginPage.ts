@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { accounts } from '../local/server/sample/accounts.ts';
 
-/** A user keeps his language after the login, so that each screen has one who speaks it. */
+/** The app switches to the user's own language at login, so each screen has a user with that language. */
 export const SCREENS = [
   { locale: 'ru', width: 390, user: 'orlova', name: 'Марина Орлова' },
   { locale: 'en', width: 1440, user: 'clarke', name: 'James Clarke' },
@@ -12,7 +12,7 @@ export const accountOf = (user: string) => accounts.find(({ email }) => email.st
 export const storedUser = (page: Page) => page.evaluate(() => localStorage.getItem('kv-user'));
 export const hashOf = (page: Page) => page.evaluate(() => location.hash);
 
-/** As a link inside the running app does. */
+/** Changes the address without a reload, like a link inside the app. */
 export const goTo = (page: Page, address: string) => page.evaluate((hash) => void (location.hash = hash), address);
 
 export async function logIn(page: Page, user: string, password = accountOf(user).password): Promise<void> {

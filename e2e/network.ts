@@ -23,8 +23,8 @@ export async function pause(page: Page, ms: number): Promise<void> {
 }
 
 /**
- * Waits until the page has all its answers and asks nothing more. A page shows before its start has read everything: a fault
- * that is set sooner hits the start in one run and the user's next step in another.
+ * Waits until no request is open and no new one starts. A page is shown before its start has loaded everything, so a
+ * fault that is set sooner would hit the start in one run and the user's next step in another.
  */
 export async function waitUntilQuiet(page: Page): Promise<void> {
   const seen = traffic.get(page)!;
@@ -48,7 +48,9 @@ export async function holdBack(page: Page, url: string | RegExp): Promise<{ coun
   return held;
 }
 
-/** Reloads the page with sockets whose messages can be kept from it: between `hold` and `release` it hears no event. */
+/**
+ * Reloads the page with its websockets intercepted. Between `hold` and `release`, the server's events are held back.
+ */
 export async function interceptEvents(page: Page): Promise<{ hold: () => void; release: () => void }> {
   let held: (() => void)[] | undefined;
   await page.routeWebSocket(/./, (socket) => {

@@ -28,8 +28,8 @@ const skipTime = (page: Page, ms: number) =>
   }, ms);
 
 /**
- * A user's pause between two taps, without its length: waits for animations and requests, then skips the rest of the time.
- * It does not wait long for a request, which the journey may be holding back.
+ * Simulates a user's pause between two taps: waits for animations and requests, then advances the page's clocks. It
+ * waits at most `BETWEEN_TAPS_MS` for a request, which the journey may be holding back.
  */
 export async function rest(page: Page): Promise<void> {
   const end = Date.now() + BETWEEN_TAPS_MS;
@@ -60,5 +60,5 @@ export async function press(page: Page, key: string): Promise<void> {
 export const openSample = (page: Page, name: string): Promise<void> =>
   page.locator('.older-lists nav').getByRole('button', { name }).click();
 
-/** What the sample has told last. */
+/** Polls the sample's latest output. */
 export const said = (page: Page) => expect.poll(() => page.locator('.older-lists output').textContent());

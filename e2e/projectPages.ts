@@ -8,7 +8,7 @@ export const addressOf = (pageId: string, { id }: { id: string }, folder?: strin
 export const notice = (page: Page, text: string | RegExp): Locator =>
   page.locator('[role=alert], [role=status]').filter({ hasText: text }).last();
 
-/** Answers the browser's next question, and gives its text. */
+/** Accepts the browser's next dialog, and resolves with its message. */
 export function answer(page: Page, typed?: string): Promise<string> {
   return new Promise((resolve) =>
     page.once('dialog', (dialog) => void dialog.accept(typed).then(() => resolve(dialog.message()))),

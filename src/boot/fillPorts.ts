@@ -19,7 +19,7 @@ import { ConfirmDialog } from '~/components/dialogs/ConfirmDialog';
 import { Notify } from '~/components/notices/Notify';
 import { LatePages } from './pages/LatePages';
 
-/** Gives the upper rooms what they need of the lower ones. What is missing here keeps its own answer for the time being. */
+/** Supplies the implementations of `kernel/ports/`. A port that is not filled keeps its default. */
 export function fillPorts(): void {
   translateText.fill(translate.getTranslate);
   currentLanguage.fill(translate.getCurrLang);

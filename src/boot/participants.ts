@@ -48,28 +48,25 @@ import { StartTemplates } from '~/templates/StartTemplates';
 import { awaitAnalytics } from './analytics/awaitAnalytics';
 import { LatePages } from './pages/LatePages';
 
-/**
- * Who takes part in the start, in the order in which it matters: each may read what those above it have set up, and its
- * hooks run after theirs.
- */
+/** The steps of the start, in order: each may use what those above it have set up, and its hooks run after theirs. */
 export const participants: readonly [name: string, install: () => void][] = [
   // What older code looks up by name.
   ['components', () => (app('timers-holder', () => new TimersHolder()), app('page-auth', CheckAuth))],
-  // Texts stand before anybody shows one.
+  // Before anything shows a text.
   ['words', () => (registerWords(), translate._start())],
-  // Pages take their templates when they are made.
+  // Before the pages, which read their templates when they are created.
   ['templates', () => (registerTemplates(StartTemplates), UseConfig.on(() => substituteTemplates()))],
   ['taps', () => (kvclick.install(), dropGhostClicks(), FixClicks.install())],
-  // The configuration in force decides where the user is kept, which servers are asked and which words are used.
+  // The configuration decides where the user is stored, which servers are asked and which words are used.
   ['configuration', () => UseConfig.install()],
-  // An organisation's words are laid over the plain ones before anybody redraws.
+  // Subscribes early, so that an organisation's words are applied before any listener redraws.
   ['vocabularies', () => (registerVocabularies(), LangSub.install())],
   ['language', () => LanguageSwitcher.install()],
   ['loading cover', () => LoadingOverlay.install()],
   ['user', () => CurrentUser.install()],
   // Before anybody logs in or out, or takes a time.
   ['analytics', awaitAnalytics],
-  // Knows of a change of rights before any screen asks again.
+  // Subscribes early, so that a change of rights is applied before any screen checks them again.
   ['rights', () => PermissionCollection.install()],
   ['device', () => DeviceBridge.install()],
   [
@@ -85,7 +82,7 @@ export const participants: readonly [name: string, install: () => void][] = [
   // Waits for the files on a phone: applying a configuration opens another root folder.
   ['organisation', () => Subnet.install()],
   ['session guard', () => SessionGuard.install()],
-  // Before whatever asks whether it may send.
+  // Before anything that asks whether it may send.
   ['stream', () => (Stream.install(), StreamWatcher.install(), followUser())],
   ['store mode', () => StoreModeController.install()],
   ['presence', () => PresencePing.install()],
@@ -102,11 +99,11 @@ export const participants: readonly [name: string, install: () => void][] = [
   // The address is followed a moment after the app has chosen its first page.
   ['address', () => (Route.install(), RouteCommander.install())],
   ['pages', () => [Navigation, Popups, PageCatcher, BackClick, openByUrl].forEach((part) => part.install())],
-  // Holds the start for somebody who is logged in.
+  // Delays the start if the user is logged in.
   ['late pages', () => LatePages.install()],
   ['substituted pages', () => redrawOnSubstitute()],
-  // Announces who is logged in: all who act on a login stand above.
+  // Raises `onLogin`, so everything that subscribes to it must be installed above.
   ['application', () => Calverin.install()],
-  // Last: whoever waits to be online is listening by now.
+  // Last, so that all listeners of `online` are subscribed by now.
   ['connection', () => OnlineCheck.install()],
 ];

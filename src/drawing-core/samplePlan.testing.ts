@@ -8,7 +8,7 @@ const COLORS = [
   [120, 160, 60, 0.6],
 ] as const;
 
-/** Numbers that look random and are the same in every run. */
+/** A seeded pseudo-random generator: the same numbers in every run. */
 export function makeRandom(seed = 1): () => number {
   let state = seed;
   return () => (state = (state * 16_807) % 2_147_483_647) / 2_147_483_647;

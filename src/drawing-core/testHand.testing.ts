@@ -2,7 +2,7 @@ import type { Engine } from './engine/Engine';
 
 type Spot = readonly [x: number, y: number];
 
-/** A mouse or a finger for tests, on an engine in the corner of the page. It meets whatever lies under it. */
+/** A simulated mouse or finger, for an engine in the corner of the page. Events go to the element at the spot. */
 export function testHand(engine: Engine, { pointerType = 'mouse', pointerId = 1 } = {}) {
   let at: Spot = [0, 0];
 

@@ -18,12 +18,12 @@ function readToken(text: string | null): string {
   }
 }
 
-/** Files are downloaded by the system's browser, which has no session: a token in the address stands for it. */
+/** Files are downloaded by the system's browser, which has no session, so the address carries a token instead. */
 export const DownloadService = {
   getDownloadAttachmentsToken: (ids: readonly string[]): Suspend => askToken(ObjectType.ATTACHMENT, ids),
   getDownloadPlanToken: (ids: readonly string[]): Suspend => askToken(ObjectType.PLAN, ids),
 
-  /** The text of the key offers the link where no window opens. */
+  /** `messageKey` names the text that offers the link if no window can be opened. */
   prepareDownloadContext({ response }: HttpResult<string>, messageKey: string): void {
     DownloadService.prepareDownloadContextByToken(readToken(response), messageKey);
   },

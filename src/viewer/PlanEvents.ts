@@ -2,7 +2,7 @@ import type { PromptRequest } from '~/drawing-core/editor/FenpointPromptEventSen
 import { engineEventTables } from '~/drawing-core/engine/EngineEvents';
 import { busEvent, eventTable } from '~/vocabulary/eventTable';
 
-/** What only the plan engine's tools raise on its bus. */
+/** The events that only the plan engine's tools raise on its bus. */
 export const PlanEvents = {
   /** The text tool needs its text. */
   text: eventTable(

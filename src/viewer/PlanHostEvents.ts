@@ -1,11 +1,11 @@
 import type { PromptRequest } from '~/drawing-core/editor/FenpointPromptEventSender';
 import { busEvent } from '~/vocabulary/eventTable';
 
-/** What a host hears from the plan engine, besides `HostEvents`. */
+/** The events that the plan engine raises for hosts, in addition to `HostEvents`. */
 export const PlanHostEvents = {
   /** The text tool needs its text. */
   textPrompt: busEvent<[request: PromptRequest]>('anno-text-onpromt'),
-  /** The host raises it at once when it will ask for the text. It is the request's `catchEv`. */
+  /** The host raises this synchronously to say that it will ask for the text. It is the request's `catchEv`. */
   textPromptCaught: busEvent('anno-text-onpromt-catched'),
   /** A line of known length was drawn. The length is in the plan's coordinates. */
   unitAdded: busEvent<[length: number]>('mea-unit-onadded'),

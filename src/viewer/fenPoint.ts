@@ -4,10 +4,10 @@ import { findHeaviest } from '~/drawing-core/utils/findHeaviest';
 import { planProfile } from './planProfile';
 import type { SelectBar } from './tools/SelectBar';
 
-/** The one plan engine of the app; its components follow, under the names by which the app knows them. */
+/** The app's single plan engine. Its components are exported below, under the names that the app uses. */
 export const FenpointEngine = createEngine(planProfile);
 
-/** What hosts use of it. */
+/** The engine's public API, for hosts. */
 export const fenPoint = FenpointEngine.api;
 
 export const {

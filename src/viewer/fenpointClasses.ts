@@ -1,4 +1,4 @@
-// The classes and helpers of the core under the names by which the app knows them. Nothing here makes an engine.
+// The classes and helpers of the core, under the names that the app uses. Importing this creates no engine.
 export { CrossingHelper as FenpointCrossingHelperClass } from '~/drawing-core/elements/CrossingHelper';
 export { AnimateControl as FenpointAnimateControlClass } from '~/drawing-core/engine/AnimateControl';
 export { EngineBus as FenpointBroadcastClass } from '~/drawing-core/engine/EngineBus';

@@ -28,9 +28,9 @@ import { TaskContextClass } from '~/entities/task/TaskContextClass';
 import { UserContextClass } from '~/entities/user/UserContextClass';
 
 interface ContextSettings {
-  /** Without a yes the context is not made. */
+  /** The context is not created if this returns false. */
   isOn?: () => boolean;
-  /** Whose archive keeps the items, if not the main server's. */
+  /** Set if the items are archived on the platform server instead of the main one. */
   archive?: 'platform';
 }
 
@@ -38,13 +38,13 @@ export interface ContextRow extends ContextSettings {
   make: (ground: ContextGround) => AbstractContext;
 }
 
-/** Hides what differs in type between the descriptions. */
+/** Wraps a description in a factory, so that descriptions with different type parameters fit into one list. */
 const row = <E extends TypedIdentifiable, Api extends BaseApiService<PlainItem>, Q extends Query<E>, Controller>(
   description: ContextDescription<E, Api, Q, Controller>,
   settings?: ContextSettings,
 ): ContextRow => ({ make: (ground) => new StandardContext(description, ground), ...settings });
 
-/** Of the main server, in the order in which they are made. */
+/** The contexts of the main server, in the order in which they are created. */
 export const mainContexts: readonly ContextRow[] = [
   row(PermissionContextClass),
   row(ProjectContextClass),
@@ -67,8 +67,8 @@ export const mainContexts: readonly ContextRow[] = [
   row(ContractContextClass, { isOn: () => Boolean(AppConfig.features.taskContract) }),
 ];
 
-/** Of the platform server. */
+/** The contexts of the platform server. */
 export const platformContexts: readonly ContextRow[] = [row(MenuItemContextClass)];
 
-/** Of the platform server too, but kept current by themselves and not by its events. */
+/** Contexts of the platform server that keep themselves current, and are left out of its sync. */
 export const unsyncedContexts: readonly ContextRow[] = [];

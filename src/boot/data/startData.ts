@@ -72,11 +72,11 @@ export async function startData(): Promise<void> {
   const sync = new SyncService(main, restService);
   const platformSync = new PlatformSyncService(platform, platformRestService);
 
-  // These may fail without taking the entities with them.
+  // A failure of one of these is only logged: the contexts stay usable.
   const services: readonly [name: string, start: () => unknown][] = [
     ['application state', () => ApplicationState.onApplicationStarted()],
     ['sync', () => sync.start()],
-    // A browser has nothing that would have to catch up.
+    // A browser has no offline copy to bring up to date.
     ['platform sync', () => Helper.isNative && platformSync.start()],
     ['events', () => Stream.startReceive()],
     ['project summaries', () => ExtraInfoProvider.add(new ProjectExtraInfoService(restService))],

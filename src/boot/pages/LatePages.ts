@@ -38,7 +38,7 @@ async function followAddress(): Promise<void> {
   Navigation.followAddressAgain();
 }
 
-/** The pages behind the login with their templates, styles and words: no part of the first download. */
+/** The pages behind the login, with their templates, styles and words. They are not part of the first download. */
 export const LatePages = {
   install(): void {
     PageInstanceStorage.hasMoreToCome = true;

@@ -18,7 +18,7 @@ function detect(): void {
   });
 }
 
-/** Has the current project and folder follow the address. */
+/** Keeps the current project and folder in step with the address. */
 export function followCurrentIds(): void {
   detect();
   Broadcast.on([RouteEvents.beforeChange, ProjectsLoadEvents._onLoaded], detect);

@@ -15,14 +15,14 @@ import { pageLists } from './pageLists';
 import { registerLegacyPages } from './registerLegacyPages';
 
 /**
- * What is installed, in this order, when the code behind the login arrives: during the start for somebody who is logged
- * in, else while he logs in.
+ * Installed in this order when the code behind the login has loaded: during the start if the user is logged in,
+ * otherwise during the login.
  */
 export const lateParticipants: readonly [name: string, install: () => void][] = [
   ['words', registerLateWords],
   ['analytics', startAnalytics],
   ['font', installFont],
-  // Holds the start until the user's data is there.
+  // Delays the start until the user's data has loaded.
   ['older store', () => (installOlderStore(), followCurrentIds())],
   [
     'templates',
@@ -40,6 +40,6 @@ export const lateParticipants: readonly [name: string, install: () => void][] = 
     'services of the screens',
     () => pageLists.flatMap(({ services = [] }) => services).forEach((each) => each.install()),
   ],
-  // Last: pages take their templates when they are made.
+  // Last: a page reads its template when it is created.
   ['pages', registerLegacyPages],
 ];

@@ -7,7 +7,7 @@ import type { ToolParams } from '../tools/ToolParams';
 
 /** A tool that draws an annotation, from the press to the release. */
 export class AnnoBaseClass extends BaseItemToolClass {
-  /** Registers a tool with what annotation tools have in common, where it says nothing else. */
+  /** Registers a tool with the defaults of annotation tools, which `params` may override. */
   static pushTool({ tools }: Engine, Tool: ToolClass, params: ToolParams): void {
     tools.create(Tool, {
       group: 'anno',

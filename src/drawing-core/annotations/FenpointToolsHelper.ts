@@ -1,6 +1,6 @@
 import type { DrawnPoint } from '../tools/DrawnFigure';
 
 export const FenpointToolsHelper = {
-  /** A size that was so many pixels on the screen when the points were drawn, in units of the plan. */
+  /** Converts a size in screen pixels to plan units, at the zoom at which the points were drawn. */
   getScaledValue: (points: readonly DrawnPoint[], value: number): number => value / (Number(points[0]?.scale) || 1),
 };

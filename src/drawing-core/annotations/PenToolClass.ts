@@ -2,7 +2,7 @@ import type { ShapePoints } from './AnnotationShape';
 import { annotationShapes } from './annotationShapes';
 import { ShapeToolClass } from './ShapeToolClass';
 
-/** Draws by hand. */
+/** The freehand drawing tool. */
 export class PenToolClass extends ShapeToolClass {
   protected readonly shape = annotationShapes.pen;
 

@@ -1,7 +1,7 @@
 import type { AnnotationShape, ShapePoints } from './AnnotationShape';
 import { AnnoBaseClass } from './AnnoBaseClass';
 
-/** Draws a shape between the press and the pointer, and shows it meanwhile. */
+/** Draws a shape between the point of the press and the pointer, with a preview while dragging. */
 export abstract class ShapeToolClass extends AnnoBaseClass {
   protected abstract readonly shape: AnnotationShape;
 
@@ -12,14 +12,14 @@ export abstract class ShapeToolClass extends AnnoBaseClass {
   }
 
   override onMouseMove(): void {
-    // First: a tool that snaps marks the point that it finds.
+    // Cleared before `getPointer`, which draws the marker of a snapping tool.
     this.engine.area.clear();
     this.points[1] = this.getPointer();
     this.preview(this.engine.area.ctx, this.points as unknown as ShapePoints);
   }
 
   protected preview(ctx: CanvasRenderingContext2D, points: ShapePoints): void {
-    // Each time: a view that changes its size forgets them.
+    // Set each time, because resizing a canvas resets its styles.
     this.engine.styles.want(ctx, 'lineWidth', 'strokeStyle');
     ctx.beginPath();
     this.shape.addPath(ctx, points);

@@ -11,7 +11,7 @@ import { ShapeToolClass } from './ShapeToolClass';
 const { TYPE } = ANNOTATION_CONST;
 const { arrow, box, circle, cloud, cross, line } = annotationShapes;
 
-/** `keepsZoom`: a part of the shape is as large on the plan as it was on the screen. */
+/** With `keepsZoom` the figure stores the zoom, so that an arrowhead or scallop keeps the size it was drawn with. */
 const toolOf = (shape: AnnotationShape, { keepsZoom = false } = {}): ToolClass =>
   class extends ShapeToolClass {
     protected readonly shape = shape;

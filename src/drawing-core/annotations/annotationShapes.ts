@@ -14,7 +14,7 @@ function addLine(path: CanvasPath, from: Point, to: Point): void {
 
 const getMiddle = (a: Point, b: Point): Point => ({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 });
 
-/** Opposite ones side by side: snapping takes a box from its first two. */
+/** The first two must be opposite corners: snapping derives the box from them. */
 const getCorners = ([a, b]: ShapePoints): [Point, Point, Point, Point] => [
   a,
   b,
@@ -65,7 +65,7 @@ export const annotationShapes = {
 
   line: { pointType: 'line', addPath: (path, [start, end]) => addLine(path, start, end) },
 
-  /** Rounded: the sampled points only steer the curve. */
+  /** Smoothed: the sampled points are the control points of the curve. */
   pen: {
     pointType: 'poly',
     addPath(path, [first, ...others]) {

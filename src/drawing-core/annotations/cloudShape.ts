@@ -5,7 +5,10 @@ const SCALLOP_PX = 10;
 
 const { PI } = Math;
 
-/** How far from the corner the centres of an edge's whole scallops lie, and that of the part of one which is left. */
+/**
+ * Divides an edge into scallops. Returns the offsets of their centres, and the centre and angle of the last, partial
+ * one.
+ */
 function divide(length: number, radius: number): { centres: number[]; rest: number; restAngle: number } {
   const count = Math.floor(length / (2 * radius));
   return {

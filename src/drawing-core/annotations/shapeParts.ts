@@ -21,14 +21,14 @@ export class FenpointAnnotationLineClass extends partOf(annotationShapes.line) {
 export class FenpointAnnotationPenClass extends partOf(annotationShapes.pen) {}
 
 export class FenpointAnnotationBoxClass extends partOf(annotationShapes.box) {
-  /** Only a selection fills it. */
+  /** The box is filled only while it is selected. */
   protected override fill(ctx: CanvasRenderingContext2D, options: DrawOptions): void {
     if (ShapeAnnotationClass.setFillStyle(ctx, this.drawParams, options)) ctx.fill();
   }
 }
 
 export class FenpointAnnotationCloudClass extends partOf(annotationShapes.cloud) {
-  /** Its record is stored with the four points that widen the corners by the scallops. */
+  /** Its stored record includes the four extra points that widen the corners by the scallops' radius. */
   override init(figure: ShapeData): void {
     super.init(figure);
     figure.points = this.getHelpPoints() as ShapePoints;

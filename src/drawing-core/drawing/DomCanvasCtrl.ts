@@ -3,17 +3,17 @@ import { EngineEvents } from '../engine/EngineEvents';
 import type { Point } from '../parts/FigureData';
 import { DomHelper } from '../utils/DomHelper';
 
-/** What is copied, and where to. */
+/** The source and destination rectangles, as for `drawImage`. */
 type Rectangles = [x: number, y: number, w: number, h: number, dx: number, dy: number, dw: number, dh: number];
 
 /**
- * Lets the last picture follow the fingers: it is moved and stretched by the browser, while nothing is drawn. The
- * drawing follows at the end of the gesture.
+ * During a gesture, moves and stretches the last picture with a CSS transform instead of drawing. The plan is redrawn
+ * when the gesture ends.
  */
 export class DomCanvasCtrl {
   private isMoving = false;
   private isScaling = false;
-  /** The picture on the screen shows another view than the present one. */
+  /** The canvas holds an earlier view, transformed to match the current one. */
   private isSnapshot = false;
   /** The point of the plan that the finger holds. */
   private held: Point = { x: 0, y: 0 };
@@ -34,17 +34,17 @@ export class DomCanvasCtrl {
     this.isMoving = this.isScaling = this.isSnapshot = false;
   }
 
-  /** The picture is a stretched one: nothing can be painted over it. */
+  /** True while the picture is a transformed snapshot, over which nothing can be painted. */
   isWorking(): boolean {
     return this.isSnapshot;
   }
 
-  /** The user has not finished: a drawing would be out of date at once. */
+  /** True while the user is still panning or zooming, when a drawing would be outdated at once. */
   isInHand(): boolean {
     return this.isMoving || this.isScaling;
   }
 
-  /** Takes hold of the plan, as a rule where the finger was put down. */
+  /** Starts a pan, by default from where the finger was put down. */
   doMoveStart(x?: number, y?: number): void {
     const { mouse, canvas } = this.engine;
     this.takeHold();
@@ -67,7 +67,9 @@ export class DomCanvasCtrl {
     this.isScaling = true;
   }
 
-  /** Zooms about a point of the screen, as a rule the pointer; without a value, as the fingers or the wheel say. */
+  /**
+   * Zooms about a point of the screen, by default the pointer. Without `value`, the zoom comes from the pinch or wheel.
+   */
   doScale(value?: number, x?: number, y?: number): void {
     const pivot = this.toPivot(x, y);
     const zoom = typeof value === 'number' ? value : this.engine.scale.getNewValue();
@@ -79,7 +81,7 @@ export class DomCanvasCtrl {
     this.end();
   }
 
-  /** Shows another view at once, by the old picture; the caller has it drawn. */
+  /** Shows another view at once by transforming the old picture. The caller must request a drawing. */
   show(zoom: number, x: number, y: number): void {
     this.engine.canvas.setView(zoom, x, y);
     this.isSnapshot = true;
@@ -121,7 +123,10 @@ export class DomCanvasCtrl {
     return { x, y };
   }
 
-  /** The picture lies on whole pixels, up to half a one beside the view. Enlarged, that would show. */
+  /**
+   * Snaps the view to the whole pixels that the picture is drawn on. The difference of up to half a pixel would show
+   * when zooming in.
+   */
   private takeHold(): void {
     const { canvas, scale } = this.engine;
     if (this.isSnapshot) return;
@@ -148,7 +153,7 @@ export class DomCanvasCtrl {
     this.drawn = { zoom: this.engine.scale.val, origin: this.engine.canvas.getOrigin() };
   }
 
-  /** How the last picture has to lie to show the present view. */
+  /** The transform that makes the last picture match the current view. */
   private getStretch(): { ratio: number; left: number; top: number } {
     const { canvas, scale } = this.engine;
     const { zoom, origin } = this.drawn;

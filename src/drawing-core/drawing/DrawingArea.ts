@@ -15,7 +15,7 @@ export class DrawingArea {
 
   constructor(private readonly engine: Engine) {
     this.place.className = 'area-canvas can-click-area';
-    // A finger rests on it while the user aims through the magnifier.
+    // A finger rests on the canvas while aiming through the magnifier, which must not open a context menu.
     this.place.addEventListener('contextmenu', (event) => event.preventDefault());
   }
 
@@ -56,7 +56,7 @@ export class DrawingArea {
     return this;
   }
 
-  /** Clears it, too. */
+  /** Resizing also clears the canvas. */
   private fitSize(): void {
     const { w, h } = this.engine.canvas;
     Object.assign(this.place, { width: w, height: h });

@@ -7,7 +7,7 @@ import { DomHelper } from '../utils/DomHelper';
 import { getPaperContext } from '../view/getPaperContext';
 import { SheetTiles } from './SheetTiles';
 
-/** Turns the figures into the picture, in slices between which the page answers the user. */
+/** Draws the figures, in time slices so that the page stays responsive. */
 export class DrawingCtrl {
   private readonly work = new SlicedWork();
   private readonly tiles: SheetTiles;
@@ -24,14 +24,14 @@ export class DrawingCtrl {
   start(): void {
     this.isForced = true;
     this.engine.bus.on(EngineEvents.offset.resize, '.drawing-ctrl', () => {
-      // The canvases are empty now: what is painted already comes back at once.
+      // Resizing has cleared the canvases, so the tiles that are already painted are restored at once.
       this.compose();
       this.keep();
       this.draw();
     });
   }
 
-  /** Who waits for a drawing of this run must not hear of one of the next. */
+  /** Drops the pending `redraw` callbacks, so that they are not called after the next start. */
   stop(): void {
     this.engine.bus.off('.drawing-ctrl');
     this.stopDrawing();
@@ -40,7 +40,7 @@ export class DrawingCtrl {
     this.isSilent = false;
   }
 
-  /** Draws everything anew. `done` hears of the end. */
+  /** Redraws everything, and calls `done` at the end. */
   redraw(done?: () => void): void {
     if (this.isSilent) {
       done?.();
@@ -51,7 +51,7 @@ export class DrawingCtrl {
     this.draw();
   }
 
-  /** Draws what is new in the view, and the added figures. During a gesture, its end does that. */
+  /** Draws what is new in the view, and the added figures. Does nothing during a gesture, whose end draws. */
   draw(): void {
     if (this.isSilent || this.engine.isStopped() || this.engine.gesture.isInHand()) return;
     this.engine.bus.trig(EngineEvents.drawing.startDrawing);
@@ -73,7 +73,7 @@ export class DrawingCtrl {
     this.hideLoad();
   }
 
-  /** While figures are replaced nothing is drawn. */
+  /** Gets or sets the mode in which nothing is drawn, used while the figures are being replaced. */
   silentMode(isSilent = this.isSilent): boolean {
     this.isSilent = isSilent;
     return isSilent;
@@ -86,20 +86,23 @@ export class DrawingCtrl {
     this.engine.canvas.clearAll();
   }
 
-  /** A figure has changed, or is about to. Those that were added to the sheet are painted anew in any case. */
+  /** Invalidates the tiles under a figure that changes. Added figures are in no tile: they are always repainted. */
   forget(part: BasePartClass): void {
     if (!this.engine.elements.isAdded(part)) this.tiles.drop(part.getPaintBox());
   }
 
-  /** The figures that may lie in a box, in their order: few of the sheet's, and all that were added. */
+  /** The figures that may lie in a box, in drawing order: the sheet's figures that touch it, and all added ones. */
   getPartsAround(box: Box): BasePartClass[] {
     const { elements } = this.engine;
-    // Until a forced drawing has begun, the tiles may still know the figures of another sheet.
+    // Until a forced drawing has begun, the tiles may still index the figures of another sheet.
     if (this.isForced) return [...elements.getElements()];
     return this.tiles.find(box).concat(elements.getElements().slice(elements.getSheetLength()));
   }
 
-  /** Paints over the finished drawing, in place of what was over it before, unless `paint` returns false. */
+  /**
+   * Replaces the overlay on the finished drawing with what `paint` draws. If it returns false, the display is
+   * unchanged.
+   */
   drawForeground(paint?: () => unknown): void {
     const { canvas, gesture } = this.engine;
     if (this.engine.isStopped() || this.isDrawing() || gesture.isWorking()) return;
@@ -166,7 +169,7 @@ export class DrawingCtrl {
     if (indicator) DomHelper[isShown ? 'show' : 'hide'](indicator);
   }
 
-  /** A figure that can't be painted is left out; the others come through. */
+  /** Catches an error while painting a figure, so that the others are still drawn. Logs it once per figure. */
   guard(part: BasePartClass, paint: () => void): void {
     try {
       paint();

@@ -12,7 +12,7 @@ export class DrawingStyles {
 
   constructor(private readonly engine: Engine) {}
 
-  /** What a host sets at its first start stays for the later ones. */
+  /** Styles set by one start's options stay for later starts. */
   start(): void {
     const { fillStyle, strokeStyle, lineWidth } = this.engine.config.globalStyles;
     this.globals.fillStyle = fillStyle || this.globals.fillStyle;
@@ -20,7 +20,7 @@ export class DrawingStyles {
     this.globals.lineWidth = lineWidth || this.globals.lineWidth;
   }
 
-  /** Gives a context thin black lines without a filling, and of the global styles those that are named. */
+  /** Resets a context to thin black lines without a fill, then applies the named global styles. */
   want(target: object, ...names: (keyof Styles)[]): void {
     const wanted = names.filter((name) => this.globals[name]);
     if (wanted.length < names.length) this.engine.log('styles').error('trying to set not defined style');

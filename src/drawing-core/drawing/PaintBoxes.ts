@@ -1,7 +1,7 @@
 import type { BasePartClass } from '../parts/BasePartClass';
 import type { Box } from '../parts/Box';
 
-/** Where the figures of a sheet paint. A plain run over the numbers finds them sooner than a tree would, in order. */
+/** The paint boxes of a sheet's figures. A linear scan is faster than a tree here, and keeps the drawing order. */
 export class PaintBoxes {
   private readonly edges: Float64Array;
 

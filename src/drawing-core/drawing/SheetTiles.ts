@@ -10,9 +10,9 @@ const TILE_PX = 512;
 const REACH_PX = 6;
 /** Joined lines are faster, very long paths are slower again. */
 const JOINED_FIGURES = 200;
-/** The browser paints late, and all at once: after so many figures it is asked to do it now. */
+/** The browser defers painting and then does it all at once, so it is forced after this many figures. */
 const FIGURES_PER_PAINT = 1000;
-/** For each tile in view: going back a little should cost nothing. */
+/** Tiles kept per tile in view, so that panning back a little needs no painting. */
 const KEPT_RATIO = 2;
 
 const USUAL_OPTIONS: DrawOptions = {};
@@ -25,8 +25,8 @@ interface Tile {
 }
 
 /**
- * The sheet's own figures, painted in squares that are fixed to the plan at one zoom. A pan paints only the squares that
- * come into view, and gives the very picture that a new drawing would give.
+ * The sheet's own figures, painted in square tiles that are fixed to the plan at one zoom. A pan paints only the tiles
+ * that come into view, and yields exactly the picture of a full redraw.
  */
 export class SheetTiles {
   private tiles = new Map<string, Tile>();
@@ -42,14 +42,14 @@ export class SheetTiles {
     for (const [key, tile] of this.tiles) if (!box || this.isTouched(tile, box)) this.release(key, tile);
   }
 
-  /** Gives the memory back. */
+  /** Releases the memory of all tiles. */
   free(): void {
     this.drop();
     for (const { canvas } of this.spare) canvas.width = canvas.height = 0;
     this.spare = [];
   }
 
-  /** Paints what is missing in the view; may be broken off at any yield. */
+  /** Paints the tiles that are missing in the view. May be abandoned at any `yield`. */
   *paint(parts: () => readonly BasePartClass[]): Generator<void> {
     if (this.zoom !== this.engine.scale.val) this.drop();
     this.zoom = this.engine.scale.val;
@@ -146,7 +146,7 @@ export class SheetTiles {
     return places;
   }
 
-  /** Lets the tiles go that were in view longest ago. */
+  /** Releases the least recently visible tiles beyond `KEPT_RATIO`. */
   private trim(inView: readonly [number, number][]): void {
     for (const [column, row] of inView) {
       const key = `${column} ${row}`;

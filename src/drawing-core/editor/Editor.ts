@@ -11,15 +11,15 @@ const SLIDE_PX = 24;
 
 const { mouse, keyboard, tools } = EngineEvents;
 
-/** Hands the pointer to the current tool, and makes a figure of what the tool has drawn. */
+/** Passes pointer events to the current tool, and creates a figure from what the tool has drawn. */
 export class Editor {
   private readonly _modules = new Map<string, unknown>();
   private readonly loop = new AnimateControl(() => this._currentTool?.onToolDrawing());
   protected _currentTool: BaseToolClass | undefined;
-  /** From `startDraw` to `stopDraw`, which may come long after the release. */
+  /** True from `startDraw` to `stopDraw`, which may come long after the release. */
   protected _mouseWorks = false;
   protected isPressed = false;
-  /** The press has gone too far for the beginning of a pinch. */
+  /** The press has moved further than `SLIDE_PX`, so it is a drawing and not the start of a pinch. */
   private isMeant = false;
 
   constructor(protected readonly engine: Engine) {
@@ -46,7 +46,7 @@ export class Editor {
     this.engine.bus.off('.editor');
   }
 
-  /** Gives the module of a name, after registering it when one is given. */
+  /** Returns the module of a name, after registering `module` if given. */
   create<Module>(name: string, module?: Module): Module | undefined {
     if (module && this._modules.has(name)) this.engine.log('editor').error(`module "${name}" already defined`);
     else if (module) this._modules.set(name, module);
@@ -150,7 +150,7 @@ export class Editor {
   onMouseTapMove(event: Event): void {
     const { isTouch, hasMoved, x, y, tapStartX, tapStartY } = this.engine.mouse;
     this.isMeant ||= Math.hypot(x - tapStartX, y - tapStartY) > SLIDE_PX;
-    // A finger trembles while it taps; that must not make a drag of the tap.
+    // A finger trembles while it taps, which must not turn the tap into a drag.
     if (this.isPressed && this._mouseWorks && (hasMoved || !isTouch))
       this._currentTool?.getScenario().onMouseMove(event);
   }
@@ -161,7 +161,10 @@ export class Editor {
     this._currentTool?.getScenario().onMouseEnd(event);
   }
 
-  /** Fingers that land together came to zoom, not to draw. A drawing that is well under way outlives the zoom. */
+  /**
+   * A second finger soon after the first is a pinch, and cancels the drawing. A drawing that is well under way
+   * continues.
+   */
   private onFingersChanged(): void {
     if (!this.isPressed || this.isMeant || this.engine.mouse.fingers < 2) return;
     this.dropPress();

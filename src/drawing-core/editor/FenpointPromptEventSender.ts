@@ -2,19 +2,22 @@ import type { BusEvent } from '~/vocabulary/eventTable';
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
 
-/** The keyboard of a phone needs this long to go, and the view to get its size back. */
+/** The time for a phone's keyboard to close, and for the view to regain its size. */
 const KEYBOARD_MS = 600;
 
 const { stop } = EngineEvents.system;
 
-/** What a host hears when a tool needs a text. It raises `catchEv` at once, and calls `apply` when it has the answer. */
+/**
+ * Sent to the host when a tool needs a text. The host raises `catchEv` synchronously, and calls `apply` with the
+ * answer.
+ */
 export interface PromptRequest<Data = object> {
   data: Data;
   catchEv: BusEvent;
   apply(isAccepted: boolean, values?: object): void;
 }
 
-/** Asks the host to fill a record; when no host takes over, the browser asks for its `text`. */
+/** Asks the host to fill in `data`. If no host responds, asks for its `text` with the browser's prompt. */
 export function FenpointPromptEventSender(
   { offset, bus, userBus, mouse }: Engine,
   catchEv: BusEvent,

@@ -5,10 +5,10 @@ import type { Point } from '../parts/FigureData';
 const REACH_PX = 5;
 const MARKER_PX = 10;
 
-/** Snaps the pointer to the nearest point of a figure, and marks the spot. Shift holds it off. */
+/** Snaps the pointer to the nearest point of a figure, and marks the spot. Holding Shift disables it. */
 export class Magnito {
   enable = true;
-  /** What `find` found, on the screen: a figure's point, or the pointer. */
+  /** The result of `find`, in screen pixels: a figure's point, or else the pointer. */
   x = 0;
   y = 0;
   private isWorking = false;
@@ -25,7 +25,7 @@ export class Magnito {
     this.isWorking = false;
   }
 
-  /** The marker follows the pointer by itself. */
+  /** Makes the marker follow the pointer without calls of `find` by the tool. */
   freeDrawStart(): void {
     this.start();
     const { bus } = this.engine;
@@ -48,7 +48,7 @@ export class Magnito {
     if (isOn) this.drawMarker();
   }
 
-  /** Of equally near points, that of the topmost figure. What is hidden doesn't count. */
+  /** Among equally near points, the topmost figure's wins. Hidden figures are skipped. */
   private findNearest(): Point | undefined {
     const { mouse, canvas, scale, crossing, drawing } = this.engine;
     const clip = canvas.getClip(mouse.x, mouse.y, REACH_PX);

@@ -4,7 +4,7 @@ import { EngineEvents } from '../engine/EngineEvents';
 import type { BasePartClass } from '../parts/BasePartClass';
 
 const HIGHLIGHT = 'rgba(128, 128, 128, 0.5)';
-/** Where a tip is filled and measured, unseen. */
+/** The off-screen position where a tip is filled and measured. */
 const AWAY = '-9000px';
 
 const { mouse, elements, scenario, tools, tooltip } = EngineEvents;
@@ -16,7 +16,7 @@ export interface TooltipRecord {
   container: HTMLElement;
 }
 
-/** Shows an element of the host under a tapped figure. The host fills it when it hears of `onDraw`. */
+/** Shows an element of the host under a tapped figure. The host fills it on the event `onDraw`. */
 export class Tooltip {
   private readonly records = new Map<string, TooltipRecord>();
   private isTapOn = true;
@@ -34,7 +34,7 @@ export class Tooltip {
     this.listenToTaps();
     bus.on(scenario.scenarioChanged, '.tooltip', () => this.listenToTaps());
     bus.on([mouse.tapmove, mouse.wheelstart, mouse.pitchstart], '.tooltip', () => this.hideElements());
-    // Hosts move the view, too: the tip would stay where its figure is no more.
+    // A host may move the view too, which would leave the tip away from its figure.
     bus.on(EngineEvents.drawing.startDrawing, '.tooltip', () => {
       if (this.shown && this.shownIn !== this.describeView()) this.hideElements();
     });
@@ -53,7 +53,7 @@ export class Tooltip {
     for (const { container } of this.records.values()) container.remove();
   }
 
-  /** Gives figures of these types (`partType`) a tip. */
+  /** Registers the tip's element for figures of these types (`partType`). */
   register(names: string | readonly string[], container: HTMLElement): TooltipRecord | undefined {
     for (const name of [names].flat()) {
       if (this.records.has(name)) this.engine.log('tooltip').error(`tooltip "${name}" already defined`);
@@ -62,7 +62,7 @@ export class Tooltip {
     return typeof names === 'string' ? this.records.get(names) : undefined;
   }
 
-  /** Where a tip stands that would leave the view at its top. */
+  /** Sets the position for a tip that would otherwise extend above the view. */
   setTopEdgeValue(value: number): void {
     this.topEdge = value;
   }

@@ -5,7 +5,7 @@ import './editor.css';
 
 const SIZE_PX = 50;
 const HALF_PX = SIZE_PX / 2;
-/** Clear of the finger. */
+/** How far above the pointer the window is placed, so that the finger does not cover it. */
 const LIFT_PX = 100;
 const CROSS_PX = 20;
 
@@ -14,7 +14,7 @@ export interface ZoomWindowOptions {
   cross?: boolean;
 }
 
-/** Shows above the finger what is under it. */
+/** A small window above the finger that shows the part of the picture under it. */
 export class ZoomWindow {
   private readonly ctx = document.createElement('canvas').getContext('2d')!;
   private readonly element = makeDiv('fenpoint-zoom-window', this.ctx.canvas);
@@ -40,7 +40,7 @@ export class ZoomWindow {
     this.source = undefined;
   }
 
-  /** Options stay for later showings, until `true` brings the usual ones back. */
+  /** Options are kept for later calls. `true` resets them to the defaults. */
   show(options: true | ZoomWindowOptions): void {
     this.options = options === true ? {} : { ...this.options, ...options };
     this.draw();

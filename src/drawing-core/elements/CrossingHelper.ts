@@ -15,7 +15,7 @@ import {
 
 export type CrossTest = (part: BasePartClass, clip: Clip) => boolean;
 
-/** Tells which figures a clip hits, after their boxes touched: `crossTypes` by the type of figure. */
+/** The exact hit tests, run after the bounding boxes were found to touch. `crossTypes` has one per type of figure. */
 export interface Detector {
   forSelect: (part: BasePartClass, box: Box, clip: Clip) => boolean;
   forHover: (part: BasePartClass, box: Box, clip: Clip) => boolean;
@@ -139,7 +139,7 @@ export class CrossingHelper {
     return away < distance(onCircle, clip) ? [centre] : [onCircle];
   }
 
-  /** A tap hits shapes, a drawn area takes what is wholly inside. */
+  /** A tap hits the inside of shapes; a dragged area selects what lies wholly inside it. */
   private makeShapeDetector(): Detector {
     const isInside: CrossTest = (part, clip) => isPointInPolygon(clip, part.getHelpPoints());
     const crossTypes: Record<string, CrossTest> = {

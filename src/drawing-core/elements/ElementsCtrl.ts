@@ -7,7 +7,7 @@ import type { BasePartClass } from '../parts/BasePartClass';
  * were added to it.
  */
 export class ElementsCtrl {
-  /** One list for the life of the engine: others keep it. */
+  /** Always the same array, changed in place: other code keeps references to it. */
   private readonly elements: BasePartClass[] = [];
   private byId = new Map<string, BasePartClass>();
   private sheetLength = 0;
@@ -38,7 +38,7 @@ export class ElementsCtrl {
     this.engine.drawing.stopDrawing();
     this.engine.drawing.force();
     this.elements.length = this.sheetLength = 0;
-    // A new one: the dropped figures may still enter themselves into the old.
+    // A new map, because dropped figures may still add themselves to the old one when they get an id.
     this.byId = new Map();
     this.hoverable = undefined;
   }
@@ -64,7 +64,7 @@ export class ElementsCtrl {
       history.codes.ADD_NEW,
       fresh.map((part) => part.data()),
     );
-    // A drawing that is under way, or follows the gesture, paints them itself.
+    // A running drawing, or the one after the gesture, paints them anyway.
     if (!gesture.isWorking() && !drawing.isDrawing() && !drawing.silentMode()) {
       canvas.drawBgToBuffer();
       for (const part of fresh) drawing.guard(part, () => part.predraw());
@@ -74,7 +74,7 @@ export class ElementsCtrl {
     bus.trig(EngineEvents.elements.addedNewElement, parts);
   }
 
-  /** Removes the figures that may be removed; the others stay, in silence. */
+  /** Removes the figures that may be removed, and silently skips the others. */
   remove(given: BasePartClass | readonly BasePartClass[]): void {
     const { history, bus, selection, drawing } = this.engine;
     const removed = [given].flat().filter((part) => {
@@ -126,7 +126,7 @@ export class ElementsCtrl {
     return this.byId.get(id);
   }
 
-  /** How many figures from the first are the sheet's own. */
+  /** The number of the sheet's own figures, which come first in the list. */
   getSheetLength(): number {
     return this.sheetLength;
   }
@@ -139,7 +139,7 @@ export class ElementsCtrl {
     return this.elements.slice(0, this.sheetLength);
   }
 
-  /** The figures that may answer the pointer: few, as a rule, on a sheet of many. */
+  /** The figures that react to hover, cached: usually a few on a sheet of many. */
   getHoverable(): readonly BasePartClass[] {
     this.hoverable ??= this.elements.filter((part) => part.hover);
     return this.hoverable;
@@ -150,7 +150,7 @@ export class ElementsCtrl {
     this.isReindexAsked = true;
   }
 
-  /** Where the added figures begin, for hosts. */
+  /** Gets or sets the index at which the added figures begin, for hosts. */
   reindexPosition(position = this.position): number {
     this.position = position;
     return position;
@@ -172,7 +172,7 @@ export class ElementsCtrl {
     this.hoverable = undefined;
   }
 
-  /** Puts figures on top of the others, in reversed order. The caller has them drawn. */
+  /** Moves figures on top of the others, in reversed order. The caller must request a drawing. */
   moveElementsToFront(ids: readonly string[]): void {
     const wanted = new Set(ids.map((id) => this.byId.get(id)));
     const moved = this.elements.filter((part) => wanted.has(part));
@@ -180,7 +180,7 @@ export class ElementsCtrl {
     for (const part of moved.reverse()) this.elements.push(part);
   }
 
-  /** Takes figures out of the list. What the sheet loses has to be painted over. */
+  /** Removes figures from the list, and invalidates the tiles under those that belonged to the sheet. */
   private takeOut(parts: ReadonlySet<BasePartClass>): void {
     let kept = 0;
     let { sheetLength } = this;

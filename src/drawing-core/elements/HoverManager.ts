@@ -14,7 +14,7 @@ export class HoverManager {
     this.dropHovers();
   }
 
-  /** Looks again under the pointer; true when that changed something. */
+  /** Finds the figures under the pointer again. Returns true if they have changed. */
   hover(): boolean {
     const { canvas, mouse, elements } = this.engine;
     const clip = canvas.getClip(mouse.x, mouse.y, REACH_PX);
@@ -30,7 +30,7 @@ export class HoverManager {
     this.replace([]);
   }
 
-  /** Without telling anybody. */
+  /** Like `endHovers`, but raises no event. */
   dropHovers(): void {
     this.hovered = [];
   }

@@ -8,7 +8,7 @@ export interface Layer {
   visible: boolean;
 }
 
-/** One name, several, or nothing for all. */
+/** One name, several, or null or undefined for all. */
 type Names = string | readonly string[] | null | undefined;
 
 function matcher(names: Names): (name: string) => boolean {
@@ -17,7 +17,7 @@ function matcher(names: Names): (name: string) => boolean {
   return (name) => wanted.has(name);
 }
 
-/** Which layers are shown, by group. A figure names its layer itself, which need not be known here. */
+/** The visibility of layers, by group. A figure may name a layer that is not registered here. */
 export class LayerManager {
   readonly CONST_UNDEFINED_LAYER = LayerNames.CONST_UNDEFINED_LAYER;
   readonly CONST_DEFAULT_GROUP_LAYER = LayerNames.CONST_DEFAULT_GROUP_LAYER;
@@ -52,7 +52,7 @@ export class LayerManager {
     return hidden;
   }
 
-  /** Without touching the figures. */
+  /** Changes only the layers' flags, not the visibility of their figures. */
   setLayersVisible(groups?: Names, names?: Names): void {
     for (const layer of this.find(groups, names)) layer.visible = true;
   }
@@ -79,7 +79,9 @@ export class LayerManager {
     }
   }
 
-  /** No layer is in this state: `false` asks whether all are visible. */
+  /**
+   * Despite its name, returns true if no layer has the state `isVisible`: pass false to ask whether all are visible.
+   */
   isAllLayersInOneState(isVisible: boolean): boolean {
     return this.find().every((layer) => layer.visible !== isVisible);
   }

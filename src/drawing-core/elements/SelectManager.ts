@@ -4,7 +4,7 @@ import type { BasePartClass } from '../parts/BasePartClass';
 import { PartAccess } from '../parts/PartAccess';
 import type { Clip } from './Clip';
 
-/** Which figures are selected, in the order in which they were. */
+/** The selected figures, in the order of selection. */
 export class SelectManager {
   private readonly selected = new Set<BasePartClass>();
   private announced = '[]';
@@ -28,7 +28,7 @@ export class SelectManager {
     return this.replace(parts.filter((part) => part !== undefined));
   }
 
-  /** Selects what lies in an area or under a point; with Shift, adds what was not selected and takes away what was. */
+  /** Selects what lies in an area or under a point. With Shift, toggles those figures instead. */
   selectElementsByClip(clip: Clip): readonly BasePartClass[] {
     const { elements, keyboard, config } = this.engine;
     const hit = elements.getElements().filter((part) => part.inSelectionArea(clip));
@@ -49,7 +49,7 @@ export class SelectManager {
     return this.getSelected().map((part) => part.getId());
   }
 
-  /** Lets go of figures that are no longer on the sheet. */
+  /** Deselects figures that are no longer on the sheet. */
   check(): void {
     const { elements } = this.engine;
     this.unselect(this.getSelected().filter((part) => elements.getElementById(part.getId()) !== part));

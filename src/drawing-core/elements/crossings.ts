@@ -4,7 +4,7 @@ import type { Point } from '../parts/FigureData';
 
 /** Plain geometry of hit tests. */
 
-/** By the even-odd rule; the polygon closes itself. */
+/** Uses the even-odd rule. The last point is joined to the first. */
 export function isPointInPolygon({ x, y }: Point, polygon: readonly Point[]): boolean {
   let isInside = false;
   for (const [index, end] of polygon.entries()) {
@@ -24,7 +24,7 @@ export function doSegmentsMeet(a: Point, b: Point, c: Point, d: Point): boolean 
   return onFirst >= 0 && onFirst <= 1 && onSecond >= 0 && onSecond <= 1;
 }
 
-/** The four edges and, first, the two diagonals. */
+/** The two diagonals, then the four edges. */
 function getLines({ minx, miny, maxx, maxy }: Box): [Point, Point][] {
   const [topLeft, topRight] = [
     { x: minx, y: miny },
@@ -65,7 +65,7 @@ export const getCorners = ({ minx, miny, maxx, maxy }: Box): Point[] => [
   { x: maxx, y: miny },
 ];
 
-/** The diagonals, or the edges, of the box between two points. */
+/** Whether a diagonal (or, below, an edge) of `spanned` crosses `box`. */
 export const isDiagonalInBox = (spanned: Box, box: Box): boolean =>
   getLines(spanned)
     .slice(0, 2)

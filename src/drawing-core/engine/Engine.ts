@@ -46,7 +46,7 @@ import type { EventPublisher } from './EventPublisher';
 import type { PublicApi } from './PublicApi';
 import type { UndoHistory } from './UndoHistory';
 
-/** Runs at each start and stop of the engine; without a stop, at the first start only. */
+/** A component's hooks for the engine's start and stop. Without `stop`, `start` runs only the first time. */
 export interface EngineComponent {
   start?(): void;
   stop?(): void;
@@ -98,8 +98,8 @@ export interface EngineComponents {
 }
 
 /**
- * One drawing engine. Its components, figures and tools hold nothing but this, and find each other through it, so that
- * several engines can live on one page.
+ * One drawing engine. Its components, figures and tools reach each other only through this object, so that several
+ * engines can run on one page.
  */
 export interface Engine extends Readonly<EngineComponents> {
   readonly profile: EngineProfile;
@@ -108,7 +108,7 @@ export interface Engine extends Readonly<EngineComponents> {
   readonly bus: EngineBus;
   /** The events for hosts, under the names that `published` gives them. */
   readonly userBus: EngineBus;
-  /** Called, it is a registry for what hosts want to keep with the engine. */
+  /** The public API. It can also be called as a function, a registry in which hosts store values with the engine. */
   readonly api: PublicApi & Registry;
   readonly logSwitches: LogSwitches;
   readonly log: (name: string) => EngineLogger;

@@ -2,7 +2,7 @@ import { EventBus } from '~/kernel/base/EventBus';
 
 type Receiver = (message: string) => void;
 
-/** A bus of an engine. It is silent about misuse until `BindShowInfo` and `BindShowError` give it receivers. */
+/** An engine's event bus. It logs no misuse until `BindShowInfo` and `BindShowError` supply log functions. */
 export class EngineBus extends EventBus {
   protected override showInfo: Receiver = () => {};
   protected override showError: Receiver = () => {};

@@ -1,6 +1,6 @@
 import type { ColorValue } from './colorToStr';
 
-/** What a host may say at the start of an engine. */
+/** The options that a host passes to `start`. */
 export interface StartOptions {
   /** The host element, or its selector. */
   el: HTMLElement | string;
@@ -13,7 +13,7 @@ export interface StartOptions {
   /** Line width factor of selection looks. */
   lineRatio?: number;
   hoverColor?: ColorValue;
-  /** Only the hovered figure of the highest priority shows it. */
+  /** Only the hovered figure with the highest priority is highlighted. */
   usePriorityHover?: boolean;
   useAutoClearSelection?: boolean;
   /** A tap on a pile of figures selects one only. */
@@ -30,7 +30,7 @@ export interface StartOptions {
   model?: string;
   /** `showCanvases` puts the hidden canvases beside the picture. */
   debug?: { showCanvases?: boolean };
-  /** Accepted, and without effect: texts are drawn large and scaled down, so no browser's smallest font gets in the way. */
+  /** Has no effect: texts are drawn large and scaled down, so a browser's minimum font size does not matter. */
   minFontSize?: number;
   /** These three are kept for listeners; the engine doesn't read them. */
   offset?: object;

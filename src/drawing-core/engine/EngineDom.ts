@@ -25,7 +25,7 @@ export class EngineDom {
     this.buildDom(this.engine.config);
   }
 
-  /** Puts elements in the place of selectors. */
+  /** Replaces the selectors in `config.indicators` with their elements. */
   buildIndicators(config: EngineConfig): void {
     const named = Object.entries(config.indicators).map(([name, value]) => [name, this.getDOMbyString(value)] as const);
     config.indicators = Object.fromEntries(named);
@@ -44,7 +44,7 @@ export class EngineDom {
     this.back?.remove();
   }
 
-  /** The host's element. The elements stay known after a stop, until the next start. */
+  /** The host's element. After a stop, the getters return the old elements until the next start. */
   getBaseElement(): HTMLElement {
     return this.base!;
   }

@@ -5,10 +5,10 @@ import type { PartData } from '../parts/FigureData';
 import type { ObjectRecord } from '../sheet/SheetManifest';
 import type { EngineConfig, StartOptions } from './EngineConfig';
 
-/** The objects of a sheet have properties, other figures none. */
+/** Only a sheet's objects have `properties`; other figures don't. */
 export type TooltipFigure = PartData & Pick<ObjectRecord, 'properties'>;
 
-/** The tables of every engine's bus. They are apart from the app's. */
+/** The event tables of the engines' buses, separate from the app's. */
 export const engineEventTables = new Map<string, EventTable>();
 
 const events = <Table extends EventTable>(group: string, table: Table) => eventTable(group, table, engineEventTables);
@@ -16,7 +16,7 @@ const events = <Table extends EventTable>(group: string, table: Table) => eventT
 const pointerEvent = busEvent<[event: PointerEvent]>();
 const keyEvent = busEvent<[keyboard: KeyboardInput]>();
 
-/** What the parts of an engine tell each other, grouped by who raises it. */
+/** The events between the components of an engine, grouped by who raises them. */
 export const EngineEvents = {
   system: events('system', {
     /** A host wants the default tool back. */
@@ -52,7 +52,7 @@ export const EngineEvents = {
   }),
   keyboard: events('keyboard', { press: keyEvent, down: keyEvent, up: keyEvent }),
   scale: events('scale', { onUpdated: busEvent() }),
-  /** The view has another size. */
+  /** The view was resized. */
   offset: events('offset', { resize: busEvent() }),
   drawing: events('drawing-ctrl', { startDrawing: busEvent(), endDrawing: busEvent() }),
   elements: events('elements-ctrl', {
@@ -74,7 +74,7 @@ export const EngineEvents = {
   }),
   toolsSelect: events('tools-select', { stateChanged: busEvent<[isOn: boolean]>('sc') }),
   tooltip: events('tooltip', { onDraw: busEvent<[figure: TooltipFigure]>() }),
-  /** No file of the sheet is awaited any more. The values are those of the last file. */
+  /** All requested files have finished. The values are the result of the last one. */
   requester: events('sheet-requester', { _onAllLoaded: busEvent<[isFailed: boolean, code: number]>('oal') }),
   loader: events('sheet-loader', {
     started: busEvent(),

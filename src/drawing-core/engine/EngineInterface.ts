@@ -2,11 +2,11 @@ import type { Engine } from './Engine';
 
 type Operation = (...values: never[]) => unknown;
 
-/** Adds operations to what hosts see of an engine. */
+/** Adds operations to an engine's public `api`. */
 export class EngineInterface {
   constructor(private readonly engine: Engine) {}
 
-  /** A name that is taken keeps its first operation. */
+  /** If the name is taken, the existing operation is kept. */
   register(name: string, operation: Operation): void;
   register(operations: Readonly<Record<string, Operation>>): void;
   register(first: string | Readonly<Record<string, Operation>>, second?: Operation): void {
@@ -19,7 +19,7 @@ export class EngineInterface {
 
   deregister(name: string): void {
     const { api } = this.engine;
-    // Deleting would not hide an operation of the class.
+    // Set to undefined, because `delete` would not hide a method of the prototype.
     if (Reflect.get(api, name) !== undefined) Reflect.set(api, name, undefined);
     else this.engine.log('interface').info('method is not defined, or wrong handler', name);
   }

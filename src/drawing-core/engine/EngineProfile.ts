@@ -6,9 +6,9 @@ export type ComponentMakers = {
   readonly [Name in keyof EngineComponents]: (engine: Engine) => EngineComponents[Name];
 };
 
-/** What makes one kind of engine out of the shared classes. */
+/** The configuration that builds one kind of engine from the shared classes. */
 export interface EngineProfile {
-  /** Goes in front of the names in the log. */
+  /** The prefix of the loggers' names. */
   readonly logPrefix: string;
   /** The order of the keys is the order in which the components are made, started and stopped. */
   readonly components: Partial<ComponentMakers>;
@@ -18,6 +18,6 @@ export interface EngineProfile {
   readonly addTools?: (engine: Engine) => void;
   /** How converted sheets are loaded, where it differs from `usualSheetRules`. */
   readonly sheets?: SheetRules;
-  /** The path of the sheet in view, which new figures take as their parents. */
+  /** The path of the sheet in view, which becomes the `ancestry` of new figures. */
   readonly sheetPath: () => string;
 }

@@ -1,12 +1,15 @@
 type Waiter = (this: HoldOver, values: readonly unknown[]) => unknown;
 
-/** The outcome that the engine's operations give to hosts. Waiters hear of success and failure alike, once. */
+/**
+ * The deferred that the engine's operations return to hosts. Each `then` callback runs once, on success or failure
+ * alike.
+ */
 export class HoldOver {
   isDone = false;
   isFail = false;
   isResulted = false;
   isDestroyed = false;
-  /** What it was resolved or rejected with, until a waiter has had it. */
+  /** The values it was resolved or rejected with. Cleared once a callback has received them. */
   res: readonly unknown[] = [];
   private waiters: Waiter[] = [];
 
@@ -30,7 +33,7 @@ export class HoldOver {
     return this.deliver(values);
   }
 
-  /** A callback that resolves with the list of what it is given. */
+  /** Returns a callback that resolves this with the array of its arguments. */
   await(): (...values: unknown[]) => void {
     return (...values) => void this.resolve(values);
   }

@@ -2,7 +2,7 @@ import { busEvent } from '~/vocabulary/eventTable';
 import type { BasePartClass } from '../parts/BasePartClass';
 import type { TooltipFigure } from './EngineEvents';
 
-/** What a host hears from every engine: `api.on(HostEvents.drawEnd, listener)`. */
+/** The events that every engine raises for hosts: `api.on(HostEvents.drawEnd, listener)`. */
 export const HostEvents = {
   drawEnd: busEvent('design-drawend'),
   addedNewElement: busEvent<[parts: readonly BasePartClass[]]>('design-added-new-element'),

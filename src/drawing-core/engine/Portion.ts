@@ -1,6 +1,9 @@
 type Step<Values extends unknown[]> = (...values: Values) => void;
 
-/** Walks a list that may grow in slices of so many items, each in a task of its own. `SlicedWork` cuts by time instead. */
+/**
+ * Processes a list, which may grow, in slices of `maxPortions` items, one per task. `SlicedWork` slices by time
+ * instead.
+ */
 export class Portion {
   private static delayMs = 0;
 
@@ -11,7 +14,7 @@ export class Portion {
   private timer = 0;
   private readonly maxPortions: number;
 
-  /** The pause between steps, for all runners. */
+  /** Sets the pause between slices, for all instances. */
   static setTimeout(delayMs: number): void {
     Portion.delayMs = delayMs;
   }
@@ -25,7 +28,7 @@ export class Portion {
     return this;
   }
 
-  /** Both ends belong to the slice. */
+  /** `from` and `to` are both inclusive. */
   pushProcess(process: Step<[from: number, to: number]>): this {
     this.steps.process = process;
     return this;

@@ -17,7 +17,7 @@ type Ids = string | readonly string[];
 /** Browsers refuse to read larger pictures. */
 const PRINT_SIDE_PX = 8192;
 
-/** What hosts may ask of an engine. While it is stopped nothing happens, and callbacks are called at once. */
+/** The engine's API for hosts. While the engine is stopped, calls do nothing and callbacks are called at once. */
 export class PublicApi {
   /** The events that `EventPublisher` passes on. */
   readonly on: EventBus['on'];
@@ -82,12 +82,12 @@ export class PublicApi {
     this.engine.offset.enableResize();
   }
 
-  /** The address of the picture on the screen. */
+  /** Returns a data URL of the picture on the screen. */
   getScreenImage(type?: string): string | undefined {
     return this.isStopped() ? undefined : this.engine.canvas.getScreenImage(type);
   }
 
-  /** The address of a picture of the whole sheet, at the present zoom as far as a picture may be that large. */
+  /** Calls back with a data URL of the whole sheet, at the current zoom or as large as `PRINT_SIDE_PX` allows. */
   getPrintImage(callback: (address?: string) => void): void {
     if (this.isStopped()) return callback();
     const { canvas, scale, drawing } = this.engine;
@@ -117,7 +117,7 @@ export class PublicApi {
     this.engine.tooltip.hideTip();
   }
 
-  /** Says how many of the plan's unit one coordinate is worth, and in which unit to show lengths. */
+  /** Sets how many `planUnit`s one coordinate unit is, and the unit in which lengths are shown. */
   measureScale(scale?: number | string, planUnit?: string, displayUnit?: string): Measure {
     this.engine.measure.setScale(scale, planUnit, displayUnit);
     return this.engine.measure;
@@ -127,7 +127,7 @@ export class PublicApi {
     return this.engine.drawing.isDrawing();
   }
 
-  /** Gives the zoom in percent, after setting it when one is given. */
+  /** Returns the zoom in percent, after setting it if `percent` is given. */
   zoom(percent?: number, callback?: Callback): number {
     const { scale, zoomCtrl } = this.engine;
     const isNew = percent !== undefined && percent !== scale.val * 100;
@@ -144,7 +144,7 @@ export class PublicApi {
     return this.whenDrawn(() => this.engine.zoomCtrl.fitToScreen());
   }
 
-  /** Gives how far the plan is moved, after moving it when x and y are given. */
+  /** Returns the plan's offset, after setting it if `x` and `y` are given. */
   offset(x?: number, y?: number, callback?: Callback): Point {
     if (this.isStopped() || x === undefined || y === undefined) callback?.();
     else {
@@ -163,7 +163,7 @@ export class PublicApi {
     return this.whenDrawn(() => zoomCtrl.centre({ x: x + w / 2, y: y + h / 2 }, zoom));
   }
 
-  /** Zooms to figures; false when there is none to be seen. */
+  /** Zooms to figures. Returns false if none of them is visible. */
   focusElement(ids: Ids, ...rest: [percent?: number | Callback, callback?: Callback]): boolean {
     const [percent, callback] = typeof rest[0] === 'function' ? [undefined, rest[0]] : [rest[0], rest[1]];
     const parts = this.isStopped() ? [] : this.find(ids).filter((part) => part.canDraw());
@@ -171,7 +171,7 @@ export class PublicApi {
       callback?.();
       return false;
     }
-    // Pins have one size on the screen: measured at another zoom, they would be larger or smaller on the plan.
+    // Pins have a fixed size on the screen, so their boxes on the plan depend on the zoom. They are measured at 100%.
     this.engine.zoomCtrl.setZoom(100);
     const { minx: x, miny: y, w, h } = this.getBoxOf(parts);
     this.zoomTo({ x, y, w, h }, percent).then(() => callback?.());
@@ -212,7 +212,7 @@ export class PublicApi {
   updateElement(id: string, figure: PartData): void {
     const part = this.isStopped() ? undefined : this.getElementById(id);
     if (!part) return;
-    // It leaves one place and appears at another.
+    // Both the old and the new place have to be repainted.
     part.dropDrawn();
     part.updateFigure(figure);
     part.dropDrawn();
@@ -231,7 +231,7 @@ export class PublicApi {
     return this.engine.elements.reindexPosition(position);
   }
 
-  /** The place of the sheet's first object among the figures. */
+  /** The index of the sheet's first object among the figures. */
   getPosStartObjects(): number {
     return this.engine.chunks.getPosStartObjects();
   }

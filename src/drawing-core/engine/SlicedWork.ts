@@ -1,20 +1,20 @@
-/** Short enough for a frame of 16 ms to keep its rhythm. */
+/** Short enough to fit into a 16 ms frame. */
 const SLICE_MS = 8;
 
 /**
- * Does long work in slices, between which the page answers the user. The work is a generator: it may be paused, or
- * dropped, at each `yield`.
+ * Runs long work in slices, so that the page stays responsive. The work is a generator, and may be paused or abandoned
+ * at each `yield`.
  */
 export class SlicedWork {
   private work: Iterator<unknown> | undefined;
-  /** Brings the next slice: timers would wait at least 4 ms for it. */
+  /** Schedules the next slice: a timer would wait at least 4 ms. */
   private channel: MessageChannel | undefined;
 
   isWorking(): boolean {
     return Boolean(this.work);
   }
 
-  /** Begins after the current code has finished, and drops what was under way. */
+  /** Abandons any running work, and starts `work` in a later task. */
   start(work: Iterator<unknown>): void {
     this.stop();
     this.work = work;

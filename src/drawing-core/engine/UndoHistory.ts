@@ -10,7 +10,7 @@ export interface UndoState {
 
 const MOST_STATES = 10;
 
-/** The user's last steps. They outlive the sheet and the engine's stops. */
+/** The user's last steps. They are kept across sheets and restarts of the engine. */
 export class UndoHistory {
   readonly codes = { ADD_NEW: 10, REMOVE: 11, TRANSFORM: 12 } as const;
   private states: UndoState[] = [];
@@ -26,7 +26,7 @@ export class UndoHistory {
     this.pushRedo(this.pushUndo(code, undo), redo);
   }
 
-  /** Begins a state; nothing while the history is off, or itself at work. */
+  /** Begins a state. Returns undefined while the history is disabled, or is itself undoing or redoing. */
   pushUndo(code: number, undo: () => void): UndoState | undefined {
     return this.isRecording() ? { code, undo } : undefined;
   }
@@ -73,7 +73,7 @@ export class UndoHistory {
     return this.states;
   }
 
-  /** Records that figures came, or with `isReversed` that they went. Their data is copied, since it goes on changing. */
+  /** Records that figures were added, or with `isReversed` removed. Their data is copied, since it may change later. */
   createElementsPoints(code: number, figures: readonly PartData[], isReversed = false): void {
     if (!this.isRecording() || !figures.length) return;
     const copies = figures.map((figure) => clone(figure));

@@ -1,7 +1,7 @@
 /** A color as sheets and settings give it: [r, g, b], [r, g, b, a], a number, or a text. */
 export type ColorValue = string | number | readonly number[];
 
-/** The color as a canvas takes it. An alpha above 1 counts to 255. */
+/** Converts a color to a CSS string. An alpha above 1 is read as 0 to 255. */
 export function colorToStr(value: ColorValue): string {
   if (typeof value === 'number') return value ? `#${value.toString(16).padStart(6, '0')}` : '#000';
   if (typeof value === 'string') return value;

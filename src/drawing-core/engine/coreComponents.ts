@@ -41,7 +41,7 @@ import type { ComponentMakers } from './EngineProfile';
 import { EventPublisher } from './EventPublisher';
 import { UndoHistory } from './UndoHistory';
 
-/** What every engine is made of, in the order of its starts. */
+/** The components of every engine, in the order in which they start. */
 export const coreComponents = {
   utils: (engine) => new EngineUtils(engine),
   configBlocks: makeConfigBlocks,
@@ -82,7 +82,7 @@ export const coreComponents = {
   zoomWindow: (engine) => new ZoomWindow(engine),
   measure: (engine) => new Measure(engine),
   labels: (engine) => new HoverMeaHelper(engine),
-  // Last: the registry's start selects the default tool, which the editor has to hear.
+  // Last, and in this order: the registry's start selects the default tool, so the editor must be subscribed by then.
   editor: (engine) => new Editor(engine),
   tools: (engine) => new ToolRegistry(engine),
 } satisfies Partial<ComponentMakers>;

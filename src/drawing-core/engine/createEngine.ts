@@ -9,7 +9,7 @@ import type { EngineProfile } from './EngineProfile';
 import { findElement } from './findElement';
 import { PublicApi } from './PublicApi';
 
-/** One object for hosts: called it is a registry, and its members are the operations. */
+/** The hosts' `api`: a registry function that also has the methods of `PublicApi`. */
 const makeApi = (engine: Engine) =>
   Object.setPrototypeOf(Object.assign(createRegistry(), new PublicApi(engine)), PublicApi.prototype) as Engine['api'];
 
@@ -20,7 +20,7 @@ export function createEngine(profile: EngineProfile): Engine {
   const bus = new EngineBus('2D-engine', new Map(engineEventTables));
   const config = {} as EngineConfig;
   const components: EngineComponent[] = [];
-  /** Those that run. One without a stop stays here for good. */
+  /** The started components. One without `stop` is never removed, so it starts only once. */
   const started = new Set<EngineComponent>();
   let isStopped = true;
 

@@ -1,6 +1,6 @@
 import { isPlainObject } from '~/kernel/values/isPlainObject';
 
-/** Gives what is stored under a name; with a value it stores that, once. An empty record becomes a registry of its own. */
+/** Returns the value of a name, or stores `value` under it, once. An empty object becomes a nested registry. */
 export type Registry = (name: string, value?: unknown, options?: { silent?: boolean }) => unknown;
 
 export function createRegistry(): Registry {

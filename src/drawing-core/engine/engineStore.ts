@@ -1,4 +1,4 @@
 import { createBrowserStorage } from '~/kernel/storage/createBrowserStorage';
 
-/** What all engines keep on the device. */
+/** The local storage that all engines share. */
 export const engineStore = createBrowserStorage('engine-storage', localStorage, 'fenPoint-');

@@ -1,6 +1,6 @@
 const loadedAt = new Date(performance.timeOrigin);
 
-/** The engine's version, which is not the app's. Each caller gets a record of its own. */
+/** The engine's version, which is not the app's. Each call returns a new object. */
 export function getVersion() {
   return {
     major: 0,

@@ -1,6 +1,6 @@
 import { SlicedWork } from './SlicedWork';
 
-/** Does long work in slices and gives what it returns. Work that is aborted ends at its next `yield`, and rejects. */
+/** Runs a generator in slices and resolves with its result. After an abort it stops at the next `yield` and rejects. */
 export const inSlices = <Result>(work: Generator<unknown, Result>, signal?: AbortSignal): Promise<Result> =>
   new Promise((resolve, reject) => {
     function* guarded() {

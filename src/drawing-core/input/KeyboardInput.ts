@@ -18,7 +18,7 @@ export class KeyboardInput {
 
   constructor(private readonly engine: Engine) {}
 
-  /** The key was meant for a field, or the plan isn't in view: it must not change the plan. */
+  /** True if the key was typed into a field or the plan is hidden. Such a key must not change the plan. */
   isForOthers(): boolean {
     const isTyping = this.target instanceof Element && this.target.closest(TYPING) !== null;
     return isTyping || !this.engine.dom.getBaseElement().checkVisibility();
@@ -32,7 +32,7 @@ export class KeyboardInput {
     for (const [type, raised] of Object.entries(types)) {
       document.addEventListener(type, (event) => this.take(event as KeyboardEvent, raised), { signal });
     }
-    // Their release goes to another window.
+    // After a blur, the `keyup` of a held modifier goes to another window.
     window.addEventListener('blur', () => this.dropModifiers(), { signal });
   }
 

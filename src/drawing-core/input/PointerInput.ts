@@ -5,7 +5,7 @@ import { EngineEvents } from '../engine/EngineEvents';
 const HOLD_MS = 400;
 const DOUBLE_TAP_MS = 1000;
 const DOUBLE_TAP_PX = 10;
-/** A finger at rest trembles. */
+/** The movement that is ignored, because a finger at rest trembles. */
 const MOVE_PX = 2;
 
 const GESTURE_AREA = 'can-click-area';
@@ -30,7 +30,7 @@ const hasClass = (target: EventTarget | null, name: string) =>
 
 /** Turns the browser's pointer events on the engine's element into gestures, and keeps where the pointer is. */
 export class PointerInput {
-  /** The pointer from the element's corner, in pixels. */
+  /** The pointer's position relative to the element's corner, in pixels. */
   x = 0;
   y = 0;
   /** The point of the plan under the pointer. */
@@ -38,10 +38,10 @@ export class PointerInput {
   oy = 0;
   /** A press on the picture has not been released yet. */
   down = false;
-  /** That press has become more than a tap. */
+  /** The current press has moved too far to be a tap. */
   hasMoved = false;
   fingers = 0;
-  /** Between the first two fingers. */
+  /** The distance between the first two fingers. */
   distance = 0;
   /** 1 zooms in, -1 zooms out. */
   vector = 0;
@@ -69,7 +69,7 @@ export class PointerInput {
       base.addEventListener(type, (event) => listener(event as PointerEvent), { signal, passive: false });
     on('pointerdown', (event) => this.press(event));
     on('pointermove', (event) => this.move(event));
-    // Otherwise a swift drag ends in an unseen fling, and the browser spends the next tap on stopping it.
+    // Otherwise a fast drag ends in an invisible fling, and the browser swallows the next tap to stop it.
     on('touchmove', (event) => this.down && event.cancelable && event.preventDefault());
     on('pointerup', (event) => this.release(event));
     on('pointercancel', (event) => this.release(event));
@@ -119,13 +119,13 @@ export class PointerInput {
     this.raise(mouse.down, event);
   }
 
-  /** A prevented press would leave the focus in a field beside the plan, and the keys with it. */
+  /** A press with `preventDefault` would leave the focus, and so the keyboard, in a field beside the plan. */
   private takeFocusAway(): void {
     const focused = document.activeElement;
     if (focused instanceof HTMLElement && !this.engine.dom.getBaseElement().contains(focused)) focused.blur();
   }
 
-  /** Fingers on different elements mean different things; the picture and what is behind it are one. */
+  /** True if all fingers are on the same element. The picture and its background count as one. */
   private isOneGesture(): boolean {
     const [first, ...others] = [...this.pointers.values()].map(({ target }) => target);
     return others.every(
@@ -212,7 +212,7 @@ export class PointerInput {
     event.preventDefault();
     const isFirst = this.pointers.keys().next().value === event.pointerId;
     const isKnown = this.pointers.delete(event.pointerId);
-    // The picture hangs on the first finger: the others don't take over.
+    // The gesture ends when the first finger is lifted: the others don't take over.
     if (isFirst) this.pointers.clear();
     this.countFingers();
     if (this.down) clearTimeout(this.holdTimer);
@@ -232,7 +232,7 @@ export class PointerInput {
     this.hasMoved = false;
   }
 
-  /** The first finger leads; without one, the hovering pointer. */
+  /** Tracks the first finger, or the hovering pointer if nothing is pressed. */
   private follow(event: PointerEvent): void {
     const { x, y } = this.pointers.values().next().value ?? { x: event.clientX, y: event.clientY };
     this.x = Math.floor(x - this.containerLeft);

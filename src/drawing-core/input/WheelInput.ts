@@ -9,7 +9,7 @@ const { wheelstart, wheel, wheelstop } = EngineEvents.mouse;
 export class WheelInput {
   private endTimer = 0;
   private isZooming = false;
-  /** Shift turns the wheel sideways, where it has no direction: the rest of such a burst is no zoom. */
+  /** With Shift the wheel scrolls sideways and gives no zoom direction, so the rest of such a burst is ignored. */
   private isShifted = false;
   private listeners: AbortController | undefined;
 

@@ -16,8 +16,8 @@ export interface MeasuredPart {
 }
 
 /**
- * Draws lengths and areas along figures, in one size on the screen. `kof` is how many units of the context make one of the
- * plan: the zoom, for a tool that draws on the screen.
+ * Draws length and area labels along figures, at a fixed size on the screen. `kof` is the number of context units per
+ * plan unit: the zoom, for a tool that draws in screen pixels.
  */
 export class HoverMeaHelper {
   constructor(private readonly engine: Engine) {}
@@ -28,7 +28,7 @@ export class HoverMeaHelper {
     this.drawLabel(ctx, `${measure.parseNumber(length * measure.val)}${measure.view}`, start, end, kof);
   }
 
-  /** Across the middle of the box between two corners. */
+  /** Draws the area's label across the middle of the box between two corners. */
   drawSquareMeasure(ctx: CanvasRenderingContext2D, corner: Point, opposite: Point, area: number, kof = 1): void {
     const { measure } = this.engine;
     const text = `${measure.parseNumber(Math.abs(area) * (measure.val / kof) ** 2, 2)}${measure.view}²`;
@@ -46,7 +46,7 @@ export class HoverMeaHelper {
     ctx.closePath();
   }
 
-  /** Stands on the segment, never upside down and never longer than it. */
+  /** Draws a label along the segment, never upside down and never longer than the segment. */
   private drawLabel(ctx: CanvasRenderingContext2D, text: string, start: Point, end: Point, kof: number): void {
     const { texts, scale } = this.engine;
     const halfWidth = texts.measure({ name: FONT, size: RULER_PX }, text).width + MARGIN_PX;

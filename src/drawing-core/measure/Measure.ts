@@ -12,7 +12,7 @@ const PER_INCH = {
   km: 0.000_025_4,
 };
 
-/** How far binary fractions leave a value short: 0.57 × 100 is less than 57, and far from the origin it is worse. */
+/** The tolerance for floating-point error: 0.57 × 100 is less than 57, and the error grows far from the origin. */
 const NOISE = { share: 1e-11, ofLastDigit: 0.01 };
 
 export type Unit = keyof typeof PER_INCH;
@@ -22,9 +22,9 @@ function toUnit(name = ''): Unit | undefined {
   return Object.hasOwn(PER_INCH, name) ? (name as Unit) : undefined;
 }
 
-/** What the sheet's coordinates are worth in the real world, and how lengths are written. */
+/** Converts the sheet's coordinates to real lengths, and formats them. */
 export class Measure {
-  /** So many of the plan's unit to one coordinate. */
+  /** The length of one coordinate unit, in the plan's unit. */
   val = 1;
   readonly decimals = 2;
   /** The plan's unit. */
@@ -46,7 +46,7 @@ export class Measure {
     this.type = this.view = 'mm';
   }
 
-  /** Without a scale nothing changes; an unknown unit leaves its own as it was. */
+  /** Does nothing without a valid `scale`. An unknown unit leaves the current one unchanged. */
   setScale(scale?: number | string, planUnit?: string, displayUnit?: string): void {
     const value = Number(scale);
     if (this.engine.isStopped() || !value || !Number.isFinite(value)) return;
@@ -56,7 +56,9 @@ export class Measure {
     this.engine.drawing.draw();
   }
 
-  /** Writes a length, or with the power 2 an area, of the plan's unit in that of the labels. Cut, not rounded. */
+  /**
+   * Formats a length (or with `power` 2 an area), converted from the plan's unit to the labels'. Truncates, not rounds.
+   */
   parseNumber(value: number, power = 1): string {
     const factor = 10 ** this.decimals;
     const converted = value * (PER_INCH[this.view] / PER_INCH[this.type]) ** power;

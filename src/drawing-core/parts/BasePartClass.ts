@@ -15,17 +15,17 @@ const [OUT_OF_VIEW, PARTLY_IN_VIEW, WHOLLY_IN_VIEW] = [10, 20, 21];
 const USUAL_OPTIONS: DrawOptions = {};
 
 /**
- * A figure on the sheet, made from a plain record. The constructor calls `prepareParams`, `initBase` and `init`, so
- * subclasses `declare` their fields and set them there.
+ * A figure on the sheet, made from a plain record. The constructor calls `prepareParams`, `initBase` and `init` before
+ * a subclass's field initialisers run, so subclasses `declare` their fields and set them there.
  */
 export class BasePartClass<Data extends PartData = PartData> {
-  /** Names the hit test. */
+  /** Selects the hit test. */
   pointType = 'poly';
   hover = true;
   priorityHover = 0;
   hasSelection = false;
   editing = false;
-  /** The place among the figures that were added to the sheet, or -1. */
+  /** The position among the figures that were added to the sheet, or -1. */
   index = -1;
   layerGroup: string = LayerNames.CONST_DEFAULT_GROUP_LAYER;
   layerName: string = LayerNames.CONST_UNDEFINED_LAYER;
@@ -38,7 +38,7 @@ export class BasePartClass<Data extends PartData = PartData> {
   private isSelected = false;
   private register: Map<string, BasePartClass> | undefined;
 
-  /** Whether to fill, after setting the color for it. */
+  /** Returns whether the figure is to be filled, and if so sets the context's `fillStyle`. */
   static setFillStyle(ctx: CanvasRenderingContext2D, params: DrawParams, options: DrawOptions): boolean {
     if (!params.filled && !options.fillStyle) return false;
     ctx.fillStyle = options.fillStyle || params.fillStyle || 'transparent';
@@ -109,13 +109,13 @@ export class BasePartClass<Data extends PartData = PartData> {
     return this.figure.id;
   }
 
-  /** Enters the figure under its id: now, or when it gets one. */
+  /** Adds the figure to `register` under its id: now, or as soon as it gets one. */
   enterInto(register: Map<string, BasePartClass>): void {
     if (this.figure.id) register.set(this.figure.id, this);
     else this.register = register;
   }
 
-  /** Takes the points that the shape lies within, which hit tests and snapping use too. */
+  /** Sets the points that bound the shape. Hit tests and snapping use them too. */
   initBoundingBox(points: readonly Point[]): void {
     this.helpPoints = points;
     this.resetBox();
@@ -127,7 +127,7 @@ export class BasePartClass<Data extends PartData = PartData> {
     return this.bbox;
   }
 
-  /** Within what the figure paints, but for the width of its lines. */
+  /** The box that the figure paints in, not counting the width of its lines. */
   getPaintBox(): Box {
     return this.bbox;
   }
@@ -175,8 +175,8 @@ export class BasePartClass<Data extends PartData = PartData> {
   draw(_options: DrawOptions): void {}
 
   /**
-   * The look of a figure that is nothing but lines in one opaque color. Neighbours of one look are stroked together,
-   * through `addPath` instead of `draw`, in half the time.
+   * Returns the look if the figure is only lines in one opaque color. Consecutive figures with the same look are
+   * stroked together through `addPath` instead of `draw`, in half the time.
    */
   getLineLook(): DrawParams | undefined {
     return undefined;
@@ -184,7 +184,7 @@ export class BasePartClass<Data extends PartData = PartData> {
 
   addPath(_ctx: CanvasRenderingContext2D): void {}
 
-  /** What is on the screen is out of date: a drawing has to paint the figure again. */
+  /** Marks the figure's area as outdated, so that the next drawing repaints it. */
   dropDrawn(): void {
     this.engine.drawing.forget(this);
   }
@@ -288,7 +288,7 @@ export class BasePartClass<Data extends PartData = PartData> {
     return this.priorityHover;
   }
 
-  /** Lets go of all that it holds, for an owner who keeps the figure itself. It is of no use afterwards. */
+  /** Clears all fields, to free memory when an owner still references the figure. It is unusable afterwards. */
   destroy(): void {
     clearObject(this);
   }

@@ -1,6 +1,6 @@
 import type { Point } from './FigureData';
 
-/** A rectangle in units of the plan. Without a point in it yet, it runs from infinity to minus infinity. */
+/** A rectangle in units of the plan. An empty one has its minimum at Infinity and its maximum at -Infinity. */
 export interface Box {
   minx: number;
   miny: number;

@@ -1,4 +1,4 @@
-/** How a figure is drawn when it isn't drawn as usual. What is missing, the figure decides. */
+/** Overrides for one drawing of a figure, as for hover or selection. Missing options fall back to its own look. */
 export interface DrawOptions {
   isSelection?: boolean;
   isHover?: boolean;
@@ -11,7 +11,7 @@ export interface DrawOptions {
   lineRatio?: number;
 }
 
-/** A figure's own look. Figures of one look share one record: replace it, never write into it. */
+/** A figure's own look. Figures with the same look share one object: replace it, never mutate it. */
 export interface DrawParams {
   readonly filled?: boolean;
   readonly fillStyle?: string;

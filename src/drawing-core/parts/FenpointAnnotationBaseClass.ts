@@ -10,7 +10,7 @@ export interface AnnotationData extends PartData {
   styles?: { lineWidth?: number; strokeStyle?: ColorValue; fillStyle?: ColorValue };
 }
 
-/** A canvas would ignore what is no color, and paint in that of the figure before. */
+/** Returns undefined for an invalid color: a canvas would ignore it, and paint in the previous figure's color. */
 function readColor(value: ColorValue | undefined): string | undefined {
   const isValue = typeof value === 'string' || typeof value === 'number' || Array.isArray(value);
   const text = isValue ? colorToStr(value) : '';

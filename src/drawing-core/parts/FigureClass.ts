@@ -4,7 +4,7 @@ import type { FigureLook } from './FigureLooks';
 import type { PathFigureData, PathTarget, Point } from './FigureData';
 import { PackedPath } from './PackedPath';
 
-/** What is called for a move, a line, a quadratic and a cubic curve, and on what. */
+/** The callbacks for a move, a line, a quadratic and a cubic curve, and their `this`. */
 type PathSteps = [
   moveTo: PathTarget['moveTo'],
   lineTo: PathTarget['lineTo'],
@@ -27,7 +27,7 @@ export class FigureClass extends BasePartClass<PathFigureData> {
     return (this.allPoints ??= this.preBoundingInit());
   }
 
-  /** Control points among them: a curve stays within its control points. */
+  /** Returns the path's points, including control points: a curve stays within its control points. */
   preBoundingInit(): Point[] {
     const points: Point[] = [];
     const take = (...numbers: number[]) => {
@@ -61,9 +61,9 @@ export class FigureClass extends BasePartClass<PathFigureData> {
     ctx.stroke();
   }
 
-  /** Subclasses that draw in another way return nothing here. */
+  /** A subclass that overrides `draw` must return undefined here. */
   override getLineLook(): DrawParams | undefined {
-    // Joined, a path that doesn't begin with a move would begin where its neighbour ends.
+    // In a joined stroke, a path that doesn't begin with a move would continue from the end of the previous one.
     const isOwnStart = this.figure instanceof PackedPath || this.figure.components[0]?.type === 'MOVE_TO';
     return isOwnStart && (this.drawParams as FigureLook).isPlainLine ? this.drawParams : undefined;
   }

@@ -8,7 +8,7 @@ export interface Point {
 /** The plain record that a figure is made from. The figure keeps it, and writes its id into it. */
 export interface PartData {
   id?: string;
-  /** The name of a part class, where the record is added through the public interface. */
+  /** The name of the part class. Needed when the record is added through `api.addElement`. */
   name?: string;
   /** The path of the figure's sheet. */
   ancestry?: string;
@@ -19,7 +19,7 @@ export type PathComponent =
   /** One or two control points and the end. */
   | { type: 'CURVE_TO' | 'CUBIC_CURVE_TO'; points: readonly Point[] };
 
-/** What takes a path: a canvas context, or whoever follows the figure's shape. */
+/** The receiver of a path: a canvas context, or any object that collects the figure's shape. */
 export type PathTarget = Pick<CanvasPath, 'moveTo' | 'lineTo' | 'quadraticCurveTo' | 'bezierCurveTo'>;
 
 export interface PathFigureData extends PartData {

@@ -3,7 +3,7 @@ import type { DrawParams } from './DrawOptions';
 import type { PathFigureData } from './FigureData';
 
 export interface FigureLook extends DrawParams {
-  /** Lines of one opaque color: stroked once or twice they look the same. */
+  /** True for unfilled lines of one opaque color, which look the same whether stroked once or twice. */
   readonly isPlainLine: boolean;
 }
 
@@ -32,7 +32,9 @@ function areEqual(a: Parameters, b: Parameters): boolean {
   return color.length === other.length && color.every((value, index) => value === other[index]);
 }
 
-/** Gives all figures of one look the same record, by which the drawing finds neighbours that it can join. */
+/**
+ * Returns the same object for all figures of one look, so that the drawing can find joinable neighbours by identity.
+ */
 export class FigureLooks {
   private readonly looks = new Map<string, FigureLook>();
   private last: { parameters: Parameters; look: FigureLook } | undefined;

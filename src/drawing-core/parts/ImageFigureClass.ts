@@ -7,7 +7,7 @@ import type { PartParams } from './PartClass';
 /** A picture in a box. */
 export class ImageFigureClass extends BasePartClass<ImageFigureData> {
   declare private image: HTMLImageElement | undefined;
-  /** How much of its height the picture fills. */
+  /** The opaque fraction of the image's height; see `getOpaqueHeight`. */
   declare private vratio: number;
 
   override init({ bounds }: ImageFigureData, { image }: PartParams): void {
@@ -26,7 +26,7 @@ export class ImageFigureClass extends BasePartClass<ImageFigureData> {
     }
   }
 
-  /** A picture that is drawn taller reaches out of its box. */
+  /** An image that is stretched by `vratio` extends beyond its bounds. */
   override getPaintBox(): Box {
     const { 'left-top': start, 'right-bottom': end } = this.figure.bounds;
     const box = { ...this.bbox };

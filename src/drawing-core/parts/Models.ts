@@ -3,7 +3,7 @@ import type { BasePartClass } from './BasePartClass';
 
 type Factory = () => readonly BasePartClass[];
 
-/** Makers of whole lists of figures by name. The start option `model` names the one to begin with. */
+/** Named factories of whole lists of figures. The start option `model` names the one to begin with. */
 export class Models {
   private readonly factories = new Map<string, Factory>();
 
@@ -17,7 +17,7 @@ export class Models {
 
   stop(): void {}
 
-  /** The maker of a name, which a given one replaces; without a name, all of them. */
+  /** Returns the factory of a name, after replacing it with `factory` if given. Without a name, returns all. */
   define(): ReadonlyMap<string, Factory>;
   define(name: string, factory?: Factory): Factory | undefined;
   define(name?: string, factory?: Factory): ReadonlyMap<string, Factory> | Factory | undefined {

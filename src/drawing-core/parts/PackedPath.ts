@@ -2,7 +2,7 @@ import type { Box } from './Box';
 import type { PathComponent, PathFigureData, PathTarget, Point } from './FigureData';
 import { PATH_COMMANDS, type PathPack } from './PathPack';
 
-/** The record of a path whose numbers stay in their pack. It reads like a plain one, and always begins with a move. */
+/** A path whose numbers stay in a `PathPack`. It can be read like a plain record, and always begins with a move. */
 export class PackedPath implements PathFigureData {
   id: string | undefined;
   readonly parameters: PathFigureData['parameters'];
@@ -15,7 +15,7 @@ export class PackedPath implements PathFigureData {
     this.parameters = pack.looks[pack.lookNumbers[index]!];
   }
 
-  /** Made anew for each reader. */
+  /** Built anew at each access. */
   get components(): PathComponent[] {
     const { commands, points, starts } = this.pack;
     let at = starts[2 * this.index + 1]!;

@@ -1,7 +1,7 @@
 import type { Engine } from '../engine/Engine';
 import type { BasePartClass } from './BasePartClass';
 
-/** What a part is told besides its figure's data. */
+/** The parameters of a part, besides its figure's data. */
 export interface PartParams {
   hover?: boolean;
   priorityHover?: number;
@@ -12,9 +12,9 @@ export interface PartParams {
   layerGroup?: string;
   layerName?: string;
   image?: HTMLImageElement;
-  /** A record without an id gets one when it is first asked for: naming a whole sheet takes as long as drawing it. */
+  /** Generates a missing id only when it is first needed: ids for a whole sheet take as long as drawing it. */
   isNamedLate?: boolean;
 }
 
-// Each class takes its own kind of data; whoever makes a part by name vouches for it.
+// Each class takes its own kind of data. When a part is created by name, the caller must pass the right kind.
 export type PartClass = new (engine: Engine, data: never, params?: PartParams) => BasePartClass;

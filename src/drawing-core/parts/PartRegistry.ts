@@ -20,7 +20,7 @@ export class PartRegistry {
     this.classes = new Map(Object.entries(engine.profile.parts));
   }
 
-  /** The class or the helper of a name. A given class replaces what was there. */
+  /** Returns the class or helper of a name, after replacing the class with `partClass` if given. */
   define<Name extends keyof Helpers>(name: Name): Helpers[Name];
   define(name: string, partClass?: PartClass): PartClass | undefined;
   define(name: string, partClass?: PartClass): unknown {
@@ -36,7 +36,7 @@ export class PartRegistry {
 
   make(name: string, data: PartData, params?: PartParams): BasePartClass | undefined {
     const Part = this.classes.get(name);
-    // Asking for what is missing has it logged.
+    // Called only to log that the name is unknown.
     if (!Part) this.define(name);
     return Part && new Part(this.engine, data as never, params);
   }

@@ -13,7 +13,7 @@ export interface PathPack {
   readonly commands: Uint8Array;
   /** x and y of every point. */
   readonly points: Float64Array;
-  /** For each path, and for the end of the last: where it begins among the commands, and among the points. */
+  /** Two numbers per path: its start in `commands` and in `points`. A last pair marks the end of the last path. */
   readonly starts: Uint32Array;
   /** For each path: minx, miny, maxx, maxy. */
   readonly boxes: Float64Array;

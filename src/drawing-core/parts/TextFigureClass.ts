@@ -12,7 +12,7 @@ export class TextFigureClass extends FenpointAnnotationBaseClass<TextFigureData>
     this.drawParams = { ...this.drawParams, strokeStyle: colorToStr(figure.font.color ?? '#000') };
     this.pointType = 'text';
     this.updateHelper();
-    // A canvas ignores what is no number: the text would stand huge, or at the plan's origin.
+    // A canvas ignores values that are not finite: the text would be drawn huge, or at the plan's origin.
     if (!Number.isFinite(this.bbox.w + this.bbox.h)) throw new Error('a text without a size or a place');
   }
 
@@ -23,7 +23,7 @@ export class TextFigureClass extends FenpointAnnotationBaseClass<TextFigureData>
     canvas.resetTransform();
   }
 
-  /** Two corners, of the text as it lies without its rotation. */
+  /** Two opposite corners of the text's box, ignoring its rotation. */
   getBounds(figure: TextFigureData): Point[] {
     const { position, text, font, baseline } = figure;
     const { width, height } = this.engine.texts.measure(font, text ?? '');
@@ -41,7 +41,7 @@ export class TextFigureClass extends FenpointAnnotationBaseClass<TextFigureData>
     return align === 'right' ? width : 0;
   }
 
-  /** How much of the height lies above it. */
+  /** How much of the height lies above the position. */
   getYByBaseline(height: number, baseline: CanvasTextBaseline | undefined): number {
     if (!baseline) return height / 1.5;
     return baseline === 'middle' ? height / 2 : 0;
@@ -61,7 +61,7 @@ export class TextFigureClass extends FenpointAnnotationBaseClass<TextFigureData>
     this.initBoundingBox(this.getBounds(this.figure));
   }
 
-  /** However the text is turned, stretched and set on its line, it stays this near to its position. */
+  /** A square around the position that contains the text at any rotation, stretch and baseline. */
   override getPaintBox(): Box {
     const { position, font } = this.figure;
     const reach = Math.hypot(this.bbox.w * Math.max(1, (font['width-scale'] ?? 1) * 1.1), this.bbox.h * 1.5);

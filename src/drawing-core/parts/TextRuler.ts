@@ -5,7 +5,7 @@ const RULER_PX = 100;
 
 type Size = Pick<TextFont, 'name' | 'size'>;
 
-/** A font as a canvas takes it, whatever its name is made of. A name that it can't read would leave the font before. */
+/** Builds a valid CSS font from any name. A canvas would ignore an invalid one, and keep the previous font. */
 function toCss(name: string): string {
   const families = name.replace(/["']/g, '').split(',');
   const escaped = families.map((family) => family.trim().split(/\s+/).map(CSS.escape).join(' '));
@@ -26,7 +26,7 @@ export class TextRuler {
     return { width: this.ctx.measureText(text).width * ratio, height: height * ratio };
   }
 
-  /** Fills a text at (0, 0) of the context, which the caller has moved, turned and restores. */
+  /** Fills a text at (0, 0). The caller transforms the context beforehand, and restores it afterwards. */
   renderText(ctx: CanvasRenderingContext2D, { name, size }: Size, text: string): void {
     ctx.font = this.getFont(name).css;
     ctx.scale(size / RULER_PX, size / RULER_PX);

@@ -1,7 +1,7 @@
 import type { TextFigureData } from './FigureData';
 import type { TextRuler } from './TextRuler';
 
-/** Where and how to draw a text other than its record says. */
+/** Overrides the position and scale of a text's record. */
 export interface TextOverrides {
   x?: number;
   y?: number;
@@ -11,14 +11,14 @@ export interface TextOverrides {
 
 type TextArguments = [ruler: TextRuler, figure: TextFigureData, fallbackText?: string, overrides?: TextOverrides];
 
-/** The first is the usual one. */
+/** The first is the default. */
 const ALIGNS = ['start', 'left', 'center', 'right', 'end'] as const;
 const BASELINES = ['alphabetic', 'middle', 'top', 'bottom', 'hanging', 'ideographic'] as const;
 
 const oneOf = <Value>(known: readonly Value[], value: Value | undefined) =>
   known.includes(value!) ? value! : known[0]!;
 
-/** Converted sheets give the stretch of their glyphs a little too narrow on either side of 1. */
+/** Converted sheets understate the stretch of their glyphs, so a factor other than 1 is moved 10% further from it. */
 const getStretch = (scale: number | undefined) => (!scale || scale === 1 ? 1 : scale * (scale > 1 ? 1.1 : 0.9));
 
 export const getAlignValue = ({ align, font }: TextFigureData): CanvasTextAlign | undefined => align || font.align;
@@ -30,7 +30,7 @@ export function drawText(ctx: CanvasRenderingContext2D, ...text: TextArguments):
   ctx.restore();
 }
 
-/** Leaves the context's transform and text settings changed: saving them would take longer than the text. */
+/** Like `drawText`, but leaves the context changed: saving and restoring it would take longer than drawing the text. */
 export function placeText(
   ctx: CanvasRenderingContext2D,
   ...[ruler, figure, fallbackText = '', overrides = {}]: TextArguments
@@ -42,7 +42,7 @@ export function placeText(
   if (font.rotation) ctx.rotate(font.rotation);
   const stretch = getStretch(font['width-scale']);
   if (stretch !== 1) ctx.scale(stretch, 1);
-  // A context ignores a value that it doesn't know, and would keep that of the text before.
+  // A context ignores an unknown value, and would keep that of the previous text.
   ctx.textAlign = oneOf(ALIGNS, getAlignValue(figure));
   ctx.textBaseline = oneOf(BASELINES, baseline);
   ruler.renderText(ctx, font, text || fallbackText);

@@ -1,6 +1,6 @@
 /**
- * How many rows of a picture are filled, by its first column. Some devices decode the lower end of large pictures as
- * transparent rows; the picture is then drawn taller.
+ * Returns how many rows of an image are opaque, judged by its first column. Some devices decode the bottom of large
+ * images as transparent rows, and such an image is drawn taller to compensate.
  */
 export function getOpaqueHeight(image: HTMLImageElement): number {
   const { naturalWidth, naturalHeight } = image;

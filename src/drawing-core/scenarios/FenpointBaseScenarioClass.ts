@@ -3,7 +3,7 @@ import type { BaseToolClass } from '../tools/BaseToolClass';
 
 export type ScenarioClass = new (engine: Engine, tool: BaseToolClass) => FenpointBaseScenarioClass;
 
-/** How a tool takes the pointer: press, move and release as they come. */
+/** The default way in which a tool gets pointer events: press, move and release are passed on unchanged. */
 export class FenpointBaseScenarioClass {
   protected tapDown = false;
 
@@ -32,7 +32,7 @@ export class FenpointBaseScenarioClass {
     this.tool.onMouseEnd?.(event);
   }
 
-  /** Forgets what was begun. */
+  /** Cancels the gesture in progress. */
   drop(): void {
     this.tapDown = false;
   }

@@ -1,9 +1,9 @@
 import type { Engine } from '../engine/Engine';
 import type { UndoState } from '../engine/UndoHistory';
 
-/** Pans, zooms and hovers. Whatever the fingers do to the view until they let go is one step to undo. */
+/** Pans, zooms and hovers. A whole gesture, until all fingers are lifted, is one undo step. */
 export class FenpointMoveCtrl {
-  /** What the modes bind to the pointer. */
+  /** The handlers that the modes bind to pointer events. */
   readonly scena = {
     onScaleStart: (): void => {
       if (this._scaling) return;
@@ -12,7 +12,7 @@ export class FenpointMoveCtrl {
       this.engine.drawing.doScaleStart();
     },
 
-    /** Without values, as the fingers or the wheel say. */
+    /** Without arguments, the zoom comes from the pinch or wheel. */
     onScale: (scale?: number, x?: number, y?: number): void => {
       if (this._scaling) this.engine.drawing.doScale(scale, x, y);
     },
@@ -63,11 +63,11 @@ export class FenpointMoveCtrl {
   };
 
   private _scaling = false;
-  /** A press that began in another mode doesn't pan: the plan would leap after it. */
+  /** Set by `onTapStart`. A press that began in another mode must not pan, or the plan would jump. */
   private isHeld = false;
   /** The press has not panned yet. */
   private _firstMove = true;
-  /** Open while the view is in hand; without a state when the history is off. */
+  /** The undo step of the current gesture. `currState` is undefined when the history is disabled. */
   private step: { currState: UndoState | undefined } | undefined;
 
   constructor(private readonly engine: Engine) {}
@@ -83,7 +83,7 @@ export class FenpointMoveCtrl {
     this.step = undefined;
   }
 
-  /** Gives what brings the present view back. */
+  /** Returns a function that restores the current view. */
   private rememberView(): () => void {
     const { engine } = this;
     const { x, y } = engine.offset;

@@ -1,6 +1,6 @@
 export const FenpointScenarioConst = {
   mode: { view: 'view', edit: 'edit', not_move: 'not_move', select: 'select' },
-  /** Followed by the mode, it marks the engine's element. */
+  /** The prefix of the class that shows the mode on the engine's element. */
   scenaCssName: 'fenpoint-scenario-',
   NS_CURRENT: '.scenario-ctrl',
 } as const;

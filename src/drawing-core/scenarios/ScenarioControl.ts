@@ -9,7 +9,7 @@ type Scena = FenpointMoveCtrl['scena'];
 const { scenaCssName, NS_CURRENT } = FenpointScenarioConst;
 const { mouse, hover, scenario } = EngineEvents;
 
-/** What the pointer does in each mode, besides zooming. What tools do with it is the editor's matter. */
+/** The pointer handlers of each mode, besides zooming. Tools get their pointer events from `Editor`. */
 const MODES: Readonly<Record<ScenarioMode, { logged: string; handlers: readonly [AnyEvent, keyof Scena][] }>> = {
   view: {
     logged: 'scenarioView',
@@ -41,7 +41,7 @@ const MODES: Readonly<Record<ScenarioMode, { logged: string; handlers: readonly 
 /** Gives the same gestures different meanings, by the mode that the current tool asks for. */
 export class ScenarioControl {
   private mode: ScenarioMode | undefined;
-  /** Only while the engine runs. */
+  /** Undefined while the engine is stopped. */
   private scena: Scena | undefined;
 
   constructor(protected readonly engine: Engine) {}
@@ -60,7 +60,7 @@ export class ScenarioControl {
     const { bus, dom } = this.engine;
     if (!scena) return this;
     bus.off(NS_CURRENT);
-    // No other mode hears of the release, and nothing is drawn while the plan is in hand.
+    // Ends a running pan: only "view" handles the release, and nothing is drawn until the pan has ended.
     if (mode !== 'view') scena.onTapEnd();
     if (!Object.hasOwn(MODES, mode)) return this;
 
@@ -85,7 +85,7 @@ export class ScenarioControl {
     this.switchScenarios('view');
   }
 
-  /** The point to zoom about is told with each `changeScale`. */
+  /** The point to zoom about is passed with each `changeScale`. */
   startScaling(): void {
     this.engine.bus.trig(scenario.scaleStart);
     this.scena?.onScaleStart();

@@ -2,7 +2,7 @@ import type { Engine } from '../engine/Engine';
 import type { ScenarioClass } from './FenpointBaseScenarioClass';
 import { FenpointSecondClickClass } from './FenpointSecondClickClass';
 
-/** Gives the scenario of a name, after registering it when a class is given. */
+/** Returns the scenario of a name, after registering `scenario` if given. */
 export type ScenarioRegistry = (name: string, scenario?: ScenarioClass) => ScenarioClass | undefined;
 
 /** The scenarios that tools can ask for by name. */

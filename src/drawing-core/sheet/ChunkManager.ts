@@ -25,7 +25,7 @@ type Names = readonly string[] | null;
 
 const DRAWINGS = 'drawings';
 const OBJECTS = 'objects';
-/** Looking at the clock takes longer than making a figure. */
+/** The time is checked only after this many figures: reading the clock takes longer than making one. */
 const FIGURES_PER_STEP = 50;
 
 /** The names under which the classes of a sheet's figures are registered. */
@@ -61,9 +61,9 @@ export class ChunkManager {
     canCreateElements: true,
   };
   private readonly images: ImageLoader;
-  /** Ends the work on a sheet that is dropped. */
+  /** Aborts the work on a sheet when it is dropped. */
   private sheet = new AbortController();
-  /** Chunks are read one after the other, so that their slices leave room for the user's gestures. */
+  /** Chunks are processed one at a time, so that their slices leave time for the user's gestures. */
   private work = Promise.resolve();
   private readonly logger;
 
@@ -112,7 +112,7 @@ export class ChunkManager {
     return [...this.drawingSlots.keys(), ...this.objectSlots.keys()];
   }
 
-  /** The files that hold these layers, groups and objects. Without names nothing is needed. */
+  /** Returns the files that hold these layers, groups and objects; none if no names are given. */
   processChunks(manifest: SheetManifest, layers?: Names, groups?: Names, objectIds?: Names): string[] {
     const choose = (
       slots: ReadonlyMap<string, number>,
@@ -130,7 +130,7 @@ export class ChunkManager {
     this.loadedLayers.add(LayerNames.CONST_UNDEFINED_LAYER);
     const { 'drawing-chunks-to-layers-map': byLayer, 'object-chunks-to-groups': byGroup } = manifest;
     const byObject = manifest['object-chunks-to-objects-map'];
-    // Without object chunks their table is empty.
+    // `objectSlots` is empty when object chunks are not loaded.
     return [
       ...new Set([
         ...choose(this.drawingSlots, byLayer, this.layers, layers, this.loadedLayers),
@@ -165,8 +165,8 @@ export class ChunkManager {
   }
 
   /**
-   * Makes the figures of a chunk, in place of those that it gave before. `report` hears a code at the end, and one for
-   * each picture that fails later.
+   * Creates the figures of a chunk, replacing its earlier ones. Calls `report` at the end, and again for each picture
+   * that fails later.
    */
   async addLoadedChunk(name: string, records: readonly ChunkRecord[], report: Report): Promise<void> {
     const isObjects = !this.drawingSlots.has(name);
@@ -207,17 +207,17 @@ export class ChunkManager {
     });
   }
 
-  /** The progress goes too: it would be told in the middle of the next load. */
+  /** Also drops `onProgress`, which would otherwise be called in the middle of the next load. */
   dropOnAllImagesLoaded(): void {
     this.images.dropProcessors({ onAllLoaded: true, onProgress: true });
   }
 
-  /** The place of the first object among the engine's figures. */
+  /** The index of the first object among the engine's figures. */
   getPosStartObjects(): number {
     return this.options.loadObjectChunkFirst ? 0 : this.drawingCount;
   }
 
-  /** The place of the last object; without objects it lies before the first. */
+  /** The index of the last object. Without objects, it is one less than `getPosStartObjects()`. */
   getPosEndObjects(): number {
     return this.getPosStartObjects() + this.objectCount - 1;
   }
@@ -311,9 +311,9 @@ export class ChunkManager {
     });
   }
 
-  /** One broken figure is left out; the others make the sheet. */
+  /** A broken figure is logged and left out, so that the rest of the sheet still opens. */
   private make(name: string, figure: object, params: PartParams): BasePartClass | undefined {
-    // A load for the copies on the device only runs without a view.
+    // A load that only caches the files on the device creates no figures.
     if (!this.options.canCreateElements || this.engine.isStopped()) return undefined;
     try {
       return this.engine.parts.make(name, figure, params);

@@ -11,12 +11,12 @@ const RETRY_PAUSE_MS = 10;
 
 export interface JsonRequest {
   url: string;
-  /** How often the file is asked for, at most. */
+  /** The maximum number of attempts. */
   resend?: number;
-  /** Whether this is what the file should hold, and not some message in its place. */
+  /** Returns whether the content is the expected file, and not an error message in its place. */
   isUsable?: (value: unknown) => boolean;
   onProgress?: (total: number, loaded: number) => void;
-  /** The server's answer is there, and only has to be parsed. */
+  /** Called when the response has arrived, before it is parsed. */
   onDownloaded?: () => void;
   onComplete: (error: boolean, code: number, result: unknown) => void;
 }
@@ -32,7 +32,7 @@ class FileFailure extends ClientException {
 
 const messageOf = (failure: unknown) => (failure as Error).message || 'Error JSON Parse';
 
-/** Reads JSON files: the copy on the device, else the server's, of which a copy is kept. */
+/** Reads JSON files from the device's cache, or else from the server, and then caches them. */
 export class FileRequester {
   private readonly reader = new JsonReader();
   private readonly logger;
@@ -44,7 +44,7 @@ export class FileRequester {
     this.logger = engine.log('requester');
   }
 
-  /** After any of the three ways to end it, nothing is heard of the request any more. */
+  /** `stop`, `abort` and `destroy` all cancel the request; `onComplete` is then never called. */
   getJSON(request: JsonRequest): Record<'stop' | 'abort' | 'destroy', () => void> {
     const stopping = new AbortController();
     const stop = () => stopping.abort();
@@ -64,7 +64,7 @@ export class FileRequester {
     if (!signal.aborted) request.onComplete(...outcome);
   }
 
-  /** A copy that can't be read, or holds something else, is as good as none: the next one takes its place. */
+  /** An unreadable or unusable copy counts as missing, and is replaced by the next download. */
   private async readCopy(request: JsonRequest, signal: AbortSignal): Promise<{ value: unknown } | undefined> {
     const cache = this.engine.profile.sheets?.cache;
     if (!cache?.enable()) return undefined;

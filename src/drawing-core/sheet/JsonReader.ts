@@ -3,11 +3,11 @@ import type { PathPack } from '../parts/PathPack';
 import { getFigureLists } from './getFigureLists';
 import type { WorkerAnswer } from './jsonWorker';
 
-/** Parsed within a millisecond or two: no thread is started for it. */
+/** A file up to this size is parsed on the main thread, within a millisecond or two. */
 const SMALL_LENGTH = 100_000;
 /** One processor is left to the page. */
 const getMostThreads = () => Math.max(1, Math.min(6, navigator.hardwareConcurrency - 1));
-/** Long enough to last from one sheet to the next while the user leafs through a plan. */
+/** How long idle workers are kept: long enough for the user to move on to the next sheet of a plan. */
 const IDLE_MS = 10_000;
 
 type Content = Blob | string;
@@ -25,13 +25,13 @@ function unpack(value: unknown, pack: PathPack): unknown {
 }
 
 /**
- * Parses the files of sheets, the large ones side by side on other threads. Their paths come back as `PackedPath`s: as
- * plain records they would take longer to hand over than to parse, and several times the memory.
+ * Parses the files of sheets, the large ones in parallel in workers. Their paths come back as `PackedPath`s: plain
+ * records would take longer to transfer than to parse, and several times the memory.
  */
 export class JsonReader {
   private idle: Worker[] = [];
   private busy = 0;
-  /** Gives the turn to those who wait for a thread. */
+  /** The callbacks of the reads that are waiting for a free worker. */
   private readonly waiting: (() => void)[] = [];
   private idleTimer = 0;
 
@@ -42,7 +42,7 @@ export class JsonReader {
     const isLarge = (isText ? content.length : content.size) > SMALL_LENGTH;
     const answer = isLarge && (await this.askInTurn(content, signal));
     signal?.throwIfAborted();
-    // Where no thread can be had, a sheet that stutters while it opens is better than none.
+    // Small files, and large ones if no worker is available: a sheet that stutters while it opens is better than none.
     if (!answer) return JSON.parse(isText ? content : await content.text());
     if ('failure' in answer) throw new SyntaxError(answer.failure);
     return unpack(answer.value, answer.pack);

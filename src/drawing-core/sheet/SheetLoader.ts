@@ -25,19 +25,19 @@ export interface SheetLoadOptions {
   loadPublish?: boolean;
   loadObjectChunk?: boolean;
   loadObjectChunkFirst?: boolean;
-  /** Every chunk in place of those that `loadLayersAndGroups` asks for; the visible layers stay as they are. */
+  /** Loads every chunk, not only those that `loadLayersAndGroups` needs. Does not change which layers are visible. */
   loadAllChunks?: boolean;
-  /** False: the files are only wanted on the device. */
+  /** Pass false to only cache the files on the device. */
   canCreateElements?: boolean;
   drawAfterAddFigures?: boolean;
   useUnitScaleFromManifest?: boolean;
   onManifestLoaded?: (error: boolean, manifest: unknown) => void;
-  /** Time to say which layers are wanted. */
+  /** Called when the loader is ready for `loadLayersAndGroups`. */
   onPrepared?: (error: boolean, code: number) => void;
   onProgress?: (percent: number) => void;
   /**
-   * `NO_MANIFEST` and `NO_SHEET` end the load. After the other codes it goes on; after `NO_CHUNK` the sheet opens without
-   * the figures of that chunk, and the user has to be told: a plan that lacks some walls looks like a whole one.
+   * `NO_MANIFEST` and `NO_SHEET` end the load; after other codes it continues. After `NO_CHUNK` the sheet opens without
+   * that chunk's figures. Tell the user then: a plan that lacks some walls looks complete.
    */
   onError?: (code: number, message: string) => void;
   onBeforeSetFigures?: (figures: BasePartClass[]) => void;
@@ -45,7 +45,7 @@ export interface SheetLoadOptions {
   onDrawn?: () => void;
 }
 
-/** Turns a folder of converted files into the engine's figures. Of a load that is stopped nothing is heard any more. */
+/** Turns a folder of converted files into the engine's figures. A stopped load calls no more callbacks. */
 export class SheetLoader {
   private manifest: SheetManifest | null = null;
   private options: Required<Pick<SheetLoadOptions, 'url' | 'loadAllChunks'>> & SheetLoadOptions;
@@ -98,7 +98,7 @@ export class SheetLoader {
     return this;
   }
 
-  /** Loads what belongs to these names. Resolves when the figures are there; rejects with a code as soon as one is told. */
+  /** Loads the chunks of these names. Resolves when the figures are added; rejects with the first error code. */
   loadLayersAndGroups(
     layers?: readonly string[] | null,
     groups?: readonly string[] | null,
@@ -245,7 +245,8 @@ export class SheetLoader {
       }
       onFiguresAdded?.();
     } finally {
-      // Left silent by a host's failure, the engine would never draw again, yet report each drawing as done.
+      // Also after a host's callback has thrown. In silent mode the engine never draws, yet reports each drawing as
+      // done.
       api.silentMode(false);
     }
     canvas.updateScreenRatio();

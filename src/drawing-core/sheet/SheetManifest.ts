@@ -3,7 +3,7 @@ import type { PartData, PathFigureData } from '../parts/FigureData';
 /** Some converters write lists as records whose keys mean nothing. */
 type Listed<Entry> = readonly Entry[] | Readonly<Record<string, Entry>>;
 
-/** By the name of a chunk's file, the numbers of what it holds. */
+/** For each chunk's file name, the numbers of the layers, groups or objects that it holds. */
 type ChunkMap = Readonly<Record<string, readonly (number | string)[]>>;
 
 export interface ManifestEntry {
@@ -12,7 +12,7 @@ export interface ManifestEntry {
   readonly id?: string;
 }
 
-/** Tells what a converted sheet consists of. */
+/** Describes the contents of a converted sheet. */
 export interface SheetManifest {
   readonly formats: {
     readonly html5: { readonly 'drawing-chunks'?: readonly string[]; readonly 'object-chunks'?: readonly string[] };
@@ -21,7 +21,7 @@ export interface SheetManifest {
     readonly width?: number;
     readonly height?: number;
     readonly units?: string;
-    /** How many of the units one unit of the drawing measures. */
+    /** The length of one drawing unit, in `units`. */
     readonly 'units-scale'?: number | string;
   };
   readonly layers?: Listed<ManifestEntry>;
@@ -38,7 +38,7 @@ export interface LayerRecord {
   readonly figures: readonly (PartData | null)[];
 }
 
-/** A thing of the building, by its outline. */
+/** An object of the building, given by its outline. */
 export interface ObjectRecord extends PathFigureData {
   type?: string;
   layerIndex?: number;

@@ -7,7 +7,7 @@ const ATTEMPTS = 3;
 const LISTENERS = '.sheet-requester';
 
 interface SheetRequest extends Pick<JsonRequest, 'resend' | 'isUsable'> {
-  /** Names requests that are cancelled together. */
+  /** Groups requests, so that `abortGets` can cancel them together. */
   fileType?: string;
   onDone?: (error: boolean, result: unknown) => void;
   onProgress?: (progressData: SheetProgress) => void;
@@ -36,7 +36,10 @@ export class SheetRequester {
 
   constructor(private readonly engine: Engine) {}
 
-  /** False when the address is already asked for: then `onDone` is never called. Starts with `startRequests`. */
+  /**
+   * Queues a request, which `startRequests` starts. Returns false for a duplicate address, and never calls its
+   * `onDone`.
+   */
   getJson(url: string, options: SheetRequest | SheetRequest['onDone']): boolean {
     const request = typeof options === 'function' ? { onDone: options } : options;
     if ([...this.waiting, ...this.running].some((job) => job.url === url)) return false;
@@ -50,10 +53,10 @@ export class SheetRequester {
     this.next();
   }
 
-  /** Goes on with what waits, or announces that all is loaded. */
+  /** Starts waiting requests, or raises `_onAllLoaded` if nothing is left. */
   next(): void {
     const { parallelRequests } = this.engine.profile.sheets ?? usualSheetRules;
-    // The line must not stand idle while files are parsed.
+    // Files that are being parsed do not count, so that the connection is never idle.
     const countOnLine = () => [...this.running].filter((job) => !job.isDownloaded).length;
     while (this.waiting.length && countOnLine() < parallelRequests) this.run(this.waiting.shift()!);
     if (!this.isLoaded()) return;
@@ -82,7 +85,7 @@ export class SheetRequester {
     this.engine.bus.off(LISTENERS);
   }
 
-  /** Cancels the requests of a type, or all, in silence. */
+  /** Cancels the requests of a type, or all, without calling their `onDone`. */
   abortGets(fileType?: string): void {
     const isMeant = (job: Job) => !fileType || job.fileType === fileType;
     this.waiting = this.waiting.filter((job) => !isMeant(job));
@@ -112,7 +115,7 @@ export class SheetRequester {
       },
       onComplete: (error, code, result) => {
         this.showProgress(job, 100);
-        // Who hears of the progress may cancel.
+        // A progress listener may have cancelled the request.
         if (!this.running.delete(job)) return;
         this.last = { error, code };
         onDone?.(error, result);

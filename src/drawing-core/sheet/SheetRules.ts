@@ -5,7 +5,7 @@ export interface SheetRules {
   readonly parallelRequests: number;
   /** Where files are kept on the device. */
   readonly cache?: FileCache;
-  /** Whether a load takes every chunk unless it is told otherwise. */
+  /** The default of the option `loadAllChunks`. */
   readonly loadsAllChunks: boolean;
   /** Whether all layers of the manifest count as loaded, or only those that were asked for. */
   readonly registersAllLayers: boolean;

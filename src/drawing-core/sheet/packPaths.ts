@@ -16,7 +16,7 @@ function isSound(component: PathComponent | null): boolean {
   return count === 1 ? isPoint(point) : Array.isArray(points) && points.length === count && points.every(isPoint);
 }
 
-/** Whatever is unusual about a record, broken or not, is left for those who make figures to judge. */
+/** Only ordinary, valid paths are packed. Anything else stays a record, for the part classes to accept or reject. */
 function isPlainPath(figure: unknown): figure is PathFigureData {
   const components = (figure as PathFigureData | null)?.components as PathComponent[] | undefined;
   if (!Array.isArray(components) || components[0]?.type !== 'MOVE_TO') return false;
@@ -24,7 +24,9 @@ function isPlainPath(figure: unknown): figure is PathFigureData {
   return components.every(isSound);
 }
 
-/** Takes the plain paths out of a chunk's records. Each leaves `undefined` in its place, which no JSON holds. */
+/**
+ * Moves the plain paths of a chunk's records into a pack. Each is replaced by `undefined`, which JSON cannot contain.
+ */
 export function packPaths(records: unknown): PathPack {
   const [commands, points, starts, boxes, lookNumbers]: [number[], number[], number[], number[], number[]] = [
     [],
@@ -38,7 +40,7 @@ export function packPaths(records: unknown): PathPack {
   const ids = new Map<number, string>();
 
   function findLook(parameters: PathFigureData['parameters']): number {
-    // Neighbours mostly look alike, and comparing is faster than writing out.
+    // Neighbours usually have the same look, and comparing is faster than `JSON.stringify`.
     const last = lookNumbers.at(-1);
     if (last !== undefined && isEqual(looks[last], parameters)) return last;
     const key = JSON.stringify(parameters);

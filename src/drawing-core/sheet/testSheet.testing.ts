@@ -8,7 +8,7 @@ import { startTestEngine } from '../testEngine.testing';
 import { FileRequester } from './FileRequester';
 import { type SheetRules, usualSheetRules } from './SheetRules';
 
-/** What a file answers: a value as JSON, a text as it is, a failure, or a promise of one of these. */
+/** The response for each address: a value sent as JSON, a raw string, an error, or a promise of one of these. */
 export type TestFiles = Record<string, unknown>;
 
 /** An engine whose server is a record of files. `asked` lists the requests, `errors` what was logged as an error. */

@@ -10,10 +10,13 @@ export class BaseItemToolClass extends BaseToolClass {
   protected ctx: CanvasRenderingContext2D | undefined;
   private clicksNum = 0;
   private drawn: DrawnPoint[] = [];
-  /** The view in which `drawn` is counted. */
+  /** The view to which the screen coordinates in `drawn` refer. */
   private view = { zoom: 1, x: 0, y: 0 };
 
-  /** The drawing under way, on the screen. When the wheel zooms meanwhile, its points keep their places on the plan. */
+  /**
+   * The points of the current drawing, in screen pixels. If the view changes meanwhile, they keep their places on the
+   * plan.
+   */
   get points(): DrawnPoint[] {
     const { canvas, scale, offset } = this.engine;
     const { zoom, x, y } = this.view;
@@ -79,12 +82,12 @@ export class BaseItemToolClass extends BaseToolClass {
     this.awaitPress();
   }
 
-  /** From the screen to the plan. */
+  /** Converts from screen pixels to plan units. */
   processPoints(points: readonly DrawnPoint[]): DrawnPoint[] {
     return points.map((point) => ({ ...point, ...this.engine.canvas.getTransformedPoint(point.x, point.y) }));
   }
 
-  /** A copy: the styles go on changing. */
+  /** Returns a copy, because the global styles change later. */
   override createFigureData(): DrawnFigure | undefined {
     return clone({
       type: this.params.type ?? 'default',
@@ -94,7 +97,7 @@ export class BaseItemToolClass extends BaseToolClass {
     });
   }
 
-  /** Tools complete the record here, or refuse it. */
+  /** Override to complete the record, or return undefined to discard it. */
   override processFigureData(figure: DrawnFigure): DrawnFigure | undefined {
     return figure;
   }
@@ -109,7 +112,7 @@ export class BaseItemToolClass extends BaseToolClass {
 
   private awaitPress(): void {
     this.clicks(0);
-    // A host that heard of the new figure may have put the tool away.
+    // A host's listener for the new figure may have deselected the tool.
     if (!this.params.magnito || !this.ctx) return;
     this.engine.magnito.stop();
     this.engine.magnito.freeDrawStart();

@@ -11,7 +11,10 @@ export type ToolClass = new (engine: Engine, params: ToolParams) => BaseToolClas
 
 const logger = makeLogger('base-tool');
 
-/** A way of working on the sheet. The constructor calls `defineParams` and `init`: fields that they set are `declare`d. */
+/**
+ * The base of all tools. The constructor calls `defineParams` and `init` before a subclass's field initialisers run, so
+ * subclasses `declare` the fields that they set there.
+ */
 export class BaseToolClass {
   declare private scenario: FenpointBaseScenarioClass;
   declare private el: HTMLElement;
@@ -56,7 +59,7 @@ export class BaseToolClass {
     return false;
   }
 
-  /** False refuses to become the current tool. */
+  /** Return false to refuse becoming the current tool. */
   canUseTool(): boolean {
     return true;
   }
@@ -70,12 +73,12 @@ export class BaseToolClass {
   /** At every frame while the pointer is pressed. */
   onToolDrawing(): void {}
 
-  /** Whether a click on its open list puts it away. */
+  /** Whether a click in its open list deselects the tool. */
   canDeselectInside(_event: Event): boolean {
     return true;
   }
 
-  /** Whether a click outside all buttons puts it away. */
+  /** Whether a click outside all buttons deselects the tool. */
   canDeselectOutside(_event: Event): boolean {
     return false;
   }
@@ -124,7 +127,7 @@ export class BaseToolClass {
     this.isEnabled = false;
   }
 
-  /** Shows or hides the button; nothing is known until then. */
+  /** Gets or sets the button's visibility, which is undefined until it is first set. */
   visible(isVisible?: boolean): boolean | undefined {
     if (isVisible === undefined) return this.isVisible;
     this.el.style.display = isVisible ? 'inline-block' : 'none';

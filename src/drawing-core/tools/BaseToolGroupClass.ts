@@ -38,7 +38,7 @@ export class BaseToolGroupClass extends BaseToolClass {
     this.setIndicator(this.chosen);
   }
 
-  /** Its name; empty while none was chosen. */
+  /** Returns the name of the chosen child, or '' if none was chosen. */
   getSelectedChildTool(): string {
     return this.chosen;
   }

@@ -1,6 +1,6 @@
 import type { Engine } from '../engine/Engine';
 
-/** Where the buttons of tools stand. */
+/** A container for the buttons of tools. */
 export type ToolPlace = Pick<FenpointDomLayerClass, 'element' | 'subContainer' | 'onStart' | 'onStop'>;
 
 /** Elements over the picture, which are on the page while the engine runs. */

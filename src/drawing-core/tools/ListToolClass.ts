@@ -2,7 +2,7 @@ import { makeDiv } from '../engine/makeDiv';
 import { BaseItemToolClass } from './BaseItemToolClass';
 import { findAround } from './findAround';
 
-/** A button that opens a list of values; a click on one takes it and puts the tool away. */
+/** A button that opens a list of values. A click on one applies it and deselects the tool. */
 export abstract class ListToolClass extends BaseItemToolClass {
   private readonly list = makeDiv('');
 
@@ -21,7 +21,7 @@ export abstract class ListToolClass extends BaseItemToolClass {
     if (item) this.choose(item.dataset);
   }
 
-  /** Takes the value that the clicked item carries. */
+  /** Applies the value in the clicked item's `dataset`. */
   protected abstract choose(item: DOMStringMap): void;
 
   protected addList(name: string, items: readonly HTMLElement[]): void {

@@ -5,7 +5,7 @@ import { BaseItemToolClass } from './BaseItemToolClass';
 
 const TAP_REACH_PX = 4;
 
-/** Selects by a tap, or with a band. */
+/** Selects figures by a tap, or by dragging a rectangle. */
 export class SelectToolClass extends BaseItemToolClass {
   override onMouseStart(): void {
     this.engine.editor.startDraw();

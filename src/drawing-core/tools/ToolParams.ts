@@ -6,9 +6,9 @@ import type { ScenarioMode } from '../scenarios/FenpointScenarioConst';
 export interface ToolParams {
   name: string;
   mode?: ScenarioMode;
-  /** How the tool takes the pointer: a class, or the name of one. */
+  /** How the tool gets pointer events: a scenario class, or the name of one. */
   scenario?: string | ScenarioClass;
-  /** The toolbox returns to it when another tool is put away. */
+  /** The toolbox returns to the last primary tool when another tool is deselected. */
   isPrimary?: boolean;
   /** Hidden until a primary tool names it among its `extTools`. */
   isExtTool?: boolean;
@@ -20,7 +20,7 @@ export interface ToolParams {
   place?: string;
   /** The group whose list holds its button. */
   group?: string;
-  /** False: it has no button, and is chosen by name only. */
+  /** With false, the tool has no button and can only be selected by name. */
   visible?: boolean;
   zoomWindow?: boolean | ZoomWindowOptions;
   title?: string;

@@ -7,7 +7,7 @@ import type { FenpointDomLayerClass, ToolPlace } from './FenpointDomLayerClass';
 import { findAround } from './findAround';
 import type { ToolParams } from './ToolParams';
 
-/** A class is only kept for others to derive from. */
+/** A class may be registered too, but only so that others can derive from it. */
 type PlaceOrClass = ToolPlace | typeof FenpointDomLayerClass;
 
 const ACTIVE = 'active';
@@ -15,7 +15,7 @@ const BUTTON = '.tool-el';
 
 const { mouse, system, tools } = EngineEvents;
 
-/** A list that has opened out of a button belongs to the button's element, but lies outside its box. */
+/** Checks the position too, because a button's open list is inside its element but outside its box. */
 function isOnButton(event: Event, button: HTMLElement): boolean {
   if (event.target === button) return true;
   if (!(event instanceof MouseEvent)) return false;
@@ -23,7 +23,7 @@ function isOnButton(event: Event, button: HTMLElement): boolean {
   return event.clientX > left && event.clientX < right && event.clientY > top && event.clientY < bottom;
 }
 
-/** All tools by name, and which of them is the current one. The editor follows what it announces. */
+/** All tools by name, and the current one. `Editor` subscribes to its `select` and `deselect` events. */
 export class ToolRegistry {
   readonly TOOL_CSS_CLASS = 'tool-el';
   private readonly tools = new Map<string, BaseToolClass>();
@@ -45,7 +45,7 @@ export class ToolRegistry {
     for (const tool of this.tools.values()) tool.onStart();
     let press: Event | undefined;
     bus.on(mouse.down, '.tools', (event) => void (press = event));
-    // A drag that began on the sheet or in a panel is no click on whatever it ends over.
+    // A drag that began on the sheet or in a panel must not count as a click on the button that it ends over.
     bus.on(mouse.up, '.tools', (event) => this.click(press && !findAround(press, BUTTON) ? press : event));
     bus.on(system.defaultState, '.tools', () => {
       this.dropSelectedTool();
@@ -73,13 +73,13 @@ export class ToolRegistry {
     return this.current;
   }
 
-  /** Registers a tool, or finds one by its name; gives its class, for others to derive from. */
+  /** Registers a tool, or finds one by name. Returns its class, for others to derive from. */
   create(classOrName: ToolClass | string, params?: ToolParams): ToolClass | undefined {
     const tool = typeof classOrName === 'string' ? this.getTool(classOrName) : this.addNewTool(classOrName, params);
     return tool?.getClass();
   }
 
-  /** Gives the place of a name, after registering it when one is given. */
+  /** Returns the place of a name, after registering `place` if given. */
   placeForTools(name: string, place?: PlaceOrClass): PlaceOrClass | undefined {
     if (place && this.places.has(name))
       this.engine.log('tools').error(`trying to register defined DOM container "${name}"`);
@@ -116,7 +116,7 @@ export class ToolRegistry {
     else this.refuse(tool);
   }
 
-  /** While no tool is current: the last primary one, or else the default. */
+  /** If no tool is current, selects the last primary one, or else the default. */
   selectPrevTool(): void {
     if (!this.current) this.selectTool(this.lastPrimary);
     this.selectDefaultTool();
@@ -146,7 +146,7 @@ export class ToolRegistry {
     if (tool && !tool.isGroup()) this.engine.bus.trig(tools.deselect, tool.name());
   }
 
-  /** Answers a click anywhere in the engine, or a key on a button. */
+  /** Handles a click anywhere in the engine, or a key press on a button. */
   click(event: Event): void {
     const { current } = this;
     const tool = this.getTool(findAround(event, BUTTON)?.dataset.toolname ?? '');
@@ -177,7 +177,10 @@ export class ToolRegistry {
     } else tool.getPlace()?.element().append(tool.getEl());
   }
 
-  /** From outside, a group's button stands for its chosen child, while that is offered; otherwise it opens the list. */
+  /**
+   * A group resolves to its chosen child, if that is enabled, visible and no child is current. Otherwise to itself,
+   * which opens its list.
+   */
   private resolve(tool: BaseToolClass): BaseToolClass {
     if (!tool.isGroup() || this.current?.parentGroup() === tool) return tool;
     const child = this.getTool(tool.getSelectedChildTool());
@@ -196,7 +199,7 @@ export class ToolRegistry {
     this.engine.bus.trig(tools.select, tool.name());
   }
 
-  /** In a group, another tool steps in for the one that refuses. */
+  /** If the refusing tool is in a group, a fallback tool is activated instead. */
   private refuse(tool: BaseToolClass): void {
     const group = tool.parentGroup();
     if (group) {
@@ -208,7 +211,7 @@ export class ToolRegistry {
     this.engine.bus.trig(tools.notSelected, tool.name());
   }
 
-  /** Without telling anybody but the tool. */
+  /** Deselects the current tool without raising `deselect`. */
   private putAway(): BaseToolClass | undefined {
     const tool = this.current;
     this.current = undefined;

@@ -4,7 +4,7 @@ import { onPressKey } from './onPressKey';
 import './toolbox.css';
 import './toolIcons.css';
 
-/** The usual place of tools; extra tools stand in its sub-container. */
+/** The default container of the tools' buttons. Extra tools go into its sub-container. */
 export class Toolbox extends FenpointDomLayerClass {
   override init(): void {
     const base = this.base();

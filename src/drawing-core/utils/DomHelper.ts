@@ -7,7 +7,7 @@ export const DomHelper = {
   show: (element: HTMLElement): void => element.style.setProperty('display', 'block'),
   hide: (element: HTMLElement): void => element.style.setProperty('display', 'none'),
   insertAfter: (element: Element, reference: Element): void => reference.after(element),
-  /** Takes it off the page. It lives on with whoever will put it back. */
+  /** Detaches the element. The caller keeps its reference to put it back. */
   moveToFragment: (element: Element): void => element.remove(),
 
   /** Moves, then scales. The view never turns, so the angles are not read. */

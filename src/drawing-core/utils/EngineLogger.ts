@@ -37,7 +37,7 @@ export class EngineLogger extends LoggerClass {
     if (isMain) this.switches.main = this;
   }
 
-  /** Also tells a native host that listens. */
+  /** Also passes the line to a native host's `jsObject.log`, if there is one. */
   winJsLog(a: unknown, b?: unknown, c?: unknown): void {
     this.log(a, b, c);
     (window as { jsObject?: { log?(...values: unknown[]): void } }).jsObject?.log?.(`---- >${String(a)}`, b, c);

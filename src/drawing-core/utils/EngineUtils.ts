@@ -71,7 +71,7 @@ export class EngineUtils extends Stopwatch {
     this.engine.logSwitches.enable = isEnabled;
   }
 
-  /** Joins the engine's starts and stops, after its own components. Without `stop`, only the first start. */
+  /** Hooks into the engine's starts and stops, after its own components. Without `stop`, `start` runs only once. */
   bindStartStop(
     start: (() => void) | undefined,
     stop?: () => void,
@@ -125,7 +125,7 @@ export class EngineUtils extends Stopwatch {
     for (let index = from; index <= to; index++) if (visit(list[index]!, index) === false) return;
   }
 
-  /** Ends at the first key that the target has already. */
+  /** Copies members, but logs an error and stops at the first key that the target already has. */
   extend(target: object, source: object): void {
     for (const [key, value] of Object.entries(source)) {
       if (Object.hasOwn(target, key))
@@ -142,7 +142,7 @@ export class EngineUtils extends Stopwatch {
     return createClass(parent, { toString: () => name, ...methods });
   }
 
-  /** What has no JSON form gives nothing, or with `strict` throws. */
+  /** Returns undefined for a value that cannot be written as JSON, or throws with `strict`. */
   clone<Value>(value: Value, strict = false): Value | undefined {
     try {
       return clone(value);
@@ -152,7 +152,7 @@ export class EngineUtils extends Stopwatch {
     }
   }
 
-  /** Flags and numbers are never empty. */
+  /** Booleans and numbers are never empty. */
   isEmpty(value: unknown): boolean {
     return typeof value !== 'boolean' && typeof value !== 'number' && Helper.isEmpty(value);
   }

@@ -30,7 +30,7 @@ export class CanvasEl {
     return this.ctx.canvas.height;
   }
 
-  /** A new size empties it; the same leaves it alone. */
+  /** A change of size clears the canvas, so an unchanged size is not set again. */
   setDimensions(w = this.getWidth(), h = this.getHeight()): void {
     if (w !== this.getWidth() || h !== this.getHeight()) CanvasHelper.setHdpi(this.getEl(), w, h);
   }

@@ -1,5 +1,5 @@
 export const CanvasHelper = {
-  /** One pixel of the canvas for each of the page, whatever the screen has. */
+  /** Despite its name, uses one canvas pixel per CSS pixel, whatever the screen's density. */
   setHdpi: (canvas: HTMLCanvasElement, width: number, height: number): void =>
     void Object.assign(canvas, { width, height }),
 };

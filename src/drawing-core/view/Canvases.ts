@@ -15,15 +15,15 @@ type Picture = HTMLCanvasElement | HTMLImageElement;
  * over which hover and selection are shown; the display is what the user sees.
  */
 export class Canvases {
-  /** What figures paint on. It is another one while the sheet or a print is painted, so never keep it. */
+  /** The context that figures paint on. `paintOn` swaps it while tiles or a print are painted, so never keep it. */
   buffCtx!: CanvasRenderingContext2D;
   w = 0;
   h = 0;
   /** The zoom at which the whole model fits the device's screen. */
   screenRatio = 0;
-  /** What of the plan is in view. */
+  /** The part of the plan that is in view. */
   readonly bbox = emptyBox();
-  /** Of the display. */
+  /** The context of the display. */
   ctx!: CanvasRenderingContext2D;
   buffCanvas!: CanvasEl;
   backgroundCanvas!: CanvasEl;
@@ -48,7 +48,7 @@ export class Canvases {
   stop(): void {
     this.engine.bus.off('.canvas');
     this.dropModelBbox();
-    // Frees their memory now; the collector would wait.
+    // A size of zero frees the canvases' memory now, without waiting for garbage collection.
     this.setSize(0, 0);
     for (const hidden of [this.buffCanvas, this.backgroundCanvas]) hidden.getEl().remove();
   }
@@ -79,19 +79,19 @@ export class Canvases {
     return { x: Math.round(-offset.x * scale.val), y: Math.round(-offset.y * scale.val) };
   }
 
-  /** Lets the buffer take units of the plan. */
+  /** Sets the buffer's transform to the current view, so that figures paint in units of the plan. */
   applyView(): void {
     this.shown = { zoom: this.engine.scale.val, ...this.getOrigin() };
     this.resetTransform();
   }
 
-  /** Undoes what a figure that failed may have left behind. */
+  /** Restores the buffer's transform, which a text or a failed figure may have changed. */
   resetTransform(): void {
     const { zoom, x, y } = this.shown;
     this.buffCtx.setTransform(zoom, 0, 0, zoom, x, y);
   }
 
-  /** Lets figures paint on another canvas, at a zoom and with the plan's origin at a pixel of it. */
+  /** Runs `paint` with `buffCtx` set to another canvas. `shown` is the zoom, and the pixel of the plan's origin. */
   paintOn(ctx: CanvasRenderingContext2D, shown: Point & { zoom: number }, paint: () => void): void {
     const usual = { ctx: this.buffCtx, shown: this.shown };
     this.buffCtx = ctx;
@@ -155,7 +155,7 @@ export class Canvases {
     this.clearBg();
   }
 
-  /** Begins an overlay: the finished drawing, on which figures can be painted. */
+  /** Begins an overlay: copies the finished drawing to the buffer, to be painted over. */
   drawBgToBuffer(x = 0, y = 0): void {
     this.buffCtx.resetTransform();
     this.copy(this.backgroundCanvas.getEl(), this.buffCtx, x, y);
@@ -194,7 +194,7 @@ export class Canvases {
     Object.assign(this.model, emptyBox());
   }
 
-  /** Widens the model by the box of a figure. One broken figure must not hide all others. */
+  /** Widens the model's box by a figure's. A box that is not finite is ignored, or it would hide all other figures. */
   processModelBbox({ minx, miny, maxx, maxy }: Box): void {
     if (!Number.isFinite(minx + miny + maxx + maxy)) return;
     const { model } = this;
@@ -206,7 +206,7 @@ export class Canvases {
     model.h = model.maxy - model.miny;
   }
 
-  /** Around all figures. */
+  /** The bounding box of all figures. */
   getModelBox(): Readonly<Box> {
     return this.model;
   }

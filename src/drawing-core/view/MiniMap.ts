@@ -2,7 +2,7 @@ import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
 import { HoldOver } from '../engine/HoldOver';
 
-/** Of the view's width and height. */
+/** The map's size, as a fraction of the view's width and height. */
 const SHARE = 0.3;
 
 /** The whole sheet in a corner of the view, with a frame around what is shown. */
@@ -41,7 +41,7 @@ export class MiniMap {
     this.image = undefined;
   }
 
-  /** Shows the whole sheet in the view, and takes it as it is now. */
+  /** Fits the whole sheet into the view, then paints the map from the current figures. */
   drawMiniMap(): HoldOver {
     const drawn = new HoldOver();
     this.engine.api.fitToScreen().then(() => {

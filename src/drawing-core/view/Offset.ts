@@ -49,7 +49,7 @@ export class Offset {
     this.y = y;
   }
 
-  /** A hidden view keeps its size. */
+  /** Returns true if the size has changed. A hidden view, which measures zero, keeps its last size. */
   private measure(): boolean {
     const { clientWidth, clientHeight } = this.engine.dom.getHelperElement();
     const { width, height } = this;

@@ -2,7 +2,7 @@ import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
 import { floorTo2 } from './floorTo2';
 
-/** Of the zoom, for each notch of the wheel. */
+/** The fraction of the zoom by which one notch of the wheel changes it. */
 const WHEEL_STEP = 0.1;
 
 /** The zoom: screen pixels per unit of the plan. */
@@ -13,7 +13,7 @@ export class Scale {
   /** One pixel in units of the plan, at most 1. */
   lineWidth = 1;
   readonly floorVal = floorTo2;
-  /** Of what is drawn on the screen, not on the plan. */
+  /** The line width for drawing in screen pixels instead of plan units. */
   readonly defLineWidth = 1;
   /** Finger distance and zoom when the number of fingers last changed. */
   private pinch = { distance: 1, zoom: 1 };
@@ -52,7 +52,7 @@ export class Scale {
     const { fingers, distance, vector } = this.engine.mouse;
     if (fingers > 1) {
       if (!this.pinch.distance) this.pinch = { distance, zoom: this.val };
-      // Not cut to whole percents: the plan would slip away from under the fingers.
+      // Not truncated to whole percents, or the plan would slip from under the fingers.
       return this.limit((distance / (this.pinch.distance || 1)) * this.pinch.zoom);
     }
     const step = WHEEL_STEP * vector * (this.val > 1 ? this.val : 0.5);

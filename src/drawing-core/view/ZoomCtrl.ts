@@ -1,7 +1,7 @@
 import type { Engine } from '../engine/Engine';
 import type { Point } from '../parts/FigureData';
 
-/** Moves the view other than by gestures. A drawing has to follow. */
+/** Moves the view other than by gestures. The caller must request a drawing afterwards. */
 export class ZoomCtrl {
   constructor(private readonly engine: Engine) {}
 

@@ -1,4 +1,4 @@
-/** Cuts to two decimals, as the zoom is counted. */
+/** Truncates to two decimals, the precision of the zoom. */
 export function floorTo2(value: number): number {
   return Math.floor(Number((value * 100).toPrecision(14))) / 100;
 }

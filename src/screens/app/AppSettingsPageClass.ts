@@ -32,7 +32,7 @@ import { settingRows } from './settingRows';
 const ID = 'app-settings';
 const WEIGHT = 8;
 
-/** What the link in a mail may switch off. Anybody can write such a link, so it reaches no other setting. */
+/** The settings that a link in a mail may switch off. Anybody can write such a link, so no others are allowed. */
 const ROWS_OF_LINKS = new Map([
   ['pushNotify', 'enable-push'],
   ['emailNotify', 'enable-email'],
@@ -50,11 +50,13 @@ function askOnline(question: string, act: () => unknown): void {
   if (OnlineCheck.isOnline()) ConfirmPlugin.confirm(question, act);
 }
 
-/** The user's settings, each saved as he changes it. An app that is too old for the server shows no other page. */
+/**
+ * The user's settings, each saved as soon as it is changed. An app that is too old for the server shows only this page.
+ */
 export class AppSettingsPageClass extends BasePageClass {
   private readonly header = new MenuHelperClass(ID);
   private readonly cover = makeSavingCover();
-  /** Each change builds on the one before it, whose answer a quick finger does not wait for. */
+  /** Changes are chained: each builds on the previous one, and a quick user does not wait for its response. */
   private lastChange: Promise<unknown> = Promise.resolve();
   private isImporting = false;
 
@@ -150,7 +152,7 @@ export class AppSettingsPageClass extends BasePageClass {
       .toggleClass('disable-database-buttons', hasDatabase && !OnlineCheck.isOnline());
   }
 
-  /** Ends here whatever the server says. */
+  /** Logs out on this device even if the request to the server fails. */
   private async logOut(): Promise<void> {
     this.cover.enable();
     try {

@@ -2,7 +2,7 @@ import type { Configuration } from '~/kernel/config/Configuration';
 
 type Switches = Pick<Configuration, 'features' | 'languages' | 'hiddenBlocks'>;
 
-/** The classes of the blocks of the settings page that an organisation or a browser does without. */
+/** Returns the classes of the settings blocks that are hidden for this organisation or platform. */
 export function findHiddenBlocks({ features, languages, hiddenBlocks }: Switches, isPhone: boolean): string[] {
   const isListed = (name: string) => hiddenBlocks.settings?.includes(name);
   const isHidden = {

@@ -5,7 +5,7 @@ import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { User } from '~/entities/user/User';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
-/** Update the record of the user who is logged in. A failure reaches the caller, who shows it. */
+/** Updates the record of the logged-in user. A failure reaches the caller, who shows it. */
 export async function saveMyUser(changes: Update<User>): Promise<void> {
   await awaitStartContexts();
   const id = CurrentUser.getCurrentUser()?.id;

@@ -16,7 +16,7 @@ import { saveMyUser } from './saveMyUser';
 /** A row is redrawn from `isOn` after every change, so a failed change needs no undoing. */
 interface SettingRow {
   isOn(): boolean;
-  /** Tells the user of a failure itself. */
+  /** Shows its own failure. */
   change(isOn: boolean): Promise<unknown> | void;
 }
 

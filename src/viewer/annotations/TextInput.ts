@@ -2,7 +2,7 @@ import { makeDiv } from '~/drawing-core/engine/makeDiv';
 import type { Point } from '~/drawing-core/parts/FigureData';
 import './textInput.css';
 
-/** Brings what is typed to the line on which the finished text will stand. */
+/** Aligns the typed text with the baseline of the finished text. */
 const BASELINE_PX = 3;
 
 /** The field in which a text is typed at its place on the sheet. */
@@ -12,12 +12,12 @@ export class TextInput {
   private open: { listeners: AbortController; done: (text: string) => void } | undefined;
 
   constructor(maxLength: number) {
-    // The engine leaves presses on it alone, so that they move the caret.
+    // The second class makes the engine ignore presses on the input, so that they move the caret.
     this.input.className = 'fenpoint-text-anno-helper-input do-not-process-canvas-click';
     Object.assign(this.input, { type: 'text', maxLength });
   }
 
-  /** `done` hears of the text once: on Enter, when the focus goes, or on `finish`. */
+  /** Calls `done` once with the text: on Enter, on blur, or on `finish`. */
   ask(parent: HTMLElement, { x, y }: Point, color: string, done: (text: string) => void): void {
     const { input, block } = this;
     this.open = { listeners: new AbortController(), done };
@@ -27,7 +27,7 @@ export class TextInput {
     parent.append(block);
     block.style.top = `${y - block.offsetHeight + BASELINE_PX}px`;
     block.style.left = `${x}px`;
-    // Reaching out of the view, it would make the view scroll.
+    // If the field reached beyond the view, the view would scroll.
     block.style.maxWidth = `calc(100% - ${x}px)`;
     input.focus({ preventScroll: true });
     input.addEventListener('blur', () => this.finish(), { signal });

@@ -10,14 +10,14 @@ import { TextInput } from './TextInput';
 const MOST_CHARACTERS = 1000;
 const FONT_PX = 14;
 
-/** What a host is asked to fill. */
+/** The record that the host fills in when it is prompted for a text. */
 export interface PendingText {
   text: string | null;
   position: Point;
   font: TextFont & { color: string };
 }
 
-/** Places a text: typed at its place with a mouse, asked from the host with a finger. */
+/** Places a text. With a mouse it is typed in place; after a touch the host is asked for it. */
 export class TextToolClass extends AnnoBaseClass {
   private readonly field = new TextInput(MOST_CHARACTERS);
   private pending: PendingText | undefined;
@@ -58,7 +58,7 @@ export class TextToolClass extends AnnoBaseClass {
   createTextAnno(): void {
     const { pending, engine } = this;
     if (!pending) return;
-    // A host may answer when the user has long gone on to something else.
+    // The host may answer late, when another text or tool is already in use.
     const finish = () => this.pending === pending && super.onMouseEnd();
     if (engine.mouse.isTouch) {
       FenpointPromptEventSender(engine, PlanHostEvents.textPromptCaught, PlanEvents.text.onPrompt, pending, finish);
@@ -82,7 +82,10 @@ export class TextToolClass extends AnnoBaseClass {
     });
   }
 
-  /** The user goes on: what is typed, or answered and still waiting for the keyboard to go, is written now. */
+  /**
+   * Saves the pending text when the user moves on: one being typed, or an answer still waiting for the keyboard to
+   * close.
+   */
   private keepText(): void {
     this.field.finish();
     if (this.pending?.text) super.onMouseEnd();

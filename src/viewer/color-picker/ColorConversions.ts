@@ -58,7 +58,7 @@ export class ColorConversions {
     return { r: value >> 16, g: (value >> 8) & 255, b: value & 255 };
   }
 
-  /** Reads whatever the browser takes for a color. */
+  /** Parses any CSS color that the browser accepts. */
   str2rgba(text: string): Rgb | undefined {
     const probe = document.createElement('div');
     probe.className = 'simple-css-helper';

@@ -4,35 +4,35 @@ import './colorPicker.css';
 
 export interface ColorPickerOptions {
   showAlpha?: boolean;
-  /** One more class; "simple-css-cp-small" makes it smaller. */
+  /** An additional class; "simple-css-cp-small" makes the picker smaller. */
   cssTheme?: string;
   onShow?: () => void;
   onHide?: () => void;
   onChange?: (color: string) => void;
 }
 
-/** Takes the pointer's place in an area, as shares of its width and height. */
+/** Receives the pointer's position in an area, as fractions of its width and height. */
 type Drag = (across: number, down: number) => void;
 
 const TYPES = ['rgba', 'hsla', 'rgb', 'hsl', '#'] as const;
 const HUE_BANDS = [17, 33, 50, 67, 83, 100];
 
 const toShare = (offset: number, size: number) => Math.min(1, Math.max(0, offset / size));
-/** 29 / 100 × 100 is a little less than 29. */
+/** The 1e-9 offsets floating-point error: 29 / 100 × 100 is a little less than 29. */
 const toReading = (share: number, range: number) => Math.floor(share * range + 1e-9);
 
 function write(notation: string, values: readonly (number | string)[], alpha = 1): string {
   return alpha === 1 ? `${notation}(${values.join(', ')})` : `${notation}a(${[...values, alpha].join(', ')})`;
 }
 
-/** A color picker of plain elements, which answers in the notation that it was given its color in. */
+/** A color picker built of plain elements. It returns colors in the notation (hex, rgb, hsl) that it was given. */
 export class SimpleCssColorPikerClass extends ColorConversions {
   hue = 0;
   saturation = 0;
   value = 0;
   alpha = 0;
   type: (typeof TYPES)[number] | 'word' = '#';
-  /** The color that was given last. */
+  /** The last color that was set or picked, to detect a change. */
   oldColor: string | undefined;
   /** The color before the editing. */
   colorBefore: string | undefined;
@@ -44,7 +44,7 @@ export class SimpleCssColorPikerClass extends ColorConversions {
     alpha: makeDiv('slider-alpha-chooser'),
   };
   private readonly options: ColorPickerOptions;
-  /** Of the drag under way. */
+  /** The listeners of the current drag. */
   private listeners: AbortController | undefined;
 
   constructor(
@@ -84,7 +84,7 @@ export class SimpleCssColorPikerClass extends ColorConversions {
     this.options.onHide?.();
   }
 
-  /** What is no color changes nothing. */
+  /** Ignores a text that is not a color. */
   setColor(text: string, isTold = true): void {
     const color = this.str2rgba(text);
     if (!color) return;
@@ -145,7 +145,7 @@ export class SimpleCssColorPikerClass extends ColorConversions {
     if (isNew && isTold) this.options.onChange?.(color);
   }
 
-  /** In percent, which holds also while it is hidden and has no size. */
+  /** Positions are in percent, so they are also right while the picker is hidden and has no size. */
   private draw(): void {
     const { color, hue, alpha } = this.markers;
     const toText = (s: number, v: number) => write('rgb', Object.values(this.hsv2rgb(this.hue, s, v)));

@@ -37,6 +37,6 @@ export function addMeasureTools(engine: Engine): void {
   engine.tools.create(BaseToolGroupClass, { name: 'measure' });
   AnnoBaseClass.pushTool(engine, LineToolClass, { ...shared, name: 'anno-mea-line' });
   AnnoBaseClass.pushTool(engine, BoxToolClass, { ...shared, name: 'anno-mea-box' });
-  // No annotation: it is not stored, and whoever drew it may take it back.
+  // Not an annotation: it is not stored, and whoever drew it may remove it.
   AnnoBaseClass.pushTool(engine, UnitToolClass, { ...shared, name: 'anno-mea-unit', type: 'measure-unit' });
 }

@@ -8,11 +8,11 @@ export type DrawLabels = (
   kof?: number,
 ) => void;
 
-/** What is written at a measuring figure, the same while it is drawn and afterwards. */
+/** The labels of the measuring figures, used both while they are being drawn and afterwards. */
 export const measureLabels = {
   line: (labels, ctx, [start, end], kof) => labels.drawLineMeasure(ctx, start, end, kof),
 
-  /** The sides outside, above and to the left; the area inside. */
+  /** The side lengths go outside, above and to the left; the area goes inside. */
   box: (labels, ctx, [a, b], kof) => {
     const corner = { x: Math.min(a.x, b.x), y: Math.min(a.y, b.y) };
     const right = { x: Math.max(a.x, b.x), y: corner.y };

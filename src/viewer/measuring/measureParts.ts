@@ -8,12 +8,12 @@ const labelled = (Shape: typeof FenpointAnnotationLineClass, drawLabels: DrawLab
     override draw(options: DrawOptions): void {
       const { labels, canvas } = this.engine;
       super.draw(options);
-      // These looks lie over the finished picture, where the half transparent labels are already.
+      // Hover and selection are drawn over the finished picture, which has the translucent labels already.
       if (!options.isHover && !options.isSelection) drawLabels(labels, canvas.buffCtx, this.figure.points);
     }
   };
 
-/** Shapes that show their sizes. Only their points are kept: the numbers follow the sheet's scale. */
+/** Shapes that show their sizes. Only the points are stored: the numbers are computed from the sheet's scale. */
 export const measureParts: Readonly<Record<string, PartClass>> = {
   'anno-mea-line': labelled(FenpointAnnotationLineClass, measureLabels.line),
   'anno-mea-box': labelled(FenpointAnnotationBoxClass, measureLabels.box),

@@ -22,14 +22,14 @@ const ACTIONS = {
 type Action = keyof typeof ACTIONS;
 
 export interface SelectBarTexts extends Partial<Record<Action, EscapedHtml>> {
-  /** "%s" takes the count; one of `infoElements` follows. */
+  /** "%s" is replaced by the count, and the matching form of `infoElements` is appended. */
   info?: string;
   infoElements?: { num?: string; gen?: string; plu?: string };
 }
 
 const { system, tools, toolsSelect, selection, mouse } = EngineEvents;
 
-/** Tells how many figures are selected and offers what can be done with them, while the select tool is current. */
+/** Shows how many figures are selected, and the actions on them, while the select tool is current. */
 export class SelectBar {
   private readonly info = makeDiv(`${BAR}-info`);
   private readonly buttons = (Object.keys(ACTIONS) as Action[]).map((action) => this.makeButton(action));
@@ -49,7 +49,7 @@ export class SelectBar {
     bus.on(tools.deselect, () => this.open(false));
     bus.on(selection.changed, () => this.refresh());
     bus.on(mouse.down, (event) => void (pressed = this.findButton(event)));
-    // A band that is let go over "remove" must not remove anything.
+    // The press must begin on the button: a selection drag that ends over "remove" must not remove anything.
     bus.on(mouse.up, (event) => {
       if (pressed && pressed === this.findButton(event)) this.act(pressed);
     });

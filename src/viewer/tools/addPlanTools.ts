@@ -9,7 +9,7 @@ import { PlanHostEvents } from '../PlanHostEvents';
 import { ColorToolClass } from './ColorToolClass';
 import { SelectBar } from './SelectBar';
 
-/** Everything that works on a plan, in the order of the toolbox. */
+/** Registers all tools of the plan engine, in the order of the toolbox. */
 export function addPlanTools(engine: Engine): void {
   addCommonTools(engine);
   engine.tools.create(ColorToolClass, { name: 'color-pick', mode: 'view', isExtTool: true, title: 'color picker' });

@@ -4,7 +4,7 @@ import { translate } from '~/i18n/translate';
 import { TextToolClass } from '../annotations/TextToolClass';
 import type { SelectBar } from './SelectBar';
 
-/** Gives the toolbox and the select bar their texts in the user's language. Hosts call it whenever they draw. */
+/** Sets the texts of the toolbox and the select bar in the user's language. Hosts call it whenever they draw. */
 export function translateTools({ tools, editor }: Engine): void {
   const { getTranslate } = translate;
 

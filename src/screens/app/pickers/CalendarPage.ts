@@ -11,7 +11,7 @@ export interface CalendarPageOptions {
 
 /** What the pickers of a day and of a time share. */
 export abstract class CalendarPage<Options extends CalendarPageOptions> extends PickerPage {
-  /** Of the present opening. */
+  /** The options passed to `preparePage`, kept until the page is hidden. */
   protected opening: Partial<Options> = {};
   protected calendar?: kvDatePicker;
   protected abstract readonly events: typeof SelectDateEvents;
@@ -27,7 +27,7 @@ export abstract class CalendarPage<Options extends CalendarPageOptions> extends 
     this.calendar?.setDate(value);
   }
 
-  /** The empty text after "clear". */
+  /** Returns '' after "clear". */
   getDate(): PickerTime {
     return this.value;
   }

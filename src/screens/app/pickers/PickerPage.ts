@@ -22,7 +22,7 @@ export abstract class PickerPage extends BasePageClass {
 
   protected abstract apply(): void;
 
-  /** Shows the kept value again. */
+  /** Discards the user's choice and shows the stored value again. */
   protected abstract cancel(): void;
 
   protected onButton(content: Elements, className: string, act: () => void): void {

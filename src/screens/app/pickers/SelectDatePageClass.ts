@@ -12,7 +12,7 @@ export interface SelectDateOptions extends CalendarPageOptions {
   isStartDate?: boolean;
   /** The value becomes the end of its day. */
   isEndDate?: boolean;
-  /** Both days are allowed whole. */
+  /** Inclusive: the whole of both days is allowed. */
   dateBounds?: { min?: PickerTime; max?: PickerTime };
   outOfBoundsMessages?: { msgErrDateIsTooBig?: string; msgErrDateIsTooSmall?: string };
 }
@@ -27,7 +27,7 @@ export class SelectDatePageClass extends CalendarPage<SelectDateOptions> {
     super('select-date', 50);
   }
 
-  /** Bounds of an earlier opening never stay: a browser's own step back passes none of the buttons. */
+  /** Always resets the bounds: the browser's back button skips `leave`, which would have cleared them. */
   override preparePage(value: PickerTime, options: SelectDateOptions = {}): void {
     this.setBounds(options.dateBounds);
     super.preparePage(value, options);
