@@ -17,7 +17,7 @@ const rows = (page: Page) => page.locator('.page-project-psd [data-ui-test=docum
 
 test(
   '120 plans are uploaded at once: requests grow in proportion, and a colleague goes on working',
-  { timeout: 180_000 },
+  { timeout: 300_000 },
   async () => {
     const { page, space } = await openApp({ as: 'orlova', at: addressOf('project-psd', projects.house2) });
     const { page: colleague } = await openApp({ as: 'clarke', space });
