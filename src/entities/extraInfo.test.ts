@@ -86,7 +86,7 @@ async function countsOf(projects: ProjectExtraInfoService, id: string, includeCh
 
 test('without one, projects are counted in the database, then from memory', async () => {
   const projects = makeProjects();
-  // An event alone would pass one task for all of them.
+  // The cache must not take the one task of an event for all tasks of its project.
   bus.trig(ProjectTaskEvents.onCreated, tables.task![0]);
   for (const source of ['database', 'memory']) {
     expect([source, await countsOf(projects, 'p1')]).toEqual([source, '1 0 1']);

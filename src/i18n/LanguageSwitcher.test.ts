@@ -30,7 +30,7 @@ function start(stored?: string) {
   const switcher = new LanguageSwitcherClass(service, store, bus);
   switcher.install(new StartHooks(core, bus));
   core.onDocumentReady();
-  /** What is stored, what is spoken, and how dates are written. */
+  /** The stored language, the current language, and a month's name in the date locale. */
   const state = () => [store('app-lang'), service.getCurrLang(), format(new Date(2024, 4, 1), 'MMMM')];
   return { bus, service, switcher, state };
 }

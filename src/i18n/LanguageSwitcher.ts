@@ -15,7 +15,7 @@ function setDateLocale(language: string): void {
   if (locale) setDefaultOptions({ locale });
 }
 
-/** Keeps the language that the user has chosen, until he logs out. */
+/** Keeps the language that the user has chosen, until the logout. */
 export class LanguageSwitcherClass {
   constructor(
     private readonly service: TranslateClass = translate,

@@ -26,7 +26,7 @@ const russian = buildWords(treeOf(sections, 'ru'));
 
 const ownWords = Object.values(ownFiles).flatMap((words) => ('key' in words ? [words.tree] : []));
 const ownNamespaces = Object.values(ownFiles).flatMap((words) => ('key' in words ? [] : [words.tree]));
-/** All that `translate` may come to hold. */
+/** All words that `translate` can hold once everything is loaded. */
 const allWords = [sections, ...ownWords];
 const markersOf = (words: Words) => Object.keys(buildWords(treeOf(words, 'en')));
 
@@ -39,8 +39,8 @@ const CALLS =
 const find = (text: string, pattern: string) => [...text.matchAll(new RegExp(pattern, 'g'))].map(([, key]) => key!);
 
 /**
- * Reads only what can be nothing but a key: texts of the form "a.b" that stand as they are in a call of a function which
- * takes keys, and "{{a.b}}" marks of templates. A key that is put together or comes from a table is not seen.
+ * Finds only what must be a key: literals of the form "a.b" in a call of a function that takes keys, and "{{a.b}}" in
+ * templates. A key that is composed at run time or comes from a table is not found.
  */
 function keysIn(file: string, source: string): string[] {
   if (file.endsWith('.html')) return find(source, `{{${KEY}}}`);

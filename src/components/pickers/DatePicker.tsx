@@ -75,17 +75,17 @@ export function DatePicker({
   const [picked, setPicked] = useState<Date>();
   const isModal = useMediaQuery(ROOM_FOR_DIALOG, { noSsr: true }) && isMobile;
   const isAutoOk = autoOk ?? !isModal;
-  const judgesItself = Boolean(onError);
+  const validatesItself = Boolean(onError);
   const shown = picked ?? DateText.toDate(value);
   const label = translate.getTranslate('controls.calendar');
 
   useEffect(() => setIsOpen(isOpenOutside), [isOpenOutside]);
   useEffect(() => {
-    if (!judgesItself) setRemark({ helperText, error });
-  }, [helperText, error, judgesItself]);
+    if (!validatesItself) setRemark({ helperText, error });
+  }, [helperText, error, validatesItself]);
 
   const isRefused = (date: Date) =>
-    !DateUtils.isValidDate(date) || (judgesItself && Boolean(DateText.findBrokenLimit(date, minDate, maxDate)));
+    !DateUtils.isValidDate(date) || (validatesItself && Boolean(DateText.findBrokenLimit(date, minDate, maxDate)));
 
   function refuse(word: string): void {
     setRemark(faultOf(word));
@@ -99,7 +99,7 @@ export function DatePicker({
     const isComplete = typed.length === DateText.MASK.length;
     if (DateUtils.isValidDate(date)) setRemark(NO_REMARK);
     if (canSaveEmpty || isComplete) onChange?.(date, typed, field.name);
-    if (date && isComplete && judgesItself && isRefused(date)) refuse('dateFormatError');
+    if (date && isComplete && validatesItself && isRefused(date)) refuse('dateFormatError');
     if (!date && canSaveEmpty && !Helper.isIOS) inputRef.current?.blur();
   }
 

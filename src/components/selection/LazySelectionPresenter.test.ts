@@ -13,7 +13,9 @@ const OFFLINE = { code: NO_CONNECTION_CODE };
 const category = (name: string, ancestry = '/') => EntityMapper.toDomainEntity(Category, { id: name, name, ancestry });
 const namesOf = (items: readonly { name?: string }[]) => items.map(({ name }) => name);
 
-/** The asynchronous fake clock takes real milliseconds for each step, and there are thousands. */
+/**
+ * A synchronous step of the fake clock: the asynchronous one costs real milliseconds, and there are thousands of steps.
+ */
 async function pass(ms = 0): Promise<void> {
   for (let turn = 0; turn < 10; turn++) await Promise.resolve();
   vi.advanceTimersByTime(ms);
@@ -41,7 +43,7 @@ class Tree extends LazyTreeSelectionPresenter<Category> {
     return this.onServer.filter(({ name, ancestry }) => ancestry === place && name.includes(this.searchValue));
   }
 
-  /** Lets the automatic refresh come, and answers all, the newest first. */
+  /** Waits for the automatic refresh, then answers all requests, the newest first. */
   async settle(): Promise<void> {
     await pass(400);
     while (this.waiting.length) {
@@ -102,7 +104,7 @@ test('whatever is scrolled, typed, changed, failed and answered in whatever orde
     () => tree.searchViewModel!.onChangeSearchValue(['', 'item', '1', '3'][below(4)]!),
     () => takeAny()?.answer(),
     () => takeAny()?.answer(),
-    // Only a list that is there can be scrolled on: a failed first page is another test's.
+    // Fails a request only once the list has items and more to load: a failed first page is covered by another test.
     () => tree.hasMore() && takeAny()?.fail(OFFLINE),
   ];
   for (let round = 0; round < 100; round++) {

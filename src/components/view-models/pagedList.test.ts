@@ -89,7 +89,7 @@ test('whatever is scrolled, changed, failed, restarted and answered in whatever 
       expect(new Set(list.items.map(({ id }) => id)).size, `round ${round}`).toBe(list.items.length);
     }
     await settle();
-    // A list that has nothing more to scroll to is only mended by the connection's return.
+    // A list with no further pages recovers from a failure only when the connection returns.
     if (!list.hasMore()) Broadcast.trig(OnlineCheckEvents.online);
     do await scroll();
     while (list.hasMore());

@@ -47,7 +47,7 @@ export class DomCanvasCtrl {
   /** Starts a pan, by default from where the finger was put down. */
   doMoveStart(x?: number, y?: number): void {
     const { mouse, canvas } = this.engine;
-    this.takeHold();
+    this.snapToPixels();
     const pivot = mouse.down ? this.toPivot(x ?? mouse.tapStartX, y ?? mouse.tapStartY) : this.toPivot(x, y);
     this.isMoving = true;
     this.held = canvas.getTransformedPoint(pivot.x, pivot.y);
@@ -63,7 +63,7 @@ export class DomCanvasCtrl {
   }
 
   doScaleStart(): void {
-    this.takeHold();
+    this.snapToPixels();
     this.isScaling = true;
   }
 
@@ -127,7 +127,7 @@ export class DomCanvasCtrl {
    * Snaps the view to the whole pixels that the picture is drawn on. The difference of up to half a pixel would show
    * when zooming in.
    */
-  private takeHold(): void {
+  private snapToPixels(): void {
     const { canvas, scale } = this.engine;
     if (this.isSnapshot) return;
     const { x, y } = canvas.getOrigin();

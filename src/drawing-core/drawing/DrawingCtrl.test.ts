@@ -41,7 +41,7 @@ test.each([7, 9, 10])(
 
     const random = makeRandom(seed * 1_000_003);
     let interrupted = 0;
-    // On this clock a slice is one step of a drawing, however fast the machine is.
+    // With this clock a slice is one step of a drawing, however fast the machine is.
     let now = 0;
     const clock = vi.spyOn(performance, 'now').mockImplementation(() => (now += 5));
     onTestFinished(() => clock.mockRestore());
@@ -58,7 +58,7 @@ test.each([7, 9, 10])(
         drawing.doScale(0.3 + random() * 2, x, y);
         drawing.doScaleStop();
       }
-      // Other work of some slices lets as many of the drawing run.
+      // Waiting for other work of a few slices lets the drawing run just as many.
       if (random() < 0.5) await drawn(engine);
       else
         await inSlices(

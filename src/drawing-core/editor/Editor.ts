@@ -20,7 +20,7 @@ export class Editor {
   protected _mouseWorks = false;
   protected isPressed = false;
   /** The press has moved further than `SLIDE_PX`, so it is a drawing and not the start of a pinch. */
-  private isMeant = false;
+  private isPastPinchStart = false;
 
   constructor(protected readonly engine: Engine) {
     this.create('area', engine.area);
@@ -142,14 +142,14 @@ export class Editor {
     if (!this._currentTool || !(event.target instanceof HTMLCanvasElement)) return;
     if (event instanceof MouseEvent && event.button) return;
     this.isPressed = true;
-    this.isMeant = false;
+    this.isPastPinchStart = false;
     this._currentTool.getScenario().onMouseStart(event);
     this.loop.startRender();
   }
 
   onMouseTapMove(event: Event): void {
     const { isTouch, hasMoved, x, y, tapStartX, tapStartY } = this.engine.mouse;
-    this.isMeant ||= Math.hypot(x - tapStartX, y - tapStartY) > SLIDE_PX;
+    this.isPastPinchStart ||= Math.hypot(x - tapStartX, y - tapStartY) > SLIDE_PX;
     // A finger trembles while it taps, which must not turn the tap into a drag.
     if (this.isPressed && this._mouseWorks && (hasMoved || !isTouch))
       this._currentTool?.getScenario().onMouseMove(event);
@@ -166,7 +166,7 @@ export class Editor {
    * continues.
    */
   private onFingersChanged(): void {
-    if (!this.isPressed || this.isMeant || this.engine.mouse.fingers < 2) return;
+    if (!this.isPressed || this.isPastPinchStart || this.engine.mouse.fingers < 2) return;
     this.dropPress();
     this.stopEditor();
     this._currentTool?.onDrawCancel?.();

@@ -3,7 +3,7 @@ import { SlicedWork } from './SlicedWork';
 
 test('long work lets others in between, and newer work takes its place', async () => {
   const steps: string[] = [];
-  // It ends only when a timer that it set itself has had its turn.
+  // Ends only after its own timer has fired, which proves that it yields to other tasks.
   function* work(name: string): Generator<void> {
     setTimeout(() => steps.push('timer'));
     while (!steps.length) yield;

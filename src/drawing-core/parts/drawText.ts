@@ -18,7 +18,7 @@ const BASELINES = ['alphabetic', 'middle', 'top', 'bottom', 'hanging', 'ideograp
 const oneOf = <Value>(known: readonly Value[], value: Value | undefined) =>
   known.includes(value!) ? value! : known[0]!;
 
-/** Converted sheets understate the stretch of their glyphs, so a factor other than 1 is moved 10% further from it. */
+/** Converted sheets understate how far glyphs are stretched or squeezed, so the factor is exaggerated by 10%. */
 const getStretch = (scale: number | undefined) => (!scale || scale === 1 ? 1 : scale * (scale > 1 ? 1.1 : 0.9));
 
 export const getAlignValue = ({ align, font }: TextFigureData): CanvasTextAlign | undefined => align || font.align;

@@ -41,7 +41,7 @@ function later() {
   return Object.assign(new Promise((resolve) => (answer = resolve)), { answer });
 }
 
-/** Loads a sheet as hosts do, and lists what they are told. */
+/** Loads a sheet as hosts do, and records the calls of their callbacks. */
 function open({ loader }: Engine, options: Partial<SheetLoadOptions> = {}, ...wanted: string[][]) {
   const told: unknown[] = [];
   const percents: number[] = [];

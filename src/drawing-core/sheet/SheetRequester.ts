@@ -57,8 +57,8 @@ export class SheetRequester {
   next(): void {
     const { parallelRequests } = this.engine.profile.sheets ?? usualSheetRules;
     // Files that are being parsed do not count, so that the connection is never idle.
-    const countOnLine = () => [...this.running].filter((job) => !job.isDownloaded).length;
-    while (this.waiting.length && countOnLine() < parallelRequests) this.run(this.waiting.shift()!);
+    const countDownloading = () => [...this.running].filter((job) => !job.isDownloaded).length;
+    while (this.waiting.length && countDownloading() < parallelRequests) this.run(this.waiting.shift()!);
     if (!this.isLoaded()) return;
     const { error, code } = this.last;
     this.last = { error: false, code: 0 };
@@ -87,9 +87,9 @@ export class SheetRequester {
 
   /** Cancels the requests of a type, or all, without calling their `onDone`. */
   abortGets(fileType?: string): void {
-    const isMeant = (job: Job) => !fileType || job.fileType === fileType;
-    this.waiting = this.waiting.filter((job) => !isMeant(job));
-    for (const job of [...this.running].filter(isMeant)) {
+    const isOfType = (job: Job) => !fileType || job.fileType === fileType;
+    this.waiting = this.waiting.filter((job) => !isOfType(job));
+    for (const job of [...this.running].filter(isOfType)) {
       this.running.delete(job);
       job.request?.stop();
     }

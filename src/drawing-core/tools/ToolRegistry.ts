@@ -142,7 +142,7 @@ export class ToolRegistry {
   }
 
   dropSelectedTool(): void {
-    const tool = this.putAway();
+    const tool = this.deactivate();
     if (tool && !tool.isGroup()) this.engine.bus.trig(tools.deselect, tool.name());
   }
 
@@ -188,7 +188,7 @@ export class ToolRegistry {
   }
 
   private activate(tool: BaseToolClass): void {
-    this.putAway();
+    this.deactivate();
     this.currentGroup = tool.isGroup() ? tool : tool.parentGroup();
     tool.parentGroup()?.setIndicator(tool.name());
     for (const marked of [this.currentGroup, tool]) marked?.getEl().classList.add(ACTIVE);
@@ -212,7 +212,7 @@ export class ToolRegistry {
   }
 
   /** Deselects the current tool without raising `deselect`. */
-  private putAway(): BaseToolClass | undefined {
+  private deactivate(): BaseToolClass | undefined {
     const tool = this.current;
     this.current = undefined;
     tool?.getEl().classList.remove(ACTIVE);

@@ -21,7 +21,7 @@ const seen = [at('flat', 'quarter', 'house'), at('house', 'quarter'), at('school
 
 let bus: EventBus;
 let roots: RootProjects;
-/** Answers to the reads so far; each takes the next one. */
+/** The resolvers of the pending reads, in the order of the requests. */
 let answers: ((projects: readonly { id: string }[]) => void)[];
 let told: number;
 

@@ -85,7 +85,7 @@ export class ProgressClass {
       return;
     }
     Object.assign(record, { percent, progress: value });
-    this.tell(record.title);
+    this.report(record.title);
   }
 
   progressFromChild(title: string): void {
@@ -93,10 +93,10 @@ export class ProgressClass {
     const sum = this.children.reduce((percents, child) => percents + child.record.percent, 0);
     const percent = sum / this.children.length;
     Object.assign(this.record, { percent, progress: (percent * this.record.total) / 100 });
-    this.tell(title);
+    this.report(title);
   }
 
-  private tell(title: string): void {
+  private report(title: string): void {
     this.options.parent?.progressFromChild(title);
     this.options.onProgress?.(title, this.record);
   }

@@ -7,7 +7,7 @@ import { makeUseConfig } from './makeUseConfig';
 
 const BUILT_IN: Partial<Configuration> = { id: 'built-in', features: { offline: true }, subnet: { name: 'Builder' } };
 
-/** An app start of its own; `entry` is what a former run has stored. */
+/** Simulates one start of the app; `entry` is what an earlier run has stored. */
 function start({ entry, builtIn = BUILT_IN }: { entry?: unknown; builtIn?: Partial<Configuration> } = {}) {
   const store = createBrowserStorage('use-config-test', localStorage);
   store.setPrefix('use-config-test-');

@@ -7,7 +7,7 @@ import { DeviceBridgeClass } from './DeviceBridge';
 
 afterEach(() => void (globalThis.phoneBridge = undefined));
 
-/** A device with its two halves as switches. */
+/** A `DeviceBridge` whose two conditions, the phone and the document, the test makes ready separately. */
 function makeDevice(isPhone: boolean) {
   const phoneEvents = new EventTarget();
   const on = (event: PhoneEvent, listener: (event: Event) => void) => phoneEvents.addEventListener(event, listener);

@@ -394,17 +394,17 @@ export class FileApiClass {
       );
       logger.log(`folder ${name} is created`);
       if (error) Object.assign(result, { error, code, data });
-      this.tell(() => onStart?.(error, code, data));
+      this.runGuarded(() => onStart?.(error, code, data));
     }
     return result;
   }
 
   private stopFolders(): void {
-    for (const { onStop } of this.folders) this.tell(() => onStop?.());
+    for (const { onStop } of this.folders) this.runGuarded(() => onStop?.());
   }
 
   /** Logs a failure of one store's callback, so that the other stores still get their folders. */
-  private tell(call: () => void): void {
+  private runGuarded(call: () => void): void {
     try {
       call();
     } catch (failure) {

@@ -40,7 +40,7 @@ export const Validate = {
     return !wrong.length;
   },
 
-  /** Checks each field while the user types and when he leaves it. */
+  /** Checks each field while the user types and when it loses the focus. */
   bindContent(container: Element): void {
     const check = ({ target }: Event) => {
       if (!(target instanceof HTMLInputElement) || !takesPart(target)) return;

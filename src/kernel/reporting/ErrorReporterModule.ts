@@ -45,7 +45,7 @@ export class ErrorReporterClass {
           sdk.makeFetchTransport(options, (address, request) => send(address, withoutTokens(request))),
       });
       this.sdk = sdk;
-      this.tellUser();
+      this.passUserToSdk();
     } catch (failure) {
       logger.error('the error reporter has not started', failure);
     }
@@ -53,7 +53,7 @@ export class ErrorReporterClass {
 
   setUser(email: string | undefined): void {
     this.email = email;
-    this.tellUser();
+    this.passUserToSdk();
   }
 
   dropUser(): void {
@@ -70,7 +70,7 @@ export class ErrorReporterClass {
     }
   }
 
-  private tellUser(): void {
+  private passUserToSdk(): void {
     try {
       this.sdk?.setUser(this.email ? { email: this.email } : null);
     } catch (failure) {

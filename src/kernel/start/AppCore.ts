@@ -10,7 +10,7 @@ export interface ReleaseWait {
   _name?: string;
 }
 
-/** Gives participants of the start a moment to finish what the former step began. */
+/** The pause between `onStartBegin` and `onStartEnd`, in which hooks can finish what they began. */
 const STEP_MS = 10;
 /** A start that takes longer is probably stuck on a `wait` that was never released. */
 const STUCK_AFTER_MS = 15_000;

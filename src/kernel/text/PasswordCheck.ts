@@ -6,14 +6,14 @@ const CATEGORIES = [/\d/, /[a-zа-я]/, /[A-ZА-Я]/, /[^\wА-я]/];
 
 export const PasswordCheck = {
   /** Returns whether a new password is strong enough, and shows a notice if not. '' passes: it means "no change". */
-  check(password: string, tell: (variant: 'error', key: string) => void = notify): boolean {
+  check(password: string, showNotice: (variant: 'error', key: string) => void = notify): boolean {
     if (!password) return true;
     if (password.length < MIN_LENGTH || password.length > MAX_LENGTH) {
-      tell('error', 'password.error.wrong-length');
+      showNotice('error', 'password.error.wrong-length');
       return false;
     }
     if (CATEGORIES.every((category) => category.test(password))) return true;
-    tell('error', 'password.error.not-matching-categories');
+    showNotice('error', 'password.error.not-matching-categories');
     return false;
   },
 };

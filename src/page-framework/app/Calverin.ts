@@ -172,11 +172,11 @@ export class CalverinClass {
     if (this.isAnnounced || !this.isLoggedIn()) return;
     this.isAnnounced = true;
     const former = formerUser.read();
-    if (!former || former === user.getUserId()) return this.tellLogin(appStarted);
+    if (!former || former === user.getUserId()) return this.raiseLogin(appStarted);
 
     purge.dropAll((failed) => {
       if (!this.isAnnounced) return;
-      if (!failed) return this.tellLogin(appStarted);
+      if (!failed) return this.raiseLogin(appStarted);
       // The purge failed, and the new user must not see the previous user's data.
       this.endSession();
       notify('error', 'app-settings.cache-purge-error');
@@ -197,7 +197,7 @@ export class CalverinClass {
     return AppConfig.defaultPage || USUAL_PAGE;
   }
 
-  private tellLogin(appStarted?: boolean): void {
+  private raiseLogin(appStarted?: boolean): void {
     this.parts.formerUser.clear();
     this.parts.bus.trig(CalverinEvents.onLogin, { appStarted });
     document.body.classList.toggle('is-corporate', this.isCorporate());

@@ -45,14 +45,14 @@ export class PageLock {
 
     const stillUsed = new Set([...this.holds.values()].flatMap(({ classes = [] }) => classes));
     released.container?.classList.remove(...(released.classes ?? []).filter((name) => !stillUsed.has(name)));
-    if (!this.isHeld) this.wakeKeys();
+    if (!this.isHeld) this.restoreKeyListeners();
     if (released.top === undefined) return;
     // A later holder recorded its position when the page was already pinned, so it inherits the real one.
     if (above) above.top = released.top;
     else this.scrollTo(released.top);
   }
 
-  private wakeKeys(): void {
+  private restoreKeyListeners(): void {
     for (const keys of this.silent) document.addEventListener('keydown', keys);
     this.silent.clear();
   }

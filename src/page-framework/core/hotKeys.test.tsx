@@ -14,7 +14,7 @@ function addScope(html: string, keys: HotKeys): HTMLElement {
   return scope;
 }
 
-/** Returns true if the key was taken from the browser. */
+/** Returns true if the event's default action was prevented. */
 const press = (init: KeyboardEventInit, target: Element = document.body) =>
   !target.dispatchEvent(new KeyboardEvent('keydown', { bubbles: true, cancelable: true, ...init }));
 

@@ -10,35 +10,35 @@ export interface WatchedList<Item> extends Array<Item> {
   clear(): void;
 }
 
-const NOBODY: readonly FieldListener[] = [];
+const NO_LISTENERS: readonly FieldListener[] = [];
 
 function without(listeners: readonly FieldListener[], gone: FieldListener): readonly FieldListener[] {
-  const rest = listeners.length ? listeners.filter((listener) => listener !== gone) : NOBODY;
-  return rest.length ? rest : NOBODY;
+  const rest = listeners.length ? listeners.filter((listener) => listener !== gone) : NO_LISTENERS;
+  return rest.length ? rest : NO_LISTENERS;
 }
 
 /** The watched fields of one object: their values and their listeners. */
 class ObjectWatch {
   readonly values: Record<string, unknown> = {};
-  watchers = NOBODY;
-  observers = NOBODY;
+  watchers = NO_LISTENERS;
+  observers = NO_LISTENERS;
 
   assign(name: string, value: unknown): void {
     const former = this.values[name];
     if (Object.is(value, former)) return;
     if (Array.isArray(former)) unfollowList(former, this, name);
     this.values[name] = value;
-    if (Array.isArray(value) && this.isHeard()) followList(value, this, name);
-    this.tell(name, former);
+    if (Array.isArray(value) && this.hasListeners()) followList(value, this, name);
+    this.emit(name, former);
   }
 
-  tell(name: string, former: unknown, pos?: number): void {
+  emit(name: string, former: unknown, pos?: number): void {
     const value = this.values[name];
     for (const watcher of this.watchers) watcher.onField(name, value, former, pos);
     for (const observer of this.observers) observer.onField(name, value, former, pos);
   }
 
-  isHeard(): boolean {
+  hasListeners(): boolean {
     return this.watchers.length + this.observers.length > 0;
   }
 }
@@ -90,7 +90,7 @@ const watchedList: object = Object.create(Array.prototype, {
         method(function (this: unknown[], ...args: never[]) {
           const pos = firstChange(this, args[0] ?? 0);
           const result = change.apply(this, args);
-          tellList(this, pos);
+          emitListChange(this, pos);
           return result;
         }),
       ];
@@ -99,16 +99,16 @@ const watchedList: object = Object.create(Array.prototype, {
   pushList: method(function (this: unknown[], items: readonly unknown[]) {
     const pos = this.length;
     for (const item of items) this[this.length] = item;
-    tellList(this, pos);
+    emitListChange(this, pos);
   }),
   clear: method(function (this: unknown[]) {
     this.length = 0;
-    tellList(this, 0);
+    emitListChange(this, 0);
   }),
 });
 
-function tellList(list: unknown[], pos: number): void {
-  for (const { watch, name } of listOwners.get(list) ?? []) watch.tell(name, list, pos);
+function emitListChange(list: unknown[], pos: number): void {
+  for (const { watch, name } of listOwners.get(list) ?? []) watch.emit(name, list, pos);
 }
 
 function followList(list: unknown[], watch: ObjectWatch, name: string): void {
@@ -153,7 +153,7 @@ export const ScopeWatch = {
     if (!watch) return;
     watch.watchers = without(watch.watchers, listener);
     watch.observers = without(watch.observers, listener);
-    if (watch.isHeard()) return;
+    if (watch.hasListeners()) return;
     for (const name in watch.values) {
       const value = watch.values[name];
       if (Array.isArray(value)) unfollowList(value, watch, name);

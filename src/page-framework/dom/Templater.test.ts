@@ -71,7 +71,7 @@ test('a substitute reaches every template around it, and gives way to the next s
   const changes: string[][] = [];
   templater.onChanged((names) => void changes.push([...names].sort()));
   templater.get('page');
-  // The block's own include follows the same set, in whatever order it is read.
+  // An include inside a substitute is itself substituted, whatever the order of the keys.
   templater.setSubstitute({ 'panes/list': '({{include(row)}})', row: 'new row' });
   expect(templater.get('page')).toBe('<p>(new row)</p>');
   templater.setSubstitute({ row: 'new row' });

@@ -36,7 +36,7 @@ export class TemplaterClass {
   private readonly compiled = new Map<string, string>();
   /** For each template, the templates that include it directly. */
   private readonly includers = new Map<string, Set<string>>();
-  private readonly underWay = new Set<string>();
+  private readonly expanding = new Set<string>();
   private readonly listeners: ((names: ReadonlySet<string>) => void)[] = [];
 
   constructor(private readonly words: () => Texts = translate.getWordsAsList) {}
@@ -108,11 +108,11 @@ export class TemplaterClass {
   private compile(name: string): void {
     const source = this.substitutes.get(name) ?? this.defined.get(name);
     if (source === undefined) return logger.error('trying to get not defined template', name);
-    this.underWay.add(name);
+    this.expanding.add(name);
     try {
       this.compiled.set(name, this.expand(source, name));
     } finally {
-      this.underWay.delete(name);
+      this.expanding.delete(name);
     }
   }
 
@@ -122,7 +122,7 @@ export class TemplaterClass {
     for (const [whole, content] of includes) {
       const [name, args] = parseInclude(content);
       this.includers.set(name, (this.includers.get(name) ?? new Set()).add(owner));
-      if (this.underWay.has(name)) {
+      if (this.expanding.has(name)) {
         logger.error(`Recursive detected! Trying include \`${whole}\` in \`/${name}\` view`);
         return '';
       }
@@ -135,11 +135,11 @@ export class TemplaterClass {
   private include(name: string, args?: TemplateArguments): string {
     const text = this.get(name, args) ?? '';
     if (!args) return text;
-    this.underWay.add(name);
+    this.expanding.add(name);
     try {
       return this.expand(text, name);
     } finally {
-      this.underWay.delete(name);
+      this.expanding.delete(name);
     }
   }
 }

@@ -36,7 +36,7 @@ function planOf(elements: readonly Element[]): Plan {
 }
 
 /** The values that an element's expressions drew last, so that a later binding can remove their classes. */
-const leftBehind = new WeakMap<Element, Map<string, unknown>>();
+const lastDrawn = new WeakMap<Element, Map<string, unknown>>();
 
 /** Shows the fields of an object in the elements of a template. */
 class Binding implements FieldListener {
@@ -74,8 +74,8 @@ class Binding implements FieldListener {
     this.nested?.forEach((binding) => binding.release(isDropped));
     if (isDropped) return;
     for (const { element, expression, name } of this.plan.own) {
-      const left = leftBehind.get(this.elements[element]!) ?? new Map<string, unknown>();
-      leftBehind.set(this.elements[element]!, left.set(expression.text, this.fields[name]));
+      const left = lastDrawn.get(this.elements[element]!) ?? new Map<string, unknown>();
+      lastDrawn.set(this.elements[element]!, left.set(expression.text, this.fields[name]));
     }
   }
 
@@ -87,7 +87,7 @@ class Binding implements FieldListener {
       (this.rows ??= new Map<Part, Rows>()).set(part, new Rows(element, value));
       return;
     }
-    watcher.draw(element, value, leftBehind.get(element)?.get(text));
+    watcher.draw(element, value, lastDrawn.get(element)?.get(text));
     if (!watcher.listen) return;
     const stop = watcher.listen(element, (entered) => {
       this.fields[part.name] = entered;

@@ -32,11 +32,11 @@ test('a page switch swallows the clicks that follow, but not those of code and k
 
   bus.trig(NavigationEvents.onBeforePageShow, {} as never);
   expect(taps.isPrevent()).toBe(true);
-  // A slow machine takes longer to click than a page to change.
+  // A slow machine may need longer for the click than the guard lasts, so the guard is extended.
   taps.imPrevent(10_000);
   await userEvent.click(box);
   expect([clicked.mock.calls.length, box.checked]).toEqual([0, false]);
-  // As a widget does that lets the user choose a file.
+  // A programmatic click, like that of a widget which opens the file chooser.
   box.click();
   box.focus();
   await userEvent.keyboard(' ');

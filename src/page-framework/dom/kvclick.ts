@@ -56,7 +56,7 @@ class TapStateClass {
 
   onTap(): void {
     this.lastTapAt = Date.now();
-    for (const binding of [...this.pressed]) binding.letGo();
+    for (const binding of [...this.pressed]) binding.endPress();
   }
 }
 
@@ -82,21 +82,21 @@ class Binding {
     };
     follow(['touchstart', 'mousedown'], (event: InputEvent) => this.onPress(event));
     follow(['touchmove', 'mousemove'], (event: InputEvent) => this.onMove(event));
-    follow(['touchcancel', 'mouseleave'], () => this.letGo());
-    if (type === 'kvlongtap') follow(['touchend', 'mouseup'], () => this.letGo());
+    follow(['touchcancel', 'mouseleave'], () => this.endPress());
+    if (type === 'kvlongtap') follow(['touchend', 'mouseup'], () => this.endPress());
     else {
       follow(['touchend', 'mouseup'], (event: InputEvent) => this.onRelease(event));
       follow(['click'], (event: MouseEvent) => this.onClick(event));
     }
   }
 
-  letGo(): void {
+  endPress(): void {
     clearTimeout(this.timer);
     this.state.pressed.delete(this);
   }
 
   end(): void {
-    this.letGo();
+    this.endPress();
     this.listeners.abort();
   }
 
@@ -117,7 +117,7 @@ class Binding {
   private onMove(event: InputEvent): void {
     if (!this.state.pressed.has(this)) return;
     this.last = positionOf(event);
-    if (this.last.some((at, axis) => Math.abs(at - this.start[axis]!) > STILL_PX)) this.letGo();
+    if (this.last.some((at, axis) => Math.abs(at - this.start[axis]!) > STILL_PX)) this.endPress();
   }
 
   private onHeld(target: EventTarget | null): void {
@@ -126,7 +126,7 @@ class Binding {
 
   private onRelease(event: InputEvent): void {
     const isPressed = this.state.pressed.has(this);
-    this.letGo();
+    this.endPress();
     if (!isPressed || this.state.isSuppressed()) return;
     // In a text field, quickly repeated taps count too.
     if (!this.state.isRepeated() || (event.target as Element).matches('input, textarea')) this.fireFrom(event);

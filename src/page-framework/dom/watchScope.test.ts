@@ -9,7 +9,7 @@ import { watchScope } from './watchScope';
 
 let place: Elements | undefined;
 
-/** Puts markup on the page and gives its first element. */
+/** Puts markup on the page and returns its first element. */
 function show(markup: string): Elements {
   place = dom.parse(`<div>${markup}</div>`).appendTo(document.body);
   return place.children().first();
@@ -146,7 +146,7 @@ test('bindings share a scope: one change is told once, and the end of one leaves
   expect(heard).toEqual(['path two three']);
   expect(element.text()).toBe('twotwoas written');
 
-  // Classes of the former binding go.
+  // A new binding removes the classes of the previous one.
   watchScope(element, scope);
   expect(element.find('i')[0]!.className).toBe('a');
   expect(element.text()).toBe('threethreetoo late');

@@ -8,7 +8,7 @@ import { FilterStateTreeClass } from './FilterStateTreeClass';
 
 type Word = (value: string) => ViewValue | Promise<ViewValue>;
 
-/** Values are stored in small letters and held in capitals. "who" is typed into a field, "late" is a switch. */
+/** Stored values are in lower case, internal ones in upper case. "who" is typed into a field, "late" is a switch. */
 function makeDefinitions(word: Word = (value) => ({ value })) {
   const field = dom.parse('<input />');
   const base: ValueProcessor<string> = {

@@ -14,7 +14,7 @@ function makeList(params: IncompleteListParams<Item>) {
   );
   list.prepareContent(place);
   list.onShow();
-  /** Frozen, as the list of a store has to stay. */
+  /** Frozen, because the list must not mutate an array that belongs to a store. */
   const answer = (count: number) =>
     waiting.pop()!(Object.freeze(Array.from({ length: count }, (_, id) => ({ id }))) as Item[]);
   return { list, place, waiting, answer, shown: () => textsOf(place, 'b').join(' ') };

@@ -8,7 +8,7 @@ const MARKUP = `{{include(panes/list-control)}}
     <p class="list-item" kv-watch="data-attr(id, id)"><i class="checkbox"></i></p>
   </div>`;
 
-/** Capital letters can be selected. */
+/** Items whose id is a capital letter can be selected. */
 const itemsOf = (ids: string) => ids.split('').map((id) => ({ id, canSelect: id === id.toUpperCase() }));
 
 function makeList(ids: string, options: ListWithPanelOptions<SelectableRow, SelectableRow> = {}) {

@@ -9,7 +9,9 @@ const PAGE = 3;
 
 type Item = { id: number };
 
-/** A list over a source whose answers wait until the test lets them come. Each holds what was there when it was asked. */
+/**
+ * A list whose responses wait until the test releases them. Each holds the source's items at the time of its request.
+ */
 function makeList(count: number) {
   const source = Array.from({ length: count }, (_, id) => id);
   const waiting: ((isFailed: boolean) => void)[] = [];

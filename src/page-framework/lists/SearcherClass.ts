@@ -17,11 +17,16 @@ export class SearcherClass {
 
   constructor(private readonly params: SearcherParams = {}) {
     const { onStart, onDone, onClear, onReset } = params.searchParams ?? {};
-    const told = (callback?: (text: string) => void) => (text?: string) => {
+    const keepingText = (callback?: (text: string) => void) => (text?: string) => {
       this.text = text ?? '';
       callback?.(this.text);
     };
-    this.callbacks = { onStart, onDone: told(onDone), onClear: told(onClear), onReset: told(onReset) };
+    this.callbacks = {
+      onStart,
+      onDone: keepingText(onDone),
+      onClear: keepingText(onClear),
+      onReset: keepingText(onReset),
+    };
   }
 
   prepareContent(content: Elements): void {

@@ -10,7 +10,7 @@ const FIELD = '{{include(panes/search-block)}}';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-/** A text is typed, a number of milliseconds passes, null taps the cross. */
+/** A string is typed, a number lets that many milliseconds pass, and null taps the clear button. */
 type Step = string | number | null;
 
 function play(place: Elements, steps: readonly Step[]): void {

@@ -11,8 +11,8 @@ const store = createBrowserStorage('subnet-test', localStorage);
 store.setPrefix('subnet-test-');
 
 /**
- * An app whose servers answer by address; an address without an answer refuses. With `isSlow` answers wait for `answer()`.
- * `run` lists what the app does in order.
+ * An app with fake servers: `answers` has the response for each address, and other addresses fail. With `isSlow`,
+ * responses wait for `answer()`. `run` records what the app does, in order.
  */
 function start({ answers = {}, isSlow = false, host = 'phone', stored = {} }: Partial<Setup> = {}) {
   for (const key of ['subnet-domain', 'subnet', 'subnet-file', 'subnet-pre']) store.remove(key);

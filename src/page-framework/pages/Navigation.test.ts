@@ -28,7 +28,7 @@ function start(options?: { pageTransition: boolean }): App {
 
 const HOOKS = ['onBeforeChange', 'onHide', 'onSwitchEnd', 'onBeforeShow', 'onBeforeHide', 'onShow'] as const;
 
-/** Notes the hooks of pages and the events of the switch in the order in which they come. */
+/** Records the pages' hooks and the navigation events, in order. */
 function trace({ bus }: App, ...pages: BasePageClass[]): string[] {
   const calls: string[] = [];
   for (const page of pages) {

@@ -170,13 +170,13 @@ export class NavigationClass {
     page._draw();
     attempt(() => former?.onBeforeChange(false));
     attempt(() => page.onBeforeChange(true));
-    this.tell(NavigationEvents.onBeforeChange, change);
+    this.raise(NavigationEvents.onBeforeChange, change);
     if (decision !== this.decisions) return true;
 
     this.current = page;
     if (former && this.canSlide(former, page)) this.startSlide(former, page, page.weight < former.weight);
     else this.replace(former, page);
-    if (this.current === page) this.tell(NavigationEvents.onChanged, change);
+    if (this.current === page) this.raise(NavigationEvents.onChanged, change);
     return true;
   }
 
@@ -190,7 +190,7 @@ export class NavigationClass {
     this.keepPosition(former);
     if (this.slide) {
       this.endSlide(former, page)?.done?.();
-      this.tell(NavigationEvents.onSlideStop);
+      this.raise(NavigationEvents.onSlideStop);
     }
     if (former) {
       this.hidePage(former);
@@ -209,7 +209,7 @@ export class NavigationClass {
     isReverse: boolean,
     done?: () => void,
   ): void {
-    if (!this.slide) this.tell(NavigationEvents.onSlideStart);
+    if (!this.slide) this.raise(NavigationEvents.onSlideStart);
     this.keepPosition(outgoing);
     this.endSlide(outgoing, incoming)?.done?.();
 
@@ -228,7 +228,7 @@ export class NavigationClass {
     if (under && under !== incoming && under !== outgoing) this.keepInView(under);
     slide.stopListening = this.awaitSlide((incoming ?? outgoing)!, () => {
       this.endSlide();
-      this.tell(NavigationEvents.onSlideStop);
+      this.raise(NavigationEvents.onSlideStop);
       slide.done?.();
       if (incoming) this.restorePosition(incoming);
     });
@@ -284,28 +284,28 @@ export class NavigationClass {
 
   private showPage(page: BasePageClass, outgoing?: BasePageClass): void {
     if (page.shown) return;
-    this.tell(NavigationEvents.onBeforePageShow, page);
+    this.raise(NavigationEvents.onBeforePageShow, page);
     attempt(() => page.onBeforeShow());
     attempt(() => outgoing?.onBeforeHide(page.isPopup()));
     page.content?.show().appendTo(this.container);
     page.shown = true;
     attempt(() => page.onShow());
-    this.tell(NavigationEvents.onPageShow, page);
+    this.raise(NavigationEvents.onPageShow, page);
   }
 
   private hidePage(page: BasePageClass): void {
     const { shown } = page;
-    if (shown) this.tell(NavigationEvents.onBeforePageHide, page);
+    if (shown) this.raise(NavigationEvents.onBeforePageHide, page);
     page._hide()._detach();
-    if (shown) this.tell(NavigationEvents.onPageHide, page);
+    if (shown) this.raise(NavigationEvents.onPageHide, page);
   }
 
   private redrawPage(page: BasePageClass): void {
     const { shown } = page;
     if (shown) {
-      this.tell(NavigationEvents.onBeforePageHide, page);
+      this.raise(NavigationEvents.onBeforePageHide, page);
       page._hide();
-      this.tell(NavigationEvents.onPageHide, page);
+      this.raise(NavigationEvents.onPageHide, page);
     }
     page.drawn = false;
     if (!shown) return;
@@ -319,7 +319,7 @@ export class NavigationClass {
     if (this.settings.scrollToTopPage) page._restoreTopPos();
   }
 
-  private tell<Args extends EventArgs>(event: RaisableEvent<Args>, ...args: NoInfer<Args>): void {
+  private raise<Args extends EventArgs>(event: RaisableEvent<Args>, ...args: NoInfer<Args>): void {
     attempt(() => this.bus.trig<Args>(event, ...args));
   }
 }

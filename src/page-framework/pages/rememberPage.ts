@@ -70,5 +70,5 @@ export class RememberPageClass {
   }
 }
 
-/** Returns the user of a phone to the page on which he left the app. */
+/** On a phone, reopens the page on which the user left the app. */
 export const rememberPage = new RememberPageClass();

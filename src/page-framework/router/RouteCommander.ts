@@ -31,7 +31,7 @@ export function makeRouteCommander(route: RouteClass = Route, bus: EventBus = Br
 
   const getAll = (): Values => Object.fromEntries(route.getSubKeys().map(split));
 
-  function tell(event: RaisableEvent<[RouteChange]>, keys: RouteChange['keys']): void {
+  function raise(event: RaisableEvent<[RouteChange]>, keys: RouteChange['keys']): void {
     if (Object.keys(keys).length) bus.trig(event, { alias: pageId, keys });
   }
 
@@ -43,12 +43,12 @@ export function makeRouteCommander(route: RouteClass = Route, bus: EventBus = Br
     const former = known;
     const next = getAll();
     known = next;
-    tell(RouteCommanderEvents.onRemoved, removed(pick(former, (key) => !(key in next))));
-    tell(
+    raise(RouteCommanderEvents.onRemoved, removed(pick(former, (key) => !(key in next))));
+    raise(
       RouteCommanderEvents.onSets,
       pick(next, (key) => !(key in former)),
     );
-    tell(
+    raise(
       RouteCommanderEvents.onChanged,
       pick(next, (key) => key in former && former[key] !== next[key]),
     );
@@ -57,10 +57,10 @@ export function makeRouteCommander(route: RouteClass = Route, bus: EventBus = Br
   function followPage({ nextId }: { nextId: PageId }): void {
     const former = known;
     known = {};
-    tell(RouteCommanderEvents.onRemoved, removed(former));
+    raise(RouteCommanderEvents.onRemoved, removed(former));
     pageId = nextId;
     known = getAll();
-    tell(RouteCommanderEvents.onSets, known);
+    raise(RouteCommanderEvents.onSets, known);
   }
 
   /** The static methods read and write the arguments of the address. An instance subscribes to one argument. */

@@ -43,7 +43,7 @@ const WRONG_CREDENTIALS = 101;
 const LINK_ALREADY_SENT = 111;
 /** A warning is shown only when fewer attempts than this are left. */
 const MANY_ATTEMPTS = 4;
-const NOBODY: Readonly<Credentials> = { email: '', password: '' };
+const NO_CREDENTIALS: Readonly<Credentials> = { email: '', password: '' };
 
 const logger = makeLogger('login-view-model');
 
@@ -52,7 +52,7 @@ export class LoginViewModel {
   orgUrl = '';
   currentPane: LoginPane = LoginPanes.LOGIN;
   /** As typed. */
-  userCredentials = NOBODY;
+  userCredentials = NO_CREDENTIALS;
   errorCode: string | null = null;
   isLoading = false;
   logoUrl: string | undefined;
@@ -358,6 +358,6 @@ export class LoginViewModel {
   }
 
   private clearCredentials(): void {
-    runInAction(() => (this.userCredentials = NOBODY));
+    runInAction(() => (this.userCredentials = NO_CREDENTIALS));
   }
 }

@@ -71,7 +71,7 @@ test('clearing cancels what can be cancelled and forgets the rest', async () => 
   queue.clear();
   expect(log).toEqual(['native', 'a', 'cancel a']);
 
-  // The transfer that nobody could stop ends while its second attempt is running.
+  // The transfer that could not be cancelled ends while its second attempt is running.
   add('native', 'b', 'c');
   await end('native');
   expect(log.slice(-2)).toEqual(['native', 'b']);

@@ -16,7 +16,7 @@ const { server } = AppConfig;
 const sent: InternalAxiosRequestConfig[] = [];
 const events: unknown[][] = [];
 
-/** Each request takes the next answer, the last one again and again: a status with a body, or the code of a failure. */
+/** The responses, in order; the last one repeats. Each is a status with a body, or the code of a network failure. */
 let answers: (readonly [status: number, data?: unknown] | string)[];
 
 const adapter: AxiosAdapter = async (config) => {

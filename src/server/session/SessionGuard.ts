@@ -40,9 +40,12 @@ export class SessionGuardClass {
   ) {}
 
   install(): void {
-    const react = debounce((error: TokenError, token: string | null) => void this.takeCare(error, token), BURST_MS);
+    const react = debounce(
+      (error: TokenError, token: string | null) => void this.handleRefusal(error, token),
+      BURST_MS,
+    );
     this.bus.on(RequestEvents.tokenError, (error, token) => {
-      if (this.isPresent(token)) react(error, token);
+      if (this.isCurrentToken(token)) react(error, token);
     });
 
     const restart = () => this.restartTimer();
@@ -53,7 +56,7 @@ export class SessionGuardClass {
 
   /** Resolves when the refused token has been renewed or the session ended, at the latest after `LONGEST_WAIT_MS`. */
   async awaitCare(token: string): Promise<void> {
-    if (!this.isPresent(token)) return;
+    if (!this.isCurrentToken(token)) return;
     await new Promise<void>((resolve) => {
       this.waiters.push(resolve);
       setTimeout(resolve, LONGEST_WAIT_MS);
@@ -61,12 +64,12 @@ export class SessionGuardClass {
   }
 
   /** Whether `token` is still the current one. A late refusal of an earlier token is ignored. */
-  private isPresent(token: string | null): boolean {
+  private isCurrentToken(token: string | null): boolean {
     return !token || token === this.user.getToken();
   }
 
-  private async takeCare(error: TokenError, token: string | null): Promise<void> {
-    if (this.isPresent(token)) await this.onTokenError(error);
+  private async handleRefusal(error: TokenError, token: string | null): Promise<void> {
+    if (this.isCurrentToken(token)) await this.onTokenError(error);
     for (const release of this.waiters.splice(0)) release();
   }
 

@@ -85,13 +85,13 @@ export class SimpleCssColorPikerClass extends ColorConversions {
   }
 
   /** Ignores a text that is not a color. */
-  setColor(text: string, isTold = true): void {
+  setColor(text: string, shouldNotify = true): void {
     const color = this.str2rgba(text);
     if (!color) return;
     this.type = TYPES.find((type) => text.includes(type)) ?? 'word';
     ({ h: this.hue, s: this.saturation, v: this.value } = this.rgb2hsv(color.r, color.g, color.b));
     this.alpha = Math.round(100 * (color.a ?? 1));
-    this.change(isTold);
+    this.change(shouldNotify);
   }
 
   getColor(): string {
@@ -137,12 +137,12 @@ export class SimpleCssColorPikerClass extends ColorConversions {
     });
   }
 
-  private change(isTold: boolean): void {
+  private change(shouldNotify: boolean): void {
     const color = this.getColor();
     const isNew = color !== this.oldColor;
     this.oldColor = color;
     this.draw();
-    if (isNew && isTold) this.options.onChange?.(color);
+    if (isNew && shouldNotify) this.options.onChange?.(color);
   }
 
   /** Positions are in percent, so they are also right while the picker is hidden and has no size. */
