@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import { connect } from '../connect.ts';
+import { entityPath } from '../entityPath.ts';
+import { projects } from '../sample/places.ts';
 import { serveForTests } from '../serveForTests.ts';
 
 const server = await serveForTests();
@@ -14,4 +16,15 @@ test('a favourite belongs to one user and is removed by the path of what it mark
   await orlova.send('DELETE', '/nrs/favorite', [path]);
   expect(await orlova.read(`/favorite?ancestry=${path}`)).toEqual([]);
   expect(await admin.read(`/favorite?ancestry=${path}`)).toHaveLength(1);
+});
+
+test('the older endpoints set and remove the same favourite by type and id', async () => {
+  const admin = await connect(`${server.url}/s/older-favorites`, 'admin');
+  for (const [method, count] of [
+    ['POST', 1],
+    ['DELETE', 0],
+  ] as const) {
+    await admin.send(method, `/rs/favorite/project/${projects.quay.id}`);
+    expect(await admin.read(`/favorite?ancestry=${entityPath(projects.quay)}`)).toHaveLength(count);
+  }
 });
