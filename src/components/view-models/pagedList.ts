@@ -102,6 +102,7 @@ export class PagedList<Item extends { id: string }> {
     if (isSameStart() && this.isStale) await this.load(false);
   }
 
+  /** With `showMore`, in the form that `InfinityList` takes. */
   hasMore = (): boolean => this.hasNext;
 
   /** After a failure the next call asks for the same page. */

@@ -24,7 +24,9 @@ const LONG_PRESS = { threshold: 500, cancelOnMovement: 10 };
 const PROJECT_ICON = <i className="x-icon-location-city" />;
 const ARCHIVED_ICON = <i className="x-icon-deleted" />;
 
-const RowMenu = observer(({ item, viewModel }: Pick<Props, 'item' | 'viewModel'>) => {
+type MenuProps = Pick<WorkRow, 'id' | 'actions' | 'canSelect' | 'isRemoved'> & Pick<Props, 'viewModel'>;
+
+const Menu = observer(({ viewModel, ...item }: MenuProps) => {
   const { isMobileScreen } = getScreenType();
   const select = {
     title: translate.getTranslate('selected-list.select'),
@@ -44,8 +46,11 @@ const RowMenu = observer(({ item, viewModel }: Pick<Props, 'item' | 'viewModel'>
   );
 });
 
+const RowMenu = memo(Menu, compareStructural);
+
 const Row = observer(({ item, viewModel, restoreMode, selectMode }: Props) => {
-  const { id, name } = item;
+  // The counters and the menu get only their own fields, so that a new name does not draw them again.
+  const { id, name, opened, completed, verified, isExtraInfoLoaded, actions, canSelect, isRemoved } = item;
   const { isMobileScreen } = getScreenType();
   // The browser sends a click after a long press, which would deselect the row again.
   const isHeld = useRef(false);
@@ -94,10 +99,10 @@ const Row = observer(({ item, viewModel, restoreMode, selectMode }: Props) => {
             }}
           />
         )}
-        {!restoreMode && <WorkCounters item={item} />}
+        {!restoreMode && <WorkCounters {...{ opened, completed, verified, isExtraInfoLoaded }} />}
       </div>
       <div className="work-menu">
-        {(!restoreMode || item.isArchived) && <RowMenu item={item} viewModel={viewModel} />}
+        {(!restoreMode || item.isArchived) && <RowMenu {...{ id, actions, canSelect, isRemoved, viewModel }} />}
       </div>
     </div>
   );

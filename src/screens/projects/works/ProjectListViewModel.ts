@@ -63,14 +63,14 @@ export class ProjectListViewModel {
   ]);
 
   constructor(private readonly projectsMoveViewModel = new ProjectsMoveViewModel()) {
-    makeObservable<this, 'selectedIds' | 'rights' | 'sourceProjects' | 'rows' | 'onSelectItem'>(this, {
+    makeObservable<this, 'selectedIds' | 'rights' | 'sourceProjects' | 'baseRows' | 'onSelectItem'>(this, {
       filters: observableRef,
       isRestoreMode: observable,
       resetScrollSwitch: observable,
       selectedIds: observableRef,
       rights: observableRef,
       sourceProjects: computed,
-      rows: computed,
+      baseRows: computed,
       projects: computed,
       allSelectedItems: computed,
       selectedItemsCount: computed,
@@ -84,7 +84,10 @@ export class ProjectListViewModel {
 
   get projects(): WorkRow[] {
     const selected = new Set(this.selectedIds);
-    return this.rows.map((row) => (selected.has(row.id) ? { ...row, isSelected: true } : row));
+    return this.baseRows.map((row) => {
+      const { isCounted, ...counts } = ProjectCounts.get(row.id);
+      return { ...row, ...counts, isExtraInfoLoaded: isCounted, isSelected: selected.has(row.id) };
+    });
   }
 
   get isLoading(): boolean {
@@ -185,22 +188,16 @@ export class ProjectListViewModel {
     return new Map(this.list.items.map((work) => [work.id, work]));
   }
 
-  /** Apart from `projects`, so that ticking one row does not check the rights of all rows again. */
-  private get rows(): WorkRow[] {
-    return this.list.items.map((work) => {
-      const { isCounted, ...counts } = ProjectCounts.get(work.id);
-      return {
-        ...counts,
-        id: work.id,
-        name: work.name ?? '',
-        actions: this.getAvailableActions([work]),
-        isRemoved: Boolean(work.isRemoved),
-        isArchived: EntityUtils.isArchived(work),
-        canSelect: this.rights.canSelect(work),
-        isSelected: false,
-        isExtraInfoLoaded: isCounted,
-      };
-    });
+  /** Computed apart from `projects`, so that a new selection or new counts do not check the rights of all rows again. */
+  private get baseRows() {
+    return this.list.items.map((work) => ({
+      id: work.id,
+      name: work.name ?? '',
+      actions: this.getAvailableActions([work]),
+      isRemoved: Boolean(work.isRemoved),
+      isArchived: EntityUtils.isArchived(work),
+      canSelect: this.rights.canSelect(work),
+    }));
   }
 
   private getAvailableActions(works: readonly Project[]): WorkAction[] {

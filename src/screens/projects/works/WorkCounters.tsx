@@ -10,7 +10,7 @@ const STATES = ['opened', 'completed', 'verified'] as const;
 const colorOf = (state: string, count: number) =>
   `color-mix(in srgb, var(--${state}) ${count ? 100 : 30}%, transparent)`;
 
-export const WorkCounters = observer(({ item }: { item: WorkRow }) => (
+export const WorkCounters = observer((item: Pick<WorkRow, (typeof STATES)[number] | 'isExtraInfoLoaded'>) => (
   <div className="work-counters" title={translate.getTranslate('project.works.counters')}>
     <LightsCounter
       variant={getScreenType().isMobileScreen ? 'small' : 'normal'}
