@@ -83,7 +83,11 @@ test('on a phone a folder is made, renamed, found and entered, and its name stay
   await waitOutTapGuard(page);
   await tap(page.getByRole('button', { name: 'Добавить папку' }));
   await enterName(page, 'A & <B>');
+  await tap(page.getByRole('button', { name: 'Добавить папку' }));
+  await enterName(page, ' ');
+  await notice(page, 'Недопустимое название').waitFor();
   await tap(row(page, 'A & <B>').locator('.context-menu-btn button'));
+  expect(await findUnderNotices(page)).toEqual([]);
   const menu = (await page.getByRole('menu').boundingBox())!;
   expect(page.viewportSize()!.height - menu.y - menu.height, 'from the menu to the lower edge').toBeCloseTo(0, 0);
   await tap(page.getByRole('menuitem', { name: 'Переименовать' }));
