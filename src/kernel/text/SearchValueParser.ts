@@ -10,8 +10,9 @@ const tidy = (piece: string) =>
     .trim();
 
 /**
- * Parses a search text with keyed parts: "Tower B name: Block 5" with the key "name" becomes {textKey: "tower b", name:
- * "block 5"}. The keys are the property names of `keys`; `keys.defaultKey` replaces "textKey" for text without a key.
+ * Parses a search text with keyed parts: "Tower B name: Block 5" with the key "name" becomes
+ * {textKey: "tower b", name: "block 5"}. The keys are the property names of `keys`. `keys.defaultKey` replaces
+ * "textKey", but only if the text has at least one keyed part.
  */
 export function SearchValueParser(text: string, keys: Readonly<Record<string, string>>, separator = ':'): ParsedSearch {
   const lower = text.toLowerCase();
