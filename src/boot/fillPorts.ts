@@ -1,4 +1,4 @@
-import { awaitSessionCare } from '~/kernel/ports/awaitSessionCare';
+import { awaitTokenRenewal } from '~/kernel/ports/awaitTokenRenewal';
 import { confirmAction } from '~/kernel/ports/confirmAction';
 import { currentLanguage } from '~/kernel/ports/currentLanguage';
 import { coverScreen } from '~/kernel/ports/coverScreen';
@@ -31,7 +31,7 @@ export function fillPorts(): void {
     ),
   );
   endSession.fill(() => Calverin.logout());
-  awaitSessionCare.fill((token) => SessionGuard.awaitCare(token));
+  awaitTokenRenewal.fill((token) => SessionGuard.awaitTokenRenewal(token));
   coverScreen.fill((messageKey) => {
     Overflow.disableScreen(messageKey);
     return () => Overflow.enableScreen();

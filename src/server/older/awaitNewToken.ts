@@ -1,4 +1,4 @@
-import { awaitSessionCare } from '~/kernel/ports/awaitSessionCare';
+import { awaitTokenRenewal } from '~/kernel/ports/awaitTokenRenewal';
 import { readOutcome } from '~/server/rest/readOutcome';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { HttpAnswer } from './HttpResult';
@@ -11,5 +11,5 @@ export function awaitNewToken({ status, responseText }: HttpAnswer, token: strin
   const outcome = readOutcome({ status, data: responseText });
   if (outcome.isDone || !outcome.tokenError) return undefined;
   const userId = CurrentUser.getUserId();
-  return awaitSessionCare(token).then(() => CurrentUser.itsMe(userId) && token !== CurrentUser.getToken());
+  return awaitTokenRenewal(token).then(() => CurrentUser.itsMe(userId) && token !== CurrentUser.getToken());
 }

@@ -2,7 +2,7 @@ import { AxiosError, type AxiosAdapter, type InternalAxiosRequestConfig } from '
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { awaitSessionCare } from '~/kernel/ports/awaitSessionCare';
+import { awaitTokenRenewal } from '~/kernel/ports/awaitTokenRenewal';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import { AppInstanceId } from './AppInstanceId';
@@ -143,7 +143,7 @@ test.each<[string, [id: string | null, token: string], string[], object]>([
 ])('a request whose token is refused %s', async (_, [id, token], tokens, outcome) => {
   const userId = vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('anna');
   onTestFinished(
-    awaitSessionCare.fill(async () => {
+    awaitTokenRenewal.fill(async () => {
       userId.mockReturnValue(id);
       vi.spyOn(CurrentUser, 'getToken').mockReturnValue(token);
     }),

@@ -2,7 +2,7 @@ import { type AxiosRequestConfig, isAxiosError, isCancel } from 'axios';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { awaitSessionCare } from '~/kernel/ports/awaitSessionCare';
+import { awaitTokenRenewal } from '~/kernel/ports/awaitTokenRenewal';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import { httpClient } from './httpClient';
@@ -128,7 +128,7 @@ export class RestService {
     if (tokenError) Broadcast.trig(RequestEvents.tokenError, tokenError, token);
     if (!tokenError || !token || !senderId) throw failure;
 
-    await awaitSessionCare(token);
+    await awaitTokenRenewal(token);
     // Rejects like a cancelled request: the end of the session shows its own notice.
     if (senderId !== CurrentUser.getUserId()) throw undefined;
     if (!mayRepeat || token === CurrentUser.getToken()) throw failure;

@@ -92,7 +92,7 @@ test('a server that is away does not end the session: the renewal waits for it',
 test('a refused request does not wait as long as the renewal does', async () => {
   vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError());
   refuse(TOKEN_RAN_OUT);
-  void guard.awaitCare('old').then(() => calls.push('given up'));
+  void guard.awaitTokenRenewal('old').then(() => calls.push('given up'));
   await vi.advanceTimersByTimeAsync(9000);
   expect(calls).toEqual([]);
   await vi.advanceTimersByTimeAsync(1000);

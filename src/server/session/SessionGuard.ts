@@ -55,7 +55,7 @@ export class SessionGuardClass {
   }
 
   /** Resolves when the refused token has been renewed or the session ended, at the latest after `LONGEST_WAIT_MS`. */
-  async awaitCare(token: string): Promise<void> {
+  async awaitTokenRenewal(token: string): Promise<void> {
     if (!this.isCurrentToken(token)) return;
     await new Promise<void>((resolve) => {
       this.waiters.push(resolve);
