@@ -1,4 +1,4 @@
-import type { Plugin } from 'vite';
+import type { Plugin, Rolldown } from 'vite';
 
 const LOGIN_CHUNK = 'login';
 
@@ -12,12 +12,33 @@ const GROUPS = [
   { name: LOGIN_CHUNK, test: /drawLoginScreen\.tsx$/ },
 ];
 
+/**
+ * Lets Chromium compile a whole file in the background while it downloads. Otherwise each function is compiled on the page's
+ * thread at its first call.
+ */
+const COMPILE_AT_ONCE = '//# allFunctionsCalledOnLoad';
+
+const output: Rolldown.OutputOptions = {
+  codeSplitting: { groups: GROUPS },
+  postBanner: ({ name }) => (name === 'index' || name === LOGIN_CHUNK ? COMPILE_AT_ONCE : ''),
+};
+
 /** Packs what is needed until one can log in into two files, and lets the page ask for both at once. */
 export function firstDownload(): Plugin {
   return {
     name: 'first-download',
     apply: 'build',
-    config: () => ({ build: { rolldownOptions: { output: { codeSplitting: { groups: GROUPS } } } } }),
+    config: () => ({ build: { rolldownOptions: { output } } }),
+    // The comment counts only before all code, and Vite puts a line above it. Swapping the two keeps the source map right.
+    generateBundle: {
+      order: 'post',
+      handler(_options, bundle) {
+        const secondLine = new RegExp(`^(.*\\n)(${COMPILE_AT_ONCE}\\n)`);
+        for (const file of Object.values(bundle)) {
+          if (file.type === 'chunk') file.code = file.code.replace(secondLine, '$2$1');
+        }
+      },
+    },
     // Somebody who is logged in needs this file too: most of it is React and the theme.
     transformIndexHtml(_html, { bundle = {} }) {
       const login = Object.values(bundle).find((file) => file.type === 'chunk' && file.name === LOGIN_CHUNK);
