@@ -8,9 +8,7 @@ import { trackTime } from '~/kernel/ports/trackTime';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { logFailure } from '~/server/rest/logFailure';
 import { showLostConnection } from '~/server/rest/showLostConnection';
-import { SpecificationUtils } from '~/data/core/SpecificationUtils';
 import { ApplicationState } from '~/access/ApplicationState';
-import { ProjectSeparate } from '~/offline-store/project-tree/ProjectSeparate';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import type { Elements } from '../dom/dom';
@@ -19,6 +17,7 @@ import { watchScope } from '../dom/watchScope';
 import { joinItems } from '../lists/joinItems';
 import { ListWithPanelClass, type ListWithPanelClasses } from '../lists/ListWithPanelClass';
 import { SearcherClass } from '../lists/SearcherClass';
+import { arrangeItems } from './arrangeItems';
 import { awaitRights } from './awaitRights';
 import { followRestoreMode } from './followRestoreMode';
 import type { ListTabParams, TabRow } from './ListTabParams';
@@ -135,17 +134,17 @@ export abstract class ListTabClass<
         this.onLoadStart();
       }
       parent = id ? await this.getParentItem(id) : undefined;
-      const items = types ? this.arrange((await readChildren(types, parent, !id)) as Item[]) : [];
+      const children = types ? ((await readChildren(types, parent, !id)) as Item[]) : [];
       if (!isNewest()) return;
       this.content?.removeClass(FAILED);
-      this.params.onLoaded?.(parent, items);
+      this.params.onLoaded?.(parent, arrangeItems(children, this.getSearchValue(), this.params));
       if (!types) return;
       this.logger.log('getProjectsByAncestry in ', timer.getNumberTotal());
       trackTime({ name: this.name, time: timer.getNumberTotal(), details: 'getProjectsByAncestry' });
       this.onLoadEnd();
     } catch (failure) {
-      (isNewest() ? showLostConnection : logFailure)(`${this.name} could not be loaded`, failure);
-      if (!isNewest()) return;
+      if (!isNewest()) return logFailure(`an outdated load of ${this.name} failed`, failure);
+      showLostConnection(`${this.name} could not be loaded`, failure);
       this.onLoadEnd();
       this.content?.addClass(FAILED);
       // `onLoaded` without a parent would tell the page that the parent has been deleted.
@@ -268,13 +267,5 @@ export abstract class ListTabClass<
         onReset: () => this.onSearchReset(),
       },
     });
-  }
-
-  private arrange(items: Item[]): Item[] {
-    const text = this.getSearchValue();
-    const fields = text ? this.params.getSearchParams?.().fields : undefined;
-    const search = fields?.length && SpecificationUtils.createObjectSearchSpecification(fields, text);
-    const found = search ? SpecificationUtils.getSatisfiedItems(search, items) : items;
-    return ProjectSeparate.separateByTypes(found, this.params.sort);
   }
 }
