@@ -8,7 +8,7 @@ import { addressOf } from './projectPages.ts';
 
 const PLANS = 120;
 /** Its upload, a read of the plan and of each type below it, and a share of the lists' reloads. */
-const REQUESTS_PER_PLAN = 13;
+const REQUESTS_PER_PLAN = 12;
 const SLOW = { timeout: 60_000 };
 
 const NAMES = Array.from({ length: PLANS }, (_, index) => `Sheet ${index + 1}`);
@@ -23,10 +23,10 @@ test(
     const { page: colleague } = await openApp({ as: 'clarke', space });
     await page.locator('.n-empty-list').waitFor();
     await colleague.locator('.project-row').first().waitFor();
-    const requests = new Map([page, colleague].map((each) => [each, 0]));
-    for (const each of requests.keys()) {
+    const requests = new Map([page, colleague].map((each) => [each, [] as string[]]));
+    for (const [each, addresses] of requests) {
       await waitUntilQuiet(each);
-      each.on('request', () => requests.set(each, requests.get(each)! + 1));
+      each.on('request', (request) => addresses.push(request.url()));
     }
 
     const files = NAMES.map((name) => ({
@@ -36,18 +36,19 @@ test(
     }));
     await page.locator('.add-new-plan input').setInputFiles(files);
     // The colleague sets out once his page is busy with the new plans.
-    await expect.poll(() => requests.get(colleague), SLOW).toBeGreaterThan(50);
+    await expect.poll(() => requests.get(colleague)!.length, SLOW).toBeGreaterThan(50);
     await tap(colleague.getByText('ЖК «Речной»'));
     await colleague.locator('.work-name').getByText('Корпус 2').click();
     await colleague.getByText('Кровля').waitFor();
     await tap(colleague.locator('.kv-container:not(.kv-slide) [data-ui-test=sectionDocuments]'));
 
-    for (const each of requests.keys()) {
+    for (const [each, addresses] of requests) {
       await expect.poll(() => rows(each).getByText('PDF', { exact: true }).count(), SLOW).toBe(PLANS);
       await expect.poll(() => each.getByText('Converting plan...').count(), SLOW).toBe(0);
       await waitUntilQuiet(each);
       expect(await rows(each).locator('[data-ui-test=documentRowTitle]').allTextContents()).toEqual(NAMES);
-      expect(requests.get(each)).toBeLessThan(PLANS * REQUESTS_PER_PLAN);
+      expect(new Set(addresses.filter((address) => address.includes('/nrs/sheet?'))).size).toBe(PLANS);
+      expect(addresses.length).toBeLessThan(PLANS * REQUESTS_PER_PLAN);
     }
   },
 );

@@ -43,6 +43,8 @@ let untold: object[] = [];
 /** Each callback delivers the answer to a pending read of a branch. */
 let answers: (() => void)[] = [];
 let readCount = 0;
+/** Lets the time of the current read run out. */
+let endTurn = () => {};
 
 const pathOf = (id: string) => PathUtils.getEntityPath(server.get(id));
 const isWithin = (each: StoreItem, path: string) => `${PathUtils.getEntityPath(each)}/`.startsWith(`${path}/`);
@@ -111,7 +113,7 @@ async function letAnswersArrive(): Promise<void> {
     for (const answer of answers.splice(0)) answer();
     await new Promise((resolve) => setTimeout(resolve));
     // An answer is stored in batches, and the next queued read begins after it.
-  } while (Pulls['isReading']);
+  } while (Pulls['isReading'] || Pulls['eventsDuringReads'].size);
 }
 
 const line = (each: StoreItem) =>
@@ -143,6 +145,7 @@ beforeAll(() => {
       const early = readCount++ % 3 === 2 ? undefined : read();
       return new Promise((resolve) => answers.push(() => resolve(early ?? read())));
     },
+    awaitEndOfTurn: () => new Promise<void>((resolve) => (endTurn = resolve)),
     loadAgain: vi.fn(),
   });
 });
@@ -243,10 +246,12 @@ test('whatever happens in whatever batches, and however late branches arrive, th
       if (below(3)) continue;
       tell();
       log.push('told');
-      if (below(2)) continue;
-      answers.shift()?.();
+      if (!below(3)) continue;
+      const isLate = !below(2);
+      if (isLate) endTurn();
+      else answers.splice(below(answers.length || 1), 1)[0]?.();
       await new Promise((resolve) => setTimeout(resolve));
-      log.push('answered');
+      log.push(isLate ? 'late' : 'answered');
     }
     tell();
     await letAnswersArrive();
@@ -270,6 +275,28 @@ test.each([
   await letAnswersArrive();
   expect(readCount).toBe(12);
   expect(held()).toEqual([...server.values()].map(line).sort());
+});
+
+test('a read without an answer does not hold up the others, and its late answer undoes nothing', async () => {
+  play('copy m a plan; create n a plan; convert n; rename m-in M');
+  const [late] = answers.splice(0);
+  endTurn();
+  await vi.waitUntil(() => answers.length);
+  answers.shift()!();
+  await expect.poll(held).toContain('p/a/n/n-in');
+  late!();
+  await letAnswersArrive();
+  expect([held(), readCount]).toEqual([[...server.values()].map(line).sort(), 2]);
+});
+
+test('a newly readable project is read before the converted plans that wait', async () => {
+  const read = vi.spyOn(Pulls['parts'], 'readBranch');
+  onTestFinished(() => read.mockRestore());
+  for (const id of ['k', 'l', 'm']) play(`create ${id} a plan; convert ${id}`);
+  server.set('r', item('q:project/r:project'));
+  Broadcast.trig(PermissionEvents.onAccessGrantedToContexts, ['project'], pathOf('r'));
+  await letAnswersArrive();
+  expect(read.mock.calls.map(([path]) => PathUtils.getLastPathChunk(path).id)).toEqual(['k', 'r', 'l', 'm']);
 });
 
 test('a branch that could not be read is read again after the next connection check', async () => {

@@ -54,6 +54,8 @@ const ANNOUNCE: Partial<Record<string, () => void>> = {
 
 /** A large branch is stored in batches with pauses between them, so that the page stays responsive. */
 const ITEMS_PER_BATCH = 500;
+/** Requests have no time limit, so the next branch is read after this time even if the current one has no answer yet. */
+const TURN_MS = 10_000;
 
 const logger = makeLogger('pulls');
 
@@ -64,6 +66,7 @@ const real = {
   isApplied: (kind: string) => pullProcessors.main.has(kind),
   apply: (kind: string, record: PullData): void => StoreModelController.execute('processPullData', [kind, record]),
   readBranch,
+  awaitEndOfTurn: () => new Promise<void>((resolve) => setTimeout(resolve, TURN_MS)),
   mayReadPlans: (path: string) => Acl.hasAccessByPath('plan.read', path),
   loadAgain: () => ProjectsLoading.startLoad(),
   awaitStart: awaitStartContexts,
@@ -80,7 +83,8 @@ export class PullsClass {
   /** Branches whose read has not begun: the types to read, by path. */
   private readonly queuedBranches = new Map<string, string[]>();
   private isReading = false;
-  private eventsDuringRead: ParsedEvent[] = [];
+  /** For each read that is under way, the events that have come since it began. */
+  private readonly eventsDuringReads = new Set<ParsedEvent[]>();
   /** Parents of newly stored projects that are not in the store themselves: their kinds, by id. */
   private readonly missingParents = new Map<string, string>();
   private readonly sessions = latestOnly();
@@ -108,7 +112,7 @@ export class PullsClass {
       this.missingParents.clear();
       this.queuedBranches.clear();
       this.isReading = false;
-      this.eventsDuringRead = [];
+      this.eventsDuringReads.clear();
       this.isCurrent = this.sessions.next();
     });
     const { onAccessGrantedToContexts, onPersonalAccessGrantedToContexts } = PermissionEvents;
@@ -137,11 +141,11 @@ export class PullsClass {
   private parse: (event: ServerEvent) => ParsedEvent = (event) => new BaseEventParser(fieldsOf).parseEvent(event);
 
   private process(events: readonly ParsedEvent[]): void {
-    if (this.isReading) for (const event of events) this.eventsDuringRead.push(event);
+    for (const log of this.eventsDuringReads) for (const event of events) log.push(event);
     this.applyAll(events);
   }
 
-  private applyAll(events: readonly ParsedEvent[]): void {
+  private applyAll(events: readonly ParsedEvent[], { isReplay = false } = {}): void {
     const branches = new Map<string, string>();
     let batch = '';
     for (const { eventType, context: kind, data } of events) {
@@ -160,7 +164,11 @@ export class PullsClass {
       if (WITH_BRANCH.has(eventType) || (isPlaced && !isStored)) branches.set(PathUtils.getEntityPath(item), kind);
     }
     this.flush();
-    for (const [path, kind] of branches) this.addBranch(path, [kind, ...ParentRelations.getDescendantTypes(kind)]);
+    for (const [path, kind] of branches) {
+      // The event has queued its branch when it first came. It is needed again only if the replay has removed it.
+      if (isReplay && this.isStored(kind, PathUtils.getLastPathChunk(path).id)) continue;
+      this.addBranch(path, [kind, ...ParentRelations.getDescendantTypes(kind)]);
+    }
     if (!this.isReading) this.reloadIfParentsAreMissing();
   }
 
@@ -211,27 +219,43 @@ export class PullsClass {
   }
 
   /**
-   * Reads one branch at a time. Every read ends by replaying the events that came during it, and a replayed event asks for
+   * Reads one branch at a time. Every read ends by replaying the events that came during it, and a replayed event may ask for
    * its branch again. Here it finds that branch still queued; with parallel reads it would start one more, and their number
    * would multiply. Reading in turn also keeps the requests of the user from queueing behind hundreds of these.
    */
   private async readQueuedBranches(): Promise<void> {
-    const { isCurrent } = this;
+    const { isCurrent, queuedBranches } = this;
     this.isReading = true;
-    // A map's iterator also visits the entries that are added during the loop.
-    for (const [path, types] of this.queuedBranches) {
-      this.queuedBranches.delete(path);
-      await this.loadBranch(path, types).catch((failure) => logger.error(`${path} could not be applied`, failure));
+    while (queuedBranches.size) {
+      const queued = [...queuedBranches];
+      const [path, types] = queued.find(([each]) => !this.isStoredPlan(each)) ?? queued[0]!;
+      queuedBranches.delete(path);
+      await Promise.race([this.loadBranch(path, types), this.parts.awaitEndOfTurn()]);
       if (!isCurrent()) return;
     }
     this.isReading = false;
-    this.eventsDuringRead = [];
     this.reloadIfParentsAreMissing();
   }
 
+  /** Such a plan has just been converted and lacks only its sheets. These come by the hundred, so they are read last. */
+  private isStoredPlan(path: string): boolean {
+    const { id, type } = PathUtils.getLastPathChunk(path);
+    return type === ObjectType.PLAN && this.isStored(type, id);
+  }
+
   private async loadBranch(path: string, types: readonly string[]): Promise<void> {
+    const eventsDuringRead: ParsedEvent[] = [];
+    this.eventsDuringReads.add(eventsDuringRead);
+    try {
+      await this.readAndStore(path, types, eventsDuringRead);
+    } catch (failure) {
+      logger.error(`${path} could not be applied`, failure);
+    }
+    this.eventsDuringReads.delete(eventsDuringRead);
+  }
+
+  private async readAndStore(path: string, types: readonly string[], eventsDuringRead: ParsedEvent[]): Promise<void> {
     const { isCurrent } = this;
-    this.eventsDuringRead = [];
     const items = await this.parts.readBranch(path, types.filter(isObjectType).filter(this.parts.isApplied));
     if (!items) {
       // The server will not repeat the event. A request without an answer is always followed by a connection check.
@@ -252,7 +276,7 @@ export class PullsClass {
     }
     if (!isCurrent()) return;
     // The answer may be older than these events, and would have undone them.
-    this.applyAll(this.eventsDuringRead);
+    this.applyAll(eventsDuringRead, { isReplay: true });
     // The lists were notified of the event before these items were in the store.
     for (const type of new Set(items.map((item) => item.type!))) ANNOUNCE[type]?.();
   }

@@ -1,4 +1,5 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
+import { ParentRelations } from '~/kernel/values/ParentRelations';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -35,7 +36,9 @@ async function readAll(path: string, types: readonly ObjectType[]): Promise<Stor
   // The item may have moved since the event.
   const now = top[0] ? PathUtils.getEntityPath(top[0]) : path;
   const readBelow = (query: Query) => (now === '/' ? query.getAll() : query.getByParentPath(now));
-  const items = top.concat(...(await Promise.all(types.map((type) => read(type, readBelow)))));
+  // No plan lies below a plan, and no task below a task.
+  const typesBelow = types.filter((type) => type !== topType || ParentRelations.getChildrenTypes(type).includes(type));
+  const items = top.concat(...(await Promise.all(typesBelow.map((type) => read(type, readBelow)))));
   // While the archive is shown, the responses include archived items.
   const archived = new Set(items.filter(({ archivedDate }) => archivedDate).map(({ id }) => id));
   return items
