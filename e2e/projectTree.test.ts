@@ -65,7 +65,13 @@ async function assign(space: Space, roleName: string, project: { id: string }, n
 }
 
 test('an archived project is restored with its contents, counts and star; the next user gets neither archive nor mode', async () => {
-  const { page, errors } = await openApp({ as: 'admin', locale: 'ru' });
+  const { page, space, errors } = await openApp({ as: 'admin', locale: 'ru' });
+  const admin = await connect(space.url, 'admin');
+  const { body: draft } = await admin.send('POST', '/nrs/project', {
+    name: 'Черновик',
+    ancestry: entityPath(projects.house1),
+  });
+  await admin.send('DELETE', '/nrs/project', [draft.id]);
   const counters = () => rootRow(page, RIVERSIDE).locator('.n-ct').allTextContents();
   await expect.poll(async () => (await counters())[0]).toMatch(/^[1-9]/);
   const counted = await counters();
@@ -89,12 +95,19 @@ test('an archived project is restored with its contents, counts and star; the ne
   await waitOutTapGuard(page);
   await tap(rootRow(page, RIVERSIDE).locator('.project-title'));
   await openWork(page, 'Корпус 1');
-  await works(page).toEqual(['Секция А', 'Секция Б']);
+  await works(page).toEqual(['Секция А', 'Секция Б', 'Черновик']);
+  expect(await shown(page).locator('.is-archived .work-name').count()).toBe(3);
 
   await visit(page, DASHBOARD);
   await chooseForRoot(page, RIVERSIDE, 'restore');
   await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
   await expect.poll(() => rootRow(page, RIVERSIDE).getAttribute('class')).not.toContain('def-entity-deleted');
+
+  // The house was read while it was archived. It is live again, so the work that was archived separately may be restored.
+  await visit(page, addressOf('project-works', projects.house1));
+  await shown(page).locator('.work-row', { hasText: 'Черновик' }).locator('.work-menu button').click();
+  await page.getByRole('menuitem', { name: 'Восстановить', disabled: false }).waitFor();
+  await press(page, 'Escape');
   await showArchive(page, false);
   await expect.poll(counters).toEqual(counted);
   for (const [project, name] of [
@@ -201,6 +214,8 @@ test('a guest is given a section, loses a plan of it and gets it back after an o
   const { page } = await openApp({ as: 'guest', space });
   await roots(page).toEqual([PARKING]);
   await assign(space, 'Подрядчики', projects.sectionA, ['guest']);
+  // Only a second full load brings the projects above the section, which he may not read.
+  await expect.poll(() => space.requests('GET /rs/manifest/')).toHaveLength(2);
   await tap(rootRow(page, 'Секция А').locator('.project-title'));
   await page.getByRole('heading', { name: 'Секция А' }).waitFor();
   await openDocuments(page);

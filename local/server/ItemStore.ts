@@ -54,7 +54,13 @@ export class ItemStore {
 
   /** True if the item or any of its ancestors is archived. */
   isArchived(item: Item): boolean {
-    return [item, ...this.ancestors(item.ancestry)].some(({ archivedDate }) => archivedDate);
+    return Boolean(this.withArchiveFields(item).archivedDate);
+  }
+
+  /** Only the item that a user has archived stores who did it and when. In answers, its descendants carry both too. */
+  withArchiveFields(item: Item): Item {
+    const nearest = [...this.ancestors(item.ancestry), item].findLast(({ archivedDate }) => archivedDate);
+    return nearest ? { ...item, archivedDate: nearest.archivedDate, archiveInitiator: nearest.archiveInitiator } : item;
   }
 }
 

@@ -71,8 +71,10 @@ export function listItems(c: Context<Env>, type: EntityType, byText = false): It
     name,
     (item: Item, wanted: string) => test(item, wanted, items),
   ]);
-  const found = selectItems(items.ofType(type.type), query, { byText, special: Object.fromEntries(special) });
-  const isShown = query.includeArchived?.includes('true') ? () => true : (item: Item) => !items.isArchived(item);
+  const withArchive = query.includeArchived?.includes('true');
+  const all = items.ofType(type.type).map((item) => (withArchive ? items.withArchiveFields(item) : item));
+  const found = selectItems(all, query, { byText, special: Object.fromEntries(special) });
+  const isShown = (item: Item) => withArchive || !items.isArchived(item);
   return shapeList(
     found.filter((item) => isShown(item) && c.var.rights.can('read', type, item)),
     query,

@@ -27,7 +27,7 @@ const routes = new Hono<Env>()
 
 export const olderArchive = new Topic({ older: { '/archive': routes } });
 
-/** An item takes date and initiator from the nearest archived item on its path. The initiator is sent as a whole user. */
+/** Unlike the newer endpoints, these send the initiator as a whole user. */
 function archived(
   { var: { space, rights } }: Context<Env>,
   names: string[],
@@ -38,10 +38,9 @@ function archived(
     const type = entityTypes.get(name);
     const wanted = items.ofType(name).filter((item) => isWanted(item) && type && rights.can('read', type, item));
     return wanted.flatMap((item) => {
-      const marked = [...items.ancestors(item.ancestry), item].findLast(({ archivedDate }) => archivedDate);
-      if (!marked) return [];
-      const archiveInitiator = items.get(ObjectType.USER, marked.archiveInitiator as string);
-      return { ...item, archivedDate: marked.archivedDate, archiveInitiator };
+      const marked = items.withArchiveFields(item);
+      if (!marked.archivedDate) return [];
+      return { ...marked, archiveInitiator: items.get(ObjectType.USER, marked.archiveInitiator as string) };
     });
   });
 }

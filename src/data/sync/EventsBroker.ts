@@ -19,6 +19,8 @@ export type EventSource = Pick<
 /** The second event to raise when an entity's move or removal affects the types below it. */
 const DESCENDANT_EVENTS: Partial<Record<EventType, RaisableEvent<[types: readonly string[]]>>> = {
   MOVE: SyncServiceEvents.parentWasMoved,
+  // The cached descendants of a restored entity would keep their `archivedDate`. This event empties their caches.
+  RESTORE: SyncServiceEvents.parentWasMoved,
   ARCHIVE: SyncServiceEvents.parentWasRemoved,
   DELETE: SyncServiceEvents.parentWasRemoved,
 };
