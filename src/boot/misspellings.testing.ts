@@ -1,6 +1,7 @@
 import { defineNamespace } from '~/i18n/defineNamespace';
 import { defineWords } from '~/i18n/defineWords';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { Task } from '~/entities/task/Task';
 import { Acl } from '~/access/Acl';
 import { rightOf } from '~/access/rightOf';
 import { CheckAuth } from '~/page-framework/pages/CheckAuth';
@@ -51,6 +52,17 @@ export function rightsAndTypes(type: string): unknown[] {
     DomainContextProvider.queryByType('taks'),
     // @ts-expect-error a misspelt verb
     rightOf('task', 'raed'),
+  ];
+}
+
+export function updates(task: Task): unknown[] {
+  const tasks = DomainContextProvider.controllerByType('task');
+  return [
+    tasks.updateTask(task.id, { title: 'New' }),
+    // @ts-expect-error a whole entity
+    tasks.updateTask(task.id, task),
+    // @ts-expect-error a spread entity
+    tasks.updateTask(task.id, { ...task, title: 'New' }),
   ];
 }
 

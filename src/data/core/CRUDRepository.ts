@@ -19,10 +19,13 @@ import type { WriteStrategy } from './WriteStrategy';
 /** Some fields of an entity; null empties one. */
 export type Changes<E> = { [Name in keyof E]?: Name extends 'id' ? E[Name] : E[Name] | null };
 
-/** What an update sets. A record field is given whole, or in part with `onlyMembers`. */
+/**
+ * What an update sets. A record field is given whole, or in part with `onlyMembers`. `type` is forbidden so that a whole entity,
+ * or a spread of one, does not compile: a copy that was read earlier lacks recent writes, and would undo them.
+ */
 export type Update<E> = {
   [Name in keyof E]?: Name extends 'id' ? E[Name] : E[Name] | null | Members<NonNullable<E[Name]> & object>;
-};
+} & { type?: never };
 
 const mapValues = (record: object, map: (value: unknown, name: string) => unknown) =>
   Object.fromEntries(Object.entries(record).map(([name, value]) => [name, map(value, name)]));
@@ -170,7 +173,7 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
   }
 
   /** Copies deeply: the caller may change the object while the write waits. */
-  private toPlain(item: Update<E>): Partial<PlainItem> {
+  private toPlain(item: Changes<E> | Update<E>): Partial<PlainItem> {
     if (item instanceof this.entityClass) return EntityMapper.toPlainObject(item);
     return deepCopy({ ...item }) as Partial<PlainItem>;
   }

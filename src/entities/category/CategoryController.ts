@@ -1,5 +1,5 @@
 import type { ContextParts } from '~/data/core/ContextDescription';
-import type { Changes } from '~/data/core/CRUDRepository';
+import type { Changes, Update } from '~/data/core/CRUDRepository';
 import type { Category } from './Category';
 
 /** Changes categories on the server at once. Failures reach the caller, who shows them. */
@@ -14,7 +14,7 @@ export class CategoryController {
     return this.service.create(category);
   }
 
-  updateCategory(changes: Changes<Category>): Promise<Category> {
+  updateCategory(changes: Update<Category>): Promise<Category> {
     return this.service.update(changes);
   }
 
