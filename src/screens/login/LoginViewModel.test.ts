@@ -59,7 +59,7 @@ interface Setup {
 }
 
 /** An answer that is a failure of this kind. */
-const refusal = (cause: object) => new Error('refused', { cause });
+const refusal = (cause: unknown) => new Error('refused', { cause });
 
 beforeEach(() => {
   run = [];
@@ -91,6 +91,7 @@ test.each<[string, unknown, unknown[]]>([
   ['refused, with few attempts left', remaining(3), ['Wrong. Attempts left: 3']],
   ['refused, with many attempts left', remaining('4'), ['Wrong']],
   ['refused without a word', refusal({ message: '' }), ['system.errorHttpParse']],
+  ['that could not be sent', refusal(undefined), ['system.errorHttpParse']],
   ['without a connection', refusal({ code: 1000, message: 'Network Error' }), ['system.checkServConn']],
 ])('a login %s', async (_, answer, expected) => {
   vi.spyOn(translate, 'getTranslate').mockImplementation((key) =>

@@ -47,6 +47,9 @@ const NO_CREDENTIALS: Readonly<Credentials> = { email: '', password: '' };
 
 const logger = makeLogger('login-view-model');
 
+/** Nothing cancels these requests, so `undefined` means that one could not be sent, and the user must hear of it. */
+const showLoginFailure = (failure: unknown) => showFailure(failure ?? {});
+
 /** The way into the app: choosing the organisation, logging in, a forgotten password, single sign-on. */
 export class LoginViewModel {
   orgUrl = '';
@@ -191,7 +194,7 @@ export class LoginViewModel {
       this.clearCredentials();
     } catch (failure) {
       if (isRequestFailure(failure) && failure.code === LINK_ALREADY_SENT) this.forgotTime = this.now();
-      showFailure(failure);
+      showLoginFailure(failure);
     }
   };
 
@@ -203,7 +206,7 @@ export class LoginViewModel {
       await this.api.reset({ password, resetToken: this.resetToken });
       this.show(LoginPanes.LOGIN);
     } catch (failure) {
-      showFailure(failure);
+      showLoginFailure(failure);
     }
   };
 
@@ -335,7 +338,7 @@ export class LoginViewModel {
   }
 
   private showRefusal(failure: unknown): void {
-    if (!isRequestFailure(failure)) return showFailure(failure);
+    if (!isRequestFailure(failure)) return showLoginFailure(failure);
     const { code, response, message = '' } = failure;
     const left = (response as { message?: string | number } | null)?.message ?? '';
     const isWarned = code === WRONG_CREDENTIALS && Number.parseInt(String(left)) < MANY_ATTEMPTS;
