@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { IdentifiableUtils } from '~/kernel/values/IdentifiableUtils';
 import { latestOnly } from '~/kernel/values/latestOnly';
+import { logFailure } from '~/server/rest/logFailure';
 import { showLostConnection } from '~/server/rest/showLostConnection';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/EntityMapper';
@@ -56,9 +57,8 @@ export class UserFlatSelectionPresenter extends FlatSelectionPresenter<User, Use
       const named = this.needUpdateOrganization ? await this.updateUserOrganization(offered) : offered;
       if (isNewest()) this.take(named);
     } catch (failure) {
-      if (!isNewest()) return;
-      showLostConnection('the users could not be filtered', failure);
-      this.take(undefined);
+      (isNewest() ? showLostConnection : logFailure)('the users could not be filtered', failure);
+      if (isNewest()) this.take(undefined);
     }
   }
 

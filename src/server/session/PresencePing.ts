@@ -1,5 +1,6 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
+import { logFailure } from '~/server/rest/logFailure';
 import { RestService } from '~/server/rest/RestService';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { CurrentUser } from './CurrentUser';
@@ -28,7 +29,8 @@ export class PresencePingClass {
   private restart(): void {
     this.stop();
     this.timer = setTimeout(() => this.restart(), PING_MS);
-    if (this.isOnline() && this.user.isLoggedIn()) this.send().catch(() => {});
+    if (!this.isOnline() || !this.user.isLoggedIn()) return;
+    this.send().catch((failure: unknown) => logFailure('the presence ping failed', failure));
   }
 
   private stop(): void {
