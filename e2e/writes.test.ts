@@ -30,7 +30,7 @@ test.each([
     at: '#gallery/tasks',
     field: 'state',
     values: ['opened', 'completed'],
-    isReady: (page: Page) => row(page, CRACK).isVisible(),
+    isReady: async (page: Page) => (await row(page, CRACK).getByLabel('State').inputValue()) === 'opened',
     set: (page: Page, state: string) => row(page, CRACK).getByLabel('State').selectOption(state),
   },
   {

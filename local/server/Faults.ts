@@ -15,7 +15,7 @@ export interface Fault {
   /** Answers this in place of the server; a text as it is, anything else as JSON. */
   status?: number;
   body?: unknown;
-  /** Destroys the connection: true before anything is done, "answer" when only the answer gets lost. */
+  /** Breaks the connection: true before anything is done, "answer" after the work is done and the headers are sent. */
   drop?: true | 'answer';
   /** Keeps the answer back until a later request of the same pattern has been answered. */
   hold?: true;
