@@ -10,7 +10,7 @@ interface ConfirmedAction {
   /** Whether the user may do it. Checked again after the question, which may stay open for long. */
   right?: () => boolean;
   question: Question;
-  /** Throws to have its failure shown, or returns false when it has shown the failure itself. */
+  /** Throws to have its failure shown, or returns false when it has shown the failure itself (see `tryAction`). */
   run: () => unknown;
   /** The key of the notice for a user without the right. */
   refused?: string;

@@ -28,6 +28,6 @@ export class AnnotationController {
   }
 
   removeAnnotation(ids: readonly string[]): Promise<boolean> {
-    return tryAction(() => this.service.remove(ids), 'editor.error.deleteError');
+    return tryAction(() => this.service.remove(ids).then(() => true), 'editor.error.deleteError');
   }
 }

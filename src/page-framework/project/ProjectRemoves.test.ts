@@ -13,3 +13,9 @@ test('a plan that could not be restored does not stay marked as under way', asyn
   expect(await ProjectRemoves.restorePlan('plan')).toBe(false);
   expect([mark.mock.lastCall, notices]).toEqual([['plan', 0], ['system.checkServConn']]);
 });
+
+test('an archiving that the server accepts with an empty answer is done', async () => {
+  const { notices } = setPlaces({});
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ removeFolder: async () => false } as never);
+  expect([await ProjectRemoves.removeFolder('folder'), notices]).toEqual([true, []]);
+});

@@ -10,17 +10,20 @@ const projects = () => DomainContextProvider.controllerByType(ObjectType.PROJECT
 const folders = () => DomainContextProvider.controllerByType(ObjectType.FOLDER);
 const plans = () => DomainContextProvider.controllerByType(ObjectType.PLAN);
 
+/** Ignores the result: a removal resolves with false when the server accepts it with an empty answer. */
+const send = (request: () => Promise<unknown>) => tryAction(() => request().then(() => true));
+
 /** Archives and restores one item. If the request fails, a method shows the failure and returns false. */
 export const ProjectRemoves = {
-  removeProject: (id: string) => tryAction(() => projects().archiveItems([id])),
-  restoreProject: (id: string) => tryAction(() => projects().restoreItems([{ id }])),
-  removeFolder: (id: string) => tryAction(() => folders().removeFolder([id])),
-  restoreFolder: (id: string) => tryAction(() => folders().restoreFolder([id])),
-  removePlan: (id: string) => tryAction(() => plans().removePlan([id])),
+  removeProject: (id: string) => send(() => projects().archiveItems([id])),
+  restoreProject: (id: string) => send(() => projects().restoreItems([{ id }])),
+  removeFolder: (id: string) => send(() => folders().removeFolder([id])),
+  restoreFolder: (id: string) => send(() => folders().restoreFolder([id])),
+  removePlan: (id: string) => send(() => plans().removePlan([id])),
 
   async restorePlan(id: string): Promise<boolean> {
     ProjectsCollection.markAsRemoved(id, CONST_RMTYPES.CONST_RMTYPE_PROCESS);
-    const isDone = await tryAction(() => plans().restorePlan([id]));
+    const isDone = await send(() => plans().restorePlan([id]));
     if (!isDone) ProjectsCollection.markAsRemoved(id, CONST_RMTYPES.CONST_RMTYPE_NOREMOVE);
     return isDone;
   },

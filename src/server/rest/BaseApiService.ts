@@ -33,7 +33,6 @@ export class BaseApiService<Item = unknown> {
     return this.restService.patch(this.resourcePath, { data: { ids, patch } });
   }
 
-  /** Any answer but an empty one means success. */
   deleteItem(body: unknown): HttpRequest {
     return this.restService.delete(this.resourcePath, { data: body });
   }

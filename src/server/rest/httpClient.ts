@@ -20,8 +20,8 @@ const RETRY_DELAY_MS = 100;
  * The HTTP client of both REST services. It repeats a repeatable request after a lost connection, and after a server error
  * too when its method is idempotent.
  *
- * Chromium itself resends any request when a reused connection closes before the first byte of the answer. A page can neither
- * see nor prevent that, so only the server can rule out that such a POST does its work twice.
+ * Chromium itself resends any request when a reused connection closes before the first byte of the answer. A page has no
+ * switch for that, so only the server can rule out that such a POST does its work twice.
  */
 export const httpClient = axios.create({
   paramsSerializer: { serialize: (params) => QueryBuilder.addParams('', params).slice(1) },

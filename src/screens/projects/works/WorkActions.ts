@@ -23,7 +23,9 @@ export const WorkActions = {
         message: text('confirmRemove.description.project'),
         confirmLabel: text('project.archive'),
       },
-      run: () => projects().archiveItems(EntityUtils.getEntityIds(works)),
+      run: async () => {
+        await projects().archiveItems(EntityUtils.getEntityIds(works));
+      },
     }),
 
   restore: (works: Works): Promise<boolean> =>
