@@ -123,6 +123,14 @@ test.each([
 });
 
 test('a function still works after many others have pushed it out of the cache', () => {
-  const hooks = Array.from({ length: 40 }, (_, index) => patient.compile(`(value) => value + ${index}`));
+  const large = (index: number) => `((bytes) => (value) => value + bytes[0])(new Uint8Array(5e6).fill(${index}))`;
+  const hooks = Array.from({ length: 5 }, (_, index) => patient.compile(large(index)));
   expect(hooks.map((hook) => hook(1))).toEqual(hooks.map((_, index) => index + 1));
+});
+
+test('the hooks of many forms stay compiled side by side', () => {
+  const hooks = Array.from({ length: 100 }, (_, index) =>
+    patient.compile(`((n) => () => n)(Math.random() + ${index})`),
+  );
+  expect(hooks.map((hook) => hook())).toEqual(hooks.map((hook) => hook()));
 });

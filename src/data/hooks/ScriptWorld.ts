@@ -7,8 +7,8 @@ const MEMORY_PAGES = { initial: 256, maximum: 1024 };
 const STACK_LIMIT_BYTES = 64 * 1024;
 /** A function that hangs is refused for a while: lists call theirs once a row. */
 const REFUSED_MS = 60_000;
-/** A compiled text takes about 0.8 MB. Beyond this, the least recently used are dropped and compiled again on demand. */
-const CACHE_BYTES = 32 * 1024 * 1024;
+/** A compiled text takes about 25 KB. Beyond this, the least recently used are dropped and compiled again on demand. */
+const CACHE_BYTES = 16 * 1024 * 1024;
 
 const OUT_OF_MEMORY = 'out of memory';
 
@@ -89,13 +89,13 @@ export class ScriptWorld {
 
   private evaluate(text: string): Script {
     const value = this.run(text, this.pristine, () => this.vm.evalCode(`(${text.replace(/[\s;]+$/, '')}\n)`));
-    return { value, snapshot: this.memory.save() };
+    return { value, snapshot: this.memory.save(this.pristine) };
   }
 
   private trimCache(): void {
     let total = 0;
     for (const [text, { snapshot }] of [...this.scripts].reverse()) {
-      for (const { bytes } of snapshot) total += bytes.length;
+      for (const { bytes } of snapshot.parts) total += bytes.length;
       if (total > CACHE_BYTES) this.scripts.delete(text);
     }
   }
