@@ -50,6 +50,11 @@ test('a held answer comes after the next one and tells the state of its own time
   expect(order).toEqual([1, 0]);
 });
 
+test('a pattern with a line break matches nothing', async () => {
+  await spoil({ match: '/nrs/\ntask', status: 502 });
+  expect((await admin.send('GET', '/nrs/task')).status).toBe(200);
+});
+
 test('tells what reached the server', async () => {
   await admin.send('PATCH', '/nrs/user?a=1', { ids: [], patch: [] });
   const { requests } = (await admin.send('GET', '/faults')).body as { requests: LoggedRequest[] };

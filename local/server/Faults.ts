@@ -78,7 +78,7 @@ function release({ held }: Rule): void {
 }
 
 function matches(pattern: string, method: string, address: string): boolean {
-  const [, wantedMethod, path] = /^(?:([A-Z]+) )?(.*)$/.exec(pattern)!;
+  const [, wantedMethod, path] = /^(?:([A-Z]+) )?(.*)$/s.exec(pattern)!;
   if (wantedMethod && wantedMethod !== method) return false;
   const literal = path!.split('*').map((text) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&'));
   return new RegExp(`^${literal.join('.*')}$`).test(path!.includes('?') ? address : address.split('?')[0]!);

@@ -5,6 +5,9 @@ import type { StoredEvent } from './EventFeed.ts';
 import type { Item } from './Item.ts';
 import { isWithin, type ItemStore } from './ItemStore.ts';
 
+/** The item at the place where its policies are checked. */
+const placed = ({ isGlobal }: EntityType, item: Item): Item => (isGlobal ? { ...item, ancestry: '/' } : item);
+
 /** What one user may do. Made anew for each request, so that a changed permission counts at once. */
 export class Rights {
   private readonly grants: { path: string; policies: Set<unknown> }[];
@@ -19,15 +22,17 @@ export class Rights {
       .map(({ path, policy }) => ({ path: String(path), policies: new Set([policy].flat()) }));
   }
 
-  can(action: Action, { policies, personal }: EntityType, item: Item): boolean {
+  can(action: Action, type: EntityType, item: Item): boolean {
+    const { policies, personal } = type;
     if (personal && item[personal] !== this.userId) return false;
     const policy = policies?.[action];
-    return !policy || this.has(policy, item);
+    return !policy || this.has(policy, placed(type, item));
   }
 
-  canChange({ policies, changePolicies }: EntityType, before: Item, after: Item): boolean {
+  canChange(type: EntityType, before: Item, after: Item): boolean {
+    const { policies, changePolicies } = type;
     const needed = changePolicies?.(before, after, this.userId) ?? [policies?.update].flatMap((policy) => policy ?? []);
-    return needed.every((policy) => this.has(policy, before));
+    return needed.every((policy) => this.has(policy, placed(type, before)));
   }
 
   has(policy: string, item: Item): boolean {

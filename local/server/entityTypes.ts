@@ -16,6 +16,8 @@ export interface EntityType {
   changePolicies?: (before: Item, after: Item, userId: string) => string[];
   /** The field that names the one user who sees the record. */
   personal?: 'owner' | 'userId';
+  /** The record counts everywhere, wherever it is stored, so its policies are needed at the root and not on some project. */
+  isGlobal?: true;
   /** Deleting is final; the other types go to the archive. */
   erases?: true;
   /** Filters for query parameters that are not fields of the record. */
@@ -89,6 +91,7 @@ export const mainTypes: EntityType[] = [
   },
   {
     type: ObjectType.USER,
+    isGlobal: true,
     policies: { create: 'user:add', update: 'user:update', delete: 'user:delete', restore: 'user:restore' },
     changePolicies: ({ id }, _after, userId) => (id === userId ? [] : ['user:update']),
     // The app patches settings one by one, which needs the record to be there.
@@ -96,8 +99,14 @@ export const mainTypes: EntityType[] = [
   },
   { type: ObjectType.ORGANIZATION, policies: rights('org', 'create', 'update', 'delete', 'restore') },
   { type: ObjectType.ROLE, policies: rights('group', 'create', 'update', 'delete') },
-  { type: ObjectType.ASSIGNMENT, policies: toAll('group:users:update') },
-  { type: ObjectType.PERMISSION, personal: 'userId', erases: true, policies: toAll('user:permission:update') },
+  { type: ObjectType.ASSIGNMENT, isGlobal: true, policies: toAll('group:users:update') },
+  {
+    type: ObjectType.PERMISSION,
+    isGlobal: true,
+    personal: 'userId',
+    erases: true,
+    policies: toAll('user:permission:update'),
+  },
   { type: ObjectType.FAVORITE, personal: 'owner', erases: true },
   { type: ObjectType.CONTRACT, path: '/1c/contract', policies: { ...toAll('1c:update'), read: 'contract:read' } },
   { type: ObjectType.DOCUMENT },
@@ -106,15 +115,15 @@ export const mainTypes: EntityType[] = [
 ];
 
 /** Hooks and views hold functions that run in everybody's app. They have no policy of their own, so an administrator's is used. */
-const ofScripts = toAll('group:permission:update');
+const ofScripts = { isGlobal: true, policies: toAll('group:permission:update') } as const;
 
 export const platformTypes: EntityType[] = [
   { type: ObjectType.FORM, path: '/forms', erases: true },
   { type: ObjectType.FORM_INSTANCE, path: '/form-instances', erases: true },
-  { type: ObjectType.HOOK, path: '/hooks', erases: true, policies: ofScripts },
+  { type: ObjectType.HOOK, path: '/hooks', erases: true, ...ofScripts },
   { type: ObjectType.TAG, path: '/tags', erases: true },
   { type: ObjectType.CHECKBOARD, path: '/checkboards', erases: true },
-  { type: ObjectType.VIEW, path: '/views', erases: true, policies: ofScripts },
+  { type: ObjectType.VIEW, path: '/views', erases: true, ...ofScripts },
   { type: ObjectType.MENU_ITEM, path: '/menu-items', erases: true },
   { type: ObjectType.FORGE_DOCUMENT, path: '/forge-documents', erases: true },
   { type: ObjectType.INSPECTION_REQUEST, path: '/inspection-schedule-requests', erases: true },

@@ -62,7 +62,7 @@ function makeShell(phone = false, html: (withPhone: boolean, url: string) => Pro
   return new Hono<Env>()
     .get('/', (c) => c.redirect('/s/main/'))
     .get('/env.js', (c) => c.body('window._env_ = {};', 200, { 'Content-Type': 'text/javascript' }))
-    .get('/s/:space', (c) => c.redirect(`/s/${c.req.param('space')}/`))
+    .get('/s/:space', (c) => c.redirect(`/s/${encodeURIComponent(c.req.param('space'))}/`))
     .get('/s/:space/', async (c) => {
       const page = await html(phone || c.req.query('phone') !== undefined, c.req.url);
       return c.html(page, 200, { 'Cache-Control': 'no-store' });

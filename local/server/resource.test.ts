@@ -123,3 +123,16 @@ test.each([
   ];
   expect(answers.map((answer) => answer.status)).toEqual([status, status, status, 200]);
 });
+
+test.each(['permission', 'assignment', 'user'])('a right on one project creates no global %s', async (objectType) => {
+  const url = `${server.url}/s/global-${objectType}`;
+  const ancestry = pathOf(await one('/project?name=Корпус 1'));
+  const createAs = async (login: string) => {
+    const user = await connect(url, login);
+    const fields = { ancestry, path: '/', userId: user.userId, policy: 'trash:erase' };
+    const changes = Object.entries(fields).map(([field, value]) => ({ field, value }));
+    const data = { eventType: 'CREATE', objectType, objectId: login, changes };
+    return (await user.send('POST', '/rs/commands', { id: login, data })).body;
+  };
+  expect([await createAs('orlova'), await createAs('admin')]).toMatchObject([{ code: 129 }, { code: 0 }]);
+});
