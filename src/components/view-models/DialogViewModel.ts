@@ -5,7 +5,10 @@ import { ScrollMainContainerController } from './ScrollMainContainerController';
 export interface DialogParams {
   /** Despite its name, locks the scrolling of the page behind the dialog. */
   useEnableScrolling?: boolean;
-  /** The host page's `keydown` listener on the document. It is removed while the dialog is open. */
+  /**
+   * The host page's own `keydown` listener on the document, which is removed while the dialog is open. A page that uses `hotKeys`
+   * must not pass one: closing the dialog would add it to the document, where it would act on every page.
+   */
   hotKeyMethod?: (event: KeyboardEvent) => void;
 }
 

@@ -43,6 +43,14 @@ test.each<[string, KeyboardEventInit, string, string | undefined]>([
   expect(done).toEqual(action ? [action] : []);
 });
 
+test.each(['menu', 'dialog'])('a %s that only holds the focus takes the keys from the page', (role) => {
+  const done: string[] = [];
+  addScope('<div class="kv-page">page</div>', { KeyF: () => done.push('page'), KeyC: () => done.push('page') });
+  const layer = addScope(`<div role="${role}"><button></button></div>`, { KeyF: () => done.push('layer') });
+  for (const code of ['KeyF', 'KeyC']) press({ code }, layer.firstElementChild!);
+  expect(done).toEqual(['layer']);
+});
+
 test('only the top of page, popup and dialog takes keys, and a page that was left meanwhile stays silent', async () => {
   let taker: string | undefined;
   const keysOf = (name: string) => ({ KeyF: () => (taker = name) });

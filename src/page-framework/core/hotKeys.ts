@@ -16,8 +16,12 @@ const FOR_FIELDS = /^(Key.|Ctrl\+Key[AC])$/;
 /** A popup makes the page under it inert, and a dialog hides all but itself from screen readers. */
 const COVERED = '[inert], [aria-hidden=true]';
 
-function isOnTop(scope: Element, lock: PageLock): boolean {
+/** A row's menu or a popper neither covers nor locks the page, but takes the focus. */
+const FOCUSED_LAYER = '[role=menu], [role=dialog]';
+
+function isOnTop(scope: Element, focused: EventTarget | null, lock: PageLock): boolean {
   if (!scope.getClientRects().length || scope.closest(COVERED)) return false;
+  if (focused instanceof Element && focused.closest(FOCUSED_LAYER)?.contains(scope) === false) return false;
   // A dialog holds the lock before it is drawn, and not every popup has a cover.
   return !lock.isHeld || !scope.closest('.kv-page:not(.kv-page-popup)');
 }
@@ -33,7 +37,7 @@ export function hotKeys(scope: Element, keys: HotKeys, lock: PageLock = pageLock
     const action = actions.get(key);
     if (!action || event.defaultPrevented || event.isComposing) return;
     if (FOR_FIELDS.test(key) && isTextField(event.target)) return;
-    if (isOnTop(scope, lock) && action(event) !== false) event.preventDefault();
+    if (isOnTop(scope, event.target, lock) && action(event) !== false) event.preventDefault();
   };
   document.addEventListener('keydown', onKeyDown);
   return () => document.removeEventListener('keydown', onKeyDown);
