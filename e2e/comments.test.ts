@@ -32,7 +32,10 @@ async function passTimeUntil(page: Page, isThere: () => Promise<boolean>): Promi
 
 test('comments outlive a lost server and a reload, and arrive once, in order', async () => {
   const space = new Space();
-  const [{ page }, other] = await Promise.all(['admin', 'orlova'].map((as) => openApp({ as, at: AT, space })));
+  const [{ page }, other] = await Promise.all([
+    openApp({ as: 'admin', at: AT, space, clock: true }),
+    openApp({ as: 'orlova', at: AT, space }),
+  ]);
   for (const window of [page, other.page]) await window.getByRole('listitem').first().waitFor();
   await waitUntilQuiet(page);
   await page.getByText('Online').waitFor();
@@ -42,7 +45,6 @@ test('comments outlive a lost server and a reload, and arrive once, in order', a
   for (const text of texts) await write(page, text);
   await page.reload();
   await page.getByRole('heading', { name: 'Error loading projects' }).waitFor();
-  await page.clock.install();
 
   const held = await holdBack(page, '**/nrs/comment');
   await space.clearFaults();
@@ -79,8 +81,7 @@ const TROUBLES: readonly [Omit<Fault, 'match'>, requests: number][] = [
 test('200 comments under drops, errors and reloads stand on the server once each, in order', async () => {
   let seed = 7;
   const random = (below: number) => (seed = (seed * 48271) % 0x7fffffff) % below;
-  const { page, space } = await openApp({ as: 'admin', at: AT });
-  await page.clock.install();
+  const { page, space } = await openApp({ as: 'admin', at: AT, clock: true });
   const former = await storedOn(space);
 
   for (let from = 1; from < 400; from += 5 + random(10)) {

@@ -21,8 +21,7 @@ test('people are shown by type, renamed, and the change reaches other windows', 
 
 test('the server hears of a logout after a long rest', async () => {
   const stored = { scc: { def: { maxInactiveSessionTime: 10 } } };
-  const { page, space } = await openApp({ as: 'admin', at: AT, stored });
-  await page.clock.install();
+  const { page, space } = await openApp({ as: 'admin', at: AT, stored, clock: true });
   // The rest is counted from the last thing that the user did.
   await page.locator('input[value="James Clarke"]').click();
   await page.clock.fastForward('10:01');
@@ -31,7 +30,7 @@ test('the server hears of a logout after a long rest', async () => {
 
 test('a project renamed by one user changes before the eyes of another, also after a gap in the connection', async () => {
   const { page, space } = await openApp({ as: 'admin', at: AT });
-  const other = await openApp({ as: 'orlova', at: AT, space });
+  const other = await openApp({ as: 'orlova', at: AT, space, clock: true });
   for (const { page: window } of [{ page }, other]) await window.getByRole('button', { name: 'Projects' }).click();
   const rename = async (from: string, to: string) => {
     await page.locator(`input[value="${from}"]`).fill(to);
@@ -41,7 +40,6 @@ test('a project renamed by one user changes before the eyes of another, also aft
   await rename('Корпус 2', 'Корпус 2, север');
   await other.page.locator('input[value="Корпус 2, север"]').waitFor();
 
-  await other.page.clock.install();
   await space.setFaults({ match: '', closeSockets: true });
   await rename('Корпус 2, север', 'Корпус 3');
   await other.page.clock.fastForward(6000);
