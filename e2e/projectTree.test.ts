@@ -67,11 +67,8 @@ async function assign(space: Space, roleName: string, project: { id: string }, n
 test('an archived project is restored with its contents, counts and star; the next user gets neither archive nor mode', async () => {
   const { page, space, errors } = await openApp({ as: 'admin', locale: 'ru' });
   const admin = await connect(space.url, 'admin');
-  const { body: draft } = await admin.send('POST', '/nrs/project', {
-    name: 'Черновик',
-    ancestry: entityPath(projects.house1),
-  });
-  await admin.send('DELETE', '/nrs/project', [draft.id]);
+  await admin.send('POST', '/nrs/project', { id: 'draft', name: 'Черновик', ancestry: entityPath(projects.house1) });
+  await admin.send('DELETE', '/nrs/project', ['draft']);
   const counters = () => rootRow(page, RIVERSIDE).locator('.n-ct').allTextContents();
   await expect.poll(async () => (await counters())[0]).toMatch(/^[1-9]/);
   const counted = await counters();

@@ -75,7 +75,7 @@ test('archived elements come back, erased ones do not', async () => {
   const before = await admin.read(plans);
   await admin.send('DELETE', '/nrs/folder', ids);
   expect(await admin.read(plans)).toEqual([]);
-  const { archivedDate, archiveInitiator } = await one(`/folder?ids=${folder.id}&includeArchived=true`);
+  const { archivedDate, archiveInitiator } = await one(`/folder?ids=${folder.id as string}&includeArchived=true`);
   const archivedAlong = await one(`/plan?ids=${before[0]!.id as string}&includeArchived=true`);
   expect(archivedAlong).toEqual({ ...before[0], archivedDate, archiveInitiator });
   await admin.send('POST', '/nrs/archive/restore', { ids, type: 'folder' });

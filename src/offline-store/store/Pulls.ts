@@ -166,7 +166,7 @@ export class PullsClass {
     this.flush();
     for (const [path, kind] of branches) {
       // The event has queued its branch when it first came. It is needed again only if the replay has removed it.
-      if (isReplay && this.isStored(kind, PathUtils.getLastPathChunk(path).id)) continue;
+      if (isReplay && this.isStored(kind, PathUtils.getLastPathChunk(path).id!)) continue;
       this.addBranch(path, [kind, ...ParentRelations.getDescendantTypes(kind)]);
     }
     if (!this.isReading) this.reloadIfParentsAreMissing();
@@ -240,7 +240,7 @@ export class PullsClass {
   /** Such a plan has just been converted and lacks only its sheets. These come by the hundred, so they are read last. */
   private isStoredPlan(path: string): boolean {
     const { id, type } = PathUtils.getLastPathChunk(path);
-    return type === ObjectType.PLAN && this.isStored(type, id);
+    return type === ObjectType.PLAN && this.isStored(type, id!);
   }
 
   private async loadBranch(path: string, types: readonly string[]): Promise<void> {
