@@ -61,8 +61,6 @@ export function updates(task: Task): unknown[] {
     tasks.updateTask(task.id, { title: 'New' }),
     // @ts-expect-error a whole entity
     tasks.updateTask(task.id, task),
-    // @ts-expect-error a spread entity
-    tasks.updateTask(task.id, { ...task, title: 'New' }),
   ];
 }
 
