@@ -1,3 +1,4 @@
+import { PAGE_IDS } from '~/vocabulary/PageId';
 import type { AccessRules, GuardedName } from '../pages/CheckAuth';
 
 const ALWAYS_OPEN: readonly GuardedName[] = [
@@ -9,55 +10,25 @@ const ALWAYS_OPEN: readonly GuardedName[] = [
   'successLogin',
 ];
 
-const FOR_USERS: readonly GuardedName[] = [
-  'user',
-  'help',
-  'dashboard-projects',
-  'dash-menu',
-  'project-works',
-  'project-psd',
-  'project-all-psd',
-  'project-remarks',
-  'project-ic',
-  'project-analytics',
-  'project-settings',
-  'favorite',
-  'plan-options',
-  'bim-object',
-  'app-settings',
-  'editor',
-  'layers',
-  'subplans',
-  'edit-task',
-  'sheet-tasks',
-  'project-plans',
-  'plan-sheets',
-  'select-time',
-  'select-date',
-  'select-week',
-  'select-user',
-  'select-users',
-  'project-attachments',
-  'remarks-filters',
-  'camera',
-  'show-task-attach-preview',
-  'task-create-popup',
-  'msp-tasks',
-  'msp-task-tasks',
-  'msp-task-comments',
-  'report-list',
-  'schedule',
-  'checkboard',
-  'checkboard-list',
-  'checklist-types',
-  'checklist-instances',
-  'formInstance-types',
-  'formInstance-instances',
-  'view-list',
-  'view',
+/** These get no rule: each decides in its own `hasAccess`. */
+const SELF_GUARDED: readonly GuardedName[] = [
+  'unit-scale',
+  'task-job-type-popup',
+  'task-contract-popup',
+  'psd-create-popup',
+  'org-users-popup',
+  'orgs-popup',
+  'org-info',
+  'filters',
+  'new-item-name-popup',
 ];
 
-/** Who may open which page. A page that is missing here decides in its own `hasAccess`. */
+/** Every other page, so a new page needs no line here. */
+const FOR_USERS = [...PAGE_IDS, 'remarks-filters' as const].filter(
+  (page) => page !== 'login' && !ALWAYS_OPEN.includes(page) && !SELF_GUARDED.includes(page),
+);
+
+/** Who may open which page. */
 export const accessTable = (isLoggedIn: () => boolean, canOpen: (segment: string) => boolean): AccessRules => ({
   login: () => !isLoggedIn(),
   ...Object.fromEntries(ALWAYS_OPEN.map((page) => [page, true])),
