@@ -1,9 +1,10 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { Templater } from '~/page-framework/dom/Templater';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { samplePageId } from '~/vocabulary/samplePageId.testing';
 import { hostPage } from './hostPage';
+import { mountRoot } from './mountRoot';
 
 const turn = () => new Promise((resolve) => setTimeout(resolve));
 
@@ -55,4 +56,36 @@ test('a hosted screen waits for the data, hears what it missed, and ends with th
   show();
   await turn();
   expect(heard).toEqual(['start in hosted', 'show', 'in: true']);
+});
+
+test('a page without a template repeats a failed download while shown, and unmounts its screen at a logout while hidden', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  Templater.set('header', '<div class="n-fixed"><h1 class="n-title"></h1></div>');
+  let downloads = 0;
+  let place: HTMLElement | undefined;
+  const draw = (element: HTMLElement) => void mountRoot((place = element), 'rows');
+  const page = hostPage(
+    {
+      id: samplePageId('plain'),
+      header: { title: 'Reports' },
+      load: () => (++downloads < 4 ? Promise.reject('no connection') : Promise.resolve(draw)),
+    },
+    async () => {},
+    () => true,
+  );
+  const showFor = async (ms: number) => {
+    page._draw();
+    page.shown = true;
+    await vi.advanceTimersByTimeAsync(ms);
+    page._hide();
+    await vi.advanceTimersByTimeAsync(60_000);
+  };
+
+  await showFor(4000);
+  expect(downloads).toBe(2);
+  await showFor(4000);
+  await expect.poll(() => page.content!.text()).toBe('Reportsrows');
+  Broadcast.trig(CalverinEvents.onLogout);
+  expect([downloads, place!.textContent]).toEqual([4, '']);
 });

@@ -3,6 +3,9 @@ import type { Release } from '~/kernel/base/Release';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Elements } from '~/page-framework/dom/dom';
+import { Templater } from '~/page-framework/dom/Templater';
+import { type HeaderParams, MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
+import { attempt } from '~/page-framework/pages/attempt';
 import { BasePageClass, type PageOptions } from '~/page-framework/pages/BasePageClass';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { loadScreen } from './loadScreen';
@@ -14,21 +17,24 @@ export interface HostedScreen {
   onHide?(): void;
   onSwitchEnd?(isIn: boolean): void;
   onRouteChanged?(args?: readonly string[]): void;
-  /** The screen is thrown away: the page is drawn again, or the user has logged out. */
+  /** The page is drawn again, or the user has logged out. What `renderRoot` drew into the place is unmounted after this. */
   end?(): void;
 }
 
+/** Runs each time the page is drawn, so whatever it creates belongs to one user and one language. */
+export type DrawScreen = (place: HTMLElement, header: MenuHelperClass) => HostedScreen | void;
+
 export interface HostPageOptions extends PageOptions {
-  /** Imports the screen's code when the page is drawn, and returns the function that draws the screen. */
-  load: () => Promise<(place: HTMLElement, page: BasePageClass) => HostedScreen | void>;
-  /** Fills the page's header. */
-  prepareHeader?: (content: Elements) => void;
+  /** Imports the screen's code when the page is drawn. */
+  load: () => Promise<DrawScreen>;
+  header?: HeaderParams;
 }
 
 class HostPage extends BasePageClass<HostPageOptions> {
+  private readonly header = new MenuHelperClass(this.id);
   private screen?: HostedScreen;
   private endScreen?: Release;
-  /** The page must be drawn again: its screen did not load, or belonged to a former user. */
+  /** The page must be drawn again: its screen has been released. */
   private isStale = false;
   private isIn = false;
 
@@ -38,10 +44,7 @@ class HostPage extends BasePageClass<HostPageOptions> {
     private readonly isLoggedIn: () => boolean,
   ) {
     super(options);
-    Broadcast.on(CalverinEvents.onLogout, () => {
-      this.endScreen?.();
-      this.isStale = true;
-    });
+    Broadcast.on(CalverinEvents.onLogout, () => this.release());
   }
 
   override _draw(): void {
@@ -52,13 +55,11 @@ class HostPage extends BasePageClass<HostPageOptions> {
   override prepareDomContent(content: Elements): void {
     this.endScreen?.();
     this.isStale = !this.isLoggedIn();
-    this.options.prepareHeader?.(content);
-    const place = content.find(`.${this.id}`).get(0) ?? content.get(0);
-    if (!place || this.isStale) return;
+    this.header.prepareContent(content, this.options.header ?? {});
+    if (this.isStale) return;
     this.endScreen = loadScreen(
       () => Promise.all([this.options.load(), this.awaitData()]),
-      ([draw]) => this.start(draw(place, this) ?? {}),
-      () => (this.isStale = true),
+      ([draw]) => this.start(draw, content.find(`.${this.id}`)),
     );
   }
 
@@ -68,7 +69,9 @@ class HostPage extends BasePageClass<HostPageOptions> {
 
   override onHide(): void {
     this.isIn = false;
-    this.screen?.onHide?.();
+    if (this.screen) this.screen.onHide?.();
+    // Only a page that is shown repeats a failed download.
+    else this.release();
   }
 
   override onSwitchEnd(isIn: boolean): void {
@@ -80,25 +83,37 @@ class HostPage extends BasePageClass<HostPageOptions> {
     this.screen?.onRouteChanged?.(args);
   }
 
-  private start(screen: HostedScreen): Release {
+  private release(): void {
+    this.endScreen?.();
+    this.isStale = true;
+  }
+
+  private start(draw: DrawScreen, place: Elements): Release {
+    const screen: HostedScreen = draw(place[0]!, this.header) ?? {};
     this.screen = screen;
     // The page may have been shown while the code was loading.
-    if (this.shown) screen.onShow?.();
-    if (this.isIn) screen.onSwitchEnd?.(true);
+    if (this.shown) attempt(() => screen.onShow?.());
+    if (this.isIn) attempt(() => screen.onSwitchEnd?.(true));
     return () => {
       this.screen = undefined;
       if (this.shown) screen.onHide?.();
       screen.end?.();
+      place.remove();
     };
   }
 }
 
 /**
  * An older page that hosts a newer screen. The screen starts once entities can be read, anew each time the page is drawn,
- * and ends with the session of its user.
+ * and ends with the session of its user. The page needs no template; one that it has must hold an element whose class is
+ * the page's id.
  */
-export const hostPage = (
+export function hostPage(
   options: HostPageOptions,
   awaitData: () => Promise<void> = awaitStartContexts,
   isLoggedIn = () => CurrentUser.isLoggedIn(),
-): BasePageClass<HostPageOptions> => new HostPage(options, awaitData, isLoggedIn);
+): BasePageClass<HostPageOptions> {
+  const { id, viewId = id } = options;
+  if (!Templater.has(viewId)) Templater.set(viewId, `<div>{{include(header)}}<div class="${id}"></div></div>`);
+  return new HostPage(options, awaitData, isLoggedIn);
+}

@@ -26,3 +26,18 @@ test.each([
   await vi.advanceTimersByTimeAsync(10_000);
   expect(heard).toEqual(expected);
 });
+
+test('a screen that throws while it is drawn is not taken for a lost connection', async () => {
+  const heard: string[] = [];
+  vi.useFakeTimers();
+  onTestFinished(notify.fill((_, key) => void heard.push(key)));
+  onTestFinished(() => void vi.useRealTimers());
+  loadScreen(
+    async () => heard.push('load'),
+    () => {
+      throw new Error('a bug');
+    },
+  );
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(heard).toEqual(['load']);
+});

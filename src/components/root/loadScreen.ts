@@ -7,9 +7,9 @@ const RETRY_AFTER_MS = 3000;
 const logger = makeLogger('screen');
 
 /**
- * Downloads the code of a newer screen and passes it to `draw`. A failure is logged and shown once; then `onFailure` is
- * called or, without one, the download is repeated until it succeeds. Releasing cancels a drawing that has not begun, and
- * otherwise calls what `draw` has returned.
+ * Downloads the code of a newer screen and passes it to `draw`. A failed download is logged and shown once; then `onFailure`
+ * is called or, without one, the download is repeated until it succeeds. If `draw` throws, that is logged and `onFailure` is
+ * called, but nothing is repeated. Releasing cancels a drawing that has not begun, and otherwise calls what `draw` returned.
  */
 export function loadScreen<Code>(
   load: () => Promise<Code>,
@@ -19,21 +19,27 @@ export function loadScreen<Code>(
   let isReleased = false;
   let undo: Release | void;
 
-  async function attempt(isFirst: boolean): Promise<void> {
+  function onLoaded(code: Code): void {
     try {
-      const code = await load();
       if (!isReleased) undo = draw(code);
     } catch (failure) {
-      logger.error('a screen could not be loaded', failure);
-      if (isReleased) return;
-      if (isFirst) notify('error', 'system.checkServConn');
-      if (onFailure) return onFailure();
-      const retry = setTimeout(() => void attempt(false), RETRY_AFTER_MS);
-      undo = () => clearTimeout(retry);
+      logger.error('a screen could not be drawn', failure);
+      onFailure?.();
     }
   }
 
-  void attempt(true);
+  function attempt(isFirst: boolean): void {
+    load().then(onLoaded, (failure: unknown) => {
+      if (isFirst) logger.error('a screen could not be loaded', failure);
+      if (isReleased) return;
+      if (isFirst) notify('error', 'system.checkServConn');
+      if (onFailure) return onFailure();
+      const retry = setTimeout(() => attempt(false), RETRY_AFTER_MS);
+      undo = () => clearTimeout(retry);
+    });
+  }
+
+  attempt(true);
   return () => {
     if (isReleased) return;
     isReleased = true;
