@@ -93,6 +93,22 @@ test('an event during the second page and a failed third one lose and double not
   expect(namesOf(tree.items)).toEqual(namesOf(tree.onServer));
 });
 
+test('`offset` and `limit` name the page being read, then the last that has arrived; an event refreshes at once', async () => {
+  const paging = () => `${tree.limit} from ${tree.offset}`;
+  await tree.scroll();
+  await tree.scroll();
+  const seen = [paging()];
+  Broadcast.trig(CHANGED);
+  seen.push(paging());
+  await tree.settle();
+  seen.push(paging());
+  void tree.onShowMore();
+  seen.push(paging());
+  tree.waiting.pop()!.fail(OFFLINE);
+  await pass();
+  expect([...seen, paging()]).toEqual(['20 from 40', '60 from 0', '20 from 40', '20 from 60', '20 from 40']);
+});
+
 test('whatever is scrolled, typed, changed, failed and answered in whatever order, each entity ends up once and in its place', async () => {
   let seed = 1;
   const below = (count: number) => (seed = (seed * 48271) % 2147483647) % count;
@@ -120,6 +136,17 @@ test('whatever is scrolled, typed, changed, failed and answered in whatever orde
     expect(namesOf(tree.items), `round ${round}`).toEqual(namesOf(tree.matches()));
     expect(tree.isLoading).toBe(false);
   }
+});
+
+test('a list that an event has emptied is read from its start the next time', async () => {
+  await tree.scroll();
+  const all = tree.onServer.splice(0);
+  Broadcast.trig(CHANGED);
+  await tree.settle();
+  tree.onServer = all;
+  void tree.updateList();
+  await tree.settle();
+  expect(namesOf(tree.items)).toEqual(namesOf(all.slice(0, 20)));
 });
 
 test('an entity that slips on to the next page without an event is shown once', async () => {

@@ -1,5 +1,5 @@
 import { action, makeObservable, reaction, untracked } from 'mobx';
-import { type FollowedEvent, followEvents } from '~/kernel/base/followEvents';
+import { onEvents } from '~/kernel/base/onEvents';
 import { Helper } from '~/kernel/Helper';
 import { showLostConnection } from '~/server/rest/showLostConnection';
 import { FieldSpecification } from '~/data/core/FieldSpecification';
@@ -9,6 +9,7 @@ import type { Pagination, ReadOptions } from '~/data/core/ReadOptions';
 import type { Specification } from '~/data/core/Specification';
 import type { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
 import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import type { AnyEvent } from '~/vocabulary/eventTable';
 import { type Page, pagedList } from '../view-models/pagedList';
 import { type SelectionParams, SelectionPresenter } from './SelectionPresenter';
 import type { ViewRecord } from './ViewRecord';
@@ -16,8 +17,8 @@ import type { ViewRecord } from './ViewRecord';
 export interface LazySelectionParams<Entity extends { id: string }, Item extends ViewRecord>
   extends SelectionParams<Entity, Item>, Pagination {
   sort?: ReadOptions['sort'];
-  /** Each burst of these refreshes the shown items. */
-  updateEvents?: FollowedEvent | readonly FollowedEvent[];
+  /** Each of these refreshes the shown items. Those that arrive during a request bring one refresh after it. */
+  updateEvents?: AnyEvent | readonly AnyEvent[];
 }
 
 const PAGE_SIZE = 20;
@@ -27,24 +28,33 @@ export abstract class LazySelectionPresenter<
   Entity extends { id: string },
   Item extends ViewRecord = Entity & ViewRecord,
 > extends SelectionPresenter<Entity, Item> {
-  /** The page size. */
+  /** With `offset`, the page that is being read; between requests, the last page that has arrived. */
   limit: number;
-  /** Where the first page begins. `getRequestOptions` names the page that is being read. */
   offset: number;
   sort: ReadOptions['sort'];
-  private readonly updateEvents: readonly FollowedEvent[];
-  private page?: Page;
+  private readonly updateEvents: readonly AnyEvent[];
+  /** The `offset` at which the list was begun. */
+  private firstOffset = 0;
+  /** Set while a request runs: what `offset` and `limit` return to if it fails or is discarded. */
+  private pageBefore?: Page;
   private readonly pages = pagedList<Entity>({
-    read: (page) => {
-      this.page = page;
+    read: ({ offset, limit }) => {
+      this.pageBefore = { offset: this.offset, limit: this.limit };
+      this.offset = this.firstOffset + offset;
+      this.limit = limit;
       return this.searchValue ? this.requestSearchItems() : this.requestItems();
     },
     onLoaded: (entities, isAppended) => {
+      // A refresh has read several pages at once.
+      this.setOffset(this.offset + this.limit - this.pages.pageSize);
+      this.limit = this.pages.pageSize;
+      this.pageBefore = undefined;
       if (isAppended) this.addItems(entities);
       else this.setItems(entities);
       this.setIsLoading(false);
     },
     onFailure: (failure) => {
+      this.restorePage();
       this.setIsLoading(false);
       this.onRequestError(failure);
     },
@@ -70,8 +80,7 @@ export abstract class LazySelectionPresenter<
   }
 
   getRequestOptions(): ReadOptions {
-    const { offset = 0, limit = this.limit } = this.page ?? {};
-    return { pagination: { limit, offset: this.offset + offset }, sort: this.sort };
+    return { pagination: { limit: this.limit, offset: this.offset }, sort: this.sort };
   }
 
   hasMore(): boolean {
@@ -97,8 +106,10 @@ export abstract class LazySelectionPresenter<
     this.endPaging();
     this.setIsLoading(true);
     this.pages.pageSize = this.limit;
+    this.firstOffset = this.offset;
     this.pages.open();
-    return this.pages.settled();
+    // Unlike `open`, this calls `requestItems` at once, so that the automatic refresh tracks the observables it reads.
+    return this.pages.refresh();
   }
 
   updateListBySearchValue(): Promise<void> {
@@ -162,7 +173,7 @@ export abstract class LazySelectionPresenter<
   protected override startWatching(): (() => void)[] {
     return [
       ...super.startWatching(),
-      followEvents(this.updateEvents, () => void this.updateListOnEventTrigger()),
+      onEvents(this.updateEvents, () => this.updateListOnEventTrigger()),
       reaction(
         () => this.searchValue,
         () => this.endPaging(),
@@ -172,8 +183,14 @@ export abstract class LazySelectionPresenter<
 
   /** The shown items stay until the new ones arrive, but no page of the new query may be appended to them. */
   private endPaging(): void {
+    this.restorePage();
+    // An `offset` that was set beforehand is kept for the first page.
+    if (!untracked(() => this.pages.isLoading)) this.clearOffset();
     this.pages.close();
-    this.page = undefined;
-    if (untracked(() => this.items.length)) this.clearOffset();
+  }
+
+  private restorePage(): void {
+    Object.assign(this, this.pageBefore);
+    this.pageBefore = undefined;
   }
 }

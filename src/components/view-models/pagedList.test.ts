@@ -81,6 +81,7 @@ test('whatever is scrolled, changed, failed, restarted and answered in whatever 
       () => takeAny()?.answer(),
       () => takeAny()?.answer(),
       () => takeAny()?.answer(),
+      (step) => ((server.rows = rows(70, `filter ${step}: `)), list.reload()),
       () => takeAny()?.fail(OFFLINE),
     ];
     for (let step = 0; step < 30; step++) {
@@ -141,6 +142,28 @@ test.each([
   if (request === 'the next page') void list.showMore();
   await fail(failure);
   expect([list.items.length, list.isLoading, list.hasFailed, notices]).toEqual([count, false, hasFailed, shown]);
+});
+
+test('restarts in one go send one request, and so do refreshes that have waited, even if it fails', async () => {
+  const { list, asked, fail, settle } = openList(65);
+  void list.restart();
+  void list.reload();
+  await pass();
+  for (let event = 0; event < 5; event++) void list.refresh();
+  await fail(OFFLINE);
+  await fail(OFFLINE);
+  await settle();
+  expect(asked).toEqual(['20 from 0', '20 from 0']);
+});
+
+test('a reload that fails leaves the former rows, and no page of the new query is appended to them', async () => {
+  const { list, server, settle, fail, scroll } = openList(65);
+  await settle();
+  server.rows = rows(65, 'filtered ');
+  void list.reload();
+  await fail(BROKEN);
+  await scroll();
+  expect([list.items, list.isLoading, list.hasFailed]).toEqual([rows(20), false, true]);
 });
 
 test('a request that hangs does not hold up the list after a restart', async () => {

@@ -13,7 +13,7 @@ export interface Page {
 }
 
 export interface PagedListOptions<Item> {
-  /** Returns the items of a page. Anything but exactly `limit` items is the end of the list. */
+  /** Returns the items of a page. Anything but exactly `limit` items is the end of the list, so leave none out: see `filter`. */
   read: (page: Page) => Promise<readonly Item[]>;
   pageSize?: number;
   /** Each burst of these refreshes the list. */
@@ -36,7 +36,7 @@ const PAGE_SIZE = 20;
 
 /**
  * An observable list that is read page by page. One request runs at a time: `refresh` and `showMore` wait for their turn,
- * `restart` and `close` discard its answer. No method rejects, and a closed list reads nothing.
+ * `restart`, `reload` and `close` discard its answer. No method rejects, and a closed list reads nothing.
  */
 export class PagedList<Item extends { id: string }> {
   items: readonly Item[] = [];
@@ -49,8 +49,10 @@ export class PagedList<Item extends { id: string }> {
   private isOpen = false;
   /** Also counts the items that `filter` has left out. */
   private nextOffset = 0;
-  /** A refresh is waiting or has failed. Items may have moved, so reading on from `nextOffset` could skip some. */
+  /** Items may have moved, so reading on from `nextOffset` could skip some. */
   private isStale = false;
+  /** A read from the start is waiting for its turn. One request serves all who wait, even if it fails. */
+  private isDue = false;
   /** Resolves when the request has ended or has been discarded. */
   private running?: Promise<void>;
   private resolveRunning = () => {};
@@ -87,20 +89,17 @@ export class PagedList<Item extends { id: string }> {
   readonly close: Release = this.subscriptions.onHide;
 
   /** Empties the list and reads its first page. Call it when the place, search, filters or order have changed. */
-  restart = async (): Promise<void> => {
-    if (!this.isOpen) return;
-    this.reset();
-    await this.load(false);
-  };
+  restart = (): Promise<void> => this.start({ keepsItems: false });
+
+  /** Like `restart`, but the items stay until the first page replaces them, and also if it fails. */
+  reload = (): Promise<void> => this.start({ keepsItems: true });
 
   /** Reads all shown pages again in one request. The items stay meanwhile. */
-  async refresh(): Promise<void> {
+  refresh = async (): Promise<void> => {
     if (!this.isOpen) return;
-    const { isSameStart } = this;
-    this.isStale = true;
-    while (this.running) await this.running;
-    if (isSameStart() && this.isStale) await this.load(false);
-  }
+    this.isStale = this.isDue = true;
+    await this.loadIfDue();
+  };
 
   /** With `showMore`, in the form that `InfinityList` takes. */
   hasMore = (): boolean => this.hasNext;
@@ -119,9 +118,13 @@ export class PagedList<Item extends { id: string }> {
     this.isStale = true;
   }
 
-  /** Resolves when no request runs. */
-  async settled(): Promise<void> {
-    while (this.running) await this.running;
+  private async start({ keepsItems }: { keepsItems: boolean }): Promise<void> {
+    if (!this.isOpen) return;
+    this.reset(keepsItems);
+    const { isSameStart } = this;
+    // Opening a list and then setting its order and filters, all in one go, must send one request.
+    await Promise.resolve();
+    if (isSameStart()) await this.loadIfDue();
   }
 
   private stop(): void {
@@ -129,13 +132,19 @@ export class PagedList<Item extends { id: string }> {
     this.reset();
   }
 
-  private reset(): void {
+  private reset(keepsItems = false): void {
     this.isSameStart = this.starts.next();
     this.endRequest();
-    this.items = [];
+    if (!keepsItems) this.items = [];
     this.nextOffset = 0;
-    this.isLoading = true;
+    this.isLoading = this.isDue = true;
     this.hasFailed = this.hasNext = this.isStale = false;
+  }
+
+  private async loadIfDue(): Promise<void> {
+    const { isSameStart } = this;
+    while (this.running) await this.running;
+    if (isSameStart() && this.isDue) await this.load(false);
   }
 
   private async load(isMore: boolean): Promise<void> {
@@ -144,7 +153,7 @@ export class PagedList<Item extends { id: string }> {
     // Whole pages, so that a list whose end was reached gets a short answer again.
     const pages = Math.max(1, Math.ceil(this.nextOffset / pageSize)) + Number(isMore);
     const page = isAppended ? { offset: this.nextOffset, limit: pageSize } : { offset: 0, limit: pages * pageSize };
-    this.isStale = false;
+    this.isStale = this.isDue = false;
     this.running = new Promise((resolve) => (this.resolveRunning = resolve));
     try {
       const answer = await this.read(page, isSameStart);

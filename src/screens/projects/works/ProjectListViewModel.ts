@@ -138,7 +138,7 @@ export class ProjectListViewModel {
 
   setFilters(filters: AttributeFilters): void {
     this.filters = filters;
-    void this.list.restart();
+    void this.list.reload();
   }
 
   clearSelected(): void {

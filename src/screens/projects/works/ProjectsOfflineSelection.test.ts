@@ -19,7 +19,7 @@ async function openFloors(floors: number, isShown = (_floor: number) => true) {
     onLoaded: (works) => arrived.push(`${works.length}: ${works.length ? numberOf(works[0]!) : ''}`),
   });
   onTestFinished(list.open());
-  await list.settled();
+  await list.refresh();
   return { selection, list, arrived };
 }
 
