@@ -1,6 +1,8 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { ApplicationState } from '~/access/ApplicationState';
 import { onRightsChanged } from '~/access/onRightsChanged';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import type { Elements } from '../dom/dom';
 import { type HeaderParams, MenuHelperClass } from '../header/MenuHelperClass';
 import { BasePageClass, type PageOptions } from '../pages/BasePageClass';
@@ -33,6 +35,7 @@ export class ProjectSectionPageClass<Tab extends SectionTab = SectionTab> extend
     super(options);
     ProjectHelper.registerRouteCmd(tab, this.id, () => this.shown && this.showKnownPlace());
     onRightsChanged(() => this.updateTabs());
+    Broadcast.on(CalverinEvents.onLogout, () => this.forgetUser());
   }
 
   override prepareDomContent(content: Elements): void {
@@ -60,6 +63,9 @@ export class ProjectSectionPageClass<Tab extends SectionTab = SectionTab> extend
   override onSwitchEnd(isIn: boolean): void {
     if (isIn) this.tab.updateList();
   }
+
+  /** Runs at logout, also while the page is hidden. The tab forgets its own rows. */
+  protected forgetUser(): void {}
 
   /** Buttons of the header beyond the usual ones. */
   protected getHeaderParams(): HeaderParams {

@@ -249,6 +249,10 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
       followEvents(CHANGES, () => reload(false), RELOAD_TIMING),
       followEvents([PlanCreateEvents.uploadDone], () => reload(true), RELOAD_TIMING),
       onEvents([onStart, onDone, onFail], () => this.showUploads()),
+      // The upload rows are below the list, where they may be out of view.
+      onEvents(PlanCreateEvents.uploadStart, () =>
+        requestAnimationFrame(() => this.content?.find('.uploads')[0]?.scrollIntoView({ block: 'nearest' })),
+      ),
       onEvents(onProgress, ({ id, progress }) => {
         const row = this.scope.uploads.find((upload) => upload.id === id);
         if (row) row.progress = progress;

@@ -1,4 +1,3 @@
-import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify } from '~/kernel/ports/notify';
 import { Acl } from '~/access/Acl';
 import { rightOf } from '~/access/rightOf';
@@ -15,8 +14,6 @@ import { addressOf } from '~/page-framework/router/addressOf';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
-import { PlanCreateEvents } from '~/vocabulary/events/PlanCreateEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PlanCreate } from './PlanCreate';
 import { ProjectPsdListClass } from './ProjectPsdListClass';
@@ -48,11 +45,6 @@ export class ProjectPsdPageClass extends ProjectSectionPageClass<ProjectPsdListC
       uploadDirective: PlanCreate.getUploadDirective(),
       onLoaded: (parent) => this.showPlace(parent),
       onItemSelect: (_id, _rowElement, _element, row) => this.open(row),
-    });
-    Broadcast.on(CalverinEvents.onLogout, PlanUploads.abortAll);
-    // The upload rows are below the list, where they may be out of view.
-    Broadcast.on(PlanCreateEvents.uploadStart, () => {
-      requestAnimationFrame(() => this.content?.find('.uploads')[0]?.scrollIntoView({ block: 'nearest' }));
     });
   }
 
@@ -90,6 +82,10 @@ export class ProjectPsdPageClass extends ProjectSectionPageClass<ProjectPsdListC
 
   override onBeforeHide(byPopup: boolean): void {
     if (!byPopup) PlanCreate.disableUploadBtn();
+  }
+
+  protected override forgetUser(): void {
+    PlanUploads.abortAll();
   }
 
   private drawButton(button: ExtraButton): void {

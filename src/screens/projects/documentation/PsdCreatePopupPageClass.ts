@@ -1,4 +1,5 @@
-import { Broadcast } from '~/kernel/base/Broadcast';
+import { onEvents } from '~/kernel/base/onEvents';
+import { whileShown } from '~/kernel/base/whileShown';
 import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showFailure } from '~/server/rest/showFailure';
@@ -32,6 +33,7 @@ export class PsdCreatePopupPageClass extends BasePopupPageClass {
   private readonly tree = new ProjectPsdListClass();
   /** Over a slow network an impatient second tap would make a second copy. */
   private readonly choices = latestOnly();
+  private readonly subscriptions = whileShown(() => [onEvents(PlanCreateEvents.uploadStart, () => this.closePopup())]);
   private watcher?: ScopeWatcher;
   private onClosed?: (result: false) => void;
 
@@ -51,7 +53,6 @@ export class PsdCreatePopupPageClass extends BasePopupPageClass {
       contextMenu: false,
       onItemSelect: (id) => this.choose(id).catch(showFailure),
     });
-    Broadcast.on(PlanCreateEvents.uploadStart, () => this.closePopup());
   }
 
   /** Returns false if the popup is open already. */
@@ -86,7 +87,12 @@ export class PsdCreatePopupPageClass extends BasePopupPageClass {
     this.tree.prepareContent(content.find('.project-tree'));
   }
 
+  override onShow(): void {
+    this.subscriptions.onShow();
+  }
+
   override onHide(): void {
+    this.subscriptions.onHide();
     const { onClosed } = this;
     this.onClosed = undefined;
     this.leaveTree();

@@ -1,13 +1,13 @@
-import { Broadcast } from '~/kernel/base/Broadcast';
+import { followEvents } from '~/kernel/base/followEvents';
+import { onEvents } from '~/kernel/base/onEvents';
+import type { Release } from '~/kernel/base/Release';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { notify } from '~/kernel/ports/notify';
-import { debounce } from '~/kernel/values/debounce';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showFailure } from '~/server/rest/showFailure';
 import type { Update } from '~/data/core/CRUDRepository';
 import { EntityUtils } from '~/data/core/EntityUtils';
-import { onRightsChanged } from '~/access/onRightsChanged';
 import type { Project } from '~/entities/project/Project';
 import { dom, type Elements } from '~/page-framework/dom/dom';
 import { makeSavingCover } from '~/page-framework/pages/makeSavingCover';
@@ -18,6 +18,7 @@ import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { ProjectListTabClass } from '~/page-framework/project/ProjectListTabClass';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
 import { bindCodeField } from './bindCodeField';
 import { CodePattern } from './CodePattern';
 import { inheritSettings } from './inheritSettings';
@@ -112,15 +113,6 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     this.scope = { ...toShown([]), attributes, isReadOnly: false, useCodifier: false, useAttributes: false };
   }
 
-  override defineTab(): void {
-    const reloadSoon = debounce(() => this.shown && this.updateList(), RELOAD_AFTER_MS);
-    Broadcast.on(ProjectEntriesEvents.onProjectUpdated, (changes) => {
-      this.record.onAnnounced(changes);
-      reloadSoon();
-    });
-    onRightsChanged(reloadSoon);
-  }
-
   override defineOverflow(): Overflow {
     return makeSavingCover();
   }
@@ -169,6 +161,14 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     const field = fieldOf(PICKED, element);
     if (field && this.mayUpdate()) void this.pick(field);
     return Boolean(field);
+  }
+
+  protected override subscribe(): Release[] {
+    const { onProjectUpdated } = ProjectEntriesEvents;
+    return [
+      onEvents(onProjectUpdated, (changes) => this.record.onAnnounced(changes)),
+      followEvents([onProjectUpdated, ...RIGHTS_EVENTS], () => this.updateList(), { delayMs: RELOAD_AFTER_MS }),
+    ];
   }
 
   protected override forgetUser(): void {

@@ -1,5 +1,4 @@
 import { reaction } from 'mobx';
-import { Broadcast } from '~/kernel/base/Broadcast';
 import { ApplicationState } from '~/access/ApplicationState';
 import { AppStore } from '~/offline-store/store/AppStore';
 import type { Elements } from '~/page-framework/dom/dom';
@@ -8,7 +7,6 @@ import type { HeaderParams } from '~/page-framework/header/MenuHelperClass';
 import { ShortPathClass } from '~/page-framework/project/path/ShortPathClass';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { ProjectSectionPageClass } from '~/page-framework/project/ProjectSectionPageClass';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PlanCreate } from '../documentation/PlanCreate';
 import { makeWorksFilters } from './makeWorksFilters';
@@ -26,10 +24,6 @@ export class ProjectWorksPageClass extends ProjectSectionPageClass<ProjectWorksL
     this.filters.init({
       availableFilters: makeWorksFilters(),
       onChange: () => list.setFilters(this.filters.getEnabledFilters()),
-    });
-    Broadcast.on(CalverinEvents.onLogout, () => {
-      this.filters.clear();
-      list.setFilters({});
     });
     reaction(
       () => ApplicationState.currentProject?.id,
@@ -57,6 +51,11 @@ export class ProjectWorksPageClass extends ProjectSectionPageClass<ProjectWorksL
   override onHide(): void {
     super.onHide();
     this.topPos = 0;
+  }
+
+  protected override forgetUser(): void {
+    this.filters.clear();
+    this.tab.setFilters({});
   }
 
   protected override getHeaderParams(): HeaderParams {
