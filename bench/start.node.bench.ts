@@ -4,7 +4,10 @@ import { buildApp } from '../tools/buildApp.mjs';
 import { findChromium } from '../tools/chromium.mjs';
 import type { Bench } from './Bench.ts';
 
-/** A mid-range phone in a mobile network. */
+/**
+ * A mid-range phone in a mobile network. Chromium slows only the page's own thread: the scripts are compiled in the background
+ * at this machine's full speed, so a real phone takes somewhat longer.
+ */
 const CPU_SLOWDOWN = 4;
 const NETWORK = { offline: false, latency: 50, downloadThroughput: 1_250_000, uploadThroughput: 500_000 };
 

@@ -6,7 +6,7 @@ import type { Page } from 'playwright-core';
 import { expect, onTestFinished, test } from 'vitest';
 import { projects } from '../local/server/sample/places.ts';
 import { openApp } from './journey.ts';
-import { accountOf, expectDashboardOf, goTo, logIn, storedUser } from './loginPage.ts';
+import { accountOf, expectDashboardOf, goTo, hashOf, logIn, storedUser } from './loginPage.ts';
 import { holdBack, waitUntilQuiet } from './network.ts';
 import { tap } from './olderPages.ts';
 import { addressOf, answer } from './projectPages.ts';
@@ -123,7 +123,7 @@ test('with their keys the services hear of logins, routes and work, never of a t
   const reset = new URL((await space.mails())[0]!.link).hash;
   tokens.push(reset.split('/').at(-1)!, 'from-a-link');
   await goTo(page, '#/successLogin?accessToken=from-a-link');
-  await expectRecords('route changed /successLogin');
+  await expect.poll(() => hashOf(page)).toBe('#/login');
   await goTo(page, reset);
   await expectRecords('route changed /start');
 
@@ -150,4 +150,17 @@ test('with their keys the services hear of logins, routes and work, never of a t
   await createProject(page, 'Стадион');
   await waitUntilQuiet(page);
   expect(await page.getByRole('alert').allTextContents()).toEqual([]);
+});
+
+test('the web counter, which reads the address, is created only after the token of a reset link has left it', async () => {
+  const { page, space } = await openApp({
+    as: 'admin',
+    stored: { scc: { def: { metrics: { enable: true, yaId: 1 } } } },
+  });
+  await expectDashboardOf(page, 'Анна Соколова');
+  await page.addInitScript('webCounterLibrary = { onReady: (start) => start(), create: () => location.href }');
+  await page.goto('about:blank');
+  await page.goto(`${space.url}/#/start/reset/secret`);
+  await expect.poll(() => page.evaluate('globalThis.webCounter')).toContain(space.url);
+  expect(await page.evaluate('webCounter')).not.toContain('secret');
 });

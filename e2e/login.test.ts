@@ -129,6 +129,12 @@ test.each(['', 'orlova'])('a landing address that somebody made up logs nobody i
   if (as) await expectDashboardOf(page, 'Марина Орлова');
   else await page.getByLabel('Email').waitFor();
   expect(String(await storedUser(page))).not.toContain(thief.userId);
+
+  // The same link in a tab where the app is running already.
+  await goTo(page, at);
+  await expect.poll(() => hashOf(page)).toBe(as ? '#/dashboard-projects' : '#/login');
+  expect(String(await storedUser(page))).not.toContain(thief.userId);
+  expect(await historyOf(page)).not.toContain('accessToken');
 });
 
 test('a landing link that reaches a running phone leaves nobody on the empty page, also after a restart', async () => {

@@ -8,7 +8,7 @@ import { trackTime } from '~/kernel/ports/trackTime';
 import { trackUploadStart } from '~/kernel/ports/trackUploadStart';
 import { UsageFeed } from '~/screens/analytics/UsageFeed';
 
-/** Repeats each call of the port once `startAnalytics` has filled it. */
+/** Queues the port's calls. They are made again after `startAnalytics` has given the port its real implementation. */
 function queueCalls<Args extends unknown[]>(port: Port<(...args: Args) => void>): void {
   port.fill((...args) => UsageFeed.whenReleased(() => port(...args)));
 }

@@ -2,18 +2,15 @@ import { AppConfig } from '../config/AppConfig';
 import { AppVersion } from '../config/AppVersion';
 import { makeLogger } from '../base/makeLogger';
 import type * as sdkParts from './errorReporterSdk';
+import { maskTokens } from './maskTokens';
 
 type Sdk = typeof sdkParts;
 
-/**
- * Some addresses of the app contain tokens (sign-on, password reset), and the library reports the addresses it sees.
- */
-const TOKENS_IN_ADDRESSES = /(token=|start\/reset\/)[^&#/"\\\s]+/gi;
-
 const logger = makeLogger('error-reporter');
 
+/** The library reports the addresses that it sees. */
 const withoutTokens = (request: RequestInit = {}): RequestInit =>
-  typeof request.body === 'string' ? { ...request, body: request.body.replace(TOKENS_IN_ADDRESSES, '$1...') } : request;
+  typeof request.body === 'string' ? { ...request, body: maskTokens(request.body) } : request;
 
 /** Sends errors, console lines and traces to the organisation's error service, when its configuration names one. */
 export class ErrorReporterClass {

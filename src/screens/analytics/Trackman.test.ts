@@ -48,6 +48,13 @@ test('records leave together, each with the values and for the service of its ow
   ]);
 });
 
+test('a token in an address that an error text quotes is left out', () => {
+  const { sent, tracker } = setUp(SETTINGS);
+  tracker.event({ ...EVENT, label: '{"m":"cannot open /file?accessToken=a.b-c&id=7"}' });
+  vi.runAllTimers();
+  expect(sent[0]![1]).toMatchObject([{ label: '{"m":"cannot open /file?accessToken=...&id=7"}' }]);
+});
+
 test('a page that closes sends the rest, and no request is too large to outlive it', () => {
   const { sent, tracker } = setUp(SETTINGS);
   tracker.install();

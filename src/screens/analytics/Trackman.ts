@@ -1,4 +1,5 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { maskTokens } from '~/kernel/reporting/maskTokens';
 import type { PageId } from '~/vocabulary/PageId';
 import {
   type TrackerSettings,
@@ -21,7 +22,7 @@ interface Batch {
 
 /** Records come in bursts, and a request for each would compete with the app's own. */
 const SEND_AFTER_MS = 1000;
-/** With these two a request stays small enough for the browser to finish it after the page has closed (64 KB). */
+/** These two limits keep a request small enough for the browser to finish it after the page has closed (64 KB). */
 const MOST_RECORDS_A_REQUEST = 30;
 const LONGEST_LABEL = 500;
 
@@ -42,7 +43,9 @@ export class TrackmanClass {
   }
 
   event({ category, action, label, value }: UsageEvent): void {
-    this.record({ type: 'event', category, action, label: label?.slice(0, LONGEST_LABEL), value, ...this.values });
+    // An error text may quote an address.
+    const safeLabel = label && maskTokens(label).slice(0, LONGEST_LABEL);
+    this.record({ type: 'event', category, action, label: safeLabel, value, ...this.values });
   }
 
   /** Sets a value that goes with all following records. */

@@ -55,7 +55,7 @@ export class UsageFeedClass {
     this.follow(event).push(listener);
   }
 
-  /** Calls at once after `release`, else then. A failure is only logged. */
+  /** Queues the call until `release`; after that, calls at once. A failure is only logged. */
   whenReleased(call: () => void): void {
     if (this.queue) return void this.queue.push(call);
     try {

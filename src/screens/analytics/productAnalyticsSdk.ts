@@ -10,13 +10,13 @@ export interface ProductAnalytics {
 const OPTIONS: Types.BrowserOptions = {
   // By itself it would record the addresses of pages, which may hold tokens.
   autocapture: false,
-  // The service could otherwise switch that on again from afar, and have its own code run in the page.
+  // The service could otherwise switch that on again remotely, and run its own code in the page.
   remoteConfig: { fetchRemoteConfig: false },
   customEnrichment: false,
   enableDiagnostics: false,
   // A cookie would travel with every request to the app's own host.
   identityStorage: 'localStorage',
-  // Console lines reach the error service, which need not hear of every batch that waits for a connection.
+  // Console lines go to the error service, and the SDK would write one for every batch that it cannot send.
   logLevel: Types.LogLevel.None,
 };
 

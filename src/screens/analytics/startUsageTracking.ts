@@ -1,3 +1,4 @@
+import { Helper } from '~/kernel/Helper';
 import { RestService } from '~/server/rest/RestService';
 import type { RuleDefinition } from './createTrackmanRule';
 import { ProjectRule } from './ProjectRule';
@@ -17,6 +18,7 @@ export function startUsageTracking(): void {
   Trackman.install();
   for (const rule of LISTENING_RULES) rule.onStart?.(UsageFeed);
   userActionAnalytics.init(new RestService());
-  UsageFeed.whenReleased(() => startWebCounter());
+  // The counter reads the address by itself, and the token of a reset link stays there until the app starts.
+  Helper.onStartEnd(() => UsageFeed.whenReleased(startWebCounter));
   UsageFeed.release();
 }

@@ -74,7 +74,7 @@ export class UserActionAnalyticsClass {
     this.withSdk((sdk) => sdk.track(id, event, properties));
   }
 
-  /** Calls in the order of the requests. After a failed start of the SDK the next request tries again. */
+  /** Runs the calls in order once the SDK has started. If it fails to start, they are dropped and the next call tries again. */
   private withSdk(call: (sdk: ProductAnalytics) => void): void {
     const key = this.config.amplitudeApiKey;
     if (!key) return;

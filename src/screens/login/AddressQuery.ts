@@ -30,11 +30,13 @@ export const AddressQuery = {
     // Not sooner: the router reads the link for the login page, and a phone's browser passes it to the installed app.
     if (location.hash.startsWith(`${RESET}/`)) Helper.onStart(() => history.replaceState(history.state, '', RESET));
     landing = cutLanding();
+    // A link may also reach a tab where the app is running. This listener runs before the router's, which is added later.
+    addEventListener('popstate', () => void (landing = cutLanding()));
   },
 
   /** Returns the parameters that single sign-on has sent. A second call returns {}. */
   takeLanding(): Record<string, string> {
-    // A link may also open this address while the app is running.
+    // On a phone the app itself writes a link's address, which raises no `popstate`.
     const taken = landing ?? cutLanding() ?? {};
     landing = undefined;
     return taken;
