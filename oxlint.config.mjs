@@ -25,6 +25,11 @@ const testHelpers = {
   message: 'Only tests and benchmarks may use this.',
 };
 
+const ambiguousWidth = {
+  group: ['**/theme/withMediaQuery'],
+  message: 'Its isWideScreen means 600 px, not the usual 960 px. Use withTabletOrWider or getScreenType.',
+};
+
 const markupSinks = ['innerHTML', 'outerHTML', 'insertAdjacentHTML', 'html'].map((property) => ({
   property,
   message: 'Set text, or use setMarkup, which takes only EscapedHtml.',
@@ -55,7 +60,7 @@ export default defineConfig({
         message: `${room}/ stands above it.`,
       };
       return [
-        forbidImports([`src/${room}/**`], [laterRooms, testHelpers]),
+        forbidImports([`src/${room}/**`], [laterRooms, testHelpers, ambiguousWidth]),
         forbidImports([`src/${room}/**/*.{test,testing}.{ts,tsx}`], [laterRooms]),
       ];
     }),

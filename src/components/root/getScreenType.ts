@@ -5,7 +5,7 @@ export interface ScreenType {
   isMobileScreen: boolean;
   isTabletScreen: boolean;
   isDesktopScreen: boolean;
-  /** From 960 px. The prop of the same name that `withMediaQuery` passes is true from 600 px. */
+  /** From 960 px. For 600 px and wider, use `!isMobileScreen` or `withTabletOrWider`. */
   isWideScreen: boolean;
 }
 

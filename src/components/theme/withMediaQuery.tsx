@@ -7,8 +7,8 @@ const isTabletOrWider = (theme: Theme) => theme.breakpoints.up('sm');
 /**
  * Passes a component a prop that says whether a media query matches.
  *
- * The default prop is called `isWideScreen` but is true from 600 px, while `getScreenType().isWideScreen` is true from
- * 960 px. Rename it where you receive it: `({ isWideScreen: isTabletOrWider })`.
+ * The default prop is called `isWideScreen` but is true from 600 px, while everywhere else that name means 960 px. The
+ * linter therefore forbids this function outside its folder: screens use `withTabletOrWider`.
  */
 export function withMediaQuery<Props extends object, Name extends string = 'isWideScreen'>(
   Component: ComponentType<Props>,

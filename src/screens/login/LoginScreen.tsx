@@ -6,7 +6,7 @@ import { withTranslate } from '~/i18n/withTranslate';
 import { Loader } from '~/components/icons/Loader';
 import { ADDITIONAL_COLOR } from '~/components/theme/ADDITIONAL_COLOR';
 import { installFont } from '~/components/theme/installFont';
-import { withMediaQuery } from '~/components/theme/withMediaQuery';
+import { withTabletOrWider } from '~/components/theme/withTabletOrWider';
 import { ForgotPasswordPane } from './ForgotPasswordPane';
 import { LoginBackButton } from './LoginBackButton';
 import { LoginErrorPane } from './LoginErrorPane';
@@ -34,7 +34,7 @@ const BackButton = observer(({ model, translate }: PaneProps) => {
   return <LoginBackButton title="login.exitButton" onClick={() => model.goOut()} translate={translate} />;
 });
 
-function Screen({ model, translate, isWideScreen: isTabletOrWider }: PaneProps & { isWideScreen?: boolean }) {
+function Screen({ model, translate, isTabletOrWider }: PaneProps & { isTabletOrWider?: boolean }) {
   // After the form is drawn, so that the typeface does not compete with the first download.
   useEffect(installFont, []);
   const Pane = PANES[model.currentPane];
@@ -63,4 +63,4 @@ function Screen({ model, translate, isWideScreen: isTabletOrWider }: PaneProps &
 }
 
 /** The card with the pane that the model shows. */
-export const LoginScreen = withTranslate(withMediaQuery(observer(Screen)));
+export const LoginScreen = withTranslate(withTabletOrWider(observer(Screen)));
