@@ -172,6 +172,8 @@ test('a contractor looks, but neither adds, renames, archives nor downloads: not
   await tap(row(page, ARCHITECTURE));
   await names(page).toEqual(IN_FOLDER);
   await space.clearFaults();
+  // So low that the notices lie over the rows.
+  await page.setViewportSize({ width: 390, height: 480 });
   const attempts: [attempt: () => Promise<void>, refusal: string][] = [
     [() => upload(page, file('a.pdf')), 'permission to create'],
     [() => choose(page, 'Узлы и детали', 'rename', tapDimmed), 'permission to rename'],
@@ -179,6 +181,11 @@ test('a contractor looks, but neither adds, renames, archives nor downloads: not
     [() => choose(page, 'План 1 этажа', 'download', tapDimmed), 'permission to download'],
     [() => tapDimmed(page.getByRole('button', { name: 'Add Folder' })), 'permission to create'],
     [() => tapDimmed(page.locator('.big-blue-btn')), 'permission to create'],
+    [() => tapDimmed(row(page, 'План 1 этажа').locator('.is-file')), 'permission to download'],
+    [
+      () => tap(page.locator('.edit-list')).then(() => tapDimmed(row(page, 'План 1 этажа').locator('.btn-delete'))),
+      'permission to remove',
+    ],
   ];
   for (const [attempt, refusal] of attempts) {
     await attempt();
@@ -188,6 +195,7 @@ test('a contractor looks, but neither adds, renames, archives nor downloads: not
     await notice(page, refusal).getByRole('button').click();
     await notice(page, refusal).waitFor({ state: 'hidden' });
   }
+  await tap(page.locator('.view-list'));
   await tap(row(page, 'Узлы и детали'));
   await tap(row(page, 'Узел примыкания кровли'));
   await notice(page, 'Document under construction').waitFor();

@@ -7,8 +7,8 @@ import { findSerious } from './findSerious.ts';
 import { openApp, Space, waitOutTapGuard } from './journey.ts';
 import { goTo, logIn } from './loginPage.ts';
 import { holdBack, pause, waitUntilQuiet } from './network.ts';
-import { press, tap, tapDimmed } from './olderPages.ts';
-import { addressOf, answer, notice } from './projectPages.ts';
+import { press, rest, tap, tapDimmed } from './olderPages.ts';
+import { addressOf, answer, findUnderNotices, notice } from './projectPages.ts';
 
 const SCREENS = [
   {
@@ -332,14 +332,16 @@ test('a project that cannot be read has its own title and way back, and loads at
 });
 
 test('a failed next page is told and can be read again; a steady stream of events does not postpone the reload', async () => {
-  const { page, space } = await openApp({ as: 'admin', at: worksOf(projects.house2) });
+  const { page, space } = await openApp({ as: 'admin', at: worksOf(projects.house2), width: 390 });
   await row(page, 'Этаж 17').waitFor();
   await waitUntilQuiet(page);
   await space.setFaults({ match: 'GET /nrs/project?*offset=20*', status: 500, body: 'Server Error' });
-  await row(page, 'Этаж 17').scrollIntoViewIfNeeded();
+  await page.evaluate(() => scrollTo(0, document.body.scrollHeight));
   await notice(page, 'Error receiving data from the server').waitFor();
+  await rest(page);
+  expect(await findUnderNotices(page)).toEqual([]);
   await space.clearFaults();
-  await page.getByRole('button', { name: 'Show more' }).dispatchEvent('click');
+  await page.getByRole('button', { name: 'Show more' }).click();
   await row(page, 'Этаж 24').waitFor();
 
   const admin = await connect(space.url, 'admin');

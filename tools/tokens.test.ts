@@ -60,6 +60,8 @@ test('colours, layers, type and spacing come from the tokens', () => {
 test('every CSS variable that is read is defined somewhere', () => {
   const namesIn = (code: string, pattern: RegExp) => [...code.matchAll(pattern)].map(([, name]) => name);
   const defined = new Set(files.flatMap(({ code }) => namesIn(code, /(--[\w-]+)[:'"]/g)));
+  // `npm run tokens` writes a new token to tokens.css only after the files have been read.
+  for (const name of Object.keys(cssTokens)) defined.add(`--${name}`);
   const unknown = files.flatMap(({ path, code }) =>
     namesIn(code, /var\((--[\w-]+)[,)]/g)
       .filter((name) => !defined.has(name))

@@ -78,12 +78,15 @@ export const InfinityList = observer(
               <Loader isVisible />
             </Box>
           ))}
-        {/* Without this button, a list that is too short to scroll could never retry. */}
-        {canAsk && isStalled && (
+        {/* The foot's room is kept free beforehand. Otherwise the button would appear under the notice of the failure. */}
+        {canAsk && (
           <Box sx={FOOT}>
-            <Button color="primary" onClick={showMore}>
-              {translate.getTranslate('controls.showMore')}
-            </Button>
+            {/* Without this button, a list that is too short to scroll could never retry. */}
+            {isStalled && (
+              <Button color="primary" onClick={showMore}>
+                {translate.getTranslate('controls.showMore')}
+              </Button>
+            )}
           </Box>
         )}
         {canAsk && <ListEnd key={drawn} onReach={showMore} isStalled={isStalled} isAtTop={inverse} />}

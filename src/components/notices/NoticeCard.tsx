@@ -28,11 +28,11 @@ export function NoticeCard({ id, message, variant, ref }: CustomContentProps & {
       elevation={6}
       sx={{
         display: 'flex',
-        gap: 1.5,
+        gap: { sm: 1.5 },
         alignItems: 'flex-start',
-        width: 'max-content',
+        width: { sm: 'max-content' },
         mx: 'auto',
-        maxWidth: 'min(560px, 100vw - 32px)',
+        maxWidth: 'min(560px, 100%)',
         py: 0.5,
         pr: 0.5,
         pl: 2,
@@ -41,7 +41,8 @@ export function NoticeCard({ id, message, variant, ref }: CustomContentProps & {
         '& a': { color: 'inherit' },
       }}
     >
-      <Icon sx={{ my: 1 }} />
+      {/* On a phone the text needs the room. */}
+      <Icon sx={{ my: 1, display: { xs: 'none', sm: 'block' } }} />
       <Typography variant="body2" component="div" sx={{ flex: 1, my: 1.25, overflowWrap: 'anywhere' }}>
         {message}
       </Typography>

@@ -35,6 +35,7 @@ export const cssTokens: Readonly<Record<string, string | number | undefined>> = 
   'warning-light': palette.warning[50],
   archive: palette.warning[100],
   control: palette.grey[500],
+  'field-focus': palette.warning[500],
   handle: palette.grey[400],
   hover: palette.action.hover,
   placeholder: black(0.08),

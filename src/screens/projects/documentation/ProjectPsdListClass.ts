@@ -276,7 +276,9 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
 
   private toRow(item: DocumentItem) {
     const canSelect = EntityUtils.isArchived(item) && this.selectableIds.has(item.id);
-    return { ...toDocumentRow(item), canSelect, hidden: item.id === this.hiddenId };
+    const canDownload = Acl.hasAccessByEntity('plan:download', item);
+    const canRemove = this.canRemoveAndRestore(item, EntityUtils.isOwnEntity(item));
+    return { ...toDocumentRow(item), canSelect, canDownload, canRemove, hidden: item.id === this.hiddenId };
   }
 
   private show(parent: TreeItem | undefined, items: DocumentItem[]): void {

@@ -84,7 +84,9 @@ const Row = observer(({ item, viewModel, restoreMode, selectMode }: Props) => {
       />
       <div className="work-body no-selection-deep" {...press} onClick={onClick}>
         <button type="button" className="work-name">
-          <span>{name}</span>
+          <span className="work-name-lines">
+            <span>{name}</span>
+          </span>
         </button>
         {!restoreMode && !isMobileScreen && item.hasDocuments && (
           <button

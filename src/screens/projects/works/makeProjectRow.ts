@@ -1,4 +1,6 @@
 import type { EscapedHtml } from '~/kernel/text/escapeHtml';
+import { EntityUtils } from '~/data/core/EntityUtils';
+import { Acl } from '~/access/Acl';
 import type { Project } from '~/entities/project/Project';
 import { describeArchiving } from '~/page-framework/project/describeArchiving';
 import { ItemRules } from '~/page-framework/project/ItemRules';
@@ -17,6 +19,7 @@ export function makeProjectRow(project: EntityRef & Partial<Project>) {
     subTitle: datesLine(project),
     isRoot: ItemRules.isRoot(project),
     isReadOnly: ItemRules.isReadOnly(project),
+    canRemove: Acl.hasAccessByEntity('project:delete', project, { isOwn: EntityUtils.isOwnEntity(project) }),
     isSelected: false,
     ...describeArchiving(project),
     ...ProjectCounts.get(id),
