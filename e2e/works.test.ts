@@ -318,7 +318,7 @@ test('a project that cannot be read has its own title and way back, and loads at
   await row(page, 'Секция А').waitFor();
   await space.setFaults({ match: `GET /nrs/project?*${projects.sectionA.id}*`, status: 500, body: 'Server Error' });
   await open(page, 'Секция А');
-  await page.locator('.works-empty').getByText('Loading error').waitFor();
+  await page.locator('.project-works-list').getByText('Loading error').waitFor();
   await page.getByRole('heading', { name: 'Секция А' }).waitFor();
   await tap(page.locator('.back-action'));
   await names(page).toEqual(['Секция А', 'Секция Б']);

@@ -1,4 +1,3 @@
-import Button from '@mui/material/Button';
 import { observer } from 'mobx-react-lite';
 import { translate } from '~/i18n/translate';
 import { Acl } from '~/access/Acl';
@@ -9,14 +8,6 @@ import { words } from './words';
 
 /** The hint on adding a work is shown only to users who may add one. */
 export const EmptyProjectsList = observer(({ viewModel }: { viewModel: ProjectListViewModel }) => {
-  if (viewModel.hasFailed) {
-    const again = (
-      <Button color="primary" onClick={() => viewModel.restart()}>
-        {translate.getTranslate('project.loadAgain')}
-      </Button>
-    );
-    return <EmptyList className="works-empty" title={translate.getTranslate('loading.error')} message={again} />;
-  }
   const isFiltered = Object.keys(viewModel.filters).length > 0;
   const canAdd = !isFiltered && !viewModel.isRestoreMode && Acl.hasAccessByEntity(PolicyType.project_create);
   return (

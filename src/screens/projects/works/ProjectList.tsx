@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { translate } from '~/i18n/translate';
-import { InfinityList } from '~/components/lists/InfinityList';
+import { PagedListView } from '~/components/lists/PagedListView';
 import { SelectedList } from '~/components/lists/SelectedList';
 import { PopoverMenu } from '~/components/menus/PopoverMenu';
 import { getScreenType } from '~/components/root/getScreenType';
@@ -41,7 +41,15 @@ const SelectionBar = observer(({ viewModel }: Props) => {
 });
 
 export const ProjectList = observer(({ viewModel }: Props) => {
-  const { resetScrollSwitch, isRestoreMode } = viewModel;
+  const { resetScrollSwitch, isRestoreMode, projects, isLoading, hasFailed, hasMore, onShowMore } = viewModel;
+  const list = {
+    items: projects,
+    isLoading,
+    hasFailed,
+    hasMore,
+    showMore: onShowMore,
+    restart: () => viewModel.restart(),
+  };
   const bar = useRef<HTMLDivElement>(null);
   const selectMode = viewModel.selectedItemsCount > 0;
 
@@ -55,31 +63,21 @@ export const ProjectList = observer(({ viewModel }: Props) => {
       <div ref={bar} className="works-selection">
         <SelectionBar viewModel={viewModel} />
       </div>
-      {viewModel.isLoading ? (
-        <div className="skeleton-rows" role="status" aria-label={translate.getTranslate('loading.title')}>
-          <i />
-          <i />
-          <i />
-        </div>
-      ) : (
-        <InfinityList
-          items={viewModel.projects}
-          InfiniteScrollProps={{ role: 'list', className: `def-list works${selectMode ? ' is-selecting' : ''}` }}
-          renderItem={(item) => (
-            <ProjectListItem
-              key={item.id}
-              item={item}
-              viewModel={viewModel}
-              restoreMode={isRestoreMode}
-              selectMode={selectMode}
-            />
-          )}
-          emptyList={<EmptyProjectsList viewModel={viewModel} />}
-          hasMore={viewModel.hasMore}
-          onShowMore={viewModel.onShowMore}
-          resetScroll={resetScrollSwitch}
-        />
-      )}
+      <PagedListView
+        list={list}
+        InfiniteScrollProps={{ role: 'list', className: `def-list works${selectMode ? ' is-selecting' : ''}` }}
+        renderItem={(item) => (
+          <ProjectListItem
+            key={item.id}
+            item={item}
+            viewModel={viewModel}
+            restoreMode={isRestoreMode}
+            selectMode={selectMode}
+          />
+        )}
+        emptyList={<EmptyProjectsList viewModel={viewModel} />}
+        resetScroll={resetScrollSwitch}
+      />
     </>
   );
 });
