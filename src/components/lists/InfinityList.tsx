@@ -78,15 +78,12 @@ export const InfinityList = observer(
               <Loader isVisible />
             </Box>
           ))}
-        {/* The foot's room is kept free beforehand. Otherwise the button would appear under the notice of the failure. */}
-        {canAsk && (
+        {/* Without this button, a list that is too short to scroll could never retry. */}
+        {canAsk && isStalled && (
           <Box sx={FOOT}>
-            {/* Without this button, a list that is too short to scroll could never retry. */}
-            {isStalled && (
-              <Button color="primary" onClick={showMore}>
-                {translate.getTranslate('controls.showMore')}
-              </Button>
-            )}
+            <Button color="primary" onClick={showMore}>
+              {translate.getTranslate('controls.showMore')}
+            </Button>
           </Box>
         )}
         {canAsk && <ListEnd key={drawn} onReach={showMore} isStalled={isStalled} isAtTop={inverse} />}
