@@ -167,7 +167,7 @@ export abstract class LazySelectionPresenter<
   }
 
   onRequestError(failure: unknown): void {
-    showLostConnection('the items of a selection could not be read', failure);
+    showLostConnection('selection-presenter could not read its items', failure);
   }
 
   protected override startWatching(): (() => void)[] {

@@ -155,11 +155,11 @@ export class ProjectWorksListClass extends ProjectListTabClass<Project, ProjectR
 
   override onContentClick(element: Elements): void {
     if (!element.hasClass('add-new-project')) return;
-    if (this.canCreateNewItem()) this.showNewItemPopup();
+    if (this.canCreateNewItem()) this.showNewItemPopup('addNewProject');
     else notify('error', 'project.access.no-create');
   }
 
-  showNewItemPopup(): void {
+  showNewItemPopup(_kind: 'addNewProject'): void {
     askName({
       title: this.params.addItem?.title ?? 'project.works.addPrompt',
       placeholder: 'project.works.placeholder',
