@@ -3,9 +3,9 @@ import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
-import { openApp, type Space, waitOutTapGuard } from './journey.ts';
+import { openApp, type Space } from './journey.ts';
 import { holdBack } from './network.ts';
-import { tap } from './olderPages.ts';
+import { rest, tap } from './olderPages.ts';
 import { addressOf, answer, notice } from './projectPages.ts';
 
 const AT = '#/app-settings';
@@ -129,7 +129,7 @@ test.each([
 test('a phone keeps the size of photos, and has data to reload and to send', async () => {
   const { page, space } = await openApp({ as: 'clarke', at: AT, phone: true });
   await isOn(page, 'Optimal for precept').toBe(true);
-  await waitOutTapGuard(page);
+  await rest(page);
   await tap(page.getByText('Original'));
   expect(await stored(page, 'qcval')).toBe(0);
   await tap(page.getByRole('button', { name: 'Send data to technical support' }));
@@ -139,7 +139,7 @@ test('a phone keeps the size of photos, and has data to reload and to send', asy
   await tap(page.getByRole('button', { name: 'Reload data' }));
   await tap(page.getByRole('button', { name: 'Yes' }));
   await expect.poll(() => space.requests('GET /rs/')).not.toEqual([]);
-  await waitOutTapGuard(page);
+  await rest(page);
   await tap(page.getByRole('button', { name: 'Log out' }));
   await page.getByText('unsent changes will be removed').waitFor();
 });

@@ -3,7 +3,7 @@ import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
-import { openApp, waitOutTapGuard } from './journey.ts';
+import { openApp } from './journey.ts';
 import { expectDashboardOf, goTo, logIn, SCREENS } from './loginPage.ts';
 import { holdBack } from './network.ts';
 import { press, rest, tap, tapDimmed } from './olderPages.ts';
@@ -80,7 +80,7 @@ test.each([
 test('on a phone a folder is made, renamed, found and entered, and its name stays as typed', async () => {
   const { page } = await openApp({ as: 'orlova', at: SECTION, locale: 'ru', phone: true });
   await names(page).toEqual([ARCHITECTURE, STRUCTURE]);
-  await waitOutTapGuard(page);
+  await rest(page);
   await tap(page.getByRole('button', { name: 'Добавить папку' }));
   await enterName(page, 'A & <B>');
   await tap(page.getByRole('button', { name: 'Добавить папку' }));

@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
-import { openApp, Space, waitOutTapGuard } from './journey.ts';
+import { openApp, Space } from './journey.ts';
+import { rest } from './olderPages.ts';
 
 const titleOf = (page: Page) => () => page.locator('.n-title').allTextContents();
 const menuOf = (page: Page) => page.getByRole('dialog', { name: 'Menu' });
@@ -9,7 +10,7 @@ const menuButtonOf = (page: Page) => page.locator('[data-ui-test=headerMenu]');
 
 async function arriveAt(page: Page, title: string): Promise<void> {
   await expect.poll(titleOf(page)).toEqual([title]);
-  await waitOutTapGuard(page);
+  await rest(page);
 }
 
 test.each([
@@ -46,7 +47,7 @@ test('the star marks the open project as a favourite, for good', async () => {
 
   await page.reload();
   await star(true).waitFor();
-  await waitOutTapGuard(page);
+  await rest(page);
   await star(true).click();
   await star(false).waitFor();
 });
@@ -61,7 +62,7 @@ test('the side menu is worked by the keyboard, and closes with its page', async 
   await menu.waitFor({ state: 'detached' });
 
   // The focus is back on the button.
-  await waitOutTapGuard(page);
+  await rest(page);
   await page.keyboard.press('Enter');
   await menu.getByRole('button', { name: 'Settings' }).press('Enter');
   await arriveAt(page, 'Settings');
@@ -99,13 +100,13 @@ test('the older side menu opens by the address, and closes by a tap beside it or
   const { page } = await openApp({ as: 'clarke', at });
   const menu = page.locator('.page-dash-menu');
   await expect.poll(() => menu.locator('.active').allTextContents()).toEqual(['Projects']);
-  await waitOutTapGuard(page);
+  await rest(page);
   await page.mouse.click(900, 30);
   await menu.waitFor({ state: 'detached' });
   expect(new URL(page.url()).hash).toBe('#/dashboard-projects');
 
   await page.evaluate((hash) => (location.hash = hash), at);
-  await waitOutTapGuard(page);
+  await rest(page);
   await menu.getByRole('button', { name: 'Settings' }).click();
   await arriveAt(page, 'Settings');
   expect(await menu.count()).toBe(0);

@@ -5,7 +5,6 @@ import type { Fault, LoggedRequest } from '../local/server/Faults.ts';
 import { accounts } from '../local/server/sample/accounts.ts';
 import { findChromium } from '../tools/chromium.mjs';
 import { watchRequests } from './network.ts';
-import { rest } from './olderPages.ts';
 
 export interface OpenOptions {
   /** A space that another user is already in; without it a fresh one. */
@@ -142,6 +141,3 @@ export async function openApp({
   await seeding.dispose();
   return { page, space, errors };
 }
-
-/** Waits out the first moments of a page, in which a phone ignores taps. */
-export const waitOutTapGuard = (page: Page): Promise<void> => rest(page);

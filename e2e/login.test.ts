@@ -3,9 +3,10 @@ import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
-import { openApp, Space, waitOutTapGuard } from './journey.ts';
+import { openApp, Space } from './journey.ts';
 import { accountOf, expectDashboardOf, goTo, hashOf, logIn, SCREENS, storedUser } from './loginPage.ts';
 import { holdBack } from './network.ts';
+import { rest } from './olderPages.ts';
 import { addressOf } from './projectPages.ts';
 
 const TEXTS = {
@@ -169,7 +170,7 @@ test.each(SCREENS)(
     // An address that has failed is not kept.
     await page.reload();
     await page.getByLabel(texts.address).fill(`${space.url}/org/stroygrad`);
-    await waitOutTapGuard(page);
+    await rest(page);
     await page.getByRole('button', { name: texts.goOn }).click();
     await expectLogo(page);
     await logIn(page, user);
@@ -208,7 +209,7 @@ test('an organisation with single sign-on logs in inside the phone; whoever clos
   const { page } = await openApp({ space, phone: true });
   const enter = async () => {
     await page.getByLabel('URL-address').fill(`${space.url}/org/sso`);
-    await waitOutTapGuard(page);
+    await rest(page);
     await page.getByRole('button', { name: 'Continue' }).click();
   };
   await enter();

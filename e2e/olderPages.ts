@@ -14,7 +14,7 @@ const isAnimating = (page: Page) =>
       .some(({ playState, effect }) => playState === 'running' && effect?.getComputedTiming().endTime !== Infinity);
   });
 
-/** Advances the two clocks that the tap guards read. Timers are left alone. */
+/** Advances the two clocks that the tap guards read. Timers and `new Date()` are left alone. */
 const skipTime = (page: Page, ms: number) =>
   page.evaluate((skipped) => {
     const now = Date.now.bind(Date);

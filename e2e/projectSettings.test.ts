@@ -3,10 +3,10 @@ import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
-import { openApp, type Space, waitOutTapGuard } from './journey.ts';
+import { openApp, type Space } from './journey.ts';
 import { goTo } from './loginPage.ts';
 import { holdBack } from './network.ts';
-import { tap } from './olderPages.ts';
+import { rest, tap } from './olderPages.ts';
 import { addressOf, notice } from './projectPages.ts';
 
 const ROOT = addressOf('project-settings', projects.riverside);
@@ -106,11 +106,11 @@ test('on a phone a date stays inside that of the project, and says so', async ()
   await setStart([projects.sectionA.id], 20);
   await page.reload();
   await picked(page, 'Start Date 20 March 2024').waitFor();
-  await waitOutTapGuard(page);
+  await rest(page);
 
   await tap(picked(page, 'Start Date'));
   await page.locator('.page-select-date').waitFor();
-  await waitOutTapGuard(page);
+  await rest(page);
   await tap(page.getByRole('button', { name: '9', exact: true }), { force: true });
   await notice(page, "Start of structure element can't be earlier than start of the project").waitFor();
   await tap(page.getByRole('button', { name: '12', exact: true }));

@@ -4,10 +4,10 @@ import { connect, type Connection } from '../local/server/connect.ts';
 import { entityPath } from '../local/server/entityPath.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
-import { openApp, Space, waitOutTapGuard } from './journey.ts';
+import { openApp, Space } from './journey.ts';
 import { goTo, logIn } from './loginPage.ts';
 import { waitUntilQuiet } from './network.ts';
-import { press, tap } from './olderPages.ts';
+import { press, rest, tap } from './olderPages.ts';
 import { addressOf, answer, notice } from './projectPages.ts';
 
 const [RIVERSIDE, QUAY, SCHOOL] = ['ЖК «Речной»', 'North Quay Business Centre', 'Школа на 825 мест'] as const;
@@ -36,7 +36,7 @@ async function visit(page: Page, address: string): Promise<void> {
   await shown(page)
     .locator(`.page-${address.split('/')[1]}`)
     .waitFor();
-  await waitOutTapGuard(page);
+  await rest(page);
 }
 
 async function showArchive(page: Page, isShown: boolean): Promise<void> {
@@ -89,7 +89,7 @@ test('an archived project is restored with its contents, counts and star; the ne
   // The mode outlasts a restart.
   await page.reload();
   await rootRow(page, RIVERSIDE).waitFor();
-  await waitOutTapGuard(page);
+  await rest(page);
   await tap(rootRow(page, RIVERSIDE).locator('.project-title'));
   await openWork(page, 'Корпус 1');
   await works(page).toEqual(['Секция А', 'Секция Б', 'Черновик']);

@@ -3,8 +3,8 @@ import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
-import { openApp, waitOutTapGuard } from './journey.ts';
-import { press, tap } from './olderPages.ts';
+import { openApp } from './journey.ts';
+import { press, rest, tap } from './olderPages.ts';
 import { addressOf, notice } from './projectPages.ts';
 
 const AT = addressOf('project-works', projects.riverside);
@@ -20,7 +20,7 @@ const found = (page: Page) =>
 
 async function openSearch(page: Page): Promise<void> {
   await page.getByRole('heading', { name: /Речной|Корпус/ }).waitFor();
-  await waitOutTapGuard(page);
+  await rest(page);
   await tap(page.locator('.menu-search'));
 }
 

@@ -2,9 +2,9 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
-import { openApp, type Space, waitOutTapGuard } from './journey.ts';
+import { openApp, type Space } from './journey.ts';
 import { accountOf, expectDashboardOf, goTo, hashOf, logIn, SCREENS } from './loginPage.ts';
-import { tap } from './olderPages.ts';
+import { rest, tap } from './olderPages.ts';
 import { addressOf, answer } from './projectPages.ts';
 
 /** The second user has no part in the first one's project. */
@@ -36,7 +36,7 @@ async function visit(page: Page, visits: readonly Visit[]): Promise<void> {
       .locator('visible=true')
       .first()
       .waitFor();
-    await waitOutTapGuard(page);
+    await rest(page);
   }
 }
 
@@ -51,7 +51,7 @@ async function openSettings(page: Page): Promise<void> {
   await tap(page.locator('.menu-action:visible'));
   await tap(page.getByRole('dialog').getByText(/^(Settings|Настройки)$/));
   await page.locator('.kv-container:not(.kv-slide) .page-app-settings').waitFor();
-  await waitOutTapGuard(page);
+  await rest(page);
 }
 
 /** Notes the secrets that stand in the document from now on, be it hidden or for a moment only. */

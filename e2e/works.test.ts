@@ -4,7 +4,7 @@ import { connect } from '../local/server/connect.ts';
 import { entityPath } from '../local/server/entityPath.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
-import { openApp, Space, waitOutTapGuard } from './journey.ts';
+import { openApp, Space } from './journey.ts';
 import { goTo, logIn } from './loginPage.ts';
 import { holdBack, pause, waitUntilQuiet } from './network.ts';
 import { press, rest, tap, tapDimmed } from './olderPages.ts';
@@ -244,7 +244,7 @@ test.each(SCREENS)('each user finds what his rights allow: $screen.locale', asyn
 test('on a phone the works start high, the question for a name stays in sight, and a long press begins a selection', async () => {
   const { page } = await openApp({ as: 'admin', phone: true, at: worksOf(projects.house1) });
   await row(page, 'Секция А').waitFor();
-  await waitOutTapGuard(page);
+  await rest(page);
   expect((await rows(page).first().boundingBox())!.y).toBeLessThan(280);
   const tabsAt = await page.locator('.tab-header').boundingBox();
   await tap(page.locator('.add-new-project'));
