@@ -302,13 +302,15 @@ test('a schedule adds works', async () => {
 });
 
 test('a slow answer for the former project is not shown under the next one', async () => {
-  const { page, space } = await openApp({ as: 'admin', at: worksOf(projects.riverside) });
+  const { page } = await openApp({ as: 'admin', at: worksOf(projects.riverside) });
   await row(page, 'Корпус 2').waitFor();
-  await space.setFaults({ match: 'GET /nrs/project?*ancestry*', nth: 1, hold: true });
+  const formerWorks = await holdBack(page, new RegExp(`/nrs/project\\?.*ancestry.*${projects.house2.id}`));
   await open(page, 'Корпус 2');
   await page.getByRole('heading', { name: 'Корпус 2' }).waitFor();
+  await expect.poll(() => formerWorks.count).toBeGreaterThan(0);
   await page.evaluate((at) => (location.hash = at), worksOf(projects.house1));
   await names(page).toEqual(['Секция А', 'Секция Б']);
+  formerWorks.release();
   await waitUntilQuiet(page);
   await names(page).toEqual(['Секция А', 'Секция Б']);
 });
