@@ -1,3 +1,4 @@
+import { IsTaskFiltered as askTaskFilter } from '~/kernel/ports/IsTaskFiltered';
 import { registerLateWords } from '~/i18n/registerLateWords';
 import { installOlderStore } from '~/offline-store/installOlderStore';
 import { registerTemplates } from '~/page-framework/dom/registerTemplates';
@@ -6,6 +7,7 @@ import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
 import { MaterialInput } from '~/page-framework/widgets/MaterialInput';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { installFont } from '~/components/theme/installFont';
+import { IsTaskFiltered } from '~/screens/tasks/filters/IsTaskFiltered';
 import { StartTemplates } from '~/templates/StartTemplates';
 import { TemplateIndex } from '~/templates/TemplateIndex';
 import { startAnalytics } from '../analytics/startAnalytics';
@@ -22,6 +24,7 @@ export const lateParticipants: readonly [name: string, install: () => void][] = 
   ['words', registerLateWords],
   ['analytics', startAnalytics],
   ['font', installFont],
+  ['task filters', () => void askTaskFilter.fill(IsTaskFiltered)],
   // Delays the start until the user's data has loaded.
   ['older store', () => (installOlderStore(), followCurrentIds())],
   [

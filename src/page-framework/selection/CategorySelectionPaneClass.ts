@@ -1,7 +1,8 @@
 import { translate } from '~/i18n/translate';
+import { RemarksFiltersConst } from '~/vocabulary/RemarksFiltersConst';
 import { type Named, type NamedRow, SearchSelectionPane } from './SearchSelectionPane';
 
-const NO_CATEGORY = 'none';
+const { EMPTY_CATEGORY, EMPTY_CATEGORY_TRANSLATE_KEY } = RemarksFiltersConst;
 
 /** Selects several categories, or "no category". */
 export class CategorySelectionPaneClass extends SearchSelectionPane {
@@ -11,7 +12,7 @@ export class CategorySelectionPaneClass extends SearchSelectionPane {
   }
 
   override setList(categories: readonly ((Named & { archivedDate?: number }) | null | undefined)[]): void {
-    const none = { id: NO_CATEGORY, name: translate.getTranslate('select-category.noCategories') };
+    const none = { id: EMPTY_CATEGORY, name: translate.getTranslate(EMPTY_CATEGORY_TRANSLATE_KEY) };
     super.setList([none, ...categories.flatMap((category) => (category && !category.archivedDate ? [category] : []))]);
   }
 
@@ -24,16 +25,16 @@ export class CategorySelectionPaneClass extends SearchSelectionPane {
   }
 
   protected override isFound(row: NamedRow, text: string): boolean {
-    return row.id !== NO_CATEGORY && super.isFound(row, text);
+    return row.id !== EMPTY_CATEGORY && super.isFound(row, text);
   }
 
   protected override toggle(tapped: NamedRow): void {
     // A second tap leaves "no category" on.
-    if (tapped.id === NO_CATEGORY) tapped.state = 0;
+    if (tapped.id === EMPTY_CATEGORY) tapped.state = 0;
     super.toggle(tapped);
   }
 
   protected override excludes(tapped: NamedRow, other: NamedRow): boolean {
-    return tapped.id === NO_CATEGORY || other.id === NO_CATEGORY;
+    return tapped.id === EMPTY_CATEGORY || other.id === EMPTY_CATEGORY;
   }
 }

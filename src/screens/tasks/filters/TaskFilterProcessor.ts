@@ -1,0 +1,67 @@
+import type { LoggerClass } from '~/kernel/base/LoggerClass';
+import { EmptyFieldSpecification } from '~/data/core/EmptyFieldSpecification';
+import { FieldSpecification } from '~/data/core/FieldSpecification';
+import { type FilterMethods, FilterProcessor } from '~/data/core/FilterProcessor';
+import { type Operator, Operators } from '~/data/core/Operators';
+import type { Specification } from '~/data/core/Specification';
+import { RemarksFiltersConst } from '~/vocabulary/RemarksFiltersConst';
+import { TaskState } from '~/vocabulary/TaskState';
+import { TaskFiltersType as Key } from './TaskFiltersType';
+
+type Method = (value: unknown) => Specification[];
+
+const { EMPTY_ASSIGN_USER, EMPTY_CATEGORY } = RemarksFiltersConst;
+const { EQ, GTE, LTE, LT } = Operators;
+
+const field =
+  (name: string, operator: Operator = EQ): Method =>
+  (value) => [new FieldSpecification(name, operator, value)];
+
+/** Expects two times that are joined by a comma. */
+const createdWithin: Method = (value) => {
+  if (typeof value !== 'string') return [new EmptyFieldSpecification('')];
+  const [from, to] = value.split(',').map(Number);
+  return [new FieldSpecification('createdDate', GTE, from), new FieldSpecification('createdDate', LTE, to)];
+};
+
+/** `marker` asks for tasks without a value. */
+const fieldOrNone =
+  (name: string, marker: string, noneField: string): Method =>
+  (value) =>
+    value === marker ? field(noneField)(true) : field(name)(value);
+
+/** What the server is asked for each filter. Many of these fields exist only in its queries. */
+const METHODS: FilterMethods = {
+  [Key.CREATED_DATE_BEGIN]: field('createdDate', GTE),
+  [Key.CREATED_DATE_END]: field('createdDate', LTE),
+  [Key.DUE_DATE_BEGIN]: field('dueDate', GTE),
+  [Key.DUE_DATE_END]: field('dueDate', LTE),
+  [Key.TODAY]: createdWithin,
+  [Key.WEEK]: createdWithin,
+  [Key.MONTH]: createdWithin,
+  [Key.REPORT_DATE_BEGIN]: field('reportDate', GTE),
+  [Key.REPORT_DATE_END]: field('reportDate', LTE),
+  [Key.OVERDUE_TODAY_DATE]: (value) => [...field('dueDate', LT)(value), ...field('state')(TaskState.OPENED)],
+  [Key.OVERDUE_COMPLETE_DATE]: field('overDueActualCompleteDate'),
+  [Key.ASSIGN_USER_ORG]: field('assignUserOrg'),
+  [Key.OWNER_ORG]: field('ownerOrg'),
+  [Key.OWNER]: field('owner'),
+  [Key.ASSIGN_USER]: fieldOrNone('assignUser', EMPTY_ASSIGN_USER, 'noAssignUser'),
+  [Key.REPORT_TYPE]: field('reportType'),
+  [Key.CATEGORIES]: fieldOrNone('categories', EMPTY_CATEGORY, 'noCategories'),
+  [Key.NONTD]: field('noNtd'),
+  [Key.UNTITLED]: field('noTitle'),
+  [Key.USER_ATTENTION]: field('userAttention'),
+  [Key.IS_REOPENED]: field('isReopened'),
+  [Key.IMPORTANT]: field('important'),
+  [Key.ON_PLAN]: field('onPlan'),
+  [Key.HAVE_PRECEPT]: field('havePrecept'),
+  [Key.ARCHIVED]: field('isArchived'),
+};
+
+/** Turns the user's task filters into the conditions of a request. */
+export class TaskFilterProcessor extends FilterProcessor {
+  constructor(logger: Pick<LoggerClass, 'error'>) {
+    super(METHODS, logger);
+  }
+}

@@ -1,0 +1,99 @@
+import { localStore } from '~/kernel/storage/localStore';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import type { FilterState } from '~/page-framework/filters/FilterDefinition';
+import { FilterTreeConst } from '~/page-framework/filters/FilterTreeConst';
+import { dayFilters } from './dayFilters';
+
+type Filters = Readonly<Record<string, FilterState>>;
+
+const { ENABLED } = FilterTreeConst.STATE;
+
+/** The user's task filters, which all task lists and the plan share. */
+export class TaskFiltersStoreClass {
+  private filters: Filters = {};
+  /** The values of the filters that are on. */
+  private enabled?: Record<string, unknown>;
+
+  /** Replaces the held filters by those that this user has stored on the device. */
+  loadFromLS(): void {
+    const userId = CurrentUser.getUserId();
+    this.hold((userId && localStore<Filters>(this.keyOf(userId))) || {});
+  }
+
+  saveToLs(): void {
+    const userId = CurrentUser.getUserId();
+    if (userId) localStore(this.keyOf(userId), this.filters);
+  }
+
+  /** Also stores them: a list reads the stored filters again at each of its reloads. */
+  setFilters(filters: Filters): void {
+    this.hold(filters);
+    this.saveToLs();
+  }
+
+  updateFilters(changes: Filters): void {
+    this.hold({ ...this.filters, ...changes });
+  }
+
+  /** Switches these filters on, and stores them. */
+  setFiltersByValues(values: Readonly<Record<string, unknown>>): void {
+    const changes = Object.entries(values).map(([key, value]) => [key, { state: ENABLED, value }]);
+    this.setFilters({ ...this.filters, ...(Object.fromEntries(changes) as Filters) });
+  }
+
+  getData(): Filters {
+    return this.filters;
+  }
+
+  getFilters(): Record<string, unknown> {
+    return this.mapFilters(({ value }) => value);
+  }
+
+  getStates(): Record<string, number> {
+    return this.mapFilters(({ state }) => state);
+  }
+
+  /** Writes the values of the filters that are on into `values`. Returns whether any is on. */
+  processFiltersValues(values: Record<string, unknown>): boolean {
+    Object.assign(values, this.getEnabled());
+    return !this.isEmpty();
+  }
+
+  isEmpty(): boolean {
+    return !Object.keys(this.getEnabled()).length;
+  }
+
+  /** Drops what was derived from the filters, such as the bounds of the current day. */
+  clearIncludes(): void {
+    this.enabled = undefined;
+  }
+
+  private getEnabled(): Record<string, unknown> {
+    if (!this.enabled) {
+      const enabled = Object.entries(this.filters).filter(([, { state }]) => state);
+      this.enabled = Object.fromEntries(enabled.map(([key, { value }]) => [key, currentValue(key, value)]));
+    }
+    return this.enabled;
+  }
+
+  private hold(filters: Filters): void {
+    this.filters = Object.fromEntries(
+      Object.entries(filters).map(([key, { state, value }]) => [key, { state, value: currentValue(key, value) }]),
+    );
+    this.clearIncludes();
+  }
+
+  private mapFilters<Value>(read: (filter: FilterState) => Value): Record<string, Value> {
+    return Object.fromEntries(Object.entries(this.filters).map(([key, filter]) => [key, read(filter)]));
+  }
+
+  /** Several people may use one device. */
+  private keyOf(userId: string): string {
+    return `task-filters-${userId}`;
+  }
+}
+
+const currentValue = (key: string, value: unknown): unknown =>
+  key in dayFilters ? dayFilters[key as keyof typeof dayFilters]() : value;
+
+export const TaskFiltersStore = new TaskFiltersStoreClass();
