@@ -1,0 +1,6 @@
+/** A file on its way to the server. */
+export interface UploadEntry {
+  /** A picked file, something with its name, or an address. */
+  file: { readonly name: string } | string;
+  isLoaded: boolean;
+}

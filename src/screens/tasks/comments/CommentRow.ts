@@ -1,0 +1,15 @@
+import type { ViewRecord } from '~/components/selection/ViewRecord';
+import type { UserSelectionItem } from '~/entities/user/UserMapper';
+import type { RowAction } from '../rows/RowAction';
+
+export interface CommentRow extends ViewRecord {
+  /** Raw text, its lines separated by "<br/>". */
+  readonly text: string;
+  /** The day. Comments of one day have equal texts here. */
+  readonly createdDate: string;
+  readonly createdTime: string;
+  readonly owner: UserSelectionItem;
+  readonly itsMe: boolean;
+  readonly isArchived: boolean;
+  readonly actions: readonly RowAction<CommentRow>[];
+}

@@ -1,0 +1,139 @@
+import { action, makeObservable, observable } from 'mobx';
+import { onEvents } from '~/kernel/base/onEvents';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { logFailure } from '~/server/rest/logFailure';
+import { showLostConnection } from '~/server/rest/showLostConnection';
+import type { Entity } from '~/data/core/Entity';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import { onRightsChanged } from '~/access/onRightsChanged';
+import type { UserSelectionItem } from '~/entities/user/UserMapper';
+import { AppStore } from '~/offline-store/store/AppStore';
+import { FlatSelectionPresenter } from '~/components/selection/FlatSelectionPresenter';
+import type { SelectionParams } from '~/components/selection/SelectionPresenter';
+import type { ViewRecord } from '~/components/selection/ViewRecord';
+import type { EntityRef } from '~/vocabulary/EntityRef';
+import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import type { TaskTab } from '../TaskTab';
+import { followOwners } from './owners';
+
+/** A tab that lists all items of one kind below a task, and follows their events while the dialog is open. */
+export abstract class TaskRowsPresenter<
+  Item extends Entity,
+  Row extends ViewRecord & { readonly owner: UserSelectionItem },
+>
+  extends FlatSelectionPresenter<Item, Row>
+  implements TaskTab
+{
+  /** An empty list must then not be drawn as "nothing yet". */
+  hasFailed = false;
+  protected canAdd = false;
+  protected task: EntityRef | null = null;
+  private readonly loads = latestOnly();
+  private loading: Promise<void> = Promise.resolve();
+
+  constructor(params: SelectionParams<Item, Row>) {
+    super(params);
+    makeObservable<this, 'canAdd' | 'setHasFailed'>(this, {
+      hasFailed: observable,
+      canAdd: observable,
+      setHasFailed: action,
+      updateAcl: action,
+    });
+  }
+
+  /** Oldest first. */
+  protected abstract readItems(task: EntityRef): Promise<readonly Item[]>;
+
+  protected abstract readItem(id: string): Promise<Item | undefined>;
+
+  protected abstract hasRightToAdd(task: EntityRef): boolean;
+
+  open(task: EntityRef): void {
+    this.close();
+    this.setTask(task);
+    this.onOpen();
+    void this.load();
+  }
+
+  close(): void {
+    this.loads.drop();
+    this.onClose();
+    this.setIsLoading(false);
+    this.setHasFailed(false);
+  }
+
+  setTask(task: EntityRef): void {
+    this.task = task;
+    this.updateAcl();
+  }
+
+  /** Checks the user's rights again. */
+  updateAcl(): void {
+    this.canAdd = AppStore.isMainMode() && this.task !== null && this.hasRightToAdd(this.task);
+  }
+
+  load(): Promise<void> {
+    return (this.loading = this.readRows());
+  }
+
+  protected isOfTask({ parentId }: Pick<Item, 'parentId'>): boolean {
+    return Boolean(parentId) && parentId === this.task?.id;
+  }
+
+  /** Passes an item of the shown task on, after a load under way: its answer may be older than the event. */
+  protected async followItem(id: string, show: (item: Item) => void): Promise<void> {
+    try {
+      await this.loading;
+      const item = await this.readItem(id);
+      if (item && this.isOpen && this.isOfTask(item)) show(item);
+    } catch (failure) {
+      logFailure('an item of a task could not be read', failure);
+    }
+  }
+
+  protected async removeRows(ids: object): Promise<void> {
+    await this.loading;
+    this.deleteItems(Object.keys(ids));
+  }
+
+  protected override startWatching(): (() => void)[] {
+    return [
+      ...super.startWatching(),
+      onRightsChanged(() => this.updateAcl()),
+      // Archived items are listed in one mode only.
+      onEvents(AppStoreModEvents.onModeSet, () => {
+        this.updateAcl();
+        void this.load();
+      }),
+      onEvents(OnlineCheckEvents.online, () => this.hasFailed && this.load()),
+      followOwners(
+        () => this.items,
+        (rows) => this.setRecords(rows),
+      ),
+    ];
+  }
+
+  private async readRows(): Promise<void> {
+    const { task } = this;
+    if (!task) return;
+    const isNewest = this.loads.next();
+    this.setIsLoading(true);
+    try {
+      await awaitStartContexts();
+      const items = await this.readItems(task);
+      if (!isNewest()) return;
+      this.setHasFailed(false);
+      this.setItems(items);
+    } catch (failure) {
+      (isNewest() ? showLostConnection : logFailure)('the items of a task could not be read', failure);
+      if (isNewest()) this.setHasFailed(true);
+    } finally {
+      if (isNewest()) this.setIsLoading(false);
+    }
+  }
+
+  private setHasFailed(hasFailed: boolean): void {
+    this.hasFailed = hasFailed;
+  }
+}

@@ -1,0 +1,61 @@
+import { FileUtils } from '~/kernel/device/FileUtils';
+import { LinkUtils } from '~/kernel/device/LinkUtils';
+import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
+import { notify } from '~/kernel/ports/notify';
+import { translate } from '~/i18n/translate';
+import { tryAction } from '~/server/rest/tryAction';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityUtils } from '~/data/core/EntityUtils';
+import { Acl } from '~/access/Acl';
+import type { Attachment } from '~/entities/attachment/Attachment';
+import { AppStore } from '~/offline-store/store/AppStore';
+import { confirmedAction } from '~/components/dialogs/confirmedAction';
+import { ConfirmUtils } from '~/components/dialogs/ConfirmUtils';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { PolicyType } from '~/vocabulary/PolicyType';
+import type { FileRow } from './FileRow';
+import { toOwner } from './owners';
+
+export const toFileRow = ({ id, originalName = '', createdDate, owner, archivedDate }: Attachment): FileRow => ({
+  id,
+  name: originalName,
+  createdDate: TimeProcessor.format(createdDate, 'dd sm yyyy h:m').toLowerCase(),
+  owner: toOwner(owner),
+  isArchived: Boolean(archivedDate),
+});
+
+/** Opens a stored file in a new tab. */
+export const openFile = (id: string): Promise<boolean> =>
+  tryAction(async () => {
+    const file = await DomainContextProvider.queryByType(ObjectType.ATTACHMENT).getById(id);
+    if (file?.urlToFile) LinkUtils.openLinkInNewTab(FileUtils.getEncodedPath(file.urlToFile));
+  });
+
+export async function canDeleteAttachment(file: Attachment): Promise<boolean> {
+  const isOwn = await EntityUtils.isOwn(file);
+  return AppStore.isMainMode() && Acl.hasAccessByEntity(PolicyType.attachment_delete, file, { isOwn });
+}
+
+interface Archiving {
+  id: string;
+  /** How the question names it. */
+  type: typeof ObjectType.ATTACHMENT | typeof ObjectType.DOCUMENT;
+  /** The key of the notice for a user without the right. */
+  refused: string;
+}
+
+/** Archives a stored file once the user has confirmed it. Its row leaves with the server's event. */
+export const archiveFile = ({ id, type, refused }: Archiving): Promise<boolean> =>
+  confirmedAction({
+    question: {
+      title: ConfirmUtils.getConfirmTitle(type),
+      confirmLabel: translate.getTranslate('confirmRemove.archive'),
+      cancelLabel: translate.getTranslate('confirmRemove.cancel'),
+      isAlert: true,
+    },
+    run: async () => {
+      const file = await DomainContextProvider.queryByType(ObjectType.ATTACHMENT).getById(id);
+      if (!file || !(await canDeleteAttachment(file))) return notify('error', refused);
+      await DomainContextProvider.controllerByType(ObjectType.ATTACHMENT).removeAttachment([id]);
+    },
+  });
