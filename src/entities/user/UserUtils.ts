@@ -37,6 +37,12 @@ export const UserUtils = {
     return user?.escapedName ?? escapeHtml('');
   },
 
+  /** Like `getUserDisplayName`, as plain text: for components, dialogs and searches. */
+  getUserRawName(id: Id): string {
+    const isMe = Boolean(id) && CurrentUser.itsMe(id!);
+    return isMe ? UserUtils.getTranslationIAm() : (UserCollection.getUserById(id)?.name ?? '');
+  },
+
   getTranslationIAm: (): string => translate.getTranslate('project.remarks.iAm'),
 
   /** Empty when the user is not known or has no picture. */
