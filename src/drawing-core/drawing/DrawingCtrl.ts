@@ -42,18 +42,18 @@ export class DrawingCtrl {
 
   /** Redraws everything, and calls `done` at the end. */
   redraw(done?: () => void): void {
-    if (this.isSilent) {
-      done?.();
-      return;
-    }
-    if (done) this.waiting.push(done);
-    this.isForced = true;
-    this.draw();
+    if (!this.isSilent) this.isForced = true;
+    this.draw(done);
   }
 
-  /** Draws what is new in the view, and the added figures. Does nothing during a gesture, whose end draws. */
-  draw(): void {
-    if (this.isSilent || this.engine.isStopped() || this.engine.gesture.isInHand()) return;
+  /**
+   * Draws what is new in the view, and the added figures, and calls `done` at the end. During a gesture that is the
+   * drawing at its end.
+   */
+  draw(done?: () => void): void {
+    if (this.isSilent || this.engine.isStopped()) return done?.();
+    if (done) this.waiting.push(done);
+    if (this.engine.gesture.isInHand()) return;
     this.engine.bus.trig(EngineEvents.drawing.startDrawing);
     this.showLoad();
     this.work.start(this.paint());

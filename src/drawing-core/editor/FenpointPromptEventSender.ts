@@ -18,11 +18,11 @@ export interface PromptRequest<Data = object> {
 }
 
 /** Asks the host to fill in `data`. If no host responds, asks for its `text` with the browser's prompt. */
-export function FenpointPromptEventSender(
+export function FenpointPromptEventSender<Data extends object>(
   { offset, bus, userBus, mouse }: Engine,
   catchEv: BusEvent,
-  event: BusEvent<[request: PromptRequest]>,
-  data: object,
+  event: BusEvent<[request: PromptRequest<Data>]>,
+  data: NoInfer<Data>,
   done: () => void,
 ): void {
   // The keyboard makes the view smaller, which would erase the drawing.
@@ -38,7 +38,7 @@ export function FenpointPromptEventSender(
     if (wasResizing) offset.enableResize();
   }
 
-  const request: PromptRequest = {
+  const request: PromptRequest<Data> = {
     data,
     catchEv,
     apply(isAccepted, values) {

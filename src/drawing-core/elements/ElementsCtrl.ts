@@ -1,6 +1,7 @@
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
 import type { BasePartClass } from '../parts/BasePartClass';
+import type { Box } from '../parts/Box';
 
 /**
  * The figures in the order in which they are drawn: first those of the sheet, which are painted once, then those that
@@ -16,6 +17,8 @@ export class ElementsCtrl {
   private canRemove: (part: BasePartClass) => unknown = () => true;
   private isRemoveChecked = false;
   private hoverable: readonly BasePartClass[] | undefined;
+  /** The box of the sheet's own figures, measured when it is first needed. */
+  private sheetBox: Box | undefined;
 
   constructor(private readonly engine: Engine) {}
 
@@ -40,7 +43,7 @@ export class ElementsCtrl {
     this.elements.length = this.sheetLength = 0;
     // A new map, because dropped figures may still add themselves to the old one when they get an id.
     this.byId = new Map();
-    this.hoverable = undefined;
+    this.hoverable = this.sheetBox = undefined;
   }
 
   /** Adds figures on top, and paints only them when it can. */
@@ -174,31 +177,39 @@ export class ElementsCtrl {
 
   /** Moves figures on top of the others, in reversed order. The caller must request a drawing. */
   moveElementsToFront(ids: readonly string[]): void {
-    const wanted = new Set(ids.map((id) => this.byId.get(id)));
-    const moved = this.elements.filter((part) => wanted.has(part));
-    this.takeOut(new Set(moved));
+    const wanted = new Set(ids.flatMap((id) => this.byId.get(id) ?? []));
+    const moved = wanted.size > 1 ? this.elements.filter((part) => wanted.has(part)) : [...wanted];
+    this.takeOut(wanted);
     for (const part of moved.reverse()) this.elements.push(part);
   }
 
-  /** Removes figures from the list, and invalidates the tiles under those that belonged to the sheet. */
+  /** Removes figures from the list. Those of the sheet, which are many, are searched only if one of them is meant. */
   private takeOut(parts: ReadonlySet<BasePartClass>): void {
-    let kept = 0;
-    let { sheetLength } = this;
-    for (const [index, part] of this.elements.entries()) {
-      if (!parts.has(part)) this.elements[kept++] = part;
-      else if (index < this.sheetLength) {
-        sheetLength--;
-        part.dropDrawn();
-      }
-    }
-    this.elements.length = kept;
-    this.sheetLength = sheetLength;
+    const added = this.elements.splice(this.sheetLength);
+    const kept = added.filter((part) => !parts.has(part));
+    if (added.length - kept.length < parts.size) this.takeOutOfSheet(parts);
+    for (const part of kept) this.elements.push(part);
     this.hoverable = undefined;
+  }
+
+  /** The tiles under the figures are invalidated. Expects that the list holds no added figures. */
+  private takeOutOfSheet(parts: ReadonlySet<BasePartClass>): void {
+    let kept = 0;
+    for (const part of this.elements) {
+      if (parts.has(part)) part.dropDrawn();
+      else this.elements[kept++] = part;
+    }
+    this.elements.length = this.sheetLength = kept;
+    this.sheetBox = undefined;
   }
 
   private measureModel(): void {
     const { canvas } = this.engine;
     canvas.dropModelBbox();
-    for (const part of this.elements) canvas.processModelBbox(part.getBoundingBox());
+    if (!this.sheetBox) {
+      for (const part of this.getSheetElements()) canvas.processModelBbox(part.getExtent());
+      this.sheetBox = { ...canvas.getModelBox() };
+    } else canvas.processModelBbox(this.sheetBox);
+    for (const part of this.elements.slice(this.sheetLength)) canvas.processModelBbox(part.getExtent());
   }
 }

@@ -97,11 +97,16 @@ export class LayerManager {
     for (const layer of this.find(groups, names)) layer.visible = isVisible;
     const [isGroup, isName] = [matcher(groups), matcher(names)];
     const { elements, drawing } = this.engine;
-    const parts = elements
-      .getElements()
-      .filter((part) => isGroup(part.propLayerGroup()) && isName(part.propLayerNameFull()));
-    for (const part of parts) part.propVisible(isVisible);
-    if (parts.length) drawing.redraw(done);
+    let isChanged = false;
+    let isSheetChanged = false;
+    for (const [index, part] of elements.getElements().entries()) {
+      if (!isGroup(part.propLayerGroup()) || !isName(part.propLayerNameFull())) continue;
+      part.propVisible(isVisible);
+      isChanged = true;
+      isSheetChanged ||= index < elements.getSheetLength();
+    }
+    if (isSheetChanged) drawing.redraw(done);
+    else if (isChanged) drawing.draw(done);
     else done?.();
   }
 }

@@ -209,12 +209,12 @@ export class PublicApi {
     if (known.length) elements.remove(known);
   }
 
-  updateElement(id: string, figure: PartData): void {
+  updateElement(id: string, changes: object): void {
     const part = this.isStopped() ? undefined : this.getElementById(id);
     if (!part) return;
     // Both the old and the new place have to be repainted.
     part.dropDrawn();
-    part.updateFigure(figure);
+    part.updateFigure(changes);
     part.dropDrawn();
     this.engine.drawing.draw();
   }

@@ -65,6 +65,17 @@ export class UndoHistory {
     return isEnabled;
   }
 
+  /** Makes a change that is not the user's, so there is nothing to undo. */
+  ignore(change: () => void): void {
+    const wasEnabled = this.isEnabled;
+    this.isEnabled = false;
+    try {
+      change();
+    } finally {
+      this.isEnabled = wasEnabled;
+    }
+  }
+
   setMaxStates(count: number): void {
     if (Number(count)) this.mostStates = Number(count);
   }

@@ -127,6 +127,11 @@ export class BasePartClass<Data extends PartData = PartData> {
     return this.bbox;
   }
 
+  /** What the figure adds to the size of the model. It must not depend on the view. */
+  getExtent(): Box {
+    return this.getBoundingBox();
+  }
+
   /** The box that the figure paints in, not counting the width of its lines. */
   getPaintBox(): Box {
     return this.bbox;
@@ -142,7 +147,7 @@ export class BasePartClass<Data extends PartData = PartData> {
 
   updateScreenBbox(): Box {
     const { canvas, scale } = this.engine;
-    const { minx, miny, maxx, maxy, w, h } = this.bbox;
+    const { minx, miny, maxx, maxy, w, h } = this.getBoundingBox();
     const start = canvas.getRetransformedPoint(minx, miny);
     const end = canvas.getRetransformedPoint(maxx, maxy);
     return { minx: start.x, miny: start.y, maxx: end.x, maxy: end.y, w: w * scale.val, h: h * scale.val };
@@ -158,7 +163,7 @@ export class BasePartClass<Data extends PartData = PartData> {
 
   /** A figure that touches the edge of the view, from either side, is partly in it. */
   getDrawAreaCode(): number {
-    const [box, view] = [this.bbox, this.engine.canvas.bbox];
+    const [box, view] = [this.getBoundingBox(), this.engine.canvas.bbox];
     if (!areBoxesCrossing(box, view)) return OUT_OF_VIEW;
     const isInside = box.minx > view.minx && box.maxx < view.maxx && box.miny > view.miny && box.maxy < view.maxy;
     return isInside ? WHOLLY_IN_VIEW : PARTLY_IN_VIEW;
@@ -189,7 +194,7 @@ export class BasePartClass<Data extends PartData = PartData> {
     this.engine.drawing.forget(this);
   }
 
-  updateFigure(_data: Data): void {}
+  updateFigure(_changes: object): void {}
 
   getDrawParams(): DrawParams {
     return this.drawParams;

@@ -6,6 +6,8 @@ import { TextToolClass } from '../annotations/TextToolClass';
 import { addMeasureTools } from '../measuring/addMeasureTools';
 import { PlanEvents } from '../PlanEvents';
 import { PlanHostEvents } from '../PlanHostEvents';
+import { addTaskTools } from '../tasks/addTaskTools';
+import { addBimLayers } from '../bim/addBimLayers';
 import { ColorToolClass } from './ColorToolClass';
 import { SelectBar } from './SelectBar';
 
@@ -13,6 +15,8 @@ import { SelectBar } from './SelectBar';
 export function addPlanTools(engine: Engine): void {
   addCommonTools(engine);
   engine.tools.create(ColorToolClass, { name: 'color-pick', mode: 'view', isExtTool: true, title: 'color picker' });
+  addTaskTools(engine);
+  addBimLayers(engine);
   addShapeTools(engine);
   AnnoBaseClass.pushTool(engine, TextToolClass, { name: 'anno-text', title: 'text', extTools: ['color-pick'] });
   addMeasureTools(engine);

@@ -1,0 +1,9 @@
+/** The names of the task tools. */
+export const TL_CONST = {
+  SIMPLE_TASK: 'simple-task',
+  CLONE_TASK: 'clone-task',
+  BIND_TASK: 'bind-task',
+  BIM_OBJECT: 'bim-object',
+} as const;
+
+export type TaskToolName = (typeof TL_CONST)[keyof typeof TL_CONST];
