@@ -2,6 +2,7 @@ import { shapeParts } from '~/drawing-core/annotations/shapeParts';
 import { coreComponents } from '~/drawing-core/engine/coreComponents';
 import type { EngineProfile } from '~/drawing-core/engine/EngineProfile';
 import { usualSheetRules } from '~/drawing-core/sheet/SheetRules';
+import { currentSheetPath } from '~/kernel/ports/currentSheetPath';
 import { FenpointFileCache } from '~/kernel/downloads/FenpointFileCache';
 import { coreParts } from '~/drawing-core/parts/coreParts';
 import { FenpointAnnotationTextClass } from './annotations/FenpointAnnotationTextClass';
@@ -25,5 +26,5 @@ export const planProfile: EngineProfile = {
   },
   addTools: addPlanTools,
   sheets: { ...usualSheetRules, cache: FenpointFileCache },
-  sheetPath: () => '/',
+  sheetPath: currentSheetPath,
 };

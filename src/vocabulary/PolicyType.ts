@@ -24,6 +24,7 @@ export const PolicyType = {
   project_import: 'project:import',
   annotation_create: 'annotation:create',
   annotation_delete: 'annotation:delete',
+  annotation_deleteOwn: 'annotation:deleteOwn',
   plan_create: 'plan:create',
   plan_read: 'plan:read',
   plan_update: 'plan:update',

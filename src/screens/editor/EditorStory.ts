@@ -1,0 +1,163 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { onEvents } from '~/kernel/base/onEvents';
+import { logFailure } from '~/server/rest/logFailure';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import { SheetCollection } from '~/offline-store/collections/SheetCollection';
+import { ProjectsLoading } from '~/offline-store/store/ProjectsLoading';
+import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
+import { PlanEditorEvents } from '~/vocabulary/events/PlanEditorEvents';
+import { PlanLoaderEvents } from '~/vocabulary/events/PlanLoaderEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { SheetEvents } from '~/vocabulary/events/SheetEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { type ChangesOrIds, isItemChanges, type ItemChanges } from '~/vocabulary/payloads';
+import { EditorHelper } from './EditorHelper';
+import { EditorState } from './EditorState';
+import { PlanSheetMeta } from './PlanSheetMeta';
+import { ViewerToolsAclUpdate } from './ViewerToolsAclUpdate';
+
+const { onPlanUpdated, onFolderUpdated, onProjectUpdated, onPlanVersionUpdated, beforeRemove } = ProjectEntriesEvents;
+
+/** Decides when the editor loads a plan: as the address asks, and again when the plan itself has changed. */
+export class EditorStoryClass {
+  /** What was loaded last. */
+  private planId?: string;
+  private sheetId?: string;
+  private isLoadDue = false;
+  private isWaiting = false;
+
+  install(): void {
+    const follow = (key: string, take: (value: string | undefined) => void) =>
+      RouteCommander.createCommander({ pageId: 'editor', key, onSets: take, onChanged: take });
+    follow('pl', (planId) => this.takePlanId(planId));
+    follow('st', (sheetId) => this.takeSheetId(sheetId));
+
+    onEvents(PlanLoaderEvents.onLoadError, (failure) => {
+      Broadcast.trig(PlanEditorEvents.onLoadError, failure);
+      this.fail(failure);
+    });
+    const { onBeforePurge, pleaseDropCollection } = PurgeCacheEvents;
+    onEvents([onBeforePurge, pleaseDropCollection, CalverinEvents.onLogout], () => this.preventStop());
+    onEvents(onPlanUpdated, (changes) => changes && this.updatePlan(changes));
+    onEvents([onPlanUpdated, onFolderUpdated, onProjectUpdated, PermissionEvents.onUpdated, beforeRemove], () => {
+      void this.checkPlan();
+    });
+    onEvents(onPlanVersionUpdated, (planId) => {
+      if (planId !== this.planId) return;
+      this.isLoadDue = true;
+      if (!EditorHelper.isEditorClosed()) this.proceed();
+    });
+    onEvents(SheetEvents.onUpdated, (update) => this.updateSheets(update));
+  }
+
+  /** Ends the load and forgets the plan. The next address of the editor loads afresh. */
+  preventStop(): void {
+    this.stop();
+    this.planId = this.sheetId = undefined;
+    EditorState.clean();
+  }
+
+  /** The next address loads the plan again, even if it names the same sheet. */
+  demandReload(): void {
+    this.isLoadDue = true;
+  }
+
+  private takePlanId(planId: string | undefined): void {
+    if (planId !== this.planId) {
+      this.stop();
+      this.isLoadDue = true;
+    }
+    this.planId = planId;
+    this.proceed();
+  }
+
+  private takeSheetId(sheetId: string | undefined): void {
+    if (sheetId === this.sheetId) return;
+    this.isLoadDue = true;
+    this.proceed();
+  }
+
+  private proceed(): void {
+    if (!this.isLoadDue) return ViewerToolsAclUpdate();
+    if (this.isWaiting) return;
+    this.isWaiting = true;
+    ProjectsLoading.waitProjectsLoad((isFailed) => {
+      this.isWaiting = false;
+      if (!isFailed && this.isLoadDue && !EditorHelper.isEditorClosed()) this.load();
+    });
+  }
+
+  /** Loads what the address names by now: it may have changed during the wait. */
+  private load(): void {
+    this.isLoadDue = false;
+    this.sheetId = RouteCommander.getKey('st');
+    this.planId = RouteCommander.getKey('pl');
+    this.stop();
+    if (!this.planId) return this.fail('editor.wrongPlanId');
+    Broadcast.trig(PlanEditorEvents.onPlanStartLoading, this.planId);
+    PlanSheetMeta.loadPlan(this.planId, this.sheetId, (sheetId) => {
+      this.sheetId = sheetId;
+    });
+    Broadcast.trig(PlanEditorEvents.onStart);
+  }
+
+  private stop(): void {
+    PlanSheetMeta.stopLoad();
+    Broadcast.trig(PlanEditorEvents.onStop);
+  }
+
+  private fail(failure: unknown): void {
+    this.preventStop();
+    Broadcast.trig(PlanEditorEvents.onError, failure);
+  }
+
+  /** The plan may have been removed, or be out of the user's reach now. */
+  private async checkPlan(): Promise<void> {
+    const { planId } = this;
+    if (!planId) return;
+    ViewerToolsAclUpdate();
+    try {
+      const plan = await DomainContextProvider.queryByType(ObjectType.PLAN).getById(planId);
+      if (plan || planId !== this.planId) return;
+      this.preventStop();
+      Broadcast.trig(PlanEditorEvents.onPlanDeleted);
+    } catch (failure) {
+      logFailure('the open plan could not be checked', failure);
+      ViewerToolsAclUpdate();
+    }
+  }
+
+  private updatePlan(changes: ItemChanges<'plan'>): void {
+    const plan = EditorState.getCurrentPlan();
+    if (!plan || changes.id !== plan.id) return;
+    EntityMapper.updateFields(plan, changes);
+    this.isLoadDue = true;
+    Broadcast.trig(PlanEditorEvents.onPlanNameChanged);
+  }
+
+  private updateSheets(update: ChangesOrIds<'sheet'>): void {
+    if (isItemChanges(update)) return this.updateSheet(update);
+    for (const id of Object.keys(update ?? {})) {
+      const stored = SheetCollection.getItemById(id);
+      if (stored) this.updateSheet(stored as ItemChanges<'sheet'>);
+    }
+  }
+
+  private updateSheet({ id, name, options }: ItemChanges<'sheet'>): void {
+    const open = EditorState.getCurrentSheet();
+    const listed = EditorState.getCurrentSheets()?.find((sheet) => sheet.id === id);
+    for (const sheet of new Set([open?.id === id ? open : undefined, listed])) {
+      if (!sheet) continue;
+      if (name) sheet.name = name;
+      if (options && Object.keys(options).length) sheet.options = { ...sheet.options, ...options };
+    }
+    if (open?.id === id && options && Object.keys(options).length) Broadcast.trig(PlanEditorEvents.onSettingsChanged);
+    if (listed && name) Broadcast.trig(PlanEditorEvents.onSheetNameChanged, { id, name });
+  }
+}
+
+export const EditorStory = new EditorStoryClass();

@@ -1,0 +1,118 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { NaturalSort } from '~/kernel/text/NaturalSort';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { translate } from '~/i18n/translate';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import { Acl } from '~/access/Acl';
+import { ApplicationState } from '~/access/ApplicationState';
+import type { Plan } from '~/entities/plan/Plan';
+import type { Sheet } from '~/entities/sheet/Sheet';
+import { SheetCollection } from '~/offline-store/collections/SheetCollection';
+import { awaitRights } from '~/page-framework/project/awaitRights';
+import { PlanLoaderEvents } from '~/vocabulary/events/PlanLoaderEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { PolicyType } from '~/vocabulary/PolicyType';
+import { EditorState } from './EditorState';
+import { Viewer } from './Viewer';
+import { ViewerToolsAclUpdate } from './ViewerToolsAclUpdate';
+
+/** A reason that the user is told. Its message is a key. */
+class LoadFailure extends Error {}
+
+const queryOf = <Type extends 'plan' | 'sheet'>(type: Type) => DomainContextProvider.queryByType(type);
+
+/** Loads a plan and one of its sheets into the editor, and announces each step. */
+export class PlanSheetMetaClass {
+  private readonly loads = latestOnly();
+
+  /** Without a sheet id, the plan's first sheet is opened. `onSheetChosen` is told which. */
+  loadPlan(planId: string, sheetId: string | undefined, onSheetChosen: (sheetId: string) => void): void {
+    this.report('editor.loadingPlanStruct', 0);
+    this.stopLoad();
+    EditorState.clean();
+    void this.run(planId, sheetId, onSheetChosen);
+  }
+
+  /** Ends the load. Answers that arrive later have no effect. */
+  stopLoad(): void {
+    this.loads.drop();
+    Viewer.stopEngine();
+  }
+
+  private async run(planId: string, sheetId: string | undefined, onSheetChosen: (id: string) => void): Promise<void> {
+    const isCurrent = this.loads.next();
+    try {
+      await awaitRights();
+      if (!isCurrent()) return;
+      const plan = await queryOf(ObjectType.PLAN).getById(planId);
+      if (!isCurrent()) return;
+      if (!plan) throw new LoadFailure('plan-loader.no-plan-data');
+      if (!Acl.hasAccessByEntity(PolicyType.plan_read, plan)) throw new LoadFailure('plan-loader.no-access');
+      this.takePlan(plan);
+      const sheets = await this.readSheets(plan);
+      if (!isCurrent()) return;
+      const chosen = this.chooseSheet(sheets, sheetId);
+      onSheetChosen(chosen.id);
+      const sheet = await queryOf(ObjectType.SHEET).getById(chosen.id);
+      if (!isCurrent()) return;
+      if (!sheet) throw new LoadFailure('plan-loader.no-sheet-data');
+      this.openSheet(sheet);
+    } catch (failure) {
+      if (isCurrent()) this.fail(failure instanceof LoadFailure ? failure.message : failure);
+    }
+  }
+
+  private takePlan(plan: Plan): void {
+    EditorState.setPlan(plan);
+    if (!ApplicationState.getCurrentProjectId()) ApplicationState.setParentsByPath(plan.ancestry ?? '/');
+  }
+
+  private async readSheets(plan: Plan): Promise<Sheet[]> {
+    const path = PathUtils.getEntityPath(plan);
+    const sheets = [...(await queryOf(ObjectType.SHEET).getWhere(SpecificationUtils.findByAncestry(path)))];
+    NaturalSort(sheets, 'position');
+    return sheets;
+  }
+
+  private chooseSheet(sheets: Sheet[], sheetId: string | undefined): Sheet {
+    EditorState.setSheets(sheets);
+    ViewerToolsAclUpdate();
+    Broadcast.trig(PlanLoaderEvents.onPlanLoaded);
+    SheetCollection.pushNewItems(sheets.map((sheet) => EntityMapper.toPlainObject(sheet)));
+    const chosen = sheetId ? sheets.find(({ id }) => id === sheetId) : sheets[0];
+    if (!chosen) throw new LoadFailure('plan-loader.no-sheet');
+    return chosen;
+  }
+
+  private openSheet(sheet: Sheet): void {
+    EditorState.setSheet(sheet);
+    Broadcast.trig(PlanLoaderEvents.onSheetMetaLoaded, sheet.id);
+    Viewer.startEngine(
+      sheet,
+      {
+        onProgress: (percent) => this.report('viewer.loaded', Math.floor(percent)),
+        onFiguresAdded: () => {
+          this.report('viewer.state.drawing', 100);
+          Broadcast.trig(PlanLoaderEvents.onSheetFiguresAdded);
+        },
+        onDone: () => Broadcast.trig(PlanLoaderEvents.onSheetFinish),
+        onError: (failure) => this.fail(failure),
+      },
+      { initFigures: true },
+    );
+  }
+
+  private report(captionKey: string, percent: number): void {
+    Broadcast.trig(PlanLoaderEvents.onSheetLoadProgress, translate.getTranslate(captionKey), percent);
+  }
+
+  private fail(failure: unknown): void {
+    this.stopLoad();
+    Broadcast.trig(PlanLoaderEvents.onLoadError, failure);
+  }
+}
+
+export const PlanSheetMeta = new PlanSheetMetaClass();

@@ -1,0 +1,130 @@
+import { notify } from '~/kernel/ports/notify';
+import { StorageHelper } from '~/kernel/storage/StorageHelper';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import type { StartOptions } from '~/drawing-core/engine/EngineConfig';
+import type { Engine } from '~/drawing-core/engine/Engine';
+import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
+import type { Sheet } from '~/entities/sheet/Sheet';
+import type { SheetOptions } from '~/entities/sheet/SheetOptions';
+import { FenpointEngine } from '~/viewer/fenPoint';
+import { translateTools } from '~/viewer/tools/translateTools';
+import { SheetAnnotations } from './annotations/SheetAnnotations';
+import { BimObjects } from './bim/BimObjects';
+import { TaskPins } from './pins/TaskPins';
+import type { ViewerCallbacks } from './Viewer';
+
+const START_OPTIONS: Partial<StartOptions> = {
+  tools: { defaultTool: 'move' },
+  tooltip: { tools: { move: true, base: true } },
+  useAutoClearSelection: true,
+  usePriorityHover: true,
+  selectionStrokeColor: 'rgba(47, 93, 138, 0.55)',
+  lineRatio: 3,
+};
+
+/** Layers that exist on every sheet, even if no object has their status yet. */
+const LASTING_LAYERS = ['completed', 'accepted'];
+
+/** What the app puts on a sheet. Its data is read while the sheet's files are loading. */
+const guests = [SheetAnnotations, TaskPins, BimObjects] as const;
+
+/** Runs the plan engine for the editor. It is downloaded with the engine. */
+export class SheetHostClass {
+  private readonly runs = latestOnly();
+
+  constructor(readonly engine: Engine) {}
+
+  start(place: HTMLElement, sheet: Sheet, callbacks: ViewerCallbacks, withGuests: boolean): void {
+    const { engine } = this;
+    const isCurrent = this.runs.next();
+    engine.start({
+      ...START_OPTIONS,
+      el: place.querySelector<HTMLElement>('.fenpoint-container')!,
+      indicators: { drawing: place.querySelector<HTMLElement>('.fenpoint-drawing-indicator')! },
+    });
+    this.translate();
+    this.setMeasure(sheet.options);
+    if (withGuests) for (const guest of guests) guest.open(engine, sheet);
+    const { NO_MANIFEST, NO_SHEET, NO_CHUNK } = engine.loader.getCodes();
+    let isIncomplete = false;
+    engine.loader.startLoad({
+      url: StorageHelper.toStorageUrl(sheet.urlConverted ?? ''),
+      loadPublish: false,
+      loadAllChunks: true,
+      useUnitScaleFromManifest: false,
+      drawAfterAddFigures: false,
+      onPrepared: (isFailed) => isFailed || engine.loader.loadLayersAndGroups(),
+      onProgress: (percent) => isCurrent() && callbacks.onProgress(percent),
+      onBeforeSetFigures: (figures) => this.registerLayers(figures),
+      onFiguresAdded: () => void this.complete(isCurrent, callbacks, withGuests),
+      onError: (code) => {
+        if (!isCurrent()) return;
+        if (code === NO_MANIFEST) callbacks.onError('viewer.error.noManifest');
+        if (code === NO_SHEET) callbacks.onError('viewer.error.noSheet');
+        // The sheet opens without the missing figures, and would look complete.
+        if (code === NO_CHUNK && !isIncomplete) notify('error', 'viewer.error.noChunk');
+        isIncomplete ||= code === NO_CHUNK;
+      },
+    });
+  }
+
+  stop(): void {
+    this.runs.drop();
+    if (this.engine.isStopped()) return;
+    for (const guest of guests) guest.close();
+    this.engine.stop();
+  }
+
+  setMeasure({ scale = 1, planUnits = 'mm', displayUnits = 'mm' }: Partial<SheetOptions> = {}): void {
+    this.engine.api.measureScale(scale, planUnits, displayUnits);
+    if (!this.engine.isStopped()) this.engine.drawing.draw();
+  }
+
+  filterTasks(): void {
+    TaskPins.updateVisibleStates();
+  }
+
+  translate(): void {
+    translateTools(this.engine);
+  }
+
+  /** The place has moved on the page, and may have another size. */
+  remeasure(): void {
+    if (!this.engine.isStopped()) this.engine.offset.checkResize();
+  }
+
+  private async complete(isCurrent: () => boolean, callbacks: ViewerCallbacks, withGuests: boolean): Promise<void> {
+    const { api } = this.engine;
+    // The loader leaves the silent mode as soon as it has handed over.
+    await Promise.resolve();
+    if (!isCurrent()) return;
+    api.silentMode(true);
+    if (withGuests) await Promise.all(guests.map((guest) => guest.place()));
+    if (!isCurrent()) return;
+    try {
+      callbacks.onFiguresAdded();
+    } finally {
+      api.silentMode(false);
+    }
+    api.redraw(() => isCurrent() && callbacks.onDone());
+  }
+
+  /** The figures of a sheet name their layers, but the engine lists only registered ones. */
+  private registerLayers(figures: readonly BasePartClass[]): void {
+    const { layers, chunks } = this.engine;
+    for (const group of [chunks.TYPE_DRAWN, chunks.TYPE_OBJECT]) {
+      for (const name of layers.get().get(group)?.keys() ?? []) {
+        if (!LASTING_LAYERS.includes(name)) layers.removeLayer(group, name);
+      }
+    }
+    const names = new Map<string, Set<string>>();
+    for (const figure of figures) {
+      const known = names.get(figure.layerGroup);
+      if (known) known.add(figure.layerName);
+      else names.set(figure.layerGroup, new Set([figure.layerName]));
+    }
+    for (const [group, ofGroup] of names) for (const name of ofGroup) layers.addLayer(group, name);
+  }
+}
+
+export const SheetHost = new SheetHostClass(FenpointEngine);

@@ -1,0 +1,124 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import type { LayerManager } from '~/drawing-core/elements/LayerManager';
+import type { Sheet } from '~/entities/sheet/Sheet';
+import { dom, type Elements } from '~/page-framework/dom/dom';
+import { Templater } from '~/page-framework/dom/Templater';
+import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
+import type { SheetHostClass } from './SheetHost';
+
+export interface ViewerCallbacks {
+  onProgress(percent: number): void;
+  /** The drawing, its tasks and its annotations are in, and nothing is painted yet. */
+  onFiguresAdded(): void;
+  onDone(): void;
+  /** Ends the run. The failure is for the user: a text or its key. */
+  onError(failure: unknown): void;
+}
+
+/**
+ * The plan editor's access to the drawing engine. The engine is a large download, which begins with the first plan; until
+ * then the calls are remembered or do nothing.
+ */
+export class ViewerClass {
+  private host?: SheetHostClass;
+  private readonly runs = latestOnly();
+  private readonly visibleTools = new Map<string, boolean>();
+  private area?: Elements;
+  private isRunning = false;
+  private canResize = true;
+
+  constructor(private readonly loadHost = async () => (await import('./SheetHost')).SheetHost) {}
+
+  install(): void {
+    Broadcast.on(TranslateEvents.onLangSet, () => this.host?.translate());
+  }
+
+  /** Moves the drawing, which may be running, into an element of the page. */
+  setDOMContent(place: Elements): void {
+    place.empty().append(this.getArea());
+    this.host?.remeasure();
+  }
+
+  isStarted = (): boolean => this.isRunning;
+
+  /** No callback of an earlier run is called after this. */
+  startEngine(sheet: Sheet, callbacks: ViewerCallbacks, options: { initFigures?: boolean } = {}): void {
+    this.stopEngine();
+    this.isRunning = true;
+    void this.run(sheet, callbacks, options);
+  }
+
+  stopEngine(): void {
+    this.runs.drop();
+    this.isRunning = false;
+    this.host?.stop();
+  }
+
+  updateMeasure(sheet?: Sheet): void {
+    if (this.isRunning) this.host?.setMeasure(sheet?.options);
+  }
+
+  /** Applies the task filters to the pins. */
+  updateVisibleStates(_isFirst?: boolean): void {
+    if (this.isRunning) this.host?.filterTasks();
+  }
+
+  fitToScreen(): void {
+    this.getEngine()?.api.fitToScreen();
+  }
+
+  /** Zooms to a figure. Returns false, without a change of the view, if it is not on the sheet or hidden. */
+  focusElement = (id: string): boolean => this.getEngine()?.api.focusElement(id) ?? false;
+
+  /** Whether the drawing follows the size of its place. */
+  resize(isOn: boolean): void {
+    this.canResize = isOn;
+    if (isOn) this.host?.engine.api.enableResize();
+    else this.host?.engine.api.disableResize();
+  }
+
+  setDefaultState(): void {
+    this.getEngine()?.api.setDefaultState();
+  }
+
+  hideTooltips(): void {
+    this.getEngine()?.api.hideTooltips();
+  }
+
+  getLayerManager = (): LayerManager | undefined => this.host?.engine.layers;
+
+  /** The engine, while a sheet is open. */
+  getEngine = () => (this.isRunning && !this.host?.engine.isStopped() ? this.host?.engine : undefined);
+
+  /** Shows or hides the button of a tool or of a group of tools. Holds for later sheets too. */
+  visibleTool(name: string, isVisible: boolean): void {
+    this.visibleTools.set(name, isVisible);
+    this.host?.engine.tools.getTool(name)?.visible(isVisible);
+  }
+
+  private async run(sheet: Sheet, callbacks: ViewerCallbacks, { initFigures }: { initFigures?: boolean }) {
+    const isCurrent = this.runs.next();
+    try {
+      this.host ??= await this.prepare();
+    } catch {
+      // The browser asks for the module again at the next attempt only after a reload.
+      if (isCurrent()) callbacks.onError('system.checkServConn');
+      return;
+    }
+    if (isCurrent()) this.host.start(this.getArea()[0]!, sheet, callbacks, Boolean(initFigures));
+  }
+
+  private async prepare(): Promise<SheetHostClass> {
+    const host = await this.loadHost();
+    for (const [name, isVisible] of this.visibleTools) host.engine.tools.getTool(name)?.visible(isVisible);
+    if (!this.canResize) host.engine.api.disableResize();
+    return host;
+  }
+
+  private getArea(): Elements {
+    return (this.area ??= dom.parse(Templater.translate(Templater.get('editor/pane-draw')!)).first());
+  }
+}
+
+export const Viewer = new ViewerClass();
