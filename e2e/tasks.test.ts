@@ -71,7 +71,7 @@ test('all that belongs to tasks can be read', async () => {
   const examples = {
     Categories: 'Монолитные работы',
     Issues: CRACK,
-    Files: 'Холл-1.svg',
+    Files: 'Холл-1.png',
     Norms: 'Ровность стяжки',
     'Documents of norms': 'Отделочные работы. Правила приёмки',
     Contracts: 'Монолитные и отделочные работы, корпус 1',

@@ -4,8 +4,10 @@ import { idOf } from './idOf.ts';
 import { users } from './people.ts';
 import { projects, sheets } from './places.ts';
 import { categories } from './references.ts';
+import { type SitePicture, sitePictures } from './sitePictures.ts';
 
-const DAY_MS = 86_400_000;
+const HOUR_MS = 3_600_000;
+const DAY_MS = 24 * HOUR_MS;
 const MINUTES_OF_WORK = 480;
 const [admin, orlova, petrov, clarke, , nair] = users.map(({ id }) => id);
 const { sectionA, sectionB, house2, parking, floors, quay } = projects;
@@ -23,8 +25,10 @@ export interface Sketch {
   madeDaysAgo?: number;
   doneAfterDays?: number;
   point?: [number, number];
-  comments?: [author: string | undefined, text: string][];
+  comments?: [author: string | undefined, text: string, hoursLater?: number][];
   photos?: string[];
+  /** What the photos show. */
+  picture?: SitePicture;
   more?: object;
 }
 
@@ -42,6 +46,7 @@ const sketches: Sketch[] = [
       [petrov, 'Бригада выйдет завтра с утра.'],
     ],
     photos: ['Холл-1', 'Холл-2'],
+    picture: 'crack',
     more: { important: true, mailingList: [orlova], docTitle: 'Трещины штукатурного слоя', docNumber: 'ПП 14-2022' },
   },
   {
@@ -63,6 +68,7 @@ const sketches: Sketch[] = [
     madeDaysAgo: 9,
     point: [2100, 1240],
     photos: ['Маяки'],
+    picture: 'beacons',
   },
   {
     at: firstFloor,
@@ -94,6 +100,7 @@ const sketches: Sketch[] = [
     point: [960, 1100],
     comments: [[petrov, 'Зачистили, нанесли ремонтный состав.']],
     photos: ['Проём-П2'],
+    picture: 'rebar',
   },
   { at: slab, title: 'Раковины в бетоне плиты', state: 'verified', category: categories.concrete, point: [1500, 600] },
   {
@@ -134,6 +141,7 @@ const sketches: Sketch[] = [
     point: [1300, 880],
     comments: [[nair, 'We can drop the tray by 150 mm. Please confirm the ceiling height.']],
     photos: ['Tray-C4'],
+    picture: 'tray',
   },
   {
     at: lighting,
@@ -189,27 +197,28 @@ export function makeTask(sketch: Sketch, index: number): Item[] {
     ...more,
   };
   const path = entityPath(task);
-  const comments = (sketch.comments ?? []).map(([author, text], number) => ({
+  const comments = (sketch.comments ?? []).map(([author, text, hoursLater], number) => ({
     id: idOf(`comment ${index} ${number}`),
     type: 'comment',
     ancestry: path,
     owner: author,
-    createdDate: createdDate + (number + 1) * 3_600_000,
+    createdDate: createdDate + (hoursLater ?? number + 1) * HOUR_MS,
     text,
   }));
-  const photos = (sketch.photos ?? []).map((name) => ({
+  const { picture = sitePictures[index % sitePictures.length]! } = sketch;
+  const photos = (sketch.photos ?? []).map((name, number) => ({
     id: idOf(`attachment ${index} ${name}`),
     type: 'attachment',
     ancestry: path,
     owner,
-    createdDate,
+    createdDate: createdDate + number * 60_000,
     uploadDate: createdDate,
-    originalName: `${name}.svg`,
-    fileName: `${name}.svg`,
-    fileSize: 400,
-    contentType: 'image/svg+xml',
-    urlToFile: `photos/${name}`,
-    urlToThumbnail: `photos/${name}`,
+    originalName: `${name}.png`,
+    fileName: `${name}.png`,
+    fileSize: 180_000,
+    contentType: 'image/png',
+    urlToFile: `photos/${picture}-${number + 1}.png`,
+    urlToThumbnail: `photos/${picture}-${number + 1}-small.png`,
     status: 'NORMAL',
     attachmentType: 'OTHER',
   }));
