@@ -1,11 +1,16 @@
 /** Makes one operation of the phone fail with `code`, or stops the app at it. */
 export type Fault = {
-  /** A method of files or transfers, such as "write" or "download"; without one, every change of stored data counts. */
+  /**
+   * A method of files, transfers or the database, such as "write" or "download", or "setItem" and "removeItem" of local storage.
+   * Without one, every change of stored data counts.
+   */
   operation?: string;
-  /** A substring of the file's address. */
+  /** A substring of the file's address, the table's name or the item's key. */
   path?: string;
   /** Which of the matching operations is affected. The default is the first. */
   nth?: number;
+  /** The later ones are affected too, as on a full disk. */
+  isLasting?: true;
 } & ({ code: number } | { stop: 'before' | 'halfway' | 'after' });
 
 export interface Operation<Result> {
@@ -35,10 +40,14 @@ export class Faults {
     this.waiting.push({ fault, left: fault.nth ?? 1 });
   }
 
+  clear(): void {
+    this.waiting.length = 0;
+  }
+
   /** Runs an operation. Once the phone has stopped, the returned promise never settles. */
   async run<Result>(operation: Operation<Result>): Promise<Result> {
     if (this.isStopped) return never;
-    const fault = this.take(operation);
+    const fault = this.take(operation.name, operation.address, Boolean(operation.runHalf));
     if (fault && 'code' in fault) throw { code: fault.code };
     if (fault) return this.stop(operation, fault.stop);
 
@@ -52,20 +61,35 @@ export class Faults {
     }
   }
 
-  private take({ name, address, runHalf }: Operation<unknown>): Fault | undefined {
+  /**
+   * Runs a write of local storage. As it is synchronous, the app goes on after a stop; but nothing that it does has an effect.
+   */
+  runNow(name: string, address: string, write: () => void): void {
+    if (this.isStopped) return;
+    const fault = this.take(name, address, true);
+    if (fault && 'code' in fault) throw new DOMException('The disk is full', 'QuotaExceededError');
+    if (!fault) return write();
+    if (fault.stop === 'after') write();
+    void this.stop({}, 'before');
+  }
+
+  private take(name: string, address: string, isChange: boolean): Fault | undefined {
     const matching = this.waiting.filter(
-      ({ fault }) => (fault.operation ? fault.operation === name : runHalf) && address.includes(fault.path ?? ''),
+      ({ fault }) => (fault.operation ? fault.operation === name : isChange) && address.includes(fault.path ?? ''),
     );
     for (const each of matching) each.left--;
-    const hit = matching.find(({ left }) => !left);
-    if (hit) this.waiting.splice(this.waiting.indexOf(hit), 1);
+    const hit = matching.find(({ left }) => left <= 0);
+    if (hit && !hit.fault.isLasting) this.waiting.splice(this.waiting.indexOf(hit), 1);
     return hit?.fault;
   }
 
-  private async stop({ run, runHalf }: Operation<unknown>, moment: 'before' | 'halfway' | 'after'): Promise<never> {
+  private async stop(
+    { run, runHalf }: Partial<Operation<unknown>>,
+    moment: 'before' | 'halfway' | 'after',
+  ): Promise<never> {
     this.isStopped = true;
     this.onStop();
-    const last = moment === 'after' ? runHalf && run() : moment === 'halfway' && runHalf?.();
+    const last = moment === 'after' ? runHalf && run?.() : moment === 'halfway' && runHalf?.();
     await Promise.allSettled([last, ...this.running]);
     this.tellStopped();
     return never;

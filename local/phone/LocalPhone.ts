@@ -1,6 +1,7 @@
 import type { OpenedPage, PhoneBridge, PhoneDialogs, PhoneEvent, PhoneInAppBrowser } from '~/kernel/bridge/PhoneBridge';
 import { askInDialog } from './askInDialog';
 import { type Fault, Faults } from './Faults';
+import { LocalDatabase } from './LocalDatabase';
 import { LocalFiles } from './LocalFiles';
 import { LocalStatusBar } from './LocalStatusBar';
 import { LocalTransfers } from './LocalTransfers';
@@ -19,6 +20,7 @@ export class LocalPhone implements PhoneBridge {
   readonly device = { model: 'Local phone', isVirtual: true };
   readonly files: LocalFiles;
   readonly transfers: LocalTransfers;
+  readonly realmDatabase: LocalDatabase;
   readonly faults: Faults;
   private readonly events = new EventTarget();
   private isReady = false;
@@ -28,6 +30,7 @@ export class LocalPhone implements PhoneBridge {
     for (const fault of faults) this.faults.add(fault);
     this.files = new LocalFiles(database, this.faults);
     this.transfers = new LocalTransfers(this.files, this.faults);
+    this.realmDatabase = new LocalDatabase(`${database}-rows`, this.faults);
     for (const event of ['online', 'offline'] as const) window.addEventListener(event, () => this.raise(event));
     void this.files.opened.then(() => this.raise('ready'));
   }

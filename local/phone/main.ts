@@ -1,6 +1,7 @@
 import { haltPage } from './haltPage';
 import { LocalPhone, type PhoneSettings } from './LocalPhone';
 import { make } from './make';
+import { watchStorage } from './watchStorage';
 
 declare global {
   /** The phone that the page runs on, for tests and the console. */
@@ -16,6 +17,7 @@ const SPLASH = 'position: fixed; inset: 0; background: #606472; pointer-events: 
 const settings = JSON.parse(sessionStorage.getItem(SETTINGS_KEY) ?? '{}') as PhoneSettings;
 sessionStorage.removeItem(SETTINGS_KEY);
 const phone = new LocalPhone({ ...settings, onStop: haltPage });
+watchStorage(phone.faults);
 globalThis.localPhone = phone;
 globalThis.phoneBridge = phone;
 document.body.append(make('div', { id: 'phone-splash', style: SPLASH }));

@@ -18,6 +18,7 @@ export interface PhoneBridge {
 
   readonly files?: PhoneFiles;
   readonly transfers?: PhoneTransfers;
+  readonly realmDatabase?: PhoneDatabase;
   readonly dialogs?: PhoneDialogs;
   readonly inAppBrowser?: PhoneInAppBrowser;
   /** Opens a stored file in the app that the phone has for its media type. */
@@ -101,6 +102,64 @@ export interface PhoneTransfers {
     toUrl: string,
     options: UploadOptions,
   ): PhoneTransfer<{ responseCode: number; response: string }>;
+}
+
+export interface DatabaseColumn {
+  name: string;
+  /** "String", "Integer" (64 bits), "Double" or "Boolean". */
+  valueType: string;
+  /** "FIELD" for a plain value. */
+  type: string;
+  attributes: readonly string[];
+}
+
+export interface DatabaseTable {
+  tableName: string;
+  fields: readonly DatabaseColumn[];
+}
+
+/** Plain values by column. */
+export type DatabaseRow = Record<string, unknown>;
+
+/** A condition such as `{ operator: 'startWith', property: 'ancestry', value: '/p1' }`, or a token that joins conditions. */
+export interface QueryElement {
+  operator: string;
+  property?: string;
+  value?: unknown;
+}
+
+export interface DatabaseQuery {
+  /** The table. */
+  type: string;
+  /**
+   * "and" and "or" join their neighbours, "beginGroup" and "endGroup" are brackets, and conditions side by side must all
+   * hold. An empty list selects every row.
+   */
+  query: readonly QueryElement[];
+}
+
+export interface DatabaseReadQuery extends DatabaseQuery {
+  pagination?: { limit?: number; offset?: number };
+  sort?: readonly { property: string; sort: 'ASCENDING' | 'DESCENDING' }[];
+}
+
+export interface DatabaseInfo {
+  tablesInfo: readonly { type: string; count: number }[];
+  size: number;
+}
+
+/** The phone's database of tables. A request that changes something is answered once the change will survive a restart. */
+export interface PhoneDatabase {
+  /** Makes the missing tables. Existing ones keep their rows and their columns. */
+  init(tables: readonly DatabaseTable[]): Promise<unknown>;
+  /** Merges each row into the stored row of its id, if there is one. Properties that are not columns are ignored. */
+  create(rows: { type: string; objects: readonly DatabaseRow[] }): Promise<unknown>;
+  read(query: DatabaseReadQuery): Promise<DatabaseRow[]>;
+  update(changes: DatabaseQuery & { data: readonly { fieldName: string; newValue: unknown }[] }): Promise<unknown>;
+  delete(query: DatabaseQuery): Promise<unknown>;
+  info(): Promise<DatabaseInfo>;
+  dropTable(name: string): Promise<unknown>;
+  dropDatabase(): Promise<unknown>;
 }
 
 /** Buttons count from 1; 0 is a dialog that was closed without one. */
