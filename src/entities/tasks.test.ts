@@ -196,14 +196,13 @@ test.each([
   ['categories that cannot be read', true, {}, [false, false]],
 ])('whether a task has categories: %s', async (_, isRefused, category, expected) => {
   answer = (request) => {
-    if (request.startsWith('GET /task')) return [{ id: 'a', categoryIds: ['c'] }];
     if (isRefused) throw refusal;
     return 'archivedDate' in category && !request.includes('includeArchived=true') ? [] : [{ id: 'c', ...category }];
   };
-  const contexts = [new StandardContext(TaskContextClass, ground), new StandardContext(CategoryContextClass, ground)];
-  const byType = (name: string): unknown => contexts.find((context) => context.name === name);
-  vi.spyOn(DomainContextProvider, 'byType').mockImplementation(byType as typeof DomainContextProvider.byType);
-  expect([await HasCategoriesInTask('a'), await HasCategoriesInTask('a', true)]).toEqual(expected);
+  const context: unknown = new StandardContext(CategoryContextClass, ground);
+  vi.spyOn(DomainContextProvider, 'byType').mockImplementation((() => context) as typeof DomainContextProvider.byType);
+  const task = { id: 'a', categoryIds: ['c'] };
+  expect([await HasCategoriesInTask(task), await HasCategoriesInTask(task, true)]).toEqual(expected);
 });
 
 test.each([

@@ -6,7 +6,7 @@ import { showLostConnection } from '~/server/rest/showLostConnection';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import { ApplicationState } from '~/access/ApplicationState';
-import { AssignmentUtils } from '~/entities/assignment/AssignmentUtils';
+import { readPolicyHolders } from '~/entities/assignment/readPolicyHolders';
 import type { User } from '~/entities/user/User';
 import type { UserSelectionItem } from '~/entities/user/UserMapper';
 import { UserUtils } from '~/entities/user/UserUtils';
@@ -64,7 +64,7 @@ export class UserFlatSelectionPresenter extends FlatSelectionPresenter<User, Use
 
   async filterUsersByPolicy(users: readonly User[]): Promise<readonly User[]> {
     if (!this.policyType) return users;
-    const holders = await this.readHolders(this.policyType);
+    const holders = await readPolicyHolders(this.projectId, this.policyType);
     return users.filter((user) => this.canShowUser(user, holders));
   }
 
@@ -82,20 +82,6 @@ export class UserFlatSelectionPresenter extends FlatSelectionPresenter<User, Use
       const organization = organizations.get(user.organizationId ?? '')?.name;
       return organization ? Object.assign(EntityMapper.cloneEntity(user), { organization }) : user;
     });
-  }
-
-  /** The ids of all who hold the policy on the project: read once, not for each of thousands of users. */
-  private async readHolders(policy: PolicyType): Promise<Set<string>> {
-    if (!this.projectId) return new Set();
-    await AssignmentUtils.initAssignments();
-    if (!AssignmentUtils.isLoaded()) throw new Error('the assignments are not known');
-    const assignments = await AssignmentUtils.getProjectAssignments(this.projectId);
-    const roles = await DomainContextProvider.queryByType(ObjectType.ROLE).getByIds(
-      distinct(assignments.map(({ roleId }) => roleId)),
-    );
-    const granting = roles.filter((role) => role.policy?.includes(policy));
-    const granted = assignments.filter(({ roleId }) => granting.some(({ id }) => id === roleId));
-    return new Set(granted.flatMap(({ userIds }) => userIds ?? []));
   }
 
   /** With undefined, keeps the current items. */

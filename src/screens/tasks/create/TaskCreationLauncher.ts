@@ -1,0 +1,42 @@
+import type { ObjectToUpload } from '~/kernel/device/ObjectToUpload';
+import { MongoId } from '~/kernel/ids/MongoId';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { tryAction } from '~/server/rest/tryAction';
+import type { Changes } from '~/data/core/CRUDRepository';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { ApplicationState } from '~/access/ApplicationState';
+import type { Task } from '~/entities/task/Task';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { OpenEditTask } from '../dialog/OpenEditTask';
+
+export interface NewTask extends Changes<Task> {
+  /** Uploaded once the task exists. */
+  attachments?: readonly ObjectToUpload[];
+}
+
+interface Launch {
+  /** A task without an ancestry is created in the current project. */
+  initData: { task: NewTask };
+  /** Whether the task dialog opens on the new task. */
+  isOpenTask?: boolean;
+}
+
+async function getCurrentProjectPath(): Promise<string> {
+  const { currentProject, currentProjectId } = ApplicationState;
+  const project =
+    currentProject ?? (await DomainContextProvider.queryByType(ObjectType.PROJECT).getById(currentProjectId));
+  if (!project) throw new Error('there is no project for the new task');
+  return PathUtils.getEntityPath(project);
+}
+
+/** Creates a task. Shows a failure and then returns false. */
+export const TaskCreationLauncher = ({ initData, isOpenTask = true }: Launch): Promise<boolean> =>
+  tryAction(async () => {
+    const { attachments = [], ...fields } = initData.task;
+    // With an id, a request whose answer was lost can be repeated without creating a second task.
+    const id = fields.id ?? MongoId.create();
+    const ancestry = fields.ancestry ?? (await getCurrentProjectPath());
+    const task = await DomainContextProvider.controllerByType(ObjectType.TASK).createTask({ ...fields, id, ancestry });
+    DomainContextProvider.controllerByType(ObjectType.ATTACHMENT).createNewAttachments(task, attachments);
+    if (isOpenTask) OpenEditTask(id);
+  });

@@ -1,0 +1,60 @@
+import { translate } from '~/i18n/translate';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { tryAction } from '~/server/rest/tryAction';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { ProjectTasks } from '~/offline-store/collections/ProjectTasks';
+import { confirmedAction } from '~/components/dialogs/confirmedAction';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { fillFromNormative } from '../fields/fillFromNormative';
+import type { IssueDialogViewModel } from './IssueDialogViewModel';
+import { words } from './words';
+
+/** What the user can do with the task in the dialog, apart from typing into its fields. */
+export const IssueActions = {
+  onClickImportant: (dialog: IssueDialogViewModel): Promise<boolean> =>
+    dialog.updateTask({ important: !dialog.taskFields.important }),
+
+  onClickFavorites: (dialog: IssueDialogViewModel): Promise<void> =>
+    dialog.favorite.toggle(words.key('issueDialog.error.update')),
+
+  async onClickRemove(dialog: IssueDialogViewModel): Promise<void> {
+    const { task } = dialog;
+    if (!task) return;
+    const isSent = await confirmedAction({
+      right: () => dialog.rights.canDeleteTask,
+      refused: words.key('edit-task.noAccessRemove'),
+      question: {
+        title: words.text('issueDialog.confirm.title'),
+        confirmLabel: translate.getTranslate('confirmRemove.archive'),
+        cancelLabel: translate.getTranslate('confirmRemove.cancel'),
+        isAlert: true,
+      },
+      run: () => ProjectTasks.sendRemoveTask(task.id),
+    });
+    if (isSent && dialog.task?.id === task.id) dialog.close();
+  },
+
+  /** Takes over the texts of the one chosen clause. An organisation may have them added to the task's own. */
+  async onApplyNormative(dialog: IssueDialogViewModel, ids: readonly string[]): Promise<void> {
+    const { task } = dialog;
+    if (ids.length !== 1) return;
+    await tryAction(async () => {
+      const normative = await DomainContextProvider.queryByType(ObjectType.NORMATIVE).getById(ids[0]);
+      if (!normative || dialog.task?.id !== task?.id) return;
+      const texts = fillFromNormative(normative);
+      const { appendNormativeTitle, appendNormativeDescription } = AppConfig.features;
+      const { title, description } = dialog.taskFields;
+      if (appendNormativeTitle) texts.title = `${title && `${title}\n`}${texts.title}`;
+      if (appendNormativeDescription) texts.description = `${description && `${description}\n`}${texts.description}`;
+      await dialog.updateTask(texts);
+    });
+  },
+
+  onRemoveNormative: (dialog: IssueDialogViewModel): Promise<boolean> =>
+    dialog.updateTask({ docURL: '', docTitle: '', docDescription: '', docNumber: '', docContent: '' }),
+
+  onRemoveCategory(dialog: IssueDialogViewModel, id: string): Promise<boolean> {
+    const others = dialog.taskFields.categoryIds.filter((other) => other !== id);
+    return dialog.updateTask({ categoryIds: others });
+  },
+};

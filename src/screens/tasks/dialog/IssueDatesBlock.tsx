@@ -1,0 +1,82 @@
+import Box from '@mui/material/Box';
+import { endOfDay, isSameDay } from 'date-fns';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { DateUtils } from '~/kernel/dates/DateUtils';
+import { DatePicker } from '~/components/pickers/DatePicker';
+import type { IssueDialogViewModel } from './IssueDialogViewModel';
+import { words } from './words';
+
+interface DateFieldProps {
+  label: string;
+  value: number | null;
+  disabled: boolean;
+  onSave: (date: Date) => void;
+}
+
+/** Saves a picked day at once, and a typed one when the field is left. */
+function DateField({ value, onSave, ...field }: DateFieldProps) {
+  const [typed, setTyped] = useState<Date>();
+
+  function save(date: Date): void {
+    if (value === null || !isSameDay(date, value)) onSave(date);
+  }
+
+  return (
+    <DatePicker
+      {...field}
+      fullWidth
+      value={typed ?? value}
+      placeholder={words.text('issueDialog.tab.main.datePlaceholder')}
+      onError={() => setTyped(undefined)}
+      onChange={(date, text) => {
+        if (!date || !DateUtils.isValidDate(date)) return setTyped(undefined);
+        if (text === undefined) save(date);
+        else setTyped(date);
+      }}
+      onBlur={() => {
+        if (typed) save(typed);
+        setTyped(undefined);
+      }}
+    />
+  );
+}
+
+const GRID = { display: 'grid', gap: 3, gridTemplateColumns: { xs: '1fr', sm: '1fr 1fr' } };
+
+export const IssueDatesBlock = observer(({ viewModel }: { viewModel: IssueDialogViewModel }) => {
+  const { taskFields, updateTaskField } = viewModel;
+  const disabled = !viewModel.rights.canEditTask;
+  return (
+    <Box sx={GRID}>
+      <DatePicker
+        fullWidth
+        readOnly
+        disabled={disabled}
+        label={words.text('issueDialog.tab.main.createdDate')}
+        value={taskFields.createdDate}
+      />
+      <DateField
+        label={words.text('issueDialog.tab.main.dueDate')}
+        value={taskFields.dueDate}
+        disabled={disabled}
+        // The whole day may still be used.
+        onSave={(date) => void updateTaskField('dueDate', endOfDay(date).getTime())}
+      />
+      <DatePicker
+        fullWidth
+        readOnly
+        disabled={disabled}
+        label={words.text('issueDialog.tab.main.completeDate')}
+        placeholder={words.text('issueDialog.tab.main.completeDatePlaceholder')}
+        value={taskFields.completeDate}
+      />
+      <DateField
+        label={words.text('issueDialog.tab.main.reportDate')}
+        value={taskFields.reportDate}
+        disabled={disabled}
+        onSave={(date) => void updateTaskField('reportDate', date.getTime())}
+      />
+    </Box>
+  );
+});

@@ -1,0 +1,306 @@
+import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { followEvents, onlyIf } from '~/kernel/base/followEvents';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { onEvents } from '~/kernel/base/onEvents';
+import { whileShown } from '~/kernel/base/whileShown';
+import { notify } from '~/kernel/ports/notify';
+import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { showFailure } from '~/server/rest/showFailure';
+import type { Update } from '~/data/core/CRUDRepository';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityUtils } from '~/data/core/EntityUtils';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import type { Task } from '~/entities/task/Task';
+import type { User } from '~/entities/user/User';
+import { ProjectUtils } from '~/offline-store/project-tree/ProjectUtils';
+import { type DialogParams, DialogViewModel } from '~/components/view-models/DialogViewModel';
+import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
+import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CategoriesEvents } from '~/vocabulary/events/CategoriesEvents';
+import { FavoriteEvents } from '~/vocabulary/events/FavoriteEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
+import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { ItemChanges } from '~/vocabulary/payloads';
+import { TaskState } from '~/vocabulary/TaskState';
+import { listUsers } from '../listUsers';
+import type { TaskTab } from '../TaskTab';
+import { TaskFieldForceChecker } from '../required/TaskFieldForceChecker';
+import { TaskUtils } from '../TaskUtils';
+import { FavoriteMark } from './FavoriteMark';
+import { NO_FIELDS, readTaskFields, type TaskFields, toPlainFields } from './TaskFields';
+import { NO_RIGHTS, readTaskRights, type TaskRights } from './TaskRights';
+import { UnannouncedEdits } from './UnannouncedEdits';
+import { words } from './words';
+
+export interface IssueDialogParams extends DialogParams {
+  /** Called with the task when the user closes the dialog or the task is gone, but not when another page takes over. */
+  onClose?: (task: Task | null) => void;
+}
+
+export type TaskChanges = Omit<Update<Task>, 'id'>;
+
+/** Addresses of pages that open over the dialog and lead back to it. */
+const RELATED_PAGES = ['_kv_page1', 'show-task-attach-preview'];
+const OWN_PAGE = 'edit-task';
+
+const { onUpdated, onDeleted } = ProjectTaskEvents;
+const { onUserAfterDeleted, onUserUpdated } = UserEntriesEvents;
+const { beforeRemove, onPlanUpdated, onProjectUpdated } = ProjectEntriesEvents;
+const logger = makeLogger('task-dialog-view-model');
+
+const tasks = () => DomainContextProvider.queryByType(ObjectType.TASK);
+
+/**
+ * The task dialog. Each change is sent as the user makes it and is shown at once; everything else on the screen follows the
+ * server's events. While another page covers the dialog it is hidden: it keeps its task, and reads it again when it returns.
+ */
+export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
+  private static instance?: IssueDialogViewModel;
+
+  task: Task | null = null;
+  taskFields: TaskFields = NO_FIELDS;
+  rights: TaskRights = NO_RIGHTS;
+  /** The choice of the user fields. */
+  users: readonly User[] = [];
+  currentTabIndex = 0;
+  /** Changes with each opened task, so that nothing that the screen remembers reaches the next one. */
+  openingNumber = 0;
+  readonly favorite = new FavoriteMark();
+  private readonly tabs: readonly TaskTab[] = [];
+
+  private isOwnTask = false;
+  private edits = new UnannouncedEdits();
+  /** Events of the task that are not in `taskFields` yet. */
+  private news: ItemChanges<'task'>[] = [];
+  private shownId?: string;
+  private readonly openings = latestOnly();
+  private readonly readings = latestOnly();
+  private isCurrent = () => false;
+
+  private readonly subscriptions = whileShown(() => [
+    onEvents(onUpdated, (changes) => {
+      if (changes.id === this.shownId) this.news.push(changes);
+    }),
+    followEvents(
+      [
+        onlyIf(onUpdated, ({ id }) => id === this.shownId),
+        onlyIf(onPlanUpdated, (changes) => changes?.id === this.task?.planId),
+        ...[onProjectUpdated, onUserAfterDeleted, onUserUpdated],
+        ...Object.values(CategoriesEvents),
+      ],
+      () => this.reread(),
+    ),
+    followEvents([onUserAfterDeleted, onUserUpdated, ...Object.values(AssignmentEvents)], () => this.initUsers()),
+    followEvents(Object.values(FavoriteEvents), () => this.favorite.initFavorite()),
+    followEvents([beforeRemove, ...RIGHTS_EVENTS], () => this.checkParent()),
+    onEvents(
+      [...RIGHTS_EVENTS, AppStoreModEvents.onModeSet, AssignmentEvents.onUpdatedForMe, AssignmentEvents.onDeletedForMe],
+      () => this.updateAcl(),
+    ),
+    onEvents(onDeleted, (ids) => {
+      if (this.shownId && ids[this.shownId]) this.onTaskRemoved();
+    }),
+    onEvents(RouteEvents.changed, (address) => this.followRoute(address)),
+  ]);
+
+  constructor() {
+    super();
+    makeObservable(this, {
+      task: observableRef,
+      taskFields: observableRef,
+      rights: observableRef,
+      users: observableRef,
+      currentTabIndex: observable,
+      openingNumber: observable,
+      setCurrentTabIndex: action,
+      initUsers: action,
+      updateAcl: action,
+      showDialog: action,
+    });
+    // Also while the dialog is hidden: it must not return for the next user.
+    onEvents(CalverinEvents.onLogout, () => this.dismiss());
+  }
+
+  static getInstance(): IssueDialogViewModel {
+    return (IssueDialogViewModel.instance ??= new IssueDialogViewModel());
+  }
+
+  /** Opens the dialog, still without a task. */
+  showDialog(): void {
+    this.dismiss();
+    this.openingNumber++;
+    this.open();
+  }
+
+  async initData(taskId: string, params: IssueDialogParams = {}): Promise<void> {
+    const isCurrent = (this.isCurrent = this.openings.next());
+    this.setIsLoading(true);
+    this.initParams(params);
+    this.shownId = taskId;
+    try {
+      await awaitStartContexts();
+      const task = await tasks().getById(taskId);
+      const isOwn = await EntityUtils.isOwn(task);
+      if (!isCurrent()) return;
+      if (!task) return this.onTaskRemoved();
+      this.isOwnTask = isOwn;
+      this.initUsers();
+      this.openTabs(task);
+      await this.show(task);
+    } catch (failure) {
+      if (!isCurrent()) return;
+      showFailure(failure);
+      return this.close();
+    }
+    if (!isCurrent()) return;
+    this.setIsLoading(false);
+    if (this.news.length) await this.reread();
+  }
+
+  override open(): void {
+    super.open();
+    this.subscriptions.onShow();
+    // A hidden dialog has missed the events.
+    void this.reread();
+  }
+
+  /** Lets another page stand in front. */
+  hide(): void {
+    saveFocusedField();
+    this.subscriptions.onHide();
+    super.close();
+  }
+
+  override close(): void {
+    const { task, params } = this;
+    this.dismiss();
+    params.onClose?.(task);
+  }
+
+  /** Closes the dialog for a page that takes its place. */
+  dismiss(): void {
+    if (this.isOpen) this.hide();
+    this.openings.drop();
+    this.readings.drop();
+    this.setIsLoading(false);
+    this.setCurrentTabIndex(0);
+    for (const tab of this.tabs) tab.close();
+    runInAction(() => (this.task = null));
+    this.initParams({});
+    this.shownId = undefined;
+    this.edits = new UnannouncedEdits();
+    this.news = [];
+  }
+
+  /** The user wants to leave the task. */
+  onCloseDialog = async (): Promise<void> => {
+    saveFocusedField();
+    if (!this.task) return this.close();
+    await TaskFieldForceChecker.onNavClick(this.edits.applyTo(this.task), () => this.close());
+  };
+
+  /** For a page that stood in front of the dialog. Call it when the address is again the one under the dialog. */
+  onCloseRelatedPages = (tabIndex: number): void => {
+    this.setCurrentTabIndex(tabIndex);
+    this.open();
+  };
+
+  setCurrentTabIndex(index: number): void {
+    this.currentTabIndex = index;
+  }
+
+  /** Returns false if the server has refused the changes. The dialog then shows the former values again. */
+  async updateTask(changes: TaskChanges): Promise<boolean> {
+    const { task, edits, isCurrent } = this;
+    if (!task) return false;
+    const edit = edits.add(changes);
+    void this.show(task);
+    try {
+      const updated = await DomainContextProvider.controllerByType(ObjectType.TASK).updateTask(task.id, changes);
+      edit.accept();
+      ErrorReporterModule.captureMessage(updated);
+      return true;
+    } catch (failure) {
+      edit.refuse();
+      logger.error(`can't update task field: ${JSON.stringify(changes)}`);
+      showFailure(failure, words.key('issueDialog.error.update'));
+      if (isCurrent() && this.task) void this.show(this.task);
+      return false;
+    }
+  }
+
+  updateTaskField = <Name extends keyof TaskChanges>(field: Name, value: TaskChanges[Name]): Promise<boolean> =>
+    this.updateTask({ [field]: value });
+
+  updateTaskState = (state: TaskState): Promise<boolean> => {
+    const isFirstVerified = state === TaskState.VERIFIED && !this.taskFields.completeDate;
+    return this.updateTask(isFirstVerified ? { state, completeDate: Date.now() } : { state });
+  };
+
+  initUsers(): void {
+    this.users = listUsers();
+  }
+
+  updateAcl(): void {
+    this.rights = this.task ? readTaskRights(this.task, this.isOwnTask) : NO_RIGHTS;
+  }
+
+  private async reread(): Promise<void> {
+    const { isCurrent } = this;
+    if (!this.task || this.isLoading) return;
+    const news = [...this.news];
+    const task = await tasks().getById(this.task.id);
+    if (!isCurrent() || !task) return;
+    this.news.splice(0, news.length);
+    for (const changes of news) this.edits.announce(changes);
+    for (const tab of this.tabs) tab.setTask(task);
+    await this.show(task);
+  }
+
+  /** Shows what the task itself holds at once, and the names of other entities as soon as they are read. */
+  private async show(task: Task): Promise<void> {
+    const isNewest = this.readings.next();
+    const edited = this.edits.applyTo(task);
+    runInAction(() => {
+      this.task = task;
+      this.taskFields = { ...this.taskFields, ...toPlainFields(edited) };
+      this.updateAcl();
+    });
+    const fields = await readTaskFields(edited, this.taskFields);
+    if (isNewest()) runInAction(() => (this.taskFields = fields));
+  }
+
+  private async checkParent(): Promise<void> {
+    const { task, isCurrent } = this;
+    if (!task) return;
+    const parentId = TaskUtils.getParentId(task);
+    const isThere = parentId && (await ProjectUtils.isParentExist(parentId));
+    if (isCurrent() && !isThere) this.onTaskRemoved();
+  }
+
+  private onTaskRemoved(): void {
+    notify('info', words.key('issueDialog.event.remove'));
+    this.close();
+  }
+
+  private followRoute(address: string): void {
+    if (RELATED_PAGES.some((page) => address.includes(page))) this.hide();
+    else if (!address.includes(OWN_PAGE)) this.dismiss();
+  }
+
+  private openTabs(task: Task): void {
+    this.favorite.follow(PathUtils.getEntityPath(task));
+  }
+}
+
+/** A field saves its text when it loses the focus, which an element that is removed does not report. */
+function saveFocusedField(): void {
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+}

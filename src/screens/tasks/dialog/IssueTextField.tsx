@@ -1,0 +1,34 @@
+import TextField from '@mui/material/TextField';
+import type { ReactNode } from 'react';
+import { useTypedText } from '../fields/useTypedText';
+
+interface Props {
+  label: string;
+  placeholder: string;
+  value: string;
+  maxLength: number;
+  minRows?: number;
+  disabled?: boolean;
+  helperText?: ReactNode;
+  /** Called when the field is left with another text. */
+  onSave: (text: string) => void;
+}
+
+export function IssueTextField({ value, maxLength, onSave, ...field }: Props) {
+  const { text, onChange, leave } = useTypedText(value);
+  return (
+    <TextField
+      {...field}
+      fullWidth
+      multiline
+      value={text}
+      // Some on-screen keyboards ignore the limit of the input itself.
+      onChange={({ target }) => onChange(target.value.slice(0, maxLength))}
+      onBlur={() => {
+        const edited = leave();
+        if (edited !== undefined) onSave(edited);
+      }}
+      slotProps={{ htmlInput: { maxLength } }}
+    />
+  );
+}

@@ -1,0 +1,54 @@
+import isEqual from 'fast-deep-equal';
+import type { Update } from '~/data/core/CRUDRepository';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import type { Task } from '~/entities/task/Task';
+
+interface Edit {
+  field: string;
+  value: unknown;
+  isAccepted: boolean;
+}
+
+type Values = Readonly<Record<string, unknown>>;
+
+const isSame = (a: unknown, b: unknown) => isEqual(a ?? null, b ?? null);
+
+/**
+ * The user's changes of a task between the moment he makes them and the server's event that announces them. The dialog shows
+ * them over the task meanwhile, so that a field never falls back to its former value on a slow connection.
+ */
+export class UnannouncedEdits {
+  private edits: readonly Edit[] = [];
+
+  add(changes: Update<Task>): { accept: () => void; refuse: () => void } {
+    const added = Object.entries(changes).map(([field, value]): Edit => ({ field, value, isAccepted: false }));
+    this.edits = [...this.edits, ...added];
+    return {
+      accept: () => added.forEach((edit) => (edit.isAccepted = true)),
+      refuse: () => this.remove(added),
+    };
+  }
+
+  /** Returns a copy of the task with the edits in it. */
+  applyTo(task: Task): Task {
+    const values = Object.fromEntries(this.edits.map(({ field, value }) => [field, value]));
+    return EntityMapper.updateFields(EntityMapper.cloneEntity(task), values);
+  }
+
+  /**
+   * Takes an event of the task. It announces the oldest edit of a field if the values agree. With another value it is a
+   * colleague's change: one that arrives after the server's answer replaces the edit, an earlier one is older than it.
+   */
+  announce(changes: Values): void {
+    for (const field of new Set(this.edits.map((edit) => edit.field))) {
+      if (!(field in changes)) continue;
+      const edits = this.edits.filter((edit) => edit.field === field);
+      if (isSame(edits[0]!.value, changes[field])) this.remove(edits.slice(0, 1));
+      else this.remove(edits.filter(({ isAccepted }) => isAccepted));
+    }
+  }
+
+  private remove(edits: readonly Edit[]): void {
+    this.edits = this.edits.filter((edit) => !edits.includes(edit));
+  }
+}

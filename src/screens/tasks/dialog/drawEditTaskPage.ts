@@ -1,0 +1,33 @@
+import { BackPageClass } from '~/page-framework/pages/BackPageClass';
+import { Route } from '~/page-framework/router/Route';
+import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import type { DrawScreen } from '~/components/root/hostPage';
+import type { Task } from '~/entities/task/Task';
+import { drawIssueDialog } from './drawIssueDialog';
+
+/** The page that an address such as "/edit-task/task-id=1" opens. It shows nothing but the task dialog. */
+export const drawEditTaskPage: DrawScreen = () => {
+  const backs = new BackPageClass('edit-task');
+  const dialog = drawIssueDialog();
+
+  const leave = (task: Task | null) => Route.pushState(backs.getBackPathByItem(task) || backs.DEFAULT_BACK_PATH);
+
+  function show(): void {
+    const taskId = RouteCommander.getKey('task-id') ?? '';
+    if (dialog.task?.id !== taskId) {
+      dialog.showDialog();
+      void dialog.initData(taskId, { onClose: leave });
+    } else if (!dialog.isOpen) {
+      // The user comes back from a page that the dialog has opened.
+      dialog.open();
+    }
+  }
+
+  return {
+    onShow: show,
+    onRouteChanged: show,
+    onSwitchEnd: (isIn) => {
+      if (isIn) backs.setBacks(['editor']);
+    },
+  };
+};

@@ -1,0 +1,54 @@
+import { defineWords } from '~/i18n/defineWords';
+
+export const words = defineWords({
+  issueDialog: {
+    tab: {
+      main: {
+        title: ['Основное', 'Main'],
+        structureElement: ['Элемент структуры', 'Structure element'],
+        code: ['Номер', 'Number'],
+        codePlaceholder: ['Введите номер', 'Enter a number'],
+        location: ['Местоположение', 'Location'],
+        locationPlaceholder: ['Где это находится', 'Where it is'],
+        proposal: ['Предложение по устранению', 'Proposed remedy'],
+        proposalPlaceholder: ['Как это исправить', 'How to put it right'],
+        createdDate: ['Дата создания', 'Created'],
+        dueDate: ['Срок устранения', 'Due date'],
+        completeDate: ['Дата закрытия', 'Verified on'],
+        completeDatePlaceholder: ['Не закрыто', 'Not verified yet'],
+        reportDate: ['Дата предписания', 'Order date'],
+        datePlaceholder: ['дд.мм.гггг', 'dd.mm.yyyy'],
+      },
+      files: { title: ['Файлы', 'Files'] },
+      documents: { title: ['Документы', 'Documents'] },
+      history: { title: ['История', 'History'] },
+      comments: { title: ['Комментарии', 'Comments'] },
+    },
+    actions: {
+      important: ['Важное', 'Important'],
+      favorites: ['Избранное', 'Favorites'],
+      archive: ['Архивировать', 'Archive'],
+      'mobile.archive': ['В архив', 'Archive'],
+    },
+    confirm: {
+      title: ['Вы действительно хотите архивировать замечание?', 'Are you sure you want to archive the issue?'],
+    },
+    event: { remove: ['Замечание было удалено', 'Issue has been removed'] },
+    error: {
+      update: ['Не удалось изменить замечание', 'Failed to change issue'],
+      empty: ['Номер не может быть пустым', 'The number cannot be empty'],
+    },
+  },
+  'edit-task': {
+    state: {
+      title: ['Состояние', 'State'],
+      opened: ['Открыто', 'Open'],
+      completed: ['Устранено', 'Complete'],
+      verified: ['Закрыто', 'Verified'],
+    },
+    noAccessRemove: ['Нет доступа на удаление замечания', "You don't have permission to delete the issue"],
+    noOfflineEdit: {
+      code: ['Номер нельзя изменить без связи', 'The number cannot be changed while you are offline'],
+    },
+  },
+});

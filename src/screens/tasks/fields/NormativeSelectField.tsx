@@ -1,0 +1,55 @@
+import { observer } from 'mobx-react-lite';
+import { TaskIcon } from '~/components/icons/icons';
+import { DrawingTreeItem } from '~/components/lists/DrawingTreeItem';
+import { EmptyList } from '~/components/lists/EmptyList';
+import { FolderListItem } from '~/components/lists/FolderListItem';
+import { TwoActionsListItem } from '~/components/lists/TwoActionsListItem';
+import { NormativeLazyTreeSelectionPresenter } from './NormativeLazyTreeSelectionPresenter';
+import { TreeSelectField } from './TreeSelectField';
+import { useFieldViewModel } from './useFieldViewModel';
+import { words } from './words';
+
+interface Props {
+  /** The title of the chosen clause. */
+  normative: string;
+  disabled?: boolean;
+  onChange: (ids: string[]) => void;
+  onDelete: () => void;
+}
+
+const TEMPLATE = <TaskIcon color="action" />;
+const FOUR_LINES = { display: '-webkit-box', overflow: 'hidden', WebkitBoxOrient: 'vertical', WebkitLineClamp: 4 };
+
+export const NormativeSelectField = observer(({ normative, disabled, onChange, onDelete }: Props) => {
+  const viewModel = useFieldViewModel(onChange, (onApply) => new NormativeLazyTreeSelectionPresenter({ onApply }));
+  const tree = viewModel.selectionPresenter;
+  return (
+    <TreeSelectField
+      viewModel={viewModel}
+      items={normative ? [{ id: 'normative', name: normative }] : []}
+      disabled={disabled}
+      onDelete={onDelete}
+      listWithAddButtonProps={{
+        label: words.text('issueDialog.tab.main.normative'),
+        buttonTitle: words.text('issueDialog.tab.main.selectNormative'),
+        renderItem: ({ name }) => <DrawingTreeItem title={name} icon={TEMPLATE} />,
+      }}
+      emptyList={<EmptyList title={words.text('empty.normative')} />}
+      renderRow={(item) =>
+        item.isFolder ? (
+          <FolderListItem item={item} title={item.name} onClick={() => tree.onSelectFolder(item)} />
+        ) : (
+          <TwoActionsListItem
+            item={item}
+            title={item.name}
+            description={item.description}
+            icon={TEMPLATE}
+            TypographyProps={{ sx: FOUR_LINES }}
+            onClick={() => tree.onSelectItem(item)}
+            sx={{ alignItems: 'flex-start', p: 2 }}
+          />
+        )
+      }
+    />
+  );
+});

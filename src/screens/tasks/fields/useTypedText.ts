@@ -1,0 +1,26 @@
+import { useState } from 'react';
+
+interface TypedText {
+  text: string;
+  onChange: (text: string) => void;
+  /** Forgets what was typed and returns it, or returns undefined if that would change nothing. */
+  leave: () => string | undefined;
+}
+
+/**
+ * The text of a field that is saved when it is left. What the user has typed stays while others change the value, which must
+ * already include what this user has sent.
+ */
+export function useTypedText(value: string): TypedText {
+  const [typed, setTyped] = useState<{ text: string; over: string }>();
+  return {
+    text: typed?.text ?? value,
+    onChange: (text) => setTyped({ text, over: typed?.over ?? value }),
+    leave() {
+      setTyped(undefined);
+      // Text that was changed and changed back is no edit, even if a colleague has written meanwhile.
+      const isEdit = typed && typed.text !== typed.over && typed.text !== value;
+      return isEdit ? typed.text : undefined;
+    },
+  };
+}

@@ -1,0 +1,94 @@
+import { onEvents } from '~/kernel/base/onEvents';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import type { Configuration } from '~/kernel/config/Configuration';
+import { notify } from '~/kernel/ports/notify';
+import { localStore } from '~/kernel/storage/localStore';
+import { logFailure } from '~/server/rest/logFailure';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityUtils } from '~/data/core/EntityUtils';
+import { Acl } from '~/access/Acl';
+import { readPolicyHolders } from '~/entities/assignment/readPolicyHolders';
+import { HasCategoriesInTask } from '~/entities/task/HasCategoriesInTask';
+import type { Task } from '~/entities/task/Task';
+import { UserUtils } from '~/entities/user/UserUtils';
+import { Route } from '~/page-framework/router/Route';
+import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { PolicyType } from '~/vocabulary/PolicyType';
+import { TaskUtils } from '../TaskUtils';
+import { words } from './words';
+
+type ImportantTaskField = NonNullable<Configuration['importantTaskFields']>[number];
+
+const STORED_ADDRESS = 'task-field-force-check-plugin';
+/** Gives a change that the user made on the way out the time to be saved. */
+const CHECK_DELAY_MS = 1500;
+const TASK_PAGE = 'edit-task';
+/** Pages that a task opens to fill one of its fields or to take a photo. */
+const HELPER_PAGES = ['select-category', 'select-user', '_kv_page1'];
+
+async function hasAllCategories(): Promise<boolean> {
+  const categories = await DomainContextProvider.queryByType(ObjectType.CATEGORY).getAll();
+  return categories.some((category) => !category.isFolder && !EntityUtils.isArchived(category));
+}
+
+async function canSomebodyBeAssigned(task: Task): Promise<boolean> {
+  if (!Acl.hasAccessByEntity(PolicyType.task_assignUser, task)) return false;
+  const holders = await readPolicyHolders(task.projectId, PolicyType.task_allowAssign);
+  return [...holders].some((id) => !UserUtils.isUserDeleted(id));
+}
+
+/** Whether a field is filled in, or cannot be. */
+const RULES: Readonly<Record<ImportantTaskField, (task: Task) => boolean | Promise<boolean>>> = {
+  categoryIds: async (task) => (await HasCategoriesInTask(task, true)) || !(await hasAllCategories()),
+  assignUsers: async (task) => Boolean(task.assignUsers?.length) || !(await canSomebodyBeAssigned(task)),
+  dueDate: (task) => Boolean(task.dueDate),
+};
+
+async function findMissing(task: Task): Promise<ImportantTaskField[]> {
+  // The configuration comes with the login, and may name a field that this version does not know.
+  const fields = (AppConfig.importantTaskFields ?? []).filter((field) => field in RULES);
+  if (!fields.length || !TaskUtils.canEditTask(task, { isOwn: await EntityUtils.isOwn(task) })) return [];
+  const missing: ImportantTaskField[] = [];
+  for (const field of fields) if (!(await RULES[field](task))) missing.push(field);
+  return missing;
+}
+
+const warn = (fields: readonly ImportantTaskField[]) =>
+  fields.forEach((field) => notify('warning', words.key(`edit-task.forceCheck.${field}`)));
+
+/** Keeps a user in a task until the fields are filled in that his organisation requires. */
+export const TaskFieldForceChecker = {
+  install(): void {
+    onEvents(NavigationEvents.onPageShow, () =>
+      setTimeout(() => void TaskFieldForceChecker.monitorRoute(), CHECK_DELAY_MS),
+    );
+  },
+
+  /** Calls `proceed` if the user may leave the task, and otherwise names each missing field. */
+  async onNavClick(task: Task, proceed: () => void): Promise<void> {
+    let missing: ImportantTaskField[] = [];
+    try {
+      missing = await findMissing(task);
+    } catch (failure) {
+      // Without an answer nobody could leave the task.
+      logFailure('the required fields of a task could not be checked', failure);
+    }
+    if (missing.length) warn(missing);
+    else proceed();
+  },
+
+  /** Leads a user back who has left the page of a task by its address. */
+  async monitorRoute(): Promise<void> {
+    if (!AppConfig.importantTaskFields?.length) return;
+    const [page = ''] = Route.getAllKeys();
+    if (page === TASK_PAGE) return void localStore(STORED_ADDRESS, Route.location());
+    const address = localStore<string>(STORED_ADDRESS);
+    if (!address || HELPER_PAGES.includes(page)) return;
+    const task = await TaskUtils.getTaskById(/\/task-id=([^/]+)/.exec(address)?.[1]);
+    const missing = task ? await findMissing(task) : [];
+    if (!missing.length) return void localStore.remove(STORED_ADDRESS);
+    Route.pushState(address);
+    warn(missing);
+  },
+};
