@@ -2,6 +2,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { entityPath } from './entityPath.ts';
 import type { Item } from './Item.ts';
 import type { ItemStore } from './ItemStore.ts';
+import { bimType } from './bimType.ts';
 import { taskType } from './taskType.ts';
 
 export type Action = 'read' | 'create' | 'update' | 'delete' | 'restore';
@@ -23,7 +24,7 @@ export interface EntityType {
   /** Filters for query parameters that are not fields of the record. */
   conditions?: Record<string, (item: Item, wanted: string, items: ItemStore) => boolean>;
   /** Fills in what only the server knows; `before` is missing for a new record. */
-  complete?: (item: Item, before: Item | undefined, items: ItemStore) => Item;
+  complete?: (item: Item, before: Item | undefined, items: ItemStore, userId: string) => Item;
 }
 
 function rights(word: string, ...actions: Action[]): Partial<Record<Action, string>> {
@@ -111,7 +112,7 @@ export const mainTypes: EntityType[] = [
   { type: ObjectType.CONTRACT, path: '/1c/contract', policies: { ...toAll('1c:update'), read: 'contract:read' } },
   { type: ObjectType.DOCUMENT },
   { type: ObjectType.REPORT, policies: { ...rights('report', 'create', 'delete'), update: 'report:delete' } },
-  { type: ObjectType.BIM_OBJECT, path: '/bim', erases: true },
+  bimType,
 ];
 
 /** Hooks and views hold functions that run in everybody's app. They have no policy of their own, so an administrator's is used. */

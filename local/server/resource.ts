@@ -98,7 +98,7 @@ export function createItem(c: Context<Env>, type: EntityType, body: NewItem, ser
   if (fields.owner && c.var.rights.has(`${type.type}:assignAuthor`, item)) item.owner = fields.owner;
   if (!items.hasPath(ancestry)) throw Refusal.missing();
   if (!c.var.rights.can('create', type, item)) throw Refusal.forbidden();
-  return changesOf(c, server).create(type.complete?.(item, undefined, items) ?? item);
+  return changesOf(c, server).create(type.complete?.(item, undefined, items, c.var.rights.userId) ?? item);
 }
 
 /** Checks all items before it changes any, so a refusal changes nothing. */
@@ -120,7 +120,7 @@ export function patchItems(
   });
   const changes = changesOf(c, server);
   return pairs.map(([before, after]) =>
-    changes.update(before, (patch.length && type.complete?.(after, before, items)) || after),
+    changes.update(before, (patch.length && type.complete?.(after, before, items, c.var.rights.userId)) || after),
   );
 }
 

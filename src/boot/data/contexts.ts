@@ -9,6 +9,7 @@ import type { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
 import { AnnotationContextClass } from '~/entities/annotation/AnnotationContextClass';
 import { AssignmentContextClass } from '~/entities/assignment/AssignmentContextClass';
 import { AttachmentContextClass } from '~/entities/attachment/AttachmentContextClass';
+import { BimContextClass } from '~/entities/bim-object/BimContextClass';
 import { CategoryContextClass } from '~/entities/category/CategoryContextClass';
 import { CommentContextClass } from '~/entities/comment/CommentContextClass';
 import { ContractContextClass } from '~/entities/contract/ContractContextClass';
@@ -62,6 +63,7 @@ export const mainContexts: readonly ContextRow[] = [
   row(FavoriteContextClass),
   row(AssignmentContextClass),
   row(SheetRelationContextClass),
+  row(BimContextClass),
   row(NormativeContextClass),
   row(NormativeGroupContextClass),
   row(ContractContextClass, { isOn: () => Boolean(AppConfig.features.taskContract) }),

@@ -1,9 +1,120 @@
+import type { Release } from '~/kernel/base/Release';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { onEvents } from '~/kernel/base/onEvents';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { logFailure } from '~/server/rest/logFailure';
+import { showFailure } from '~/server/rest/showFailure';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
 import type { Engine } from '~/drawing-core/engine/Engine';
+import type { BimObject } from '~/entities/bim-object/BimObject';
+import type { BimObjectStatus } from '~/entities/bim-object/BimObjectStatus';
 import type { Sheet } from '~/entities/sheet/Sheet';
+import { FenpointAnnotationObjectClass } from '~/viewer/bim/FenpointAnnotationObjectClass';
+import { BimObjectEvents } from '~/vocabulary/events/BimObjectEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { BimObjectCard } from './BimObjectCard';
 
-/** The statuses of the open sheet's building objects. */
-export const BimObjects = {
-  open(_engine: Engine, _sheet: Sheet): void {},
-  place: (): Promise<void> => Promise.resolve(),
-  close(): void {},
-};
+type Shown = Pick<BimObject, 'internalId' | 'status' | 'statusAcceptedDate' | 'statusCompletedDate'>;
+
+const BIM = ObjectType.BIM_OBJECT;
+const query = () => DomainContextProvider.queryByType(BIM);
+
+/** The building's objects on the open sheet, with the statuses that are stored for them. */
+export class BimObjectsClass {
+  private engine?: Engine;
+  private sheet?: Sheet;
+  private readonly runs = latestOnly();
+  private isCurrent = () => false;
+  /** Read while the files of the sheet are loading. */
+  private records: Promise<BimObject[]> = Promise.resolve([]);
+  private follower: Release = () => {};
+  private readonly hosted = new WeakSet<Engine>();
+
+  /** Called when the sheet begins to load. */
+  open(engine: Engine, sheet: Sheet): void {
+    this.close();
+    if (!this.hosted.has(engine)) BimObjectCard.install(engine);
+    this.hosted.add(engine);
+    this.engine = engine;
+    this.sheet = sheet;
+    this.isCurrent = this.runs.next();
+    this.records = this.read(sheet);
+    this.follower = onEvents(BimObjectEvents.onUpdated, ({ id }) => void this.refresh(id));
+  }
+
+  /** Called when the sheet's own figures are in the engine. */
+  async place(): Promise<void> {
+    const { isCurrent } = this;
+    const records = await this.records;
+    if (isCurrent()) for (const record of records) this.updateLayerAndStatusOfElement(record);
+  }
+
+  close(): void {
+    this.runs.drop();
+    this.follower();
+    this.engine = this.sheet = undefined;
+  }
+
+  getObject(id: string | undefined): FenpointAnnotationObjectClass | undefined {
+    const part = id ? this.engine?.api.getElementById(id) : undefined;
+    return part instanceof FenpointAnnotationObjectClass ? part : undefined;
+  }
+
+  /** Shows a stored status on the sheet. */
+  updateLayerAndStatusOfElement(record: Shown): void {
+    const object = this.getObject(record.internalId);
+    if (!object) return;
+    object.status = record.status;
+    object.statusAcceptedDate = record.statusAcceptedDate;
+    object.statusCompletedDate = record.statusCompletedDate;
+    this.engine!.api.updateElement(object.getId(), {});
+  }
+
+  /** Stores a status, and shows it once that has succeeded. The first status of an object makes its record. */
+  async setStatus(internalId: string, status: BimObjectStatus): Promise<void> {
+    const { isCurrent, sheet } = this;
+    const controller = DomainContextProvider.controllerByType(BIM);
+    const [known] = await query().getWhere(
+      new SpecificationBuilder().field('internalId').equals(internalId).asSpecification(),
+    );
+    const statusUpdateDate = Date.now();
+    const changes = { status, statusUpdateDate };
+    if (known) await controller.update({ id: known.id, ...changes });
+    else await controller.create({ internalId, ...changes, parentId: sheet?.id, parentType: ObjectType.SHEET });
+    if (!isCurrent()) return;
+    const object = this.getObject(internalId);
+    this.updateLayerAndStatusOfElement({
+      internalId,
+      status,
+      statusAcceptedDate: status === 'accepted' ? statusUpdateDate : object?.statusAcceptedDate,
+      statusCompletedDate: status === 'completed' ? statusUpdateDate : object?.statusCompletedDate,
+    });
+  }
+
+  private async read(sheet: Sheet): Promise<BimObject[]> {
+    const { isCurrent } = this;
+    try {
+      return await query().getByParentPath(PathUtils.getEntityPath(sheet));
+    } catch (failure) {
+      if (isCurrent()) showFailure(failure);
+      return [];
+    }
+  }
+
+  /** Somebody has changed a status. The event need not tell of which object. */
+  private async refresh(id: string): Promise<void> {
+    const { isCurrent } = this;
+    try {
+      const record = await query().getById(id);
+      if (!record || !isCurrent() || !this.getObject(record.internalId)) return;
+      this.updateLayerAndStatusOfElement(record);
+      Broadcast.trig(BimObjectEvents.onDoneLocalProcessed);
+    } catch (failure) {
+      logFailure('a changed status could not be read', failure);
+    }
+  }
+}
+
+export const BimObjects = new BimObjectsClass();

@@ -1,11 +1,55 @@
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/EntityMapper';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import type { Sheet } from '~/entities/sheet/Sheet';
+import type { TaskRecord } from '~/viewer/tasks/TaskFigureData';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { SheetPins } from './SheetPins';
+import { installPinHost } from './installPinHost';
 
-/** The tasks of the open sheet as pins. */
-export const TaskPins = {
-  open(_engine: Engine, _sheet: Sheet): void {},
-  place: (): Promise<void> => Promise.resolve(),
-  close(): void {},
-  updateVisibleStates(): void {},
-  prepareBind: (_taskId: string): Promise<boolean> => Promise.resolve(false),
-};
+/** The tasks of the open sheet as pins, and the host of the tools that place them. */
+export class TaskPinsClass {
+  private pins?: SheetPins;
+  private readonly hosted = new WeakSet<Engine>();
+  /** It has no pin yet, but the tool that places it asks for its data. */
+  private taskToBind?: TaskRecord;
+
+  /** Called when the sheet begins to load. */
+  open(engine: Engine, sheet: Sheet): void {
+    this.close();
+    if (!this.hosted.has(engine)) installPinHost(engine, this);
+    this.hosted.add(engine);
+    this.pins = new SheetPins(engine, sheet);
+  }
+
+  /** Called when the sheet's own figures are in the engine. Resolves when the pins are, too. */
+  async place(): Promise<void> {
+    await this.pins?.place();
+  }
+
+  close(): void {
+    this.pins?.close();
+    this.pins = undefined;
+  }
+
+  /** Applies the task filters. */
+  updateVisibleStates(): void {
+    void this.pins?.filter();
+  }
+
+  /** Must come before the bind tool is armed. Returns false if the task is gone. */
+  async prepareBind(taskId: string): Promise<boolean> {
+    const task = await DomainContextProvider.queryByType(ObjectType.TASK).getById(taskId);
+    this.taskToBind = task && EntityMapper.toPlainObject(task);
+    return Boolean(task);
+  }
+
+  getTaskData(taskId: string): TaskRecord | null {
+    const isToBind = taskId === this.taskToBind?.id;
+    return this.pins?.getPin(taskId)?.data().task ?? (isToBind ? this.taskToBind! : null);
+  }
+
+  getSheetPins = (): SheetPins | undefined => this.pins;
+}
+
+export const TaskPins = new TaskPinsClass();

@@ -1,0 +1,171 @@
+import type { Release } from '~/kernel/base/Release';
+import { onEvents } from '~/kernel/base/onEvents';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { logFailure } from '~/server/rest/logFailure';
+import { showFailure } from '~/server/rest/showFailure';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import type { Engine } from '~/drawing-core/engine/Engine';
+import type { PartData } from '~/drawing-core/parts/FigureData';
+import type { Sheet } from '~/entities/sheet/Sheet';
+import type { Task } from '~/entities/task/Task';
+import { SimpleTaskChunkClass } from '~/viewer/tasks/SimpleTaskChunkClass';
+import type { TaskRecord } from '~/viewer/tasks/TaskFigureData';
+import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { ItemChanges } from '~/vocabulary/payloads';
+import { IsTaskFiltered } from '../../tasks/filters/IsTaskFiltered';
+import { TaskFiltersStore } from '../../tasks/filters/TaskFiltersStore';
+import { SheetFigures } from '../SheetFigures';
+import { getPinColor, toPin } from './toPin';
+
+const { onCreated, onUpdated, onDeleted } = ProjectTaskEvents;
+const tasksOf = () => DomainContextProvider.queryByType(ObjectType.TASK);
+
+/** The pins of one sheet, from its opening on. They follow what anybody does to its tasks. */
+export class SheetPins {
+  readonly path: string;
+  private readonly figures: SheetFigures;
+  /** Begins while the files of the sheet are loading. */
+  private readonly tasks: Promise<Task[]>;
+  /** What happens to the tasks before their pins are on the sheet. */
+  private early: (() => void)[] | undefined = [];
+  private readonly filterings = latestOnly();
+  private hasHidden = false;
+  private isDrawingDue = false;
+  private isClosed = false;
+  private readonly follower: Release;
+
+  constructor(
+    private readonly engine: Engine,
+    sheet: Sheet,
+  ) {
+    this.path = PathUtils.getEntityPath(sheet);
+    this.figures = new SheetFigures(engine);
+    this.tasks = this.read();
+    const releases = [
+      onEvents([onCreated, onUpdated], (changes) => this.soon(() => this.update(changes))),
+      onEvents(onDeleted, (ids) => this.soon(() => this.remove(Object.keys(ids)))),
+    ];
+    this.follower = () => releases.forEach((release) => release());
+  }
+
+  /** True while pins come or go that the user has not placed or removed. */
+  get isOwnChange(): boolean {
+    return this.figures.isOwnChange;
+  }
+
+  async place(): Promise<void> {
+    const tasks = await this.tasks;
+    if (this.isClosed || !this.early) return;
+    const { early } = this;
+    this.early = undefined;
+    this.change(() => this.figures.add(tasks.flatMap((task) => toPin(task) ?? [])));
+    for (const change of early) change();
+    await this.filter();
+  }
+
+  close(): void {
+    this.isClosed = true;
+    this.follower();
+  }
+
+  /** Hides the pins of the tasks that the user has filtered out. Their layers keep their own switches. */
+  async filter(): Promise<void> {
+    const isNewest = this.filterings.next();
+    const values: Record<string, unknown> = {};
+    const isOn = TaskFiltersStore.processFiltersValues(values);
+    if (!isOn && !this.hasHidden) return;
+    const pins = this.getPins();
+    const areShown = await Promise.all(pins.map((pin) => !isOn || IsTaskFiltered(pin.data().task!, values)));
+    if (this.isClosed || !isNewest()) return;
+    for (const [index, pin] of pins.entries()) pin.setAccess(pin.A_DRAW, areShown[index]!);
+    this.hasHidden = areShown.includes(false);
+    this.drawSoon();
+  }
+
+  remove(ids: readonly string[]): void {
+    const known = ids.filter((id) => this.getPin(id));
+    if (known.length) this.change(() => this.figures.remove(known));
+  }
+
+  /** Puts pins back that the server has refused to remove. */
+  restore(pins: readonly PartData[]): void {
+    if (!this.isClosed) this.change(() => this.figures.add(pins));
+  }
+
+  getPin(id: string): SimpleTaskChunkClass | undefined {
+    const part = this.engine.api.getElementById(id);
+    return part instanceof SimpleTaskChunkClass ? part : undefined;
+  }
+
+  private async read(): Promise<Task[]> {
+    try {
+      return await tasksOf().getByParentPath(this.path);
+    } catch (failure) {
+      if (!this.isClosed) showFailure(failure);
+      return [];
+    }
+  }
+
+  private update(changes: ItemChanges<'task'>): void {
+    const pin = this.getPin(changes.id);
+    if (!pin) {
+      if (changes.ancestry === this.path || changes.points) void this.add(changes.id);
+      return;
+    }
+    const task: TaskRecord = EntityMapper.updateFields(pin.data().task!, changes);
+    const { ancestry, points } = task as Partial<Task>;
+    const tip = points?.[0];
+    if (ancestry !== this.path || !tip) return this.remove([task.id]);
+    this.change(() => this.engine.api.updateElement(task.id, { color: getPinColor(task), points: [tip] }));
+    void this.filter();
+  }
+
+  /** A task may come to the sheet by a change that does not name all its fields. */
+  private async add(id: string): Promise<void> {
+    try {
+      const task = await tasksOf().getById(id);
+      const pin = task?.ancestry === this.path && toPin(task);
+      if (!pin || this.isClosed || this.getPin(id)) return;
+      this.change(() => this.figures.add([pin]));
+      await this.filter();
+    } catch (failure) {
+      logFailure('a task that has come to the sheet could not be read', failure);
+    }
+  }
+
+  private soon(change: () => void): void {
+    if (this.early) this.early.push(change);
+    else change();
+  }
+
+  /** Many events may come at once. They are drawn together. */
+  private change(run: () => void): void {
+    const { drawing } = this.engine;
+    const wasSilent = drawing.silentMode();
+    drawing.silentMode(true);
+    try {
+      run();
+    } finally {
+      drawing.silentMode(wasSilent);
+    }
+    this.drawSoon();
+  }
+
+  private drawSoon(): void {
+    if (this.isDrawingDue) return;
+    this.isDrawingDue = true;
+    queueMicrotask(() => {
+      this.isDrawingDue = false;
+      if (!this.isClosed) this.engine.drawing.draw();
+    });
+  }
+
+  private getPins(): SimpleTaskChunkClass[] {
+    const { elements } = this.engine;
+    const added = elements.getElements().slice(elements.getSheetLength());
+    return added.filter((part) => part instanceof SimpleTaskChunkClass);
+  }
+}

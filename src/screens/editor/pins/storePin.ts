@@ -1,0 +1,34 @@
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { tryAction } from '~/server/rest/tryAction';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { Task } from '~/entities/task/Task';
+import type { TaskFigureData } from '~/viewer/tasks/TaskFigureData';
+import { TaskState } from '~/vocabulary/TaskState';
+import { TaskStateColors } from '~/vocabulary/TaskStateColors';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { SheetPins } from './SheetPins';
+
+/** Creates the task of a pin that the user has placed. If the server refuses it, the pin goes. */
+export async function storePin(pins: SheetPins, { task, points }: TaskFigureData): Promise<void> {
+  const { x, y } = points[0]!;
+  // The record comes from the tool: its points are pixels, and that of a clone has the source's state and dates.
+  const record = Object.assign(task!, {
+    ancestry: pins.path,
+    projectsPath: PathUtils.getProjectsPath(pins.path),
+    points: [{ x, y }],
+    state: TaskState.OPENED,
+    color: TaskStateColors.opened,
+    owner: CurrentUser.getUserId(),
+    createdDate: Date.now(),
+    completeDate: undefined,
+    isReopened: false,
+  });
+  const controller = DomainContextProvider.controllerByType(ObjectType.TASK);
+  const isStored = await tryAction(
+    () => controller.createTask(EntityMapper.toDomainEntity(Task, record)),
+    'editor.error.createError',
+  );
+  if (!isStored) pins.remove([record.id]);
+}
