@@ -83,8 +83,9 @@ export class Changes {
 
   /** Updates the ancestry of a moved item's descendants, and the permissions and assignments that name its path. */
   private movePaths(from: string, to: string): void {
-    const move = (path: unknown) =>
-      typeof path === 'string' && isWithin(path, from) ? to + path.slice(from.length) : path;
+    const movePath = (path: string) => (isWithin(path, from) ? to + path.slice(from.length) : path);
+    const move = (path: unknown) => (typeof path === 'string' ? movePath(path) : path);
+    this.space.feed.movePaths(movePath);
     for (const item of [...this.space.items]) {
       const ancestry = move(item.ancestry) as string | undefined;
       if (ancestry !== item.ancestry) this.space.items.put({ ...item, ancestry });

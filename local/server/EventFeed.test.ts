@@ -58,6 +58,18 @@ test('taking a role away is told and ends the right', async () => {
   expect(await clarke.read('/project?name=ЖК «Речной»')).toEqual([]);
 });
 
+test('the events of a comment are found below its task after the task has moved', async () => {
+  const admin = await connect(space, 'admin');
+  const [task] = await admin.read(`/task?ids=${idOf('task 11')}`);
+  const { body } = await admin.send('POST', '/nrs/comment', { parentId: task!.id, parentType: 'task', text: 'Dry' });
+  const [house] = await admin.read('/project?name=Корпус 2');
+  const ancestry = `${house!.ancestry as string}/${house!.id as string}:PROJECT`;
+  const patch = [{ op: 'replace', path: '/ancestry', value: ancestry }];
+  expect(await admin.send('PATCH', '/nrs/task', { ids: [task!.id], patch })).toMatchObject({ status: 200 });
+  const events = await admin.read<ServerEvent[]>(`/event?ancestry=${ancestry}/${task!.id as string}:TASK`);
+  expect(events.map(({ objectId }) => objectId)).toEqual([(body as { id: string }).id]);
+});
+
 test('a socket without a valid token is refused', async () => {
   await expect(listen({ token: 'wrong' }, 'web')).rejects.toThrow('401');
 });

@@ -50,6 +50,11 @@ export class EventFeed {
     }
   }
 
+  /** Stored events are found by the place of their item, so they move with it. */
+  movePaths(move: (path: string) => string): void {
+    for (const event of this.stored) if (event.ancestry) event.ancestry = move(event.ancestry);
+  }
+
   closeSockets(): void {
     for (const { socket } of this.listeners) socket.terminate();
   }

@@ -4,19 +4,9 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Env } from '../Env.ts';
 import type { Item } from '../Item.ts';
 import { Refusal } from '../Refusal.ts';
+import { samplePdf } from '../sample/samplePdf.ts';
 import { memoryState } from '../spaceState.ts';
 import { Topic } from '../Topic.ts';
-
-/** The sample's plans were never uploaded: this PDF of an empty frame is served for them. */
-const SAMPLE_FILE = `%PDF-1.1
-1 0 obj <</Type /Catalog /Pages 2 0 R>> endobj
-2 0 obj <</Type /Pages /Kids [3 0 R] /Count 1>> endobj
-3 0 obj <</Type /Page /Parent 2 0 R /MediaBox [0 0 842 595] /Contents 4 0 R>> endobj
-4 0 obj <</Length 18>> stream
-57 14 771 567 re S
-endstream endobj
-trailer <</Root 1 0 R>>
-%%EOF`;
 
 const plansByToken = memoryState(() => new Map<string, Item>());
 
@@ -39,7 +29,7 @@ const fileRoutes = new Hono<Env>().get('/:token', (c) => {
   if (!plan) throw Refusal.missing();
   const file = typeof plan.source === 'string' ? files.get(plan.source) : undefined;
   const name = file ? String(plan.originalFileName) : `${String(plan.name)}.pdf`;
-  return c.body(file?.content ?? SAMPLE_FILE, 200, {
+  return c.body(file?.content ?? samplePdf, 200, {
     'Content-Type': 'application/octet-stream',
     'Content-Disposition': `attachment; filename*=UTF-8''${encodeURIComponent(name)}`,
   });

@@ -1,6 +1,7 @@
 import { Hono } from 'hono';
 import type { Env } from '../Env.ts';
 import { Refusal } from '../Refusal.ts';
+import { samplePdf } from '../sample/samplePdf.ts';
 import { drawSitePicture, sitePictures } from '../sample/sitePictures.ts';
 import { Topic } from '../Topic.ts';
 
@@ -29,6 +30,7 @@ const routes = new Hono<Env>().get('/*', (c) => {
   const file = c.var.space.files.get(path) ?? c.var.space.files.get(path.replace(/\/\d+$/, ''));
   const photo = file ? undefined : takePhoto(path);
   if (photo) return c.body(photo, 200, { 'Content-Type': 'image/png' });
+  if (!file && path.startsWith('reports/')) return c.body(samplePdf, 200, { 'Content-Type': 'application/pdf' });
   const [, caption, size = '400'] = /^(?:avatars|logos)\/([\p{L}\d-]+)(?:\/(\d{1,4}))?$/u.exec(path) ?? [];
   if (!file && !caption) throw Refusal.missing();
   return c.body(file?.content ?? draw(caption!, size), 200, {
