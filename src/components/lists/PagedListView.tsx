@@ -1,9 +1,7 @@
-import Box from '@mui/material/Box';
-import Button from '@mui/material/Button';
 import { observer } from 'mobx-react-lite';
-import { translate } from '~/i18n/translate';
-import { EmptyList } from './EmptyList';
 import { InfinityList, type InfinityListProps } from './InfinityList';
+import { LoadFailure } from './LoadFailure';
+import { SkeletonRows } from './SkeletonRows';
 
 /** A `PagedList`, or the same members with rows that are derived from its items. */
 export interface ShownList<Item> {
@@ -22,15 +20,7 @@ interface Props<Item> extends Omit<InfinityListProps<Item>, 'items' | 'itemsOnPa
 
 /** Draws a paged list in each of its states: loading, failed with a button to try again, empty, and with rows. */
 export const PagedListView = observer(<Item,>({ list, emptyList, ...props }: Props<Item>) => {
-  if (list.isLoading) {
-    return (
-      <div className="skeleton-rows" role="status" aria-label={translate.getTranslate('loading.title')}>
-        <i />
-        <i />
-        <i />
-      </div>
-    );
-  }
+  if (list.isLoading) return <SkeletonRows />;
   return (
     <InfinityList
       {...props}
@@ -42,16 +32,3 @@ export const PagedListView = observer(<Item,>({ list, emptyList, ...props }: Pro
     />
   );
 });
-
-const LoadFailure = ({ onRetry }: { onRetry: () => unknown }) => (
-  <Box sx={{ py: 6 }}>
-    <EmptyList
-      title={translate.getTranslate('loading.error')}
-      message={
-        <Button color="primary" onClick={() => onRetry()}>
-          {translate.getTranslate('project.loadAgain')}
-        </Button>
-      }
-    />
-  </Box>
-);

@@ -101,6 +101,16 @@ export class AssignmentUtilsClass {
     return distinct(ofRole.flatMap(({ userIds }) => userIds ?? []));
   }
 
+  /** Also those who are assigned only to a project below this one. */
+  async getAllUserIdsOfBranch(projectId: string): Promise<string[]> {
+    const path = PathUtils.getEntityPath(await this.getProject(projectId));
+    const ofBranch = this.assignments.filter(
+      (assignment) =>
+        assignment.path && (path.startsWith(assignment.path) || PathUtils.isContainPath(assignment.path, path)),
+    );
+    return distinct(ofBranch.flatMap(({ userIds }) => userIds ?? []));
+  }
+
   async getAllAssignedUsers(projectId: string, roleId?: string, options?: ReadOptions): Promise<User[]> {
     return UserUtils.getUsersByIds(await this.getAllAssignedUserIds(projectId, roleId), options);
   }

@@ -1,11 +1,24 @@
+import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
+import { PathUtils } from '~/kernel/values/PathUtils';
 import { logFailure } from '~/server/rest/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/EntityUtils';
+import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
 import { Acl } from '~/access/Acl';
+import { ApplicationState } from '~/access/ApplicationState';
 import type { Task } from '~/entities/task/Task';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
+import type { TaskFilterType } from '~/vocabulary/TaskFilterType';
+
+/** How many tasks a section of a task list reads at a time. */
+export const DEFAULT_TASK_LIMIT = 50;
+
+const query = () => DomainContextProvider.queryByType(ObjectType.TASK);
+const readProject = (id: string | null | undefined) =>
+  DomainContextProvider.queryByType(ObjectType.PROJECT).getById(id);
+const formatDay = (time: number | null | undefined) => (time ? TimeProcessor.format(time, 'dd.mm.yyyy') : '');
 
 /** Small questions about tasks that several screens ask. */
 export const TaskUtils = {
@@ -16,7 +29,7 @@ export const TaskUtils = {
   /** Never rejects: a failure is logged, and the task counts as missing. */
   async getTaskById(id: string | null | undefined): Promise<Task | undefined> {
     try {
-      return await DomainContextProvider.queryByType(ObjectType.TASK).getById(id);
+      return await query().getById(id);
     } catch (failure) {
       logFailure('a task could not be read', failure);
       return undefined;
@@ -29,5 +42,29 @@ export const TaskUtils = {
   async canEditTaskById(id: string): Promise<boolean> {
     const task = await TaskUtils.getTaskById(id);
     return Boolean(task) && TaskUtils.canEditTask(task!, { isOwn: await EntityUtils.isOwn(task) });
+  },
+
+  /** "05.03.2024 - 07.03.2024": when the task was created, and when it is due. */
+  getDatesValue(task?: Pick<Task, 'createdDate' | 'dueDate'> | null): string {
+    const due = formatDay(task?.dueDate);
+    return formatDay(task?.createdDate) + (due && ` - ${due}`);
+  },
+
+  /** The values that a filter can take among the tasks of the current project. */
+  async getItemsForFilter(filterType: TaskFilterType) {
+    const project = await readProject(ApplicationState.getCurrentProjectId());
+    if (!project) return [];
+    const below = new SpecificationBuilder().field('parentPath').startWith(PathUtils.getEntityPath(project));
+    return query().getItemsForFilter(filterType, below.asSpecification());
+  },
+
+  /** The distinct values that `pick` finds in the tasks of a project. */
+  async collectFromTasksByOption<Value>(
+    projectId: string | null | undefined,
+    pick: (task: Task) => Value | null | undefined,
+  ): Promise<Value[]> {
+    const project = await readProject(projectId);
+    const tasks = project ? await query().getByParentPath(PathUtils.getEntityPath(project)) : [];
+    return [...new Set(tasks.flatMap((task) => pick(task) || []))] as Value[];
   },
 };

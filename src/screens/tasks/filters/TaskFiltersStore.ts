@@ -1,8 +1,10 @@
 import { localStore } from '~/kernel/storage/localStore';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { AppStore } from '~/offline-store/store/AppStore';
 import type { FilterState } from '~/page-framework/filters/FilterDefinition';
 import { FilterTreeConst } from '~/page-framework/filters/FilterTreeConst';
 import { dayFilters } from './dayFilters';
+import { TaskFiltersType } from './TaskFiltersType';
 
 type Filters = Readonly<Record<string, FilterState>>;
 
@@ -46,7 +48,7 @@ export class TaskFiltersStoreClass {
   }
 
   getFilters(): Record<string, unknown> {
-    return this.mapFilters(({ value }) => value);
+    return this.mapFilters(({ value }, key) => currentValue(key, value));
   }
 
   getStates(): Record<string, number> {
@@ -63,6 +65,11 @@ export class TaskFiltersStoreClass {
     return !Object.keys(this.getEnabled()).length;
   }
 
+  /** At logout. The stored filters stay for the user's next login. */
+  forget(): void {
+    this.hold({});
+  }
+
   /** Drops what was derived from the filters, such as the bounds of the current day. */
   clearIncludes(): void {
     this.enabled = undefined;
@@ -70,21 +77,24 @@ export class TaskFiltersStoreClass {
 
   private getEnabled(): Record<string, unknown> {
     if (!this.enabled) {
-      const enabled = Object.entries(this.filters).filter(([, { state }]) => state);
-      this.enabled = Object.fromEntries(enabled.map(([key, { value }]) => [key, currentValue(key, value)]));
+      const values = Object.entries(this.getFilters());
+      this.enabled = Object.fromEntries(values.filter(([key]) => this.isOn(key)));
     }
     return this.enabled;
   }
 
+  /** Only the restore mode offers the filter for archived tasks. Elsewhere it would leave no task. */
+  private isOn(key: string): boolean {
+    return Boolean(this.filters[key]?.state) && (key !== TaskFiltersType.ARCHIVED || AppStore.isRestoreMode());
+  }
+
   private hold(filters: Filters): void {
-    this.filters = Object.fromEntries(
-      Object.entries(filters).map(([key, { state, value }]) => [key, { state, value: currentValue(key, value) }]),
-    );
+    this.filters = filters;
     this.clearIncludes();
   }
 
-  private mapFilters<Value>(read: (filter: FilterState) => Value): Record<string, Value> {
-    return Object.fromEntries(Object.entries(this.filters).map(([key, filter]) => [key, read(filter)]));
+  private mapFilters<Value>(read: (filter: FilterState, key: string) => Value): Record<string, Value> {
+    return Object.fromEntries(Object.entries(this.filters).map(([key, filter]) => [key, read(filter, key)]));
   }
 
   /** Several people may use one device. */
@@ -93,6 +103,7 @@ export class TaskFiltersStoreClass {
   }
 }
 
+/** The value of a day filter is stored too, but the day may have passed. */
 const currentValue = (key: string, value: unknown): unknown =>
   key in dayFilters ? dayFilters[key as keyof typeof dayFilters]() : value;
 

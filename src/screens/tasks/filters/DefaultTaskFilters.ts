@@ -1,0 +1,55 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { Acl } from '~/access/Acl';
+import { ApplicationState } from '~/access/ApplicationState';
+import { FilterTreeConst } from '~/page-framework/filters/FilterTreeConst';
+import { awaitRights } from '~/page-framework/project/awaitRights';
+import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
+import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { RemarksFiltersEvents } from '~/vocabulary/events/RemarksFiltersEvents';
+import { PolicyType } from '~/vocabulary/PolicyType';
+import { TaskFiltersStore } from './TaskFiltersStore';
+import { TaskFiltersType } from './TaskFiltersType';
+
+/** The filters with which a user begins. In each project anew, contractors start with the tasks that are assigned to them. */
+export class DefaultTaskFiltersClass {
+  /** The user and the project for which the store was filled last. */
+  private filledFor?: string;
+  private filling?: Promise<void>;
+
+  install(): void {
+    Broadcast.on(CalverinEvents.onLogin, () => void this.fill());
+    Broadcast.on(CalverinEvents.onLogout, () => {
+      this.filledFor = this.filling = undefined;
+      TaskFiltersStore.forget();
+    });
+    Broadcast.on(AppStoreModEvents.onModeSet, () => TaskFiltersStore.clearIncludes());
+  }
+
+  /** Resolves when the store holds the filters for the current project. Never rejects. */
+  async fill(): Promise<void> {
+    const wanted = `${CurrentUser.getUserId()} ${ApplicationState.getCurrentProjectId()}`;
+    if (this.filledFor !== wanted) {
+      this.filledFor = wanted;
+      this.filling = this.load(() => this.filledFor === wanted);
+    }
+    await this.filling;
+  }
+
+  private async load(isCurrent: () => boolean): Promise<void> {
+    await awaitRights();
+    const project = await ProjectHelper.getProjectById(ApplicationState.getCurrentProjectId());
+    if (!isCurrent()) return;
+    TaskFiltersStore.loadFromLS();
+    const userId = CurrentUser.getUserId();
+    if (userId && project && Acl.hasAccessByEntity(PolicyType.user_filterAssignToMe, project)) {
+      const own = { state: FilterTreeConst.STATE.ENABLED, value: userId };
+      TaskFiltersStore.updateFilters({ [TaskFiltersType.ASSIGN_USER]: own });
+      TaskFiltersStore.saveToLs();
+    }
+    Broadcast.trig(RemarksFiltersEvents.onReady);
+  }
+}
+
+export const DefaultTaskFilters = new DefaultTaskFiltersClass();

@@ -1,0 +1,37 @@
+import { translate } from '~/i18n/translate';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { Sort } from '~/data/core/Sort';
+import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import type { ViewValue } from '~/page-framework/filters/FilterDefinition';
+import { CategorySelectionPaneClass } from '~/page-framework/selection/CategorySelectionPaneClass';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { RemarksFiltersConst } from '~/vocabulary/RemarksFiltersConst';
+import type { StoredValue } from './FilterValueClass';
+import { ListFilterValueClass, splitIds } from './ListFilterValueClass';
+
+const { EMPTY_CATEGORY, EMPTY_CATEGORY_TRANSLATE_KEY } = RemarksFiltersConst;
+
+const query = () => DomainContextProvider.queryByType(ObjectType.CATEGORY);
+
+/** Lists the categories of all folders, but not the folders. */
+export class CategoriesFilterValueClass extends ListFilterValueClass<CategorySelectionPaneClass> {
+  constructor() {
+    super(new CategorySelectionPaneClass());
+  }
+
+  toViewValue(value: StoredValue): string {
+    return value === EMPTY_CATEGORY ? translate.getTranslate(EMPTY_CATEGORY_TRANSLATE_KEY) : '';
+  }
+
+  override async toFilterViewValue(value: StoredValue): Promise<ViewValue> {
+    const ids = splitIds(value).filter((id) => id !== EMPTY_CATEGORY);
+    if (!ids.length) return { value: this.toViewValue(value) };
+    const categories = await query().getByIds(ids);
+    return { value: categories.map(({ name }) => name).join(' / ') };
+  }
+
+  protected override async fill(): Promise<void> {
+    const notFolders = new SpecificationBuilder().field('isFolder').equals(false).asSpecification();
+    this.pane.setList(await query().getWhere(notFolders, { sort: Sort.asc('name') }));
+  }
+}

@@ -1,0 +1,54 @@
+import { showLostConnection } from '~/server/rest/showLostConnection';
+import type { Elements } from '~/page-framework/dom/dom';
+import { PaneFilterValueClass, type StoredValue } from './FilterValueClass';
+
+interface Pane {
+  prepareContent(element: Elements): void;
+  setSelected(ids: readonly string[]): void;
+  setLoading(isLoading?: boolean): void;
+  getSelected(): string | undefined | readonly (string | { id: string })[];
+}
+
+/** A list to pick from. The value is the picked ids, joined by commas. */
+export abstract class ListFilterValueClass<List extends Pane> extends PaneFilterValueClass {
+  private given: StoredValue = '';
+  /** Until the list is there, nothing can have been picked. */
+  private isFilled = false;
+
+  constructor(protected readonly pane: List) {
+    super();
+  }
+
+  getValue(): StoredValue {
+    if (!this.isFilled) return this.given;
+    const picked = [this.pane.getSelected() ?? []].flat();
+    return picked.map((each) => (typeof each === 'string' ? each : each.id)).join();
+  }
+
+  setValue(value: StoredValue): void {
+    this.given = value;
+    this.pane.setSelected(splitIds(value));
+  }
+
+  protected override updateContent(element: Elements): void {
+    this.pane.prepareContent(element);
+    void this.load();
+  }
+
+  /** Reads the list and shows it. */
+  protected abstract fill(): unknown;
+
+  private async load(): Promise<void> {
+    this.isFilled = false;
+    this.pane.setLoading();
+    try {
+      await this.fill();
+      this.isFilled = true;
+    } catch (failure) {
+      showLostConnection('the values of a filter could not be read', failure);
+    }
+    this.pane.setLoading(false);
+  }
+}
+
+export const splitIds = (value: StoredValue): string[] => (value ? String(value).split(',') : []);

@@ -1,0 +1,58 @@
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { Filter } from '~/data/core/FilterProcessor';
+import type { ReadOptions } from '~/data/core/ReadOptions';
+import { Sort } from '~/data/core/Sort';
+import type { Specification } from '~/data/core/Specification';
+import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import type { Task } from '~/entities/task/Task';
+import type { Page } from '~/components/view-models/pagedList';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { TaskState } from '~/vocabulary/TaskState';
+import { RemarksGroupType } from './RemarksGroupType';
+
+/** Fields that every task of a list has with these values, whatever the user chooses. */
+export type TaskConditions = Readonly<Partial<Record<keyof Task, string>>>;
+
+/** What the user asks a task list for. The sections of a list share one. */
+export interface TaskListSettings {
+  searchValue: string;
+  filters: readonly Filter[];
+  sort?: Sort;
+  groupingMode?: RemarksGroupType;
+}
+
+const BY_PROJECT = Sort.asc('projectsPath');
+
+/** Reads the tasks of one state below a place. */
+export abstract class BaseTaskSelection {
+  constructor(
+    readonly name: TaskState,
+    protected readonly settings: TaskListSettings,
+    protected readonly conditions: TaskConditions = {},
+  ) {}
+
+  abstract getTasks(parentPath: string, page: Page): Promise<Task[]>;
+
+  /** All of them, in no particular order. */
+  abstract getTasksWithoutQueryParams(parentPath: string): Promise<Task[]>;
+
+  getSortOptions(): Sort[] {
+    const { sort, groupingMode } = this.settings;
+    const byProject = groupingMode === RemarksGroupType.ON ? [BY_PROJECT] : [];
+    if (sort?.field === 'important') return [sort, ...byProject, Sort.asc('createdDate')];
+    return sort ? [...byProject, sort] : byProject;
+  }
+
+  protected async read(parentPath: string, specification: Specification, options?: ReadOptions): Promise<Task[]> {
+    // A filter may ask for another state.
+    const states = SpecificationUtils.extractParamsFromSpecification(specification).filter(
+      ({ fieldName }) => fieldName === 'state',
+    );
+    if (states.some(({ value }) => value !== this.name)) return [];
+    return DomainContextProvider.queryByType(ObjectType.TASK).findWhereWithParentPath(
+      parentPath,
+      specification,
+      options,
+    );
+  }
+}

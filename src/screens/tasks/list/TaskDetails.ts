@@ -1,0 +1,104 @@
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import { oneAtATime } from '~/kernel/async/oneAtATime';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { showLostConnection } from '~/server/rest/showLostConnection';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityUtils } from '~/data/core/EntityUtils';
+import type { TaskExtraInfo } from '~/data/extra-info/ExtraInfos';
+import { ExtraInfoUtils } from '~/data/extra-info/ExtraInfoUtils';
+import type { Task } from '~/entities/task/Task';
+import { UserUtils } from '~/entities/user/UserUtils';
+import { ObjectType } from '~/vocabulary/ObjectType';
+
+/** A project, folder, plan or organisation. */
+interface Related {
+  id: string;
+  name?: string;
+  owner?: string;
+  archivedDate?: number;
+}
+
+const PARENT_TYPES = EntityUtils.getIncludesParents(ObjectType.TASK);
+const ARCHIVED_TOO = { includeArchived: true };
+
+const present = (ids: readonly (string | null | undefined)[]) =>
+  [...new Set(ids)].filter((id) => Boolean(id)) as string[];
+
+/** What the cards of tasks show beside the tasks' own fields. Cards keep what is known while newer details are loading. */
+export class TaskDetails {
+  private extraInfos: ReadonlyMap<string, TaskExtraInfo> = new Map();
+  private related: ReadonlyMap<string, Related> = new Map();
+  private readonly due = new Map<string, Task>();
+
+  /** Never rejects. A type that cannot be read leaves the others as they are. */
+  private readonly readDue = oneAtATime(async () => {
+    const tasks = [...this.due.values()];
+    this.due.clear();
+    try {
+      await Promise.all([this.readExtraInfos(tasks), this.readRelated(tasks)]);
+    } catch (failure) {
+      showLostConnection('the details of tasks could not be read', failure);
+    }
+  });
+
+  constructor() {
+    makeObservable<this, 'extraInfos' | 'related'>(this, { extraInfos: observableRef, related: observableRef });
+  }
+
+  /** Reads each type once, whatever the number of tasks. */
+  update(tasks: readonly Task[]): Promise<void> {
+    for (const task of tasks) this.due.set(task.id, task);
+    return this.due.size ? this.readDue() : Promise.resolve();
+  }
+
+  forget(): void {
+    this.due.clear();
+    runInAction(() => {
+      this.extraInfos = new Map();
+      this.related = new Map();
+    });
+  }
+
+  getExtraInfo(taskId: string): TaskExtraInfo | undefined {
+    return this.extraInfos.get(taskId);
+  }
+
+  getRelated(id: string | undefined): Related | undefined {
+    return this.related.get(id ?? '');
+  }
+
+  /** Whether the user created the task or something above it, as far as that is known. */
+  isOwn(task: Task): boolean {
+    const ids = PathUtils.parsePathByTypes(task.ancestry);
+    const parents = PARENT_TYPES.flatMap((type) => ids[type] ?? []).flatMap((id) => this.getRelated(id) ?? []);
+    return EntityUtils.isOwnWithParents(task, parents);
+  }
+
+  private async readExtraInfos(tasks: readonly Task[]): Promise<void> {
+    const read = await ExtraInfoUtils.getExtraInfoAsMap(tasks, ObjectType.TASK);
+    runInAction(() => (this.extraInfos = new Map([...this.extraInfos, ...read])));
+  }
+
+  private async readRelated(tasks: readonly Task[]): Promise<void> {
+    const userIds = present(tasks.flatMap(({ assignUsers, archiveInitiator }) => [assignUsers?.[0], archiveInitiator]));
+    const users = await UserUtils.getUsersByIds(userIds, ARCHIVED_TOO);
+    const paths = tasks.map(({ ancestry }) => PathUtils.parsePathByTypes(ancestry));
+    const idsOf = (type: ObjectType) => [
+      ...paths.flatMap((ids) => ids[type] ?? []),
+      ...(type === ObjectType.ORGANIZATION ? users.map(({ organizationId }) => organizationId) : []),
+    ];
+    const read = await Promise.all(PARENT_TYPES.map((type) => readByIds(type, present(idsOf(type)))));
+    const found = read.flat().map((item): [string, Related] => [item.id, item]);
+    runInAction(() => (this.related = new Map([...this.related, ...found])));
+  }
+}
+
+async function readByIds(type: ObjectType, ids: readonly string[]): Promise<Related[]> {
+  if (!ids.length) return [];
+  try {
+    return await DomainContextProvider.queryByType(type).getByIds(ids, ARCHIVED_TOO);
+  } catch (failure) {
+    showLostConnection(`what lies above the tasks could not be read: ${type}`, failure);
+    return [];
+  }
+}

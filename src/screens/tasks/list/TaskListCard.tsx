@@ -1,0 +1,105 @@
+import { compareStructural } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { memo } from 'react';
+import { translate } from '~/i18n/translate';
+import { PopoverMenu } from '~/components/menus/PopoverMenu';
+import { getScreenType } from '~/components/root/getScreenType';
+import type { TaskListItem } from './makeTaskListItem';
+import type { TaskActionKind } from './TaskActions';
+import { toTaskMenuAction } from './toTaskMenuAction';
+import { words } from './words';
+
+export interface TaskCardHandlers {
+  onClick: (id: string) => unknown;
+  onSelectCheckbox: (id: string, isSelected: boolean) => unknown;
+  onAction: (kind: TaskActionKind, id: string) => unknown;
+}
+
+interface Props extends TaskCardHandlers {
+  task: TaskListItem;
+  isRestoreMode: boolean;
+}
+
+const classesOf = (marks: Readonly<Record<string, boolean>>) =>
+  Object.keys(marks)
+    .filter((name) => marks[name])
+    .join(' ');
+
+const Menu = observer(({ id, actions, onAction }: Pick<TaskListItem, 'id' | 'actions'> & Pick<Props, 'onAction'>) => (
+  <PopoverMenu
+    options={actions.map((action) => toTaskMenuAction(action, (kind) => onAction(kind, id)))}
+    variant={getScreenType().isMobileScreen ? 'drawer' : 'popper'}
+  />
+));
+
+const CardMenu = memo(Menu, compareStructural);
+
+const Mark = ({ icon, title }: { icon: string; title?: string }) =>
+  title ? <i className={icon} role="img" aria-label={title} title={title} /> : <i className={icon} />;
+
+function Card({ task, isRestoreMode, onClick, onSelectCheckbox, onAction }: Props) {
+  const { id, title, isArchived, actions } = task;
+  const { text } = words;
+  return (
+    <div
+      role="listitem"
+      className={`task-card is-${task.state} ${classesOf({ 'is-archived': isArchived, 'is-selected': task.isSelected })}`}
+      data-ui-test="taskCard"
+      onClick={() => onClick(id)}
+    >
+      {isRestoreMode && (
+        <span className="task-checkbox" onClick={(event) => event.stopPropagation()}>
+          {isArchived && actions.length > 0 && (
+            <input
+              type="checkbox"
+              aria-label={title || task.code}
+              checked={task.isSelected}
+              onChange={({ target }) => onSelectCheckbox(id, target.checked)}
+            />
+          )}
+        </span>
+      )}
+      <span
+        className="task-ring"
+        role="img"
+        aria-label={translate.getTranslate(`project.remarks.types.${task.state}`)}
+      />
+      <div className="task-body">
+        <button type="button" className="task-title">
+          {task.important && (
+            <Mark icon="task-important x-icon-notice-fill" title={text('project.remarks.important')} />
+          )}
+          <span className="task-code">{task.code}</span> <span className="task-name">{title}</span>
+        </button>
+        {(task.assignUserName || task.assignUserOrgName) && (
+          <div className="task-people">
+            <span className={classesOf({ 'is-deleted': task.isAssignUserDeleted })}>{task.assignUserName}</span>
+            <span className={`task-organization ${classesOf({ 'is-deleted': task.isAssignUserOrgDeleted })}`}>
+              {task.assignUserOrgName}
+            </span>
+          </div>
+        )}
+        <div className="task-marks">
+          <span className={`task-dates is-${task.dueState}`}>{task.dates}</span>
+          {task.hasComment && <Mark icon="x-icon-chat" title={text('project.remarks.hasComment')} />}
+          {task.hasImage && <Mark icon="x-icon-photo-size-normal" title={text('project.remarks.hasImage')} />}
+          {task.isMspTaskChild && <Mark icon="x-icon-ms" />}
+          {task.hasPrecept && <Mark icon="x-icon-assignment" title={text('project.remarks.hasPrecept')} />}
+          {task.isSheetTask && <Mark icon="x-icon-pin_draw" title={text('project.remarks.isSheetTask')} />}
+        </div>
+        {isArchived && (
+          <div className="task-archived">
+            {translate.getTranslate('archive.archivedBy')} {task.archivedBy}{' '}
+            {translate.getTranslate('archive.archivedDate')} {task.archivedDate}
+          </div>
+        )}
+      </div>
+      <div className="task-menu" onClick={(event) => event.stopPropagation()}>
+        {actions.length > 0 && (!isRestoreMode || isArchived) && <CardMenu {...{ id, actions, onAction }} />}
+      </div>
+    </div>
+  );
+}
+
+/** Every reload makes new row objects; only cards whose values have changed are drawn again. */
+export const TaskListCard = memo(Card, compareStructural);

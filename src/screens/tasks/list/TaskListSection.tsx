@@ -1,0 +1,76 @@
+import Button from '@mui/material/Button';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { translate } from '~/i18n/translate';
+import { Loader } from '~/components/icons/Loader';
+import { EmptyList } from '~/components/lists/EmptyList';
+import { LoadFailure } from '~/components/lists/LoadFailure';
+import { SkeletonRows } from '~/components/lists/SkeletonRows';
+import { type TaskCardHandlers, TaskListCard } from './TaskListCard';
+import type { TaskGroup, TaskSelectionPresenter } from './TaskSelectionPresenter';
+import { words } from './words';
+
+interface Props {
+  section: TaskSelectionPresenter;
+  isRestoreMode: boolean;
+  onClick: TaskCardHandlers['onClick'];
+}
+
+function ShowMoreContainer({ onShowMore }: { onShowMore: () => Promise<void> }) {
+  const [isLoading, setIsLoading] = useState(false);
+  const showMore = async () => {
+    setIsLoading(true);
+    await onShowMore();
+    setIsLoading(false);
+  };
+  return (
+    <div className="task-more">
+      {isLoading ? (
+        <Loader isVisible />
+      ) : (
+        <Button color="info" onClick={() => void showMore()}>
+          {translate.getTranslate('loading.loadMore')}
+        </Button>
+      )}
+    </div>
+  );
+}
+
+const SectionedTaskList = ({
+  groups,
+  ...card
+}: { groups: readonly TaskGroup[]; isRestoreMode: boolean } & TaskCardHandlers) =>
+  groups.map(({ id, sectionTitle, elements }, index) => (
+    // With the important tasks first, a project may come twice.
+    <section key={`${id} ${groups.findIndex((group) => group.id === id) === index}`}>
+      {sectionTitle && <h3 className="task-project">{sectionTitle}</h3>}
+      <div role="list">
+        {elements.map((task) => (
+          <TaskListCard key={task.id} task={task} {...card} />
+        ))}
+      </div>
+    </section>
+  ));
+
+/** The tasks of one state. */
+export const TaskListSection = observer(({ section, isRestoreMode, onClick }: Props) => {
+  const { name, sectionElements, isLoading, hasFailed, showMoreButton } = section;
+  if (!sectionElements.length) {
+    if (isLoading) return <SkeletonRows />;
+    if (hasFailed) return <LoadFailure onRetry={section.restart} />;
+    const title = words.text('empty.remarks.title', words.text(`empty.remarks.${name}`));
+    return <EmptyList className="task-section-empty" message={title} />;
+  }
+  return (
+    <div className="task-section" data-state={name} aria-busy={isLoading}>
+      <SectionedTaskList
+        groups={sectionElements}
+        isRestoreMode={isRestoreMode}
+        onClick={onClick}
+        onSelectCheckbox={section.onSelectCheckBox}
+        onAction={section.onAction}
+      />
+      {showMoreButton && !isLoading && <ShowMoreContainer onShowMore={section.onShowMore} />}
+    </div>
+  );
+});

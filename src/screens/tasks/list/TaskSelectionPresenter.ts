@@ -1,0 +1,243 @@
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import { onlyIf } from '~/kernel/base/followEvents';
+import { onEvents } from '~/kernel/base/onEvents';
+import type { Release } from '~/kernel/base/Release';
+import { whileShown } from '~/kernel/base/whileShown';
+import { Helper } from '~/kernel/Helper';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { OnlineUtils } from '~/server/session/OnlineUtils';
+import { EntityUtils } from '~/data/core/EntityUtils';
+import type { Task } from '~/entities/task/Task';
+import { awaitRights } from '~/page-framework/project/awaitRights';
+import { type Page, pagedList } from '~/components/view-models/pagedList';
+import { AttachmentEvents } from '~/vocabulary/events/AttachmentEvents';
+import { CommentEvents } from '~/vocabulary/events/CommentEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { ReportEvents } from '~/vocabulary/events/ReportEvents';
+import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
+import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
+import { DEFAULT_TASK_LIMIT } from '../TaskUtils';
+import type { BaseTaskSelection, TaskListSettings } from './BaseTaskSelection';
+import { makeTaskListItem, type TaskListItem } from './makeTaskListItem';
+import { RemarksGroupType } from './RemarksGroupType';
+import { type TaskActionKind, TaskActions } from './TaskActions';
+import { TaskDetails } from './TaskDetails';
+import { TaskSelectionPriority } from './TaskSelectionPriority';
+
+export interface TaskSectionParams {
+  /** The path of the place whose tasks are listed. Without one the section stays empty. */
+  getAncestry: () => Promise<string | undefined>;
+  priority?: TaskSelectionPriority;
+  settings: TaskListSettings;
+  online: BaseTaskSelection;
+  /** For a phone that cannot reach the server. */
+  offline: BaseTaskSelection;
+}
+
+/** A run of cards of one project. Without grouping there is one, whose title is empty. */
+export interface TaskGroup {
+  id: string;
+  sectionTitle: string;
+  elements: readonly TaskListItem[];
+}
+
+export const EMPTY_PROJECT_ID = 'EMPTY_PROJECT_ID';
+
+/** The tasks of one state in a task list. */
+export class TaskSelectionPresenter {
+  isOpenSelection = false;
+  private selectedIds: ReadonlySet<string> = new Set();
+  private selection: BaseTaskSelection;
+  private readonly details = new TaskDetails();
+
+  private readonly list = pagedList<Task>({
+    read: (page) => this.read(page),
+    pageSize: DEFAULT_TASK_LIMIT,
+    events: [
+      onlyIf(ProjectTaskEvents.onCreated, ({ state }) => state === this.name),
+      onlyIf(
+        ProjectTaskEvents.onUpdated,
+        // A restored task is announced without its state.
+        ({ id, state, restoredDate }) => Boolean(restoredDate) || state === this.name || this.isShown(id),
+      ),
+      onlyIf(ProjectTaskEvents.onDeleted, (ids) => Object.keys(ids).some((id) => this.isShown(id))),
+      onlyIf([CommentEvents.onUpdated, AttachmentEvents.onCreated, AttachmentEvents.onUpdated], ({ ancestry }) =>
+        this.isAboutShown(ancestry),
+      ),
+      ...[CommentEvents.onDeleted, AttachmentEvents.onDeleted, ReportEvents.onCreated, ReportEvents.onDeleted],
+      ...[ProjectEntriesEvents.onProjectUpdated, ProjectEntriesEvents.onPlanUpdated],
+      ...[ProjectEntriesEvents.onFolderUpdated, ProjectEntriesEvents.beforeRemove],
+      ...[UserEntriesEvents.onUserUpdated, UserEntriesEvents.onUserDeleted],
+      ...RIGHTS_EVENTS,
+    ],
+    onLoaded: (tasks) => void this.details.update(tasks),
+  });
+
+  private readonly subscriptions = whileShown((): Release[] => [
+    this.list.open(),
+    // The server and the phone's database may hold different tasks.
+    onEvents([OnlineCheckEvents.online, OnlineCheckEvents.offline], () => Helper.isNative && this.updateList()),
+    () => this.forget(),
+  ]);
+
+  constructor(private readonly params: TaskSectionParams) {
+    this.selection = params.online;
+    makeObservable<this, 'selectedIds' | 'baseItems' | 'select' | 'forget'>(this, {
+      isOpenSelection: observable,
+      selectedIds: observableRef,
+      baseItems: computed,
+      showedTasks: computed,
+      selectedTasks: computed,
+      sectionElements: computed,
+      openSelection: action,
+      select: action,
+      forget: action,
+    });
+  }
+
+  get name() {
+    return this.params.online.name;
+  }
+
+  get priority(): TaskSelectionPriority {
+    return this.params.priority ?? TaskSelectionPriority.LOW;
+  }
+
+  get searchValue(): string {
+    return this.params.settings.searchValue;
+  }
+
+  get isLoading(): boolean {
+    return this.list.isLoading;
+  }
+
+  get hasFailed(): boolean {
+    return this.list.hasFailed;
+  }
+
+  get showMoreButton(): boolean {
+    return this.list.hasNext;
+  }
+
+  get tasks(): readonly Task[] {
+    return this.list.items;
+  }
+
+  get showedTasks(): readonly TaskListItem[] {
+    return this.baseItems.map((item) => ({ ...item, isSelected: this.selectedIds.has(item.id) }));
+  }
+
+  /** Leaves out tasks that are no longer listed, so that no action reaches what the user cannot see. */
+  get selectedTasks(): readonly Task[] {
+    return this.tasks.filter(({ id }) => this.selectedIds.has(id));
+  }
+
+  /** The tasks arrive sorted by project, so each project is one run; with the important ones first, at most two. */
+  get sectionElements(): readonly TaskGroup[] {
+    const items = this.showedTasks;
+    if (!items.length) return [];
+    if (!this.isGrouped) return [{ id: EMPTY_PROJECT_ID, sectionTitle: '', elements: items }];
+    const groups: { id: string; sectionTitle: string; elements: TaskListItem[] }[] = [];
+    for (const [index, { projectId }] of this.tasks.entries()) {
+      const last = groups.at(-1);
+      if (last?.id === projectId) last.elements.push(items[index]!);
+      else {
+        const sectionTitle = this.details.getRelated(projectId)?.name ?? '';
+        groups.push({ id: projectId, sectionTitle, elements: [items[index]!] });
+      }
+    }
+    return groups;
+  }
+
+  openSelection(): void {
+    this.isOpenSelection = true;
+    this.subscriptions.onShow();
+  }
+
+  closeSelection = this.subscriptions.onHide;
+  onShowMore = this.list.showMore;
+
+  /** Starts over, for another place. */
+  restart = (): void => void this.list.restart();
+
+  /** Reads the tasks anew. Those that are shown stay until the others arrive. */
+  updateList(): void {
+    void this.list.reload();
+  }
+
+  changeSettings(changes: Partial<TaskListSettings>): void {
+    Object.assign(this.params.settings, changes);
+    this.updateList();
+  }
+
+  async getTasksWithoutPagination(): Promise<Task[]> {
+    const path = await this.params.getAncestry();
+    return path ? this.chooseSelection().getTasksWithoutQueryParams(path) : [];
+  }
+
+  onSelectCheckBox = (id: string, isSelected: boolean): void => {
+    const others = [...this.selectedIds].filter((other) => other !== id);
+    this.select(isSelected ? [...others, id] : others);
+  };
+
+  selectAllArchiveItems(): void {
+    this.select(EntityUtils.getEntityIds(this.tasks.filter(EntityUtils.isArchived)));
+  }
+
+  unSelectAllArchiveItems(): void {
+    this.select([]);
+  }
+
+  onAction = async (kind: TaskActionKind, id: string): Promise<void> => {
+    const task = this.tasks.find((each) => each.id === id);
+    if (task) await TaskActions[kind]([task]);
+  };
+
+  /** Computed apart from `showedTasks`, so that a tick does not check the rights of all tasks again. */
+  private get baseItems() {
+    return this.tasks.map((task) => makeTaskListItem(task, this.details));
+  }
+
+  private get isGrouped(): boolean {
+    return this.params.settings.groupingMode === RemarksGroupType.ON;
+  }
+
+  private async read(page: Page): Promise<Task[]> {
+    if (!page.offset) {
+      await awaitRights();
+      this.selection = this.chooseSelection();
+    }
+    const path = await this.params.getAncestry();
+    return path ? this.selection.getTasks(path, page) : [];
+  }
+
+  private chooseSelection(): BaseTaskSelection {
+    return OnlineUtils.isNativeOffline() ? this.params.offline : this.params.online;
+  }
+
+  private isShown(id: string): boolean {
+    return this.tasks.some((task) => task.id === id);
+  }
+
+  /** Without a path, what has changed may belong to any task. */
+  private isAboutShown(path: string | undefined): boolean {
+    return (
+      !path ||
+      Object.values(PathUtils.parsePathByTypes(path))
+        .flat()
+        .some((id) => this.isShown(id))
+    );
+  }
+
+  private select(ids: readonly string[]): void {
+    this.selectedIds = new Set(ids);
+  }
+
+  private forget(): void {
+    this.isOpenSelection = false;
+    this.selectedIds = new Set();
+    this.details.forget();
+  }
+}
