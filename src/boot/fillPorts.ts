@@ -3,6 +3,7 @@ import { confirmAction } from '~/kernel/ports/confirmAction';
 import { currentLanguage } from '~/kernel/ports/currentLanguage';
 import { coverScreen } from '~/kernel/ports/coverScreen';
 import { endSession } from '~/kernel/ports/endSession';
+import { isPositionAllowed } from '~/kernel/ports/isPositionAllowed';
 import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
 import { loadPages } from '~/kernel/ports/loadPages';
 import { onReadyToSend } from '~/kernel/ports/onReadyToSend';
@@ -10,6 +11,7 @@ import { startDataSide } from '~/kernel/ports/startDataSide';
 import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { translate } from '~/i18n/translate';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { SessionGuard } from '~/server/session/SessionGuard';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { StreamWatcher } from '~/offline-store/stream/StreamWatcher';
@@ -36,6 +38,8 @@ export function fillPorts(): void {
     Overflow.disableScreen(messageKey);
     return () => Overflow.enableScreen();
   });
+  // On until the user turns it off.
+  isPositionAllowed.fill(() => CurrentUser.getUserSettings().geolocation !== false);
   isRestoreMode.fill(AppStore.isRestoreMode);
   onReadyToSend.fill(StreamWatcher.onReadyToSend);
   loadPages.fill(LatePages.load);

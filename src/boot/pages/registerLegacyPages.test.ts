@@ -7,7 +7,8 @@ import type { PageId } from '~/vocabulary/PageId';
 import { registerLegacyPages } from './registerLegacyPages';
 
 Templater.set('blank', '<div></div>');
-const maker = (id: PageId) => () => new BasePageClass({ id, viewId: 'blank' });
+/** Stands for whatever class the page has. */
+const maker = (id: PageId) => () => new BasePageClass({ id, viewId: 'blank' }) as never;
 
 function register(...folders: PageList['makers'][]): PageId[] {
   const storage = new PageInstanceStorageClass();

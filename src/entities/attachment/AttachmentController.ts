@@ -66,16 +66,22 @@ export class AttachmentController {
     for (const upload of uploads) this.createNewAttachment(parent, upload);
   }
 
-  createAttachmentWithStructure(structure: Maybe<AttachmentStructure>, parentId: Maybe<string>): void {
+  /** With `locate`, the queue adds the device's place before it sends the file: for a photo that was just taken. */
+  createAttachmentWithStructure(
+    structure: Maybe<AttachmentStructure>,
+    parentId: Maybe<string>,
+    settings?: Pick<NewUpload, 'locate'>,
+  ): void {
     if (!structure || !parentId) return;
-    addUpload({ processor: PROCESSOR, entryId: parentId, data: structure, attachId: structure.id });
+    addUpload({ processor: PROCESSOR, entryId: parentId, data: structure, attachId: structure.id, ...settings });
     trackUploadStart();
   }
 
   replaceAttachment(parent: Pick<EntityRef, 'id'>, attachment: Attachment, object: Uploadable, type: UploadType): void {
-    const { id, originalName } = attachment;
+    const { id, originalName, urlToFile: formerAddress } = attachment;
     attachment.status = AttachmentStatus.RELOAD;
-    addUpload({ processor: PROCESSOR, entryId: parent.id, data: { id, attachId: id, type, object, originalName } });
+    const data = { id, attachId: id, type, object, originalName, formerAddress };
+    addUpload({ processor: PROCESSOR, entryId: parent.id, data });
   }
 
   /** Despite its name, returns true when the file is too large. A file given by its address is not checked. */

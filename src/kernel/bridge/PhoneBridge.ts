@@ -20,6 +20,7 @@ export interface PhoneBridge {
   readonly transfers?: PhoneTransfers;
   readonly realmDatabase?: PhoneDatabase;
   readonly dialogs?: PhoneDialogs;
+  readonly camera?: PhoneCamera;
   readonly inAppBrowser?: PhoneInAppBrowser;
   /** Opens a stored file in the app that the phone has for its media type. */
   readonly fileOpener?: { open(nativeUrl: string, type: string): Promise<void> };
@@ -172,6 +173,25 @@ export interface PhoneDialogs {
     buttons: readonly string[],
     text: string,
   ): Promise<{ button: number; text: string }>;
+}
+
+export interface PictureOptions {
+  source: 'camera' | 'library';
+  /** A file of the app, or the phone's own address of the picture. */
+  result: 'file' | 'native';
+  /** Of the JPEG, in percent. */
+  quality: number;
+  correctOrientation: boolean;
+  saveToPhotoAlbum: boolean;
+  facing?: 'back' | 'front';
+  /** The picture is made to fit, and keeps its proportions. */
+  targetWidth?: number;
+  targetHeight?: number;
+}
+
+export interface PhoneCamera {
+  /** Resolves to the picture's address. Rejects with a text, also when the user cancels. */
+  getPicture(options: PictureOptions): Promise<string>;
 }
 
 export interface PhoneInAppBrowser {
