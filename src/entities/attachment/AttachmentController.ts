@@ -1,4 +1,3 @@
-import { AppConfig } from '~/kernel/config/AppConfig';
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { FileUtils } from '~/kernel/device/FileUtils';
 import { ObjectToUpload, type Uploadable } from '~/kernel/device/ObjectToUpload';
@@ -12,6 +11,7 @@ import type { EntityRef } from '~/vocabulary/EntityRef';
 import { UploadType } from '~/vocabulary/UploadType';
 import type { Attachment } from './Attachment';
 import { AttachmentStatus } from './AttachmentStatus';
+import { AttachmentUtils } from './AttachmentUtils';
 
 type Maybe<T> = T | null | undefined;
 
@@ -19,7 +19,6 @@ type Maybe<T> = T | null | undefined;
 type AttachmentStructure = NewUpload['data'] & { id: string };
 
 const PROCESSOR = 'task-file-attach';
-const MAX_SIZE_MB = 50;
 
 /** New files go into the upload queue; the server makes their attachments, which arrive by its events. */
 export class AttachmentController {
@@ -30,7 +29,7 @@ export class AttachmentController {
   }
 
   get maxAttachmentSize(): number {
-    return AppConfig.maxAttachmentSize || MAX_SIZE_MB;
+    return AttachmentUtils.maxAttachmentSize;
   }
 
   createUploadObjectFromCanvas(picture: HTMLCanvasElement | string): ObjectToUpload {

@@ -7,5 +7,6 @@ export const attachments: Words = {
       uploadFail: ['Ошибка при загрузке файла.', 'Error uploading file.'],
       lost: ['Файл «%s» не сохранился. Добавьте его ещё раз.', 'The file “%s” could not be kept. Please add it again.'],
     },
+    tooBigUploadSize: ['Вы пытаетесь загрузить файл больше %s МБ', 'You are trying to upload file more than %s MB'],
   },
 };
