@@ -106,7 +106,7 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     if (!this.parts.isNative() || type === UPLOAD_FROM_URL) return;
     const path = this.parts.copies.pathOf(item);
     if (end === 'sent' && id) this.parts.mover.savePath(id, path, formerAddress);
-    else this.parts.copies.remove(path);
+    else void this.parts.copies.remove(path);
   }
 
   private async keepCopy(item: UploadItem): Promise<void> {

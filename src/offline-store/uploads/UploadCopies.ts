@@ -4,6 +4,7 @@ import { FileApi, type FileApiClass } from '~/kernel/device/FileApi';
 import { fileAnswer } from '~/kernel/device/fileAnswer';
 import type { FileCallback, StoredFile } from '~/kernel/device/FileBackend';
 import { FileUtils } from '~/kernel/device/FileUtils';
+import { PART } from '~/kernel/device/NativeFileBackend';
 import { NativeFilePathConverter } from '~/kernel/device/NativeFilePathConverter';
 import type { UploadCopy } from '~/vocabulary/events/UploaderEvents';
 
@@ -22,7 +23,10 @@ async function done<Result>(operation: (callback: FileCallback<Result>) => void)
 
 /** The phone's own copies of the files that wait to be sent, one file for each upload. */
 export class UploadCopiesClass {
-  constructor(private readonly files: Files = FileApi) {}
+  constructor(
+    private readonly files: Files = FileApi,
+    private readonly load = (address: string): Promise<Blob> => download(address, 'blob'),
+  ) {}
 
   install(): void {
     this.files.addStartFolder(FOLDER);
@@ -54,14 +58,13 @@ export class UploadCopiesClass {
     const address = this.files.getFilePath(path);
     await done((callback) => this.files.getMeta(address, callback));
     // `FileApi.read` would decode the bytes of a text file.
-    const content = await download(NativeFilePathConverter.convert(address), 'blob');
+    const content = await this.load(NativeFilePathConverter.convert(address));
     return new Blob([content], { type });
   }
 
-  remove(path: string): void {
-    void this.has(path).then((isThere) => {
-      if (isThere) this.files.remove(path);
-    });
+  /** Also removes what an interrupted write has left. */
+  async remove(path: string): Promise<void> {
+    for (const each of [path, path + PART]) if (await this.has(each)) this.files.remove(each);
   }
 
   /** The paths of all copies; undefined if they cannot be read. */

@@ -270,7 +270,7 @@ export class UploaderClass {
     }
     // A damaged list may lack items whose copies are all that is left of them.
     const needed = new Set(this.items.map((item) => copies.pathOf(item)));
-    if (found && !isDamaged) for (const path of found) if (!needed.has(path)) copies.remove(path);
+    if (found && !isDamaged) for (const path of found) if (!needed.has(path)) void copies.remove(path);
     this.schedule();
   }
 
