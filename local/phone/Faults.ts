@@ -1,7 +1,7 @@
 /** Makes one operation of the phone fail with `code`, or stops the app at it. */
 export type Fault = {
   /**
-   * A method of files, transfers or the database, such as "write" or "download", or "setItem" and "removeItem" of local storage.
+   * A method of files, transfers, the camera or the database, such as "write" or "download", or "setItem" and "removeItem" of local storage.
    * Without one, every change of stored data counts.
    */
   operation?: string;
@@ -48,7 +48,11 @@ export class Faults {
     if (this.isStopped) return never;
     const fault = this.take(operation.name, operation.address, Boolean(operation.runHalf));
     if (fault && 'code' in fault) throw { code: fault.code };
-    if (fault) return this.stop(operation, fault.stop);
+    if (fault) {
+      // What leaves the phone must have arrived before the app is stopped: a stopped one sends nothing.
+      if (fault.stop === 'after' && !operation.runHalf) await operation.run().catch(() => {});
+      return this.stop(operation, fault.stop);
+    }
 
     const work = operation.run();
     if (operation.runHalf) this.running.add(work);

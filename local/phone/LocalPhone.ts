@@ -1,8 +1,10 @@
 import type { OpenedPage, PhoneBridge, PhoneDialogs, PhoneEvent, PhoneInAppBrowser } from '~/kernel/bridge/PhoneBridge';
 import { askInDialog } from './askInDialog';
 import { type Fault, Faults } from './Faults';
+import { LocalCamera } from './LocalCamera';
 import { LocalDatabase } from './LocalDatabase';
 import { LocalFiles } from './LocalFiles';
+import { LocalPosition, type PositionSettings } from './LocalPosition';
 import { LocalStatusBar } from './LocalStatusBar';
 import { LocalTransfers } from './LocalTransfers';
 import { openPage } from './openPage';
@@ -11,6 +13,8 @@ export interface PhoneSettings {
   /** The name of the IndexedDB database. A new phone with the same name simulates a restart. */
   database?: string;
   faults?: readonly Fault[];
+  /** Where the phone is, and how it answers when it is asked. */
+  position?: PositionSettings;
   /** Called when a fault stops the app. */
   onStop?: () => void;
 }
@@ -22,14 +26,19 @@ export class LocalPhone implements PhoneBridge {
   readonly transfers: LocalTransfers;
   readonly realmDatabase: LocalDatabase;
   readonly faults: Faults;
+  readonly camera: LocalCamera;
+  /** Stands for `navigator.geolocation`. */
+  readonly position: LocalPosition;
   private readonly events = new EventTarget();
   private isReady = false;
 
-  constructor({ database = 'local-phone', faults = [], onStop }: PhoneSettings = {}) {
+  constructor({ database = 'local-phone', faults = [], position, onStop }: PhoneSettings = {}) {
     this.faults = new Faults(onStop);
     for (const fault of faults) this.faults.add(fault);
     this.files = new LocalFiles(database, this.faults);
     this.transfers = new LocalTransfers(this.files, this.faults);
+    this.camera = new LocalCamera(this.files, this.faults);
+    this.position = new LocalPosition(position);
     this.realmDatabase = new LocalDatabase(`${database}-rows`, this.faults);
     for (const event of ['online', 'offline'] as const) window.addEventListener(event, () => this.raise(event));
     void this.files.opened.then(() => this.raise('ready'));

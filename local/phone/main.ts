@@ -20,5 +20,6 @@ const phone = new LocalPhone({ ...settings, onStop: haltPage });
 watchStorage(phone.faults);
 globalThis.localPhone = phone;
 globalThis.phoneBridge = phone;
+Object.defineProperty(navigator, 'geolocation', { value: phone.position });
 document.body.append(make('div', { id: 'phone-splash', style: SPLASH }));
 setTimeout(phone.splashScreen.hide, SPLASH_MS);
