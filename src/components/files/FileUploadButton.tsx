@@ -19,7 +19,14 @@ export function FileUploadButton({ title, caption, onTakePhoto, className, ...ad
   const face = (
     <Box
       className={className}
-      sx={{ display: 'flex', alignItems: 'center', gap: 2, py: 1, opacity: disabled ? 'action.disabledOpacity' : 1 }}
+      sx={{
+        display: 'flex',
+        alignItems: 'center',
+        gap: 2,
+        px: 2,
+        py: 1,
+        opacity: disabled ? 'action.disabledOpacity' : 1,
+      }}
     >
       <Box sx={mediaBox}>
         <AddIcon />

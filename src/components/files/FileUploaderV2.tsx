@@ -5,6 +5,7 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { FileUtils } from '~/kernel/device/FileUtils';
 import { NativeFilePathConverter } from '~/kernel/device/NativeFilePathConverter';
 import { EmptyList } from '../lists/EmptyList';
+import { OutlinedCard } from '../lists/OutlinedCard';
 import type { MenuAction } from '../menus/ActionMenuList';
 import { FileItem } from './FileItem';
 import { FileItemVariant } from './FileItemVariant';
@@ -96,7 +97,7 @@ export const FileUploaderV2 = observer(
     }
 
     return (
-      <Box className={className}>
+      <OutlinedCard className={className} sx={{ p: 0, overflow: 'clip' }}>
         <FileUploadButton
           disabled={!canAdd}
           onAddFiles={add}
@@ -108,7 +109,14 @@ export const FileUploaderV2 = observer(
         />
         <Divider />
         {!count && <Box sx={{ py: 4 }}>{emptyList ?? <NoFiles />}</Box>}
-        <Box sx={{ display: 'grid', gridTemplateColumns: isCard ? '1fr 1fr' : '1fr', gap: isCard ? 2 : 0 }}>
+        <Box
+          sx={{
+            display: 'grid',
+            gridTemplateColumns: isCard ? '1fr 1fr' : '1fr',
+            gap: isCard ? 2 : 0,
+            p: isCard ? 2 : 0,
+          }}
+        >
           {[...uploads].map(([id, upload]) => (
             <FileItem
               key={id}
@@ -140,7 +148,7 @@ export const FileUploaderV2 = observer(
               />
             ))}
         </Box>
-      </Box>
+      </OutlinedCard>
     );
   },
 );
