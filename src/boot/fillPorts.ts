@@ -1,4 +1,6 @@
+import { Helper } from '~/kernel/Helper';
 import { awaitTokenRenewal } from '~/kernel/ports/awaitTokenRenewal';
+import { checkDevicePolicy } from '~/kernel/ports/checkDevicePolicy';
 import { confirmAction } from '~/kernel/ports/confirmAction';
 import { currentLanguage } from '~/kernel/ports/currentLanguage';
 import { coverScreen } from '~/kernel/ports/coverScreen';
@@ -40,6 +42,9 @@ export function fillPorts(): void {
   });
   // On until the user turns it off.
   isPositionAllowed.fill(() => CurrentUser.getUserSettings().geolocation !== false);
+  checkDevicePolicy.fill(async () => {
+    if (Helper.isNative) (await import('~/screens/login/AntivirusChecker')).AntivirusChecker.isExistAntivirus();
+  });
   isRestoreMode.fill(AppStore.isRestoreMode);
   onReadyToSend.fill(StreamWatcher.onReadyToSend);
   loadPages.fill(LatePages.load);

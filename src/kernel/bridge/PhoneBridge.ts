@@ -33,6 +33,36 @@ export interface PhoneBridge {
   readonly statusBar?: PhoneStatusBar;
   /** Web links that the phone hands to the app. */
   readonly universalLinks?: { subscribe(listener: (link: { url: string }) => void): void };
+  readonly push?: PhonePush;
+  /** Calls an action of a native plugin by name. */
+  exec?(
+    onSuccess: (answer: unknown) => void,
+    onFailure: (answer: unknown) => void,
+    service: string,
+    action: string,
+    args: readonly unknown[],
+  ): void;
+  exitApp?(): void;
+}
+
+/** A notice of the push service. */
+export interface PushNotice {
+  /** The notice came while the app was in the foreground. */
+  isActive: boolean;
+  /** Whatever the server has added to the notice. */
+  additionalData?: unknown;
+}
+
+export interface PhonePush {
+  /** `onNotice` is called for notices that come while the app runs, and for those that the user opens. */
+  init(
+    options: { appId: string; android: string; askPermission: boolean; showsInForeground: boolean },
+    onNotice: (notice: PushNotice) => void,
+  ): void;
+  /** By these the server addresses a user's phones. */
+  sendTags(tags: Readonly<Record<string, string>>): void;
+  register(): void;
+  setSubscription(isOn: boolean): void;
 }
 
 /** What the promises of files and transfers reject with. */
