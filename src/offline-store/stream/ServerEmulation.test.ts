@@ -20,7 +20,9 @@ test.each([
   emulation.enable();
   onTestFinished(() => emulation.disable());
   const done = vi.fn();
-  http.get(AppConfig.server.serviceUrl + path).done(({ response }: { response: { name: string } }) => done(response.name));
+  http
+    .get(AppConfig.server.serviceUrl + path)
+    .done(({ response }: { response: { name: string } }) => done(response.name));
   vi.advanceTimersByTime(999);
   expect(done).not.toHaveBeenCalled();
   vi.advanceTimersByTime(1);
