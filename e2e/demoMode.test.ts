@@ -8,7 +8,10 @@ test('a reviewer looks around without a socket, and uploads no plan', async () =
   const user = (await space.logIn('admin')) as { accessToken: string };
   const stored = { user, scc: { def: { reviewAccessToken: user.accessToken } } };
   const { page } = await openApp({ space, stored, at: addressOf('project-psd', projects.house2) });
-  await page.waitForTimeout(15000);
-  await page.screenshot({ path: '/tmp/demo.png' });
-  console.log((await space.requests('GET /rs')).length, await (await fetch(space.url + '/faults')).json().then((x: any) => x.sockets));
+
+  const plan = { name: 'Plan.pdf', mimeType: 'application/pdf', buffer: Buffer.from('a drawing') };
+  await page.locator('.add-new-plan input').setInputFiles(plan);
+  await notice(page, 'App is working in DEMO mode').waitFor();
+  expect([...(await space.requests('GET /rs')), ...(await space.requests('POST /nrs/plan'))]).toEqual([]);
+  expect(await space.countSockets()).toBe(0);
 });

@@ -10,8 +10,6 @@ const NOTICES = {
   open_task_filter: 'projectId',
 } as const;
 
-const DISK_FULL = 10;
-
 const restart = () => location.reload();
 
 /** Shows what one does to a phone and not to the app: flight mode, leaving the app, a restart, a push notice. */
@@ -44,9 +42,7 @@ export function openPanel(phone: LocalPhone): void {
       make('summary', { title: 'The simulated phone' }, '📱'),
       toggle('Flight mode', !phone.isOnline, (isOn) => phone.setFlightMode(isOn)),
       toggle('In the background', false, (isAway) => phone.raise(isAway ? 'pause' : 'resume')),
-      toggle('Full disk', false, (isFull) =>
-        isFull ? phone.faults.add({ code: DISK_FULL, isLasting: true }) : phone.faults.clear(),
-      ),
+      toggle('Full disk', phone.faults.isDiskFull, (isFull) => (phone.faults.isDiskFull = isFull)),
       toggle('iPhone', isIOS, (isOn) => (savePanelSettings({ isIOS: isOn }), restart())),
       make('label', {}, 'Apps', installed),
       button('Install and restart', () => {
