@@ -5,5 +5,5 @@ import { PackagesCheckerPlugin } from './PackagesCheckerPlugin';
 export const PackageChecker = {
   hasAllOfPackageIds: PackagesCheckerPlugin.isPackagesInstall,
   hasAnyOfPackageIds: PackagesCheckerPlugin.isSomePackagesInstall,
-  isEnabled: (): boolean => Helper.isNative && !Helper.isIOS && Boolean(globalThis.phoneBridge?.exec),
+  isEnabled: (): boolean => Helper.isNative && !Helper.isIOS && 'exec' in globalThis.phoneBridge!,
 };
