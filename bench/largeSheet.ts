@@ -5,7 +5,6 @@ import type { Engine } from '~/drawing-core/engine/Engine';
 import engineStyles from '~/drawing-core/engine/engine.css?inline';
 import type { StartOptions } from '~/drawing-core/engine/EngineConfig';
 import type { PathFigureData, TextFigureData } from '~/drawing-core/parts/FigureData';
-import { FigureWithHoverClass } from '~/drawing-core/parts/FigureWithHoverClass';
 import { FileRequester } from '~/drawing-core/sheet/FileRequester';
 import type { LayerRecord } from '~/drawing-core/sheet/SheetManifest';
 import { planProfile } from '~/viewer/planProfile';
@@ -49,7 +48,6 @@ export function makeLargeSheet(options: Partial<StartOptions> = {}): { engine: E
   const engine = createEngine({
     ...planProfile,
     components: { ...planProfile.components, files: (own) => new FileRequester(own, get) },
-    parts: { defObject: FigureWithHoverClass, ...planProfile.parts },
   });
   const { loader } = engine;
   const open = () =>

@@ -181,7 +181,8 @@ describe.each([
   test('a tapped door shows its tip, until a tool is taken', async () => {
     const { page, drag, tap } = await openPlan(isTouch);
     const door = await page.evaluate(() => {
-      const part = (window as Gallery).galleryEngine.api.elements().filter((one) => one.partType() === 'Door')[2]!;
+      const isDoor = (figure: object) => 'type' in figure && figure.type === 'Door';
+      const part = (window as Gallery).galleryEngine.api.elements().filter((one) => isDoor(one.data()))[2]!;
       return { name: part.data().name!, ...part.getBoundingBox() };
     });
     await drag(await locate(page, door.minx + door.w / 2, door.miny + door.h / 2));

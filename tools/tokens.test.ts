@@ -13,7 +13,7 @@ const INKS = [
   /^drawing-core\/(engine|editor)\//,
   /^viewer\/(annotations|color-picker)\//,
   // Masks: only their shape is used.
-  /^drawing-core\/tools\/toolIcons\.css$/,
+  /^(drawing-core\/tools\/toolIcons|viewer\/tasks\/taskToolIcons)\.css$/,
 ];
 
 /** What is forbidden, and what to write in CSS and in a component instead. */

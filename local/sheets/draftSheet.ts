@@ -11,6 +11,7 @@ import { sheetKinds, SHEET_SIZE, type SheetKind } from './sheetKinds.ts';
 const DRAWINGS: Readonly<Record<SheetKind, (draft: Draft) => void>> = {
   offices: (draft) => drawFloor(draft, { use: 'offices' }),
   flats: (draft) => drawFloor(draft, { use: 'flats', level: 3 }),
+  model: (draft) => drawFloor(draft, { use: 'offices', hasDevices: true }),
   lighting: (draft) => drawFloor(draft, { use: 'offices', level: 3, isLit: true }),
   slab: drawSlab,
   facade: drawFacade,

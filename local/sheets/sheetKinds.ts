@@ -7,6 +7,7 @@ export const SHEET_SIZE = { width: 3025, height: 2000 };
 export const sheetKinds = {
   offices: { title: ['План этажа', 'Floor plan'], mmPerUnit: 15 },
   flats: { title: ['План жилого этажа', 'Residential floor'], mmPerUnit: 15 },
+  model: { title: ['Модель этажа', 'Floor model'], mmPerUnit: 15 },
   lighting: { title: ['План освещения', 'Lighting layout'], mmPerUnit: 15 },
   slab: { title: ['Опалубка плиты', 'Slab formwork'], mmPerUnit: 15 },
   facade: { title: ['Фасад', 'Elevation'], mmPerUnit: 15 },

@@ -7,7 +7,6 @@ import type { Words } from '../../sheets/layers';
 import { sheetKinds } from '../../sheets/sheetKinds';
 import { t } from '../t';
 import { useRouteKey } from '../useRouteKey';
-import { SampleObjectClass } from './SampleObjectClass';
 import { toolOptions } from './toolOptions';
 import { ToolsHost } from './ToolsHost';
 import { useSheet } from './useSheet';
@@ -23,8 +22,12 @@ const FOLDERS: readonly (readonly [name: string, title: Words])[] = [
   ['damaged', ['Повреждённый лист', 'A damaged sheet']],
 ];
 
-const makeEngine = () =>
-  createEngine({ ...planProfile, parts: { defObject: SampleObjectClass, ...planProfile.parts } });
+function makeEngine() {
+  const engine = createEngine(planProfile);
+  // Nobody here could keep the tasks.
+  engine.tools.getTool('tasks')?.visible(false);
+  return engine;
+}
 
 /** The local server's sheets on an engine of the plan's kind, to be moved by hand. */
 export function SheetSection() {

@@ -52,9 +52,9 @@ const askLength = ({ api, measure }: Engine, drawnLength: number): Question => (
   },
 });
 
-function addDoorTips({ tooltip, api }: Engine): void {
+function addObjectTips({ tooltip, api }: Engine): void {
   const tip = makeDiv('tools-tip');
-  tooltip.register('Door', tip);
+  tooltip.register('objects', tip);
   api.on(HostEvents.tooltipDraw, ({ name = '', properties = [] }) =>
     tip.replaceChildren(name, ...properties.map((fact) => makeDiv('', `${fact.name}: ${fact.value}`))),
   );
@@ -68,7 +68,7 @@ export function ToolsHost({ engine }: { engine: Engine }) {
   const [question, setQuestion] = useState<Question>();
   const language = translate.getCurrLang();
 
-  useEffect(() => addDoorTips(engine), [engine]);
+  useEffect(() => addObjectTips(engine), [engine]);
   useEffect(() => translateTools(engine), [engine, language]);
 
   useEffect(() => {

@@ -107,6 +107,7 @@ const slab = plan(structure, 'Опалубка плиты на отм. +3.000');
 const nodes = plan(details, 'Узел примыкания кровли', { status: 'ERROR' });
 const sitePlan = plan(riverside, 'Генплан', { genplan: true });
 const lighting = plan(electrical, 'Lighting, floor 3');
+const model = plan(sectionB, 'BIM-модель, 1 этаж', { originalFileName: 'Секция Б, 1 этаж.vizu' });
 const oldPlan = plan(oldIssue, 'План 1 этажа (2023)');
 
 const sheet = (parent: Item, name: string, position: number, kind: SheetKind) =>
@@ -126,6 +127,7 @@ export const sheets = {
   facade: sheet(facade, 'Фасад в осях 1–12', 1, 'facade'),
   slab: sheet(slab, 'Опалубочный чертёж', 1, 'slab'),
   site: sheet(sitePlan, 'Генплан 1:500', 1, 'site'),
+  model: sheet(model, 'Модель на отм. 0.000', 1, 'model'),
   lighting: sheet(lighting, 'Lighting layout', 1, 'lighting'),
 };
 
@@ -139,11 +141,34 @@ const relation: Item = {
   ...created,
 };
 
+/** The id of an object on a sheet, such as "door-104". */
+export const objectIdOn = ({ urlConverted }: Item, name: string): string =>
+  `${String(urlConverted).replace('sheets/', '')}-${name}`;
+
+const statusOf = (name: string, status: string, daysAgo: number): Item => {
+  const date = Date.now() - daysAgo * DAY_MS;
+  const stamp = { date, userId: created.owner };
+  return {
+    id: idOf(`bim ${name}`),
+    type: 'bimObject',
+    ancestry: entityPath(sheets.model),
+    internalId: objectIdOn(sheets.model, name),
+    status,
+    statusUpdateDate: date,
+    statusUpdateUserId: created.owner,
+    ...(status === 'accepted' ? { acceptedStatusModification: stamp } : { completedStatusModification: stamp }),
+    ...created,
+  };
+};
+
 export const places: Item[] = [
+  statusOf('room-103', 'completed', 3),
+  statusOf('room-105', 'accepted', 9),
+  statusOf('door-105', 'accepted', 9),
   ...Object.values(projects),
   ...house2Works,
   ...[architecture, details, structure, electrical, oldIssue],
-  ...[firstFloor, typicalFloor, facade, slab, nodes, sitePlan, lighting, oldPlan],
+  ...[firstFloor, typicalFloor, facade, slab, nodes, sitePlan, lighting, model, oldPlan],
   ...Object.values(sheets),
   relation,
 ];

@@ -2,7 +2,7 @@ import { entityPath } from '../entityPath.ts';
 import type { Item } from '../Item.ts';
 import { idOf } from './idOf.ts';
 import { users } from './people.ts';
-import { projects, sheets } from './places.ts';
+import { objectIdOn, projects, sheets } from './places.ts';
 import { categories } from './references.ts';
 import { type SitePicture, sitePictures } from './sitePictures.ts';
 
@@ -11,7 +11,7 @@ const DAY_MS = 24 * HOUR_MS;
 const MINUTES_OF_WORK = 480;
 const [admin, orlova, petrov, clarke, , nair] = users.map(({ id }) => id);
 const { sectionA, sectionB, house2, parking, floors, quay } = projects;
-const { firstFloor, typicalFloor, slab, lighting } = sheets;
+const { firstFloor, typicalFloor, slab, lighting, model } = sheets;
 
 export interface Sketch {
   at: Item;
@@ -157,6 +157,23 @@ const sketches: Sketch[] = [
   { at: floors, title: 'Fire stopping around risers', owner: clarke, category: categories.safety, due: 8 },
   { at: quay, title: 'Site hoarding damaged by the wind', state: 'verified', madeDaysAgo: 20 },
   { at: sectionA, title: 'Дубль: трещина в холле', madeDaysAgo: 3, more: { archivedDate: Date.now() - DAY_MS } },
+  {
+    at: model,
+    title: 'Дверь не закрывается: перекос коробки',
+    assignUsers: [petrov!],
+    due: 5,
+    point: [1010, 620],
+    more: { objectId: objectIdOn(model, 'door-104') },
+  },
+  {
+    at: model,
+    title: 'Неровный шов плитки у порога',
+    state: 'completed',
+    assignUsers: [petrov!],
+    category: categories.floors,
+    point: [1060, 700],
+    more: { objectId: objectIdOn(model, 'room-104') },
+  },
 ];
 
 const today = new Date().setHours(9, 0, 0, 0);

@@ -27,6 +27,8 @@ function makeFolder(name: string, title?: string): Folder {
   const draft = draftSheet(rooms || kind, title ?? sheetKinds[kind].title[name.endsWith('-ru') ? 0 : 1]);
   const thumbnail = makeThumbnail(draft);
   if (first === 'damaged') damageSheet(draft);
+  // Statuses and tasks refer to an object by its id alone.
+  for (const { record } of draft.objects) record.id = `${name}-${record.id}`;
   return new Map([...(packSheet(draft) as Folder), ['/thumbnail.png', thumbnail]]);
 }
 

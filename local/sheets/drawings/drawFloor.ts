@@ -39,6 +39,7 @@ export interface Floor {
   bays?: number;
   wings?: number;
   isLit?: boolean;
+  hasDevices?: boolean;
 }
 
 function drawEndWalls(wing: Pen, width: number): void {
@@ -50,7 +51,10 @@ function drawEndWalls(wing: Pen, width: number): void {
 }
 
 /** A floor of any size: walls, doors, windows, furniture, axes, dimensions, and the rooms as objects. */
-export function drawFloor(draft: Draft, { use, level = 1, bays = 6, wings = 1, isLit = false }: Floor): void {
+export function drawFloor(
+  draft: Draft,
+  { use, level = 1, bays = 6, wings = 1, isLit = false, hasDevices = false }: Floor,
+): void {
   const pattern = USES[use];
   let count = 0;
 
@@ -58,7 +62,8 @@ export function drawFloor(draft: Draft, { use, level = 1, bays = 6, wings = 1, i
   function drawRow(row: Pen, shift: number): number[] {
     const edges = [0];
     for (const kind of Array.from({ length: bays }, (_, bay) => pattern[(bay + shift) % pattern.length]!).flat()) {
-      drawRoom(row.at(edges.at(-1)!, 0), { kind, isLit, number: `${level}${String(++count).padStart(2, '0')}` });
+      const number = `${level}${String(++count).padStart(2, '0')}`;
+      drawRoom(row.at(edges.at(-1)!, 0), { kind, isLit, hasDevices, number });
       edges.push(edges.at(-1)! + kind.width);
     }
     return edges;

@@ -7,12 +7,18 @@ const { ROOM_DEPTH, OUTER_WALL } = building;
 const PARTITION = 120;
 const DOOR = { from: 450, width: 900 };
 const HATCH_STEP = 150;
+const DETECTOR = 400;
+const GENERAL: Words = ['Общие', 'General'];
+const FINISH: Words = ['Отделка', 'Finish'];
+const FIRE: Words = ['Пожарная безопасность', 'Fire safety'];
 
 export interface Room {
   kind: RoomKind;
   number: string;
   /** Shows lamps in place of the furniture. */
   isLit: boolean;
+  /** Shows the fire detectors of the model. */
+  hasDevices: boolean;
 }
 
 /** A piece of the outer wall, cut through. */
@@ -57,7 +63,7 @@ function drawLamps(pen: Pen, width: number): void {
 }
 
 /** Draws from the corner at the corridor, with y running towards the window. */
-export function drawRoom(pen: Pen, { kind, number, isLit }: Room): void {
+export function drawRoom(pen: Pen, { kind, number, isLit, hasDevices }: Room): void {
   const { draft } = pen;
   const { width } = kind;
   const name = draft.say(kind.name);
@@ -74,8 +80,8 @@ export function drawRoom(pen: Pen, { kind, number, isLit }: Room): void {
   labels.text(name, [0, 2020], 300);
   labels.text(area, [0, 2420], 240);
 
-  const property = (title: Words, value: string) => ({
-    category: draft.say(['Общие', 'General']),
+  const property = (category: Words, title: Words, value: string) => ({
+    category: draft.say(category),
     name: draft.say(title),
     value,
   });
@@ -83,12 +89,30 @@ export function drawRoom(pen: Pen, { kind, number, isLit }: Room): void {
     id: `room-${number}`,
     type: 'Selectable Area',
     name: `${name} ${number}`,
-    properties: [property(['Номер', 'Number'], number), property(['Площадь', 'Area'], area)],
+    properties: [
+      property(GENERAL, ['Номер', 'Number'], number),
+      property(FINISH, ['Стены', 'Walls'], draft.say(['Окраска по штукатурке', 'Painted plaster'])),
+      property(FINISH, ['Пол', 'Floor'], draft.say(['Керамогранит', 'Porcelain tiles'])),
+      property(GENERAL, ['Площадь', 'Area'], area),
+    ],
   });
   pen.on('doors').object(draft.say(['Двери', 'Doors']), [DOOR.from, 0], DOOR.width, DOOR.width, {
     id: `door-${number}`,
     type: 'Door',
     name: `${draft.say(['Дверь', 'Door'])} ${number}`,
-    properties: [property(['Ширина, мм', 'Width, mm'], String(DOOR.width))],
+    properties: [
+      property(GENERAL, ['Ширина, мм', 'Width, mm'], String(DOOR.width)),
+      property(FIRE, ['Предел огнестойкости', 'Fire rating'], 'EI 30'),
+    ],
+  });
+  if (!hasDevices) return;
+  const [x, y] = [width / 2 - DETECTOR / 2, ROOM_DEPTH * 0.6];
+  pen.on('lighting').object(draft.say(['Датчики', 'Detectors']), [x, y], DETECTOR, DETECTOR, {
+    id: `detector-${number}`,
+    // An object without a type is a point.
+    type: '',
+    name: `${draft.say(['Пожарный извещатель', 'Smoke detector'])} ${number}`,
+    parameters: { filled: true },
+    properties: [property(FIRE, ['Шлейф', 'Loop'], `${number[0]}.${Number(number.slice(1)) % 4 || 4}`)],
   });
 }

@@ -7,8 +7,7 @@ import type { PageId } from '~/vocabulary/PageId';
 import { registerLegacyPages } from './registerLegacyPages';
 
 Templater.set('blank', '<div></div>');
-/** Stands for whatever class the page has. */
-const maker = (id: PageId) => () => new BasePageClass({ id, viewId: 'blank' }) as never;
+const maker = (id: PageId) => () => new BasePageClass({ id, viewId: 'blank' });
 
 function register(...folders: PageList['makers'][]): PageId[] {
   const storage = new PageInstanceStorageClass();
@@ -24,9 +23,9 @@ function register(...folders: PageList['makers'][]): PageId[] {
 test('pages are made in the order of their ids, whichever folder lists them', () => {
   const made = register(
     { view: maker('view'), help: maker('help') },
-    { favorite: maker('favorite'), camera: maker('camera') },
+    { editor: maker('editor'), camera: maker('camera') },
   );
-  expect(made).toEqual(['camera', 'help', 'favorite', 'view']);
+  expect(made).toEqual(['camera', 'help', 'editor', 'view']);
 });
 
 test.each([

@@ -1,8 +1,8 @@
 import { Suspend } from '~/kernel/base/Suspend';
-import type { ListStorage } from './ListStorage';
+import type { QueueStorage } from './QueueStorage';
 
 /** A browser keeps no lists: every start loads them anew. */
-export const noStorage: ListStorage = {
+export const noStorage: QueueStorage = {
   updateItems() {},
   removeItems() {},
   commitItems() {},

@@ -1,5 +1,7 @@
 import type { Engine } from '~/drawing-core/engine/Engine';
 import { BaseToolGroupClass } from '~/drawing-core/tools/BaseToolGroupClass';
+import type { ToolClass } from '~/drawing-core/tools/BaseToolClass';
+import type { ToolParams } from '~/drawing-core/tools/ToolParams';
 import { TaskConst } from '~/entities/task/TaskConst';
 import { PlanEvents } from '../PlanEvents';
 import { PlanHostEvents } from '../PlanHostEvents';
@@ -23,22 +25,22 @@ export function addTaskTools(engine: Engine): void {
     crossing.registerInDetectType(detector, S_TYPE, () => true);
 
   const { SIMPLE_TASK, CLONE_TASK, BIND_TASK, BIM_OBJECT } = TL_CONST;
-  const push = TaskBaseClass.pushTool;
+  const push = (Tool: ToolClass, params: ToolParams) => TaskBaseClass.pushTool(engine, Tool, params);
   tools.create(BaseToolGroupClass, { name: GROUP, childDefaulTool: SIMPLE_TASK });
-  push(engine, SimpleTaskClass, { name: SIMPLE_TASK, group: GROUP, uiTestId: 'addRemarksBtn', title: 'task' });
-  push(engine, CloneTaskToolClass, {
+  push(SimpleTaskClass, { name: SIMPLE_TASK, group: GROUP, uiTestId: 'addRemarksBtn', title: 'task' });
+  push(CloneTaskToolClass, {
     name: CLONE_TASK,
     partName: SIMPLE_TASK,
     group: GROUP,
     uiTestId: 'cloneTaskBtn',
     title: 'clone task',
   });
-  push(engine, BimObjectTaskToolClass, {
+  push(BimObjectTaskToolClass, {
     name: BIM_OBJECT,
     partName: SIMPLE_TASK,
     group: GROUP,
     title: 'task on a BIM object',
   });
-  push(engine, BindTaskToolClass, { name: BIND_TASK, partName: SIMPLE_TASK, isPrimary: true, title: 'bind task' });
+  push(BindTaskToolClass, { name: BIND_TASK, partName: SIMPLE_TASK, isPrimary: true, title: 'bind task' });
   published.register(PlanEvents.task.onPrompt, PlanHostEvents.taskPrompt);
 }

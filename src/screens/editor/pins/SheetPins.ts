@@ -10,6 +10,7 @@ import type { Engine } from '~/drawing-core/engine/Engine';
 import type { PartData } from '~/drawing-core/parts/FigureData';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import type { Task } from '~/entities/task/Task';
+import { TaskConst } from '~/entities/task/TaskConst';
 import { SimpleTaskChunkClass } from '~/viewer/tasks/SimpleTaskChunkClass';
 import type { TaskRecord } from '~/viewer/tasks/TaskFigureData';
 import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
@@ -78,7 +79,7 @@ export class SheetPins {
     const isOn = TaskFiltersStore.processFiltersValues(values);
     if (!isOn && !this.hasHidden) return;
     const pins = this.getPins();
-    const areShown = await Promise.all(pins.map((pin) => !isOn || IsTaskFiltered(pin.data().task!, values)));
+    const areShown = await Promise.all(pins.map(async (pin) => !isOn || IsTaskFiltered(pin.data().task!, values)));
     if (this.isClosed || !isNewest()) return;
     for (const [index, pin] of pins.entries()) pin.setAccess(pin.A_DRAW, areShown[index]!);
     this.hasHidden = areShown.includes(false);
@@ -166,6 +167,8 @@ export class SheetPins {
   private getPins(): SimpleTaskChunkClass[] {
     const { elements } = this.engine;
     const added = elements.getElements().slice(elements.getSheetLength());
-    return added.filter((part) => part instanceof SimpleTaskChunkClass);
+    return added
+      .filter((part) => part instanceof SimpleTaskChunkClass)
+      .filter((pin) => pin.data().type === TaskConst.TYPE);
   }
 }

@@ -1,4 +1,3 @@
-import isEqual from 'fast-deep-equal';
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import { onlyIf } from '~/kernel/base/followEvents';
 import { onEvents } from '~/kernel/base/onEvents';
@@ -169,9 +168,7 @@ export class TaskSelectionPresenter {
   }
 
   changeSettings(changes: Partial<TaskListSettings>): void {
-    const { settings } = this.params;
-    if (isEqual({ ...settings, ...changes }, settings)) return;
-    Object.assign(settings, changes);
+    Object.assign(this.params.settings, changes);
     this.updateList();
   }
 

@@ -1,6 +1,9 @@
 import { defineWords } from '~/i18n/defineWords';
 
 export const words = defineWords({
-  'attachments.download': ['Скачать', 'Download'],
-  'user.unknown': ['Неизвестный пользователь', 'Unknown user'],
+  'issueDialog.actions.download': ['Скачать', 'Download'],
+  'issueDialog.actions.archive': ['Архивировать', 'Archive'],
+  'issueDialog.actions.delete': ['Удалить', 'Delete'],
+  'issueDialog.actions.cancel': ['Отменить', 'Cancel'],
+  'issueDialog.unknownUser': ['Неизвестный пользователь', 'Unknown user'],
 });

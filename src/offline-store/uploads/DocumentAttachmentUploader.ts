@@ -1,4 +1,0 @@
-import { AttachmentUploadProcessor } from './AttachmentUploadProcessor';
-
-/** Sends the files of new documents. */
-export const DocumentAttachmentUploader = new AttachmentUploadProcessor('document-attach');

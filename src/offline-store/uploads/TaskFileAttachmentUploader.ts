@@ -1,4 +1,0 @@
-import { AttachmentUploadProcessor } from './AttachmentUploadProcessor';
-
-/** Sends the files of tasks, and the pictures that replace them. */
-export const TaskFileAttachmentUploader = new AttachmentUploadProcessor('task-file-attach');
