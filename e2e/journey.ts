@@ -96,6 +96,10 @@ export class Space {
     return (await this.ask<{ mails: { to: string; link: string }[] }>('/faults')).mails;
   }
 
+  async countSockets(): Promise<number> {
+    return (await this.ask<{ sockets: number }>('/faults')).sockets;
+  }
+
   async logIn(name: string): Promise<object> {
     const { email, password } = accounts.find((account) => account.email.startsWith(`${name}@`))!;
     return this.ask('/nrs/login', { email, password });

@@ -1,7 +1,7 @@
 /** Makes one operation of the phone fail with `code`, or stops the app at it. */
 export type Fault = {
   /**
-   * A method of files, transfers or the database, such as "write" or "download", or "setItem" and "removeItem" of local storage.
+   * A method of files, transfers, the camera or the database, such as "write" or "download", or "setItem" and "removeItem" of local storage.
    * Without one, every change of stored data counts.
    */
   operation?: string;
@@ -9,8 +9,6 @@ export type Fault = {
   path?: string;
   /** Which of the matching operations is affected. The default is the first. */
   nth?: number;
-  /** The later ones are affected too, as on a full disk. */
-  isLasting?: true;
 } & ({ code: number } | { stop: 'before' | 'halfway' | 'after' });
 
 export interface Operation<Result> {
@@ -21,6 +19,10 @@ export interface Operation<Result> {
   runHalf?: () => Promise<unknown>;
 }
 
+/** What a full disk still allows. */
+const FREEING = new Set(['remove', 'removeItem', 'clear', 'delete', 'dropTable', 'dropDatabase']);
+const DISK_FULL = { code: 10 };
+
 const never = new Promise<never>(() => {});
 
 /** Lets chosen operations fail and stops the phone at a chosen one. */
@@ -28,6 +30,7 @@ export class Faults {
   /** Resolves when the phone has stopped and no longer touches its storage: the moment to restart. */
   readonly stopped: Promise<void>;
   isStopped = false;
+  isDiskFull = false;
   private tellStopped = () => {};
   private readonly waiting: { fault: Fault; left: number }[] = [];
   private readonly running = new Set<Promise<unknown>>();
@@ -40,16 +43,16 @@ export class Faults {
     this.waiting.push({ fault, left: fault.nth ?? 1 });
   }
 
-  clear(): void {
-    this.waiting.length = 0;
-  }
-
   /** Runs an operation. Once the phone has stopped, the returned promise never settles. */
   async run<Result>(operation: Operation<Result>): Promise<Result> {
     if (this.isStopped) return never;
     const fault = this.take(operation.name, operation.address, Boolean(operation.runHalf));
     if (fault && 'code' in fault) throw { code: fault.code };
-    if (fault) return this.stop(operation, fault.stop);
+    if (fault) {
+      // What leaves the phone must have arrived before the app is stopped: a stopped one sends nothing.
+      if (fault.stop === 'after' && !operation.runHalf) await operation.run().catch(() => {});
+      return this.stop(operation, fault.stop);
+    }
 
     const work = operation.run();
     if (operation.runHalf) this.running.add(work);
@@ -74,12 +77,13 @@ export class Faults {
   }
 
   private take(name: string, address: string, isChange: boolean): Fault | undefined {
+    if (this.isDiskFull && isChange && !FREEING.has(name)) return DISK_FULL;
     const matching = this.waiting.filter(
       ({ fault }) => (fault.operation ? fault.operation === name : isChange) && address.includes(fault.path ?? ''),
     );
     for (const each of matching) each.left--;
-    const hit = matching.find(({ left }) => left <= 0);
-    if (hit && !hit.fault.isLasting) this.waiting.splice(this.waiting.indexOf(hit), 1);
+    const hit = matching.find(({ left }) => !left);
+    if (hit) this.waiting.splice(this.waiting.indexOf(hit), 1);
     return hit?.fault;
   }
 

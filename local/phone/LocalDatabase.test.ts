@@ -67,9 +67,9 @@ test('a half query, a wrong type of value and a full disk are refused, and chang
       ],
     }),
   ).rejects.toThrow();
-  faults.add({ operation: 'create', code: 9, isLasting: true });
+  faults.isDiskFull = true;
   for (const size of [7, 8]) {
-    await expect(database.create({ type, objects: [{ id: 'a', size }] })).rejects.toEqual({ code: 9 });
+    await expect(database.create({ type, objects: [{ id: 'a', size }] })).rejects.toEqual({ code: 10 });
   }
   for (const each of [database, new LocalDatabase(name, new Faults())]) {
     expect((await each.read({ type, query: [] })).map(({ size }) => size)).toEqual([3, 1, 2, undefined]);

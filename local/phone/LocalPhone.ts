@@ -1,16 +1,26 @@
 import type { OpenedPage, PhoneBridge, PhoneDialogs, PhoneEvent, PhoneInAppBrowser } from '~/kernel/bridge/PhoneBridge';
 import { askInDialog } from './askInDialog';
 import { type Fault, Faults } from './Faults';
+import { LocalCamera } from './LocalCamera';
 import { LocalDatabase } from './LocalDatabase';
+import { flightMode } from './flightMode';
+import { haltPage } from './haltPage';
 import { LocalFiles } from './LocalFiles';
+import { LocalPosition, type PositionSettings } from './LocalPosition';
+import { LocalPush } from './LocalPush';
 import { LocalStatusBar } from './LocalStatusBar';
 import { LocalTransfers } from './LocalTransfers';
+import { make } from './make';
 import { openPage } from './openPage';
 
 export interface PhoneSettings {
   /** The name of the IndexedDB database. A new phone with the same name simulates a restart. */
   database?: string;
   faults?: readonly Fault[];
+  /** Where the phone is, and how it answers when it is asked. */
+  position?: PositionSettings;
+  /** Package ids of the installed apps. */
+  packages?: readonly string[];
   /** Called when a fault stops the app. */
   onStop?: () => void;
 }
@@ -22,21 +32,35 @@ export class LocalPhone implements PhoneBridge {
   readonly transfers: LocalTransfers;
   readonly realmDatabase: LocalDatabase;
   readonly faults: Faults;
+  readonly camera: LocalCamera;
+  /** Stands for `navigator.geolocation`. */
+  readonly position: LocalPosition;
+  readonly push = new LocalPush();
   private readonly events = new EventTarget();
+  private readonly packages: readonly string[];
   private isReady = false;
 
-  constructor({ database = 'local-phone', faults = [], onStop }: PhoneSettings = {}) {
+  constructor({ database = 'local-phone', faults = [], position, packages = [], onStop }: PhoneSettings = {}) {
+    this.packages = packages;
     this.faults = new Faults(onStop);
     for (const fault of faults) this.faults.add(fault);
     this.files = new LocalFiles(database, this.faults);
     this.transfers = new LocalTransfers(this.files, this.faults);
+    this.camera = new LocalCamera(this.files, this.faults);
+    this.position = new LocalPosition(position);
     this.realmDatabase = new LocalDatabase(`${database}-rows`, this.faults);
     for (const event of ['online', 'offline'] as const) window.addEventListener(event, () => this.raise(event));
     void this.files.opened.then(() => this.raise('ready'));
   }
 
   get isOnline(): boolean {
-    return navigator.onLine;
+    return navigator.onLine && !flightMode.isOn();
+  }
+
+  /** Cuts the phone off from all servers, also after a restart. The app's own files still load. */
+  async setFlightMode(isOn: boolean): Promise<void> {
+    await flightMode.set(isOn);
+    window.dispatchEvent(new Event(isOn ? 'offline' : 'online'));
   }
 
   on(event: PhoneEvent, listener: (event: Event) => void): void {
@@ -79,6 +103,18 @@ export class LocalPhone implements PhoneBridge {
   };
 
   readonly statusBar = new LocalStatusBar();
+
+  /** Knows one plugin, which checks for installed apps. */
+  readonly exec: PhoneBridge['exec'] = (onSuccess, onFailure, _service, action, [packageIds]) => {
+    const missing = (packageIds as string[]).filter((id) => !this.packages.includes(id));
+    const isFine = action === 'isPackagesInstall' ? !missing.length : missing.length < (packageIds as string[]).length;
+    setTimeout(() => (isFine ? onSuccess(true) : onFailure({ notInstalledPackageIds: missing })));
+  };
+
+  readonly exitApp = (): void => {
+    haltPage();
+    document.body.replaceChildren(make('button', { onclick: () => location.reload() }, 'Open the app'));
+  };
 
   /** For tests and the console: raises a device event, such as going to the background or a hardware button. */
   raise(event: PhoneEvent): void {

@@ -2,6 +2,7 @@ import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { allTopics } from './allTopics.ts';
 import { FileStore } from './FileStore.ts';
+import { PhoneLines } from './PhoneLines.ts';
 import { Refusal } from './Refusal.ts';
 import { makeSample } from './sample/makeSample.ts';
 import { Space, type SpaceData } from './Space.ts';
@@ -12,6 +13,7 @@ const BUSY_SPACE = /^(main$|busy-)/;
 
 /** The spaces by name, each made from the sample when first asked for. With a folder they outlive the process. */
 export class Spaces {
+  readonly phoneLines = new PhoneLines();
   private readonly spaces = new Map<string, Space>();
   private readonly unsaved = new Map<string, NodeJS.Timeout>();
 

@@ -36,6 +36,7 @@ export function acceptSockets(server: Server, spaces: Spaces): void {
     // In development, Vite has a listener of its own for live reload.
     const isForVite = request.headers['sec-websocket-protocol']?.startsWith('vite');
     if (isForVite && server.listenerCount('upgrade') > 1) return;
+    if (!spaces.phoneLines.accept(request)) return;
     await lag();
     try {
       accept(request, stream, head);

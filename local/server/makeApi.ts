@@ -1,3 +1,4 @@
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import { Hono } from 'hono';
 import { createMiddleware } from 'hono/factory';
 import { allTopics } from './allTopics.ts';
@@ -33,10 +34,12 @@ export function makeApi(spaces: Spaces): Hono<Env> {
 
   return new Hono<Env>()
     .use('/s/:space/*', async (c, next) => {
+      if (c.env.incoming && !spaces.phoneLines.accept(c.env.incoming)) return RESPONSE_ALREADY_SENT;
       c.set('space', spaces.get(c.req.param('space')));
       c.set('token', c.req.header('x-auth-token') ?? '');
       await next();
       if (c.req.method !== 'GET') c.var.space.saveSoon();
+      return undefined;
     })
     .route('/s/:space', space)
     .onError(refuse);

@@ -1,8 +1,11 @@
+import { Helper } from '~/kernel/Helper';
 import { awaitTokenRenewal } from '~/kernel/ports/awaitTokenRenewal';
+import { checkDevicePolicy } from '~/kernel/ports/checkDevicePolicy';
 import { confirmAction } from '~/kernel/ports/confirmAction';
 import { currentLanguage } from '~/kernel/ports/currentLanguage';
 import { coverScreen } from '~/kernel/ports/coverScreen';
 import { endSession } from '~/kernel/ports/endSession';
+import { isPositionAllowed } from '~/kernel/ports/isPositionAllowed';
 import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
 import { loadPages } from '~/kernel/ports/loadPages';
 import { onReadyToSend } from '~/kernel/ports/onReadyToSend';
@@ -10,6 +13,7 @@ import { startDataSide } from '~/kernel/ports/startDataSide';
 import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { translate } from '~/i18n/translate';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { SessionGuard } from '~/server/session/SessionGuard';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { StreamWatcher } from '~/offline-store/stream/StreamWatcher';
@@ -35,6 +39,11 @@ export function fillPorts(): void {
   coverScreen.fill((messageKey) => {
     Overflow.disableScreen(messageKey);
     return () => Overflow.enableScreen();
+  });
+  // On until the user turns it off.
+  isPositionAllowed.fill(() => CurrentUser.getUserSettings().geolocation !== false);
+  checkDevicePolicy.fill(async () => {
+    if (Helper.isNative) (await import('~/screens/login/AntivirusChecker')).AntivirusChecker.isExistAntivirus();
   });
   isRestoreMode.fill(AppStore.isRestoreMode);
   onReadyToSend.fill(StreamWatcher.onReadyToSend);

@@ -32,6 +32,7 @@ import { registerTemplates } from '~/page-framework/dom/registerTemplates';
 import { substituteTemplates } from '~/page-framework/dom/substituteTemplates';
 import { Subnet } from '~/page-framework/organisation/Subnet';
 import { BackClick } from '~/page-framework/pages/BackClick';
+import { startDemoMode } from './startDemoMode';
 import { CheckAuth } from '~/page-framework/pages/CheckAuth';
 import { Navigation } from '~/page-framework/pages/Navigation';
 import { openByUrl } from '~/page-framework/pages/openByUrl';
@@ -64,6 +65,7 @@ export const participants: readonly [name: string, install: () => void][] = [
   ['language', () => LanguageSwitcher.install()],
   ['loading cover', () => LoadingOverlay.install()],
   ['user', () => CurrentUser.install()],
+  ['demo mode', startDemoMode],
   // Before anybody logs in or out, or takes a time.
   ['analytics', awaitAnalytics],
   // Subscribes early, so that a change of rights is applied before any screen checks them again.

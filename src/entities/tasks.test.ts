@@ -185,7 +185,9 @@ test('a new file waits for its upload with the id and place that it will have; a
     type: 'fileSelect',
   };
   expect(added).toMatchObject({ processor: 'task-file-attach', entryId: 'a', attachId: added!.data.id, data });
-  expect(replaced!.data).toEqual({ id: 'f', attachId: 'f', type: 'base64', object: 'data:', originalName: 'wall.png' });
+  const replacement = { id: 'f', attachId: 'f', type: 'base64', object: 'data:', originalName: 'wall.png' };
+  expect(replaced).toMatchObject({ entryId: 'a', data: replacement });
+  expect(replaced!.attachId).toBeUndefined();
   expect([uploads.length, attachment.status]).toEqual([2, 'RELOAD']);
   expect(EntityMapper.cloneEntity(attachment).urlToFile).toBe(attachment.urlToFile);
 });

@@ -17,6 +17,8 @@ test('an upload makes the attachment; both outlive the process', async () => {
   const headers = { 'x-auth-token': petrov.token };
   const answer = await fetch(`${before.url}/s/main/nrs/attachment?${query}`, { method: 'PUT', headers, body: form });
   expect(answer.status).toBe(200);
+  const again = await fetch(`${before.url}/s/main/nrs/attachment?${query}`, { method: 'PUT', headers, body: form });
+  expect(await again.json()).toMatchObject({ error: true, code: 192 });
   await before.close();
 
   const after = await serveApi({ data });

@@ -12,6 +12,12 @@ import { Topic } from '../Topic.ts';
 const attachmentType = entityTypes.get(ObjectType.ATTACHMENT)!;
 const documentType = entityTypes.get(ObjectType.DOCUMENT)!;
 
+const DUPLICATE = 192;
+const TASK_DELETED = 144;
+
+/** The phone's transfers read no other refusals. */
+const refusal = (code: number) => ({ error: true, code, message: 'Refused' });
+
 /**
  * PUT uploads an attachment of an element, POST a free document. The file is stored after its record, so that a refused upload
  * leaves nothing behind.
@@ -24,8 +30,13 @@ const routes = new Hono<Env>()
       ? await uploadedFile(c)
       : decodeFile((await jsonBody(c, shape.record({ file: shape.text }))).file);
     const originalName = query.originalName ?? file.name;
-    existingItems(c, attachmentType, 'create', [id]);
-    const path = `attachments/${id}/${newId()}`;
+    const [present] = existingItems(c, attachmentType, 'create', [id]);
+    // Only a new attachment comes with its parent, so this one has arrived before.
+    if (present && parentId) return c.json(refusal(DUPLICATE));
+    const parent = c.var.space.items.get(parentType ?? '', parentId ?? '');
+    if (parent && c.var.space.items.isArchived(parent)) return c.json(refusal(TASK_DELETED));
+    // The app knows by the address whether it is a picture.
+    const path = `attachments/${id}/${newId()}${extensionOf(originalName)}`;
     const isPicture = file.type.startsWith('image/');
     const fields = {
       originalName,
@@ -37,7 +48,6 @@ const routes = new Hono<Env>()
       urlToThumbnail: isPicture ? path : undefined,
       status: 'NORMAL',
     };
-    const present = c.var.space.items.get(ObjectType.ATTACHMENT, id);
     const saved: Item = present
       ? changesOf(c).update(present, { ...present, ...fields })
       : createItem(c, attachmentType, {
@@ -55,8 +65,8 @@ const routes = new Hono<Env>()
   .post('/:url{url}?', async (c) => {
     const record = await jsonField(c, 'createDocument', shape.record({}));
     const file = (await formBody(c)).has('file') ? await uploadedFile(c) : undefined;
-    const url = file ? `documents/${newId()}` : await jsonField(c, 'fileUrl', shape.text);
-    const fields = { size: file?.content.length, originalFileName: file?.name, url, status: 'NORMAL' };
+    const url = file ? `documents/${newId()}${extensionOf(file.name)}` : await jsonField(c, 'fileUrl', shape.text);
+    const fields = { size: file?.content.length, originalFileName: file?.name, url, status: 'UPLOADED' };
     const saved = createItem(c, documentType, { ...record, ...fields });
     // A repeated request returns the first document, which has its file already.
     if (file && saved.url === url) c.var.space.files.put(url, file);
@@ -64,6 +74,8 @@ const routes = new Hono<Env>()
   });
 
 export const attachment = new Topic({ main: { '/attachment': routes } });
+
+const extensionOf = (name: string): string => /\.[a-z\d]+$/i.exec(name)?.[0] ?? '';
 
 /** A data address, or bare base64 text. */
 function decodeFile(text: string): Upload {

@@ -1,6 +1,8 @@
 import { IsTaskFiltered as askTaskFilter } from '~/kernel/ports/IsTaskFiltered';
+import { GeolocationBridge } from '~/kernel/device/GeolocationBridge';
 import { registerLateWords } from '~/i18n/registerLateWords';
 import { installOlderStore } from '~/offline-store/installOlderStore';
+import { installUploads } from '~/offline-store/uploads/installUploads';
 import { registerTemplates } from '~/page-framework/dom/registerTemplates';
 import { substituteTemplates } from '~/page-framework/dom/substituteTemplates';
 import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
@@ -27,6 +29,7 @@ export const lateParticipants: readonly [name: string, install: () => void][] = 
   ['task filters', () => void askTaskFilter.fill(IsTaskFiltered)],
   // Delays the start until the user's data has loaded.
   ['older store', () => (installOlderStore(), followCurrentIds())],
+  ['uploads', () => (GeolocationBridge.install(), installUploads())],
   [
     'templates',
     () => {

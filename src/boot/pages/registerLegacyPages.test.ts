@@ -7,7 +7,8 @@ import type { PageId } from '~/vocabulary/PageId';
 import { registerLegacyPages } from './registerLegacyPages';
 
 Templater.set('blank', '<div></div>');
-const maker = (id: PageId) => () => new BasePageClass({ id, viewId: 'blank' });
+/** Stands for whatever class the page has. */
+const maker = (id: PageId) => () => new BasePageClass({ id, viewId: 'blank' }) as never;
 
 function register(...folders: PageList['makers'][]): PageId[] {
   const storage = new PageInstanceStorageClass();
@@ -23,9 +24,9 @@ function register(...folders: PageList['makers'][]): PageId[] {
 test('pages are made in the order of their ids, whichever folder lists them', () => {
   const made = register(
     { view: maker('view'), help: maker('help') },
-    { editor: maker('editor'), camera: maker('camera') },
+    { favorite: maker('favorite'), camera: maker('camera') },
   );
-  expect(made).toEqual(['camera', 'help', 'editor', 'view']);
+  expect(made).toEqual(['camera', 'help', 'favorite', 'view']);
 });
 
 test.each([

@@ -62,6 +62,7 @@ export { default as MicIcon } from '@mui/icons-material/MicNoneOutlined';
 export { default as MinimizeIcon } from '@mui/icons-material/CloseFullscreenOutlined';
 export { default as MoreIcon } from '@mui/icons-material/MoreVertOutlined';
 export { default as MoveIcon } from '@mui/icons-material/DriveFileMoveOutlined';
+export { default as NoImageIcon } from '@mui/icons-material/BrokenImageOutlined';
 export { default as NotificationOffIcon } from '@mui/icons-material/NotificationsOffOutlined';
 export { default as NotificationOnIcon } from '@mui/icons-material/NotificationsActiveOutlined';
 export { default as NumberIcon } from '@mui/icons-material/NumbersOutlined';

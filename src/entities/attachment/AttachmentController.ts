@@ -1,4 +1,3 @@
-import { AppConfig } from '~/kernel/config/AppConfig';
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { FileUtils } from '~/kernel/device/FileUtils';
 import { ObjectToUpload, type Uploadable } from '~/kernel/device/ObjectToUpload';
@@ -12,6 +11,7 @@ import type { EntityRef } from '~/vocabulary/EntityRef';
 import { UploadType } from '~/vocabulary/UploadType';
 import type { Attachment } from './Attachment';
 import { AttachmentStatus } from './AttachmentStatus';
+import { AttachmentUtils } from './AttachmentUtils';
 
 type Maybe<T> = T | null | undefined;
 
@@ -19,7 +19,6 @@ type Maybe<T> = T | null | undefined;
 type AttachmentStructure = NewUpload['data'] & { id: string };
 
 const PROCESSOR = 'task-file-attach';
-const MAX_SIZE_MB = 50;
 
 /** New files go into the upload queue; the server makes their attachments, which arrive by its events. */
 export class AttachmentController {
@@ -30,7 +29,7 @@ export class AttachmentController {
   }
 
   get maxAttachmentSize(): number {
-    return AppConfig.maxAttachmentSize || MAX_SIZE_MB;
+    return AttachmentUtils.maxAttachmentSize;
   }
 
   createUploadObjectFromCanvas(picture: HTMLCanvasElement | string): ObjectToUpload {
@@ -66,16 +65,22 @@ export class AttachmentController {
     for (const upload of uploads) this.createNewAttachment(parent, upload);
   }
 
-  createAttachmentWithStructure(structure: Maybe<AttachmentStructure>, parentId: Maybe<string>): void {
+  /** With `locate`, the queue adds the device's place before it sends the file: for a photo that was just taken. */
+  createAttachmentWithStructure(
+    structure: Maybe<AttachmentStructure>,
+    parentId: Maybe<string>,
+    settings?: Pick<NewUpload, 'locate'>,
+  ): void {
     if (!structure || !parentId) return;
-    addUpload({ processor: PROCESSOR, entryId: parentId, data: structure, attachId: structure.id });
+    addUpload({ processor: PROCESSOR, entryId: parentId, data: structure, attachId: structure.id, ...settings });
     trackUploadStart();
   }
 
   replaceAttachment(parent: Pick<EntityRef, 'id'>, attachment: Attachment, object: Uploadable, type: UploadType): void {
-    const { id, originalName } = attachment;
+    const { id, originalName, urlToFile: formerAddress } = attachment;
     attachment.status = AttachmentStatus.RELOAD;
-    addUpload({ processor: PROCESSOR, entryId: parent.id, data: { id, attachId: id, type, object, originalName } });
+    const data = { id, attachId: id, type, object, originalName, formerAddress };
+    addUpload({ processor: PROCESSOR, entryId: parent.id, data });
   }
 
   /** Despite its name, returns true when the file is too large. A file given by its address is not checked. */

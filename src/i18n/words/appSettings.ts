@@ -12,6 +12,7 @@ export const appSettings: Words = {
       'all-notify': ['Все', 'All'],
       'important-only': ['Важные', 'Important'],
       'important-only-description': ['при смене статуса или назначении мне', 'on state changed or assigned to me'],
+      welcomeNotificationMsg: ['Push-уведомления включены', 'Push notifications enabled'],
     },
     additional: {
       title: ['Дополнительные настройки', 'Additional settings'],

@@ -3,6 +3,10 @@ import type { Words } from '../Words';
 export const attachments: Words = {
   attachments: {
     filter: { searchPl: ['Введите текст для поиска...', 'Type for search...'] },
-    noUpload: ['Сейчас нельзя загружать файлы', 'Files cannot be uploaded at the moment'],
+    errors: {
+      uploadFail: ['Ошибка при загрузке файла.', 'Error uploading file.'],
+      lost: ['Файл «%s» не сохранился. Добавьте его ещё раз.', 'The file “%s” could not be kept. Please add it again.'],
+    },
+    tooBigUploadSize: ['Вы пытаетесь загрузить файл больше %s МБ', 'You are trying to upload file more than %s MB'],
   },
 };

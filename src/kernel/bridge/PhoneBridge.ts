@@ -20,6 +20,7 @@ export interface PhoneBridge {
   readonly transfers?: PhoneTransfers;
   readonly realmDatabase?: PhoneDatabase;
   readonly dialogs?: PhoneDialogs;
+  readonly camera?: PhoneCamera;
   readonly inAppBrowser?: PhoneInAppBrowser;
   /** Opens a stored file in the app that the phone has for its media type. */
   readonly fileOpener?: { open(nativeUrl: string, type: string): Promise<void> };
@@ -32,6 +33,36 @@ export interface PhoneBridge {
   readonly statusBar?: PhoneStatusBar;
   /** Web links that the phone hands to the app. */
   readonly universalLinks?: { subscribe(listener: (link: { url: string }) => void): void };
+  readonly push?: PhonePush;
+  /** Calls an action of a native plugin by name. */
+  exec?(
+    onSuccess: (answer: unknown) => void,
+    onFailure: (answer: unknown) => void,
+    service: string,
+    action: string,
+    args: readonly unknown[],
+  ): void;
+  exitApp?(): void;
+}
+
+/** A notice of the push service. */
+export interface PushNotice {
+  /** The notice came while the app was in the foreground. */
+  isActive: boolean;
+  /** Whatever the server has added to the notice. */
+  additionalData?: unknown;
+}
+
+export interface PhonePush {
+  /** `onNotice` is called for notices that come while the app runs, and for those that the user opens. */
+  init(
+    options: { appId: string; android: string; askPermission: boolean; showsInForeground: boolean },
+    onNotice: (notice: PushNotice) => void,
+  ): void;
+  /** By these the server addresses a user's phones. */
+  sendTags(tags: Readonly<Record<string, string>>): void;
+  register(): void;
+  setSubscription(isOn: boolean): void;
 }
 
 /** What the promises of files and transfers reject with. */
@@ -172,6 +203,25 @@ export interface PhoneDialogs {
     buttons: readonly string[],
     text: string,
   ): Promise<{ button: number; text: string }>;
+}
+
+export interface PictureOptions {
+  source: 'camera' | 'library';
+  /** A file of the app, or the phone's own address of the picture. */
+  result: 'file' | 'native';
+  /** Of the JPEG, in percent. */
+  quality: number;
+  correctOrientation: boolean;
+  saveToPhotoAlbum: boolean;
+  facing?: 'back' | 'front';
+  /** The picture is made to fit, and keeps its proportions. */
+  targetWidth?: number;
+  targetHeight?: number;
+}
+
+export interface PhoneCamera {
+  /** Resolves to the picture's address. Rejects with a text, also when the user cancels. */
+  getPicture(options: PictureOptions): Promise<string>;
 }
 
 export interface PhoneInAppBrowser {

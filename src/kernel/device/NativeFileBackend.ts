@@ -11,8 +11,8 @@ import type { FileBackend, FileCallback, FileDownload, FileUpload, StoredFile } 
 import { FileCodes } from './FileCodes';
 import { FileUtils } from './FileUtils';
 
-/** The suffix of a file that is still being written. */
-const PART = '.part';
+/** The suffix of a file that is still being written, or whose writing was interrupted. Folder listings leave it out. */
+export const PART = '.part';
 
 const logger = makeLogger('native-file-backend');
 

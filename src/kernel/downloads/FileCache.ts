@@ -7,7 +7,8 @@ import { makeLogger } from '../base/makeLogger';
 export interface FileCacheModule {
   getCodes(): { readonly NOT_EXISTS: number; readonly UNKNOWN: number };
   getFile(address: string, done: FileCallback<string>): void;
-  saveDataToFile(address: string, text: string): void;
+  /** The file is on the device only once `done` was called without an error. */
+  saveDataToFile(address: string, text: string, done?: FileCallback): void;
   getFilePath(address: StoredPath): string;
   isExist(address: StoredPath, done: FileCallback<unknown>): void;
   download(address: StoredPath, done: FileCallback<unknown>, onProgress?: TransferProgress): void;

@@ -1,6 +1,5 @@
 import type { Uploadable } from '../device/ObjectToUpload';
-import type { UploadType } from '~/vocabulary/UploadType';
-import { notify } from './notify';
+import type { UploadData } from '~/vocabulary/events/UploaderEvents';
 import { port } from './port';
 
 export interface NewUpload {
@@ -8,10 +7,14 @@ export interface NewUpload {
   processor: string;
   /** The entity that it belongs to; empty for a document. */
   entryId: string;
-  data: { type: UploadType; object: Uploadable; originalName?: string; [field: string]: unknown };
-  /** The id of the resulting attachment. The queue shows the attachment once the file is ready to be sent. */
+  data: Omit<UploadData, 'object'> & { object: Uploadable };
+  /** The id of the attachment that the server will make. Missing when the file of an existing one is replaced. */
   attachId?: string;
+  /** Adds the device's place before the file is sent. The file is safe in the queue meanwhile. */
+  locate?: boolean;
 }
 
-/** Puts a file into the queue, which keeps it until the server has it. */
-export const addUpload = port((_upload: NewUpload): void => notify('error', 'attachments.noUpload'));
+/** Puts a file into the queue, which keeps it until the server has it. Raises `UploaderEvents.onAdded` before it returns. */
+export const addUpload = port((_upload: NewUpload): void => {
+  throw new Error('the upload queue is not installed');
+});

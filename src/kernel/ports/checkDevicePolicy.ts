@@ -1,4 +1,4 @@
 import { port } from './port';
 
 /** Closes the app on a phone that lacks what the organisation requires. */
-export const checkDevicePolicy = port((): void => {});
+export const checkDevicePolicy = port((): void | Promise<void> => {});

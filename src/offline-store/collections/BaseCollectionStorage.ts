@@ -1,5 +1,6 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { PersistedItems } from '../storage/PersistedItems';
+import type { QueueEntry } from '../storage/QueueBuffer';
 import { QueuesStorage } from '../storage/QueuesStorage';
 import type { StoreItem } from '../storage/StoreItem';
 import { withParent } from '../storage/withParent';
@@ -12,7 +13,7 @@ export interface CollectionStorageOptions<Item extends StoreItem> {
   /** Makes an item from a record. On a change it gets the item merged with the changes, so derived fields are updated. */
   createStructure?: (record: StoreItem) => Item;
   /** The plain form in which an item is stored. */
-  itemSerializer?: (item: Item) => unknown;
+  itemSerializer?: (item: Item) => QueueEntry;
   /** Also passes the items restored from the device through `createStructure`. */
   alwaysCreateStruct?: boolean;
   parentOf?: (item: Item) => string | null | undefined;

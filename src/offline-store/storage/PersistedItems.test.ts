@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { noStorage } from './noStorage';
 import { PersistedItems } from './PersistedItems';
+import type { QueueEntry } from './QueueBuffer';
 import type { StoreItem } from './StoreItem';
 
 test('any changes leave the index with exactly what the items say', () => {
@@ -41,7 +42,7 @@ test('changes are stored one by one, a new list as a whole, and a stored list yi
     isWorking: () => true,
     updateItems: note('update'),
     removeItems: note('remove'),
-    flushToStorage(all: readonly unknown[]) {
+    flushToStorage(all: readonly QueueEntry[]) {
       calls.push(['flush', all]);
       return noStorage.flushToStorage(all);
     },

@@ -1,15 +1,16 @@
 import type { Suspend } from '~/kernel/base/Suspend';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { ItemIndex } from './ItemIndex';
+import type { ListStorage } from './ListStorage';
 import { noStorage } from './noStorage';
-import type { QueueStorage } from './QueueStorage';
+import type { QueueEntry } from './QueueBuffer';
 
 export interface ItemsOptions<Item extends { id: string }> {
   /** Returns the id of an item's parent. */
   parentOf?: (item: Item) => string | null | undefined;
   /** The plain form in which an item is stored. */
-  toStored?: (item: Item) => unknown;
-  storage?: QueueStorage;
+  toStored?: (item: Item) => QueueEntry;
+  storage?: ListStorage;
 }
 
 const logger = makeLogger('persisted-items');
@@ -34,8 +35,8 @@ export class PersistedItems<Item extends { id: string }> {
   /** The position of each item, for `inOrder`. Built on demand: the largest lists never need it. */
   private positions: Map<Item, number> | undefined;
   private nextPosition = 0;
-  private readonly toStored: (item: Item) => unknown;
-  private storage: QueueStorage;
+  private readonly toStored: (item: Item) => QueueEntry;
+  private storage: ListStorage;
 
   constructor({ parentOf = parentIdOf, toStored = (item) => item, storage = noStorage }: ItemsOptions<Item> = {}) {
     this.children = this.addIndex(parentOf);
@@ -44,7 +45,7 @@ export class PersistedItems<Item extends { id: string }> {
   }
 
   /** The storage may deliver its list as soon as it is created, so it may have to be created after this object. */
-  useStorage(storage: QueueStorage): void {
+  useStorage(storage: ListStorage): void {
     this.storage = storage;
   }
 

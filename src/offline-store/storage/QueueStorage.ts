@@ -1,28 +1,360 @@
-import type { Suspend } from '~/kernel/base/Suspend';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { Suspend } from '~/kernel/base/Suspend';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { isUseOfflineCache } from './isUseOfflineCache';
+import type { ListStorage, WholeList } from './ListStorage';
+import { type BufferRecord, idOf, QueueBuffer, type QueueEntry, type TakenChanges, toRecord } from './QueueBuffer';
+import { type QueueWorld, queueWorld } from './queueWorld';
+import type { SnapshotStore } from './SnapshotStore';
+import { StorageKind } from './StoreDetector';
+import { StoredList } from './StoredList';
 
-/** The list as it is after the change; only a full flush reads its items. */
-export interface WholeList {
-  readonly length: number;
-}
+type OnStarted<Entry> = (list: Entry[], isCorrupted: boolean) => void;
 
-/** Keeps one list on the device: change by change, or as a whole. */
-export interface QueueStorage {
-  updateItems(all: WholeList, items: readonly unknown[]): void;
-  removeItems(all: WholeList, items: readonly unknown[]): void;
-  /** Updates and removes in one write. */
-  commitItems(all: WholeList, updated: readonly unknown[], removedIds: readonly string[]): void;
-  /** Replaces the stored list and its logged changes. Settles once it is written. */
-  flushToStorage(all: readonly unknown[]): Suspend;
-  dropStorage(): void;
-  /** Suspends writing while the collection is refilled, until `startSetData`. */
-  waitForSetData(): void;
-  startSetData(): void;
-  isWorking(): boolean;
-}
-
-export interface QueueOptions {
-  /** How many entries are kept as single changes; a longer list is stored as a whole. */
+export interface QueueOptions<Entry extends QueueEntry = QueueEntry> {
+  /** The most entries that are kept as single changes; a longer list is stored as a whole. */
   max: number;
-  /** Receives the stored list. Collections are called in the order of their priority. */
-  onStarted?: (items: readonly unknown[]) => void;
+  /** How many changed entries local storage holds before they move to a file. */
+  mapBuffMax?: number;
+  /** Items per file of a long list. */
+  bigDataMaxChunks?: number;
+  /** Whether the list takes part in `StoreDetector`. */
+  useDetector?: boolean;
+  /** Whether older changes move to files of their own. Otherwise the whole list is written then. */
+  useChunks?: boolean;
+  cacheModule?: SnapshotStore;
+  /** Reads the stored list at once. The app's start waits for it. */
+  autoStart?: boolean;
+  onStarted?: OnStarted<Entry>;
+  /** When it returns false, an empty list is delivered. */
+  onCanStartQu?: () => boolean;
 }
+
+/** Where the list as it was last stored as a whole is found. */
+interface Base {
+  /** The name of its files. Every base has a new one, so the files of older bases are never mistaken for its own. */
+  file: string;
+  /** Whether there is a snapshot. A short list is stored among the changes instead. */
+  state: typeof WITH_SNAPSHOT | typeof COMPLETE;
+  /** How many names were given. */
+  count: number;
+  /** Names of earlier or unfinished bases whose files are still to be removed. */
+  stale: readonly string[];
+}
+
+const WITH_SNAPSHOT = 9;
+const COMPLETE = 4;
+const FOLDER = 'qu-v2';
+
+const MAX_CHANGED_IDS = 10;
+const MAX_CHUNK_FILES = 10;
+/** Local storage is small, and writing to it blocks the page. What exceeds this goes to files only. */
+const MAX_IN_LOCAL_STORAGE = 500;
+
+const logger = makeLogger('qu-storage');
+
+/**
+ * Keeps one list on the phone without rewriting it at every change: the latest changes in local storage, older ones in
+ * numbered files, and below them the list as it was last stored as a whole.
+ *
+ * The record in local storage names the files that belong to it. Replacing that record is therefore the one moment at which
+ * a new list takes the place of the old one, and the app may be stopped at any other.
+ */
+export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements ListStorage<Entry> {
+  private readonly key: string;
+  private readonly isSetUp: boolean;
+  private readonly snapshots: SnapshotStore;
+  private buffer!: QueueBuffer;
+  private base!: Base;
+  private isSaved = true;
+  /** Unknown until the files have been counted. */
+  private chunkCount: number | undefined;
+  private length = 0;
+  /** The length at the last save before the restart, unless the list has changed since. */
+  private expectedLength: number | undefined;
+  private hasOwnFileName = false;
+  private isDisabled = false;
+  private isRefilling = false;
+  private isMoving = false;
+  /** How many writes of the whole list are waiting or under way. */
+  private snapshotWrites = 0;
+  private readonly lists = latestOnly();
+  /** The file operations of one list run one after another. */
+  private turn: Promise<unknown> = Promise.resolve();
+
+  constructor(
+    readonly name: string,
+    private readonly options: QueueOptions<Entry>,
+    private readonly world: QueueWorld = queueWorld,
+  ) {
+    this.key = `qu-v2|${name}`;
+    this.snapshots = options.cacheModule ?? world.snapshots;
+    this.isSetUp = !world.names.has(name);
+    if (!this.isSetUp) logger.error(`queue storage "${name}"already exists`);
+    world.names.add(name);
+    this.load();
+    world.bus.on(PurgeCacheEvents.onPurged, ({ error }) => {
+      if (!error) this.load();
+    });
+    if (options.autoStart && this.isOn()) this.startQu(options.onStarted, world.wait(`qu-cache:${name}`));
+  }
+
+  static get isUseOfflineCache(): boolean {
+    return isUseOfflineCache();
+  }
+
+  /** Reads the stored list. `release` is called last, in any case. */
+  startQu(onStarted?: OnStarted<Entry>, release = () => {}): void {
+    if (onStarted) void this.deliver(onStarted).finally(release);
+  }
+
+  updateItems(all: WholeList, items?: Entry | readonly Entry[]): void {
+    this.record(all, toList(items), []);
+  }
+
+  removeItems(all: WholeList, items?: Entry | readonly Entry[]): void {
+    this.record(all, [], toList(items).map(idOf));
+  }
+
+  commitItems(all: WholeList, updated: readonly Entry[] = [], removedIds: readonly string[] = []): void {
+    logger.log(`commit! qu.len=${all.length} r.len=${removedIds.length} u.len=${updated.length}`);
+    this.record(all, updated, removedIds);
+  }
+
+  flushToStorage(all: readonly Entry[]): Suspend {
+    if (!this.isWorking()) return new Suspend().resolve(all);
+    if (all.length >= this.options.max) return this.saveToExternal(all);
+    this.replace(all);
+    return this.isSaved ? new Suspend().resolve(all) : new Suspend().reject(all);
+  }
+
+  /** Writes the whole list to files. What changes meanwhile is kept as changes of the new list. */
+  saveToExternal(all: readonly Entry[]): Suspend {
+    const result = new Suspend();
+    if (!this.isWorking()) return result.resolve(all);
+    logger.log(`saveDataToExternal ${this.name} ${all.length}`);
+    const isNewest = this.lists.next();
+    const included = this.buffer.take();
+    this.length = all.length;
+    this.snapshotWrites++;
+    this.mark(StorageKind.SNAPSHOT, false);
+    void this.inTurn(async () => {
+      try {
+        if (isNewest()) await this.writeSnapshot(all, included, isNewest);
+        result.resolve(all);
+      } catch (failure) {
+        logger.error('saveDataToExternal()', failure);
+        result.reject(failure);
+      } finally {
+        this.snapshotWrites--;
+      }
+    });
+    return result;
+  }
+
+  dropStorage(): void {
+    if (this.isOn()) this.replace([]);
+  }
+
+  /** Returns the name of the list's files, and sets it first if one is given. */
+  storageFileName(file?: string): string {
+    if (file && file !== this.base.file) {
+      this.hasOwnFileName = true;
+      this.buffer = new QueueBuffer();
+      this.base = { ...this.base, file, state: WITH_SNAPSHOT };
+      this.save();
+    }
+    return this.base.file;
+  }
+
+  waitForSetData(): void {
+    this.isRefilling = true;
+  }
+
+  startSetData(): void {
+    this.isRefilling = false;
+  }
+
+  disable(): void {
+    this.isDisabled = true;
+  }
+
+  enable(): void {
+    this.isDisabled = false;
+  }
+
+  isWorking(): boolean {
+    return this.isOn() && !this.isRefilling && !this.isDisabled;
+  }
+
+  private isOn(): boolean {
+    return this.isSetUp && this.world.isOn();
+  }
+
+  /** Takes over what local storage holds: at the start, and after a purge has emptied it. */
+  private load(): void {
+    const { store, detector } = this.world;
+    const stored = store<BufferRecord & Base>(this.key);
+    const { file = this.name, state = COMPLETE, count = 0, stale = [] } = stored ?? {};
+    this.lists.drop();
+    this.buffer = new QueueBuffer(stored ?? {});
+    this.base = { file, state, count, stale };
+    this.chunkCount = undefined;
+    const isComplete = Object.values(StorageKind).every((kind) => detector.isStorageSaved(this.name, kind));
+    this.expectedLength = isComplete ? detector.getStorageCount(this.name, StorageKind.BUFFER) : undefined;
+  }
+
+  private async deliver(onStarted: OnStarted<Entry>): Promise<void> {
+    const canStart = this.isOn() && this.options.onCanStartQu?.() !== false;
+    if (canStart) await this.world.awaitFiles();
+    try {
+      if (canStart) await this.inTurn(() => this.read(onStarted));
+      else onStarted([], false);
+    } catch (failure) {
+      logger.error(`the list "${this.name}" could not be delivered`, failure);
+    }
+  }
+
+  private async read(onStarted: OnStarted<Entry>): Promise<void> {
+    const { chunks } = this.world;
+    const { file, state } = this.base;
+    const parts: Partial<BufferRecord>[] = [];
+    if (state === WITH_SNAPSHOT) parts.push({ portions: await this.readSnapshot(file) });
+    const count = await chunks.count(file);
+    for (let index = 0; index < count; index++) parts.push((await chunks.read(file, index)) ?? {});
+    this.chunkCount = count;
+
+    // The rest is synchronous, so that no change is made between the delivery and what it contains.
+    const stored = new StoredList();
+    for (const part of [...parts, toRecord(this.buffer.take())]) stored.apply(part);
+    const list = stored.toArray() as Entry[];
+    const isCorrupted = (this.expectedLength ?? list.length) !== list.length;
+    if (isCorrupted) logger.error(`qu for "${this.name}" is corrupted`, this.expectedLength, list.length);
+    this.length = list.length;
+    for (const kind of Object.values(StorageKind)) this.mark(kind, true);
+    if (count > MAX_CHUNK_FILES) this.flushToStorage([...list]);
+    void this.inTurn(() => this.removeStale());
+    onStarted(list, isCorrupted);
+  }
+
+  private async readSnapshot(file: string): Promise<QueueEntry[]> {
+    try {
+      return [(await this.snapshots.read(file, FOLDER)) as QueueEntry[]].flat();
+    } catch (failure) {
+      logger.warn(`external data is not exist: "${this.name}"`, failure);
+      return [];
+    }
+  }
+
+  private record(all: WholeList, updated: readonly Entry[], removedIds: readonly string[]): void {
+    if (!this.isWorking() || !(updated.length + removedIds.length)) return;
+    for (const entry of updated) this.buffer.update(entry);
+    for (const id of removedIds) this.buffer.remove(id);
+    this.length = all.length;
+    this.expectedLength = undefined;
+    this.saveBuffer();
+    if (!this.isOverflowing() || this.isMoving) return;
+    if (this.options.useChunks === false) return void this.saveToExternal([...(all as readonly Entry[])]);
+    this.isMoving = true;
+    void this.inTurn(() => this.moveToFiles()).finally(() => (this.isMoving = false));
+  }
+
+  private isOverflowing(): boolean {
+    const { max, mapBuffMax = MAX_CHANGED_IDS } = this.options;
+    return this.buffer.size > Math.min(max, mapBuffMax);
+  }
+
+  private async moveToFiles(): Promise<void> {
+    const { chunks } = this.world;
+    // The next snapshot lacks what has changed since it was asked for, and makes the files below the old one void.
+    while (this.isOverflowing() && !this.snapshotWrites) {
+      const { buffer, base } = this;
+      const index = (this.chunkCount ??= await chunks.count(base.file));
+      const changes = buffer.take(MAX_IN_LOCAL_STORAGE);
+      const isWritten = await chunks.write(base.file, index, toRecord(changes));
+      // The list was replaced or purged meanwhile.
+      if (buffer !== this.buffer) return chunks.removeAll(base.file);
+      if (!isWritten) return;
+      this.chunkCount = index + 1;
+      buffer.forget(changes);
+      this.saveBuffer();
+    }
+  }
+
+  private async writeSnapshot(all: readonly Entry[], included: TakenChanges, isNewest: () => boolean): Promise<void> {
+    const file = this.hasOwnFileName ? this.base.file : this.takeName();
+    // Notes the name before the file exists: if the app is stopped, the next start removes what was written.
+    if (file !== this.base.file) this.base = { ...this.base, stale: [...this.base.stale, file] };
+    this.save();
+    await this.snapshots.write(file, FOLDER, all, this.options.bigDataMaxChunks);
+    if (isNewest()) {
+      this.buffer.forget(included);
+      this.setBase(file, WITH_SNAPSHOT);
+    } else if (file !== this.base.file) await this.snapshots.remove(file, FOLDER);
+  }
+
+  /** Begins a new list that is short enough for local storage. */
+  private replace(all: readonly Entry[]): void {
+    this.lists.drop();
+    this.buffer = new QueueBuffer({ portions: all });
+    this.length = all.length;
+    this.setBase(this.hasOwnFileName ? this.base.file : this.takeName(), COMPLETE);
+  }
+
+  private takeName(): string {
+    const count = this.base.count + 1;
+    this.base = { ...this.base, count };
+    return `${this.name}-${count}`;
+  }
+
+  private setBase(file: string, state: Base['state']): void {
+    const stale = [...this.base.stale, this.base.file].filter((each) => each !== file);
+    this.base = { ...this.base, file, state, stale };
+    this.chunkCount = 0;
+    this.expectedLength = undefined;
+    this.saveBuffer();
+    this.mark(StorageKind.SNAPSHOT, true);
+    void this.inTurn(() => this.removeStale());
+  }
+
+  private async removeStale(): Promise<void> {
+    const { stale } = this.base;
+    // The record in local storage may still refer to these files.
+    if (!stale.length || !this.isSaved) return;
+    for (const file of stale) {
+      await this.world.chunks.removeAll(file);
+      await this.snapshots.remove(file, FOLDER);
+    }
+    this.base = { ...this.base, stale: this.base.stale.filter((file) => !stale.includes(file)) };
+    this.save();
+  }
+
+  private saveBuffer(): void {
+    this.mark(StorageKind.BUFFER, false);
+    if (this.save() && this.buffer.size <= MAX_IN_LOCAL_STORAGE) this.mark(StorageKind.BUFFER, true);
+  }
+
+  private save(): boolean {
+    // The oldest changes come first, so an id that was saved before is saved again in its newest form.
+    const changes = toRecord(this.buffer.take(MAX_IN_LOCAL_STORAGE));
+    this.isSaved = this.world.store(this.key, { ...changes, ...this.base }) !== null;
+    return this.isSaved;
+  }
+
+  private mark(kind: StorageKind, isSaved: boolean): void {
+    if (this.options.useDetector === false) return;
+    const { detector } = this.world;
+    if (isSaved) detector.saveStorage(this.name, kind, this.length);
+    else detector.beforeSaveStorage(this.name, kind, this.length);
+  }
+
+  private inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+    const done = this.turn.then(work);
+    this.turn = done.catch((failure: unknown) => logger.error(`"${this.name}": a file operation has failed`, failure));
+    return done;
+  }
+}
+
+const toList = <Entry>(items: Entry | readonly Entry[] | undefined): readonly Entry[] =>
+  Array.isArray(items) ? items : items === undefined ? [] : [items as Entry];

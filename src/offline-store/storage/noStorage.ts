@@ -1,8 +1,8 @@
 import { Suspend } from '~/kernel/base/Suspend';
-import type { QueueStorage } from './QueueStorage';
+import type { ListStorage } from './ListStorage';
 
 /** A browser keeps no lists: every start loads them anew. */
-export const noStorage: QueueStorage = {
+export const noStorage: ListStorage = {
   updateItems() {},
   removeItems() {},
   commitItems() {},

@@ -15,7 +15,6 @@ import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
-import { QueuesStorage } from '../storage/QueuesStorage';
 import { CommandStorage } from '../stream/CommandStorage';
 import { getProjects } from './getProjects';
 import type { LoadedData } from './LoadedData';
@@ -35,7 +34,7 @@ const real = {
   bus: Broadcast as EventBus,
   user: CurrentUser as Pick<typeof CurrentUser, 'getUserId' | 'isLoggedIn'>,
   read: getProjects as (userId: string) => Promise<LoadedData>,
-  restore: () => AwaitDeviceStart().then(() => QueuesStorage.processQuLoading()),
+  restore: () => AwaitDeviceStart().then(() => false),
   setLastCmdId: (userId: string, id: string) => CommandStorage.setLastCmdId(userId, id),
   cover: coverScreen as (messageKey?: string) => () => void,
   isAppStarted: () => app.started,

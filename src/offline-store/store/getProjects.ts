@@ -18,15 +18,14 @@ interface CommandLog {
   lastCommandId?: string;
 }
 
+type Read = <T>(path: string, options: SendOptions) => Promise<T | null>;
+
 /** The timeout is long because the server may have to collect the data first. */
 const MANIFEST: SendOptions = { resend: 2, timeout: 600_000 };
 const COMMANDS: SendOptions = { resend: 3 };
 
 /** Loads all of the user's data from the main server. Rejects with the failed response. */
-export async function getProjects(
-  userId: string,
-  read: <T>(path: string, options: SendOptions) => Promise<T | null> = readOlder,
-): Promise<LoadedData> {
+export async function getProjects(userId: string, read: Read = readOlder): Promise<LoadedData> {
   const manifest = await read<Manifest>('/manifest/', MANIFEST);
   if (!manifest?.id) throw { error: true, message: 'system.serverError', response: manifest };
 
@@ -48,17 +47,29 @@ export async function getProjects(
   }
 
   // The lists are a snapshot; the command log has what changed after it.
+  const log = await readCommandLog(userId, lastCommandId, read);
+  append(notProcessedCommands, log.commands);
+  lastCommandId = log.lastCommandId;
+  return { lists: { ...structures, ...others, favorites: [favorites] }, notProcessedCommands, lastCommandId };
+}
+
+/** Reads all commands after `lastCommandId`. Rejects with the failed response. */
+export async function readCommandLog(
+  userId: string,
+  lastCommandId: string,
+  read: Read = readOlder,
+): Promise<{ commands: ServerEvent[]; lastCommandId: string }> {
+  const commands: ServerEvent[] = [];
   for (let isMore = true; isMore;) {
     const query = lastCommandId && `?lastCommandId=${encodeURIComponent(lastCommandId)}`;
     const log = await read<CommandLog>(`/commands/read/user/${userId}${query}`, COMMANDS);
-    append(notProcessedCommands, log?.commands);
+    append(commands, log?.commands);
     isMore = Boolean(log?.lastCommandId && log.lastCommandId !== lastCommandId);
     lastCommandId = log?.lastCommandId || lastCommandId;
   }
   // Command ids ascend in string order.
-  const lastReadId = notProcessedCommands.at(-1)?.id ?? '';
-  if (lastReadId > lastCommandId) lastCommandId = lastReadId;
-  return { lists: { ...structures, ...others, favorites: [favorites] }, notProcessedCommands, lastCommandId };
+  const lastReadId = commands.at(-1)?.id ?? '';
+  return { commands, lastCommandId: lastReadId > lastCommandId ? lastReadId : lastCommandId };
 }
 
 /** One by one: a spread of a long list overflows the stack. */

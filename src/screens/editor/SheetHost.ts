@@ -7,10 +7,14 @@ import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import type { SheetOptions } from '~/entities/sheet/SheetOptions';
 import { FenpointEngine } from '~/viewer/fenPoint';
+import { PlanEvents } from '~/viewer/PlanEvents';
 import { translateTools } from '~/viewer/tools/translateTools';
+import { AppColors } from '~/components/theme/AppColors';
+import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { SheetAnnotations } from './annotations/SheetAnnotations';
 import { BimObjects } from './bim/BimObjects';
 import { TaskPins } from './pins/TaskPins';
+import { SheetFigures } from './SheetFigures';
 import type { ViewerCallbacks } from './Viewer';
 
 const START_OPTIONS: Partial<StartOptions> = {
@@ -18,7 +22,8 @@ const START_OPTIONS: Partial<StartOptions> = {
   tooltip: { tools: { move: true, base: true } },
   useAutoClearSelection: true,
   usePriorityHover: true,
-  selectionStrokeColor: 'rgba(47, 93, 138, 0.55)',
+  // With an alpha of 55 %, so that the figure shows through.
+  selectionStrokeColor: `${AppColors.DEFAULT_ACTIVE}8c`,
   lineRatio: 3,
 };
 
@@ -32,7 +37,9 @@ const guests = [SheetAnnotations, TaskPins, BimObjects] as const;
 export class SheetHostClass {
   private readonly runs = latestOnly();
 
-  constructor(readonly engine: Engine) {}
+  constructor(readonly engine: Engine) {
+    engine.bus.on(PlanEvents.unit.onAdded, (length) => this.askForLength(length));
+  }
 
   start(place: HTMLElement, sheet: Sheet, callbacks: ViewerCallbacks, withGuests: boolean): void {
     const { engine } = this;
@@ -91,6 +98,13 @@ export class SheetHostClass {
   /** The place has moved on the page, and may have another size. */
   remeasure(): void {
     if (!this.engine.isStopped()) this.engine.offset.checkResize();
+  }
+
+  /** The line is only a means to set the scale, so it stays on the sheet no longer than the sheet is open. */
+  private askForLength(length: number): void {
+    const line = this.engine.elements.getElements().at(-1)!;
+    const remove = () => new SheetFigures(this.engine).remove([line.getId()]);
+    PageInstanceStorage.requirePage('unit-scale').ask({ length, remove });
   }
 
   private async complete(isCurrent: () => boolean, callbacks: ViewerCallbacks, withGuests: boolean): Promise<void> {

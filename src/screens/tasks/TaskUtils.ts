@@ -4,6 +4,7 @@ import { logFailure } from '~/server/rest/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
 import type { Task } from '~/entities/task/Task';
@@ -29,6 +30,7 @@ export const TaskUtils = {
   /** Never rejects: a failure is logged, and the task counts as missing. */
   async getTaskById(id: string | null | undefined): Promise<Task | undefined> {
     try {
+      await awaitStartContexts();
       return await query().getById(id);
     } catch (failure) {
       logFailure('a task could not be read', failure);

@@ -1,4 +1,34 @@
 import { busEvent, eventTable } from '../eventTable';
+import type { UploadType } from '../UploadType';
+
+/** What a processor knows of an upload. An upload that outlives a restart is stored in this form. */
+export interface UploadData {
+  type: UploadType;
+  /** An address on the phone, a web address, or a picture as base64 text. Files and canvases are kept apart. */
+  object?: string;
+  /** The name under which the server keeps the file. */
+  originalName?: string;
+  /** The id of the attachment that is made, or whose file is replaced. */
+  id?: string;
+  /** The same id, when the file of an attachment is replaced. */
+  attachId?: string;
+  parentId?: string;
+  parentType?: string;
+  latitude?: number | null;
+  longitude?: number | null;
+  /** Further fields of the request. */
+  additionalData?: Readonly<Record<string, unknown>>;
+  /** The name of the copy on the phone, without an extension. */
+  newFileName?: string;
+  /** The path of that copy, once it is complete. */
+  uploadPhotoPath?: string;
+  mimeType?: string;
+  /** The address of the file that a picture replaces. */
+  formerAddress?: string;
+  /** The place and author that a new attachment will have. */
+  ancestry?: string;
+  owner?: string | null;
+}
 
 /** An upload as it was at the moment of the event. */
 export interface UploadCopy {
@@ -14,8 +44,8 @@ export interface UploadCopy {
   /** Bytes. */
   progressTotal: number;
   progressDone: number;
-  /** The processor's record of the upload. */
-  data: Readonly<Record<string, unknown>>;
+  data: Readonly<UploadData>;
+  /** The attachment that the server will make. Missing when the file of an existing one is replaced. */
   attachId?: string;
 }
 
@@ -27,7 +57,7 @@ export const UploaderEvents = eventTable('uploader', {
   onProgress: busEvent<[upload: UploadCopy]>(),
   /** `data` is the server's answer. */
   onDoneUpload: busEvent<[outcome: { item: UploadCopy; data: unknown }]>(),
-  /** `data` is the failure. */
+  /** `data` is the failure: a record with a `code`, or undefined when the request was cancelled. */
   onFailUpload: busEvent<[outcome: { item: UploadCopy; data: unknown }]>(),
   onRemoved: busEvent<[upload: UploadCopy]>(),
 });

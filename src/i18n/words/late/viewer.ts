@@ -12,6 +12,16 @@ export const viewer: Words = {
       deselectAll: ['Снять выбор', 'Deselect'],
     },
     selectBeforeWarn: { taskClone: ['Сначала выберите замечание', 'First select the issue'] },
+    loaded: ['Загружено', 'Loaded'],
+    state: { drawing: ['Отрисовка...', 'Drawing...'] },
+    error: {
+      noSheet: ['Не удалось загрузить лист', 'The sheet could not be loaded'],
+      noManifest: ['Не найдены данные листа', "The sheet's data is missing"],
+      noChunk: [
+        'Часть листа не загрузилась: чертёж неполный',
+        'Part of the sheet could not be loaded: the drawing is incomplete',
+      ],
+    },
     fit: ['Весь лист', 'Fit'],
     textPlaceholder: ['Введите текст', 'Type a text'],
     /** By the names of the tools. */

@@ -1,10 +1,44 @@
+import Box from '@mui/material/Box';
 import { observer } from 'mobx-react-lite';
 import { DialogContentLayout } from '~/components/dialogs/DialogContentLayout';
+import { EmptyList } from '~/components/lists/EmptyList';
+import { RowsState } from '../rows/RowsState';
 import type { TaskTabProps } from '../TaskTabProps';
+import { CommentMessageForm } from './CommentMessageForm';
+import { CommentScrollView } from './CommentScrollView';
 import type { TaskCommentFlatSelectionPresenter } from './TaskCommentFlatSelectionPresenter';
+import { words } from './words';
 
 interface Props extends TaskTabProps {
   presenter: TaskCommentFlatSelectionPresenter;
 }
 
-export const CommentsTab = observer(({ presenter: _presenter, ...frame }: Props) => <DialogContentLayout {...frame} />);
+const Nothing = () => (
+  <EmptyList
+    title={words.text('issueDialog.tab.comments.emptyList.title')}
+    message={words.text('issueDialog.tab.comments.emptyList.message')}
+  />
+);
+
+/** A talk about the task. */
+export const CommentsTab = observer(({ presenter, ...frame }: Props) => {
+  const { items, canAddComment } = presenter;
+  return (
+    <DialogContentLayout
+      {...frame}
+      isFixedContentHeight
+      content={
+        <Box sx={{ display: 'flex', flexDirection: 'column', gap: 2, height: '100%' }}>
+          {items.length ? (
+            <CommentScrollView comments={items} />
+          ) : (
+            <Box sx={{ display: 'grid', flex: 1, alignItems: 'center', minHeight: 0, overflow: 'hidden' }}>
+              <RowsState presenter={presenter} emptyList={<Nothing />} />
+            </Box>
+          )}
+          <CommentMessageForm disabled={!canAddComment} onCreate={(text) => presenter.createComment(text)} />
+        </Box>
+      }
+    />
+  );
+});

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import type { ReactElement } from 'react';
 import { Helper } from '~/kernel/Helper';
 import { useOnline } from '~/server/session/useOnline';
 import type { ActionItem } from '~/components/dialogs/ActionItem';
@@ -7,10 +8,17 @@ import { DialogWithTabs } from '~/components/dialogs/DialogWithTabs';
 import { ArchiveIcon, ErrorIcon, StarIcon } from '~/components/icons/icons';
 import { getScreenType } from '~/components/root/getScreenType';
 import { WARNING_COLOR_HUES } from '~/components/theme/WARNING_COLOR_HUES';
+import { CommentsTab } from '../comments/CommentsTab';
+import { DocumentsTab } from '../documents/DocumentsTab';
+import { FilesTab } from '../files/FilesTab';
+import { HistoryTab } from '../history/HistoryTab';
+import type { TaskTabProps } from '../TaskTabProps';
 import { IssueActions } from './IssueActions';
 import type { IssueDialogViewModel } from './IssueDialogViewModel';
 import { IssueMainTab } from './IssueMainTab';
 import { words } from './words';
+
+type TabId = 'main' | 'files' | 'documents' | 'history' | 'comments';
 
 interface Props {
   viewModel: IssueDialogViewModel;
@@ -52,12 +60,21 @@ export const IssueDialog = observer(({ viewModel }: Props) => {
   const screen = getScreenType();
   const actions = listActions(viewModel, useOnline());
   const onClose = () => void viewModel.onCloseDialog();
-  const tab = (id: 'main' | 'files' | 'documents' | 'history' | 'comments') => {
+  const { files, documents, history, comments, task } = viewModel;
+  const makeTab = (id: TabId, draw: (frame: TaskTabProps) => ReactElement, events?: Partial<DialogTab>): DialogTab => {
     const label = words.text(`issueDialog.tab.${id}.title`);
-    return { id, label, props: { title: label, actions, onClose, ...screen } };
+    return { id, label, renderElement: draw({ title: label, actions, onClose, ...screen }), ...events };
   };
-  const main = tab('main');
-  const tabs: DialogTab[] = [{ ...main, renderElement: <IssueMainTab viewModel={viewModel} {...main.props} /> }];
+  const tabs = [
+    makeTab('main', (frame) => <IssueMainTab viewModel={viewModel} {...frame} />),
+    makeTab('files', (frame) => <FilesTab presenter={files} {...frame} />),
+    makeTab('documents', (frame) => <DocumentsTab presenter={documents} {...frame} />, {
+      onOpen: () => task && documents.open(task),
+      onClose: () => documents.close(),
+    }),
+    makeTab('history', (frame) => <HistoryTab presenter={history} {...frame} />),
+    makeTab('comments', (frame) => <CommentsTab presenter={comments} {...frame} />),
+  ];
 
   return (
     <DialogWithTabs

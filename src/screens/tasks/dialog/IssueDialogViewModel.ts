@@ -29,8 +29,11 @@ import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { ItemChanges } from '~/vocabulary/payloads';
 import { TaskState } from '~/vocabulary/TaskState';
+import { TaskCommentFlatSelectionPresenter } from '../comments/TaskCommentFlatSelectionPresenter';
+import { TaskDocumentLazySelectionPresenter } from '../documents/TaskDocumentLazySelectionPresenter';
+import { TaskFilesFlatSelectionPresenter } from '../files/TaskFilesFlatSelectionPresenter';
+import { TaskActivityModule } from '../history/TaskActivityModule';
 import { listUsers } from '../listUsers';
-import type { TaskTab } from '../TaskTab';
 import { TaskFieldForceChecker } from '../required/TaskFieldForceChecker';
 import { TaskUtils } from '../TaskUtils';
 import { FavoriteMark } from './FavoriteMark';
@@ -73,7 +76,13 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   /** Changes with each opened task, so that nothing that the screen remembers reaches the next one. */
   openingNumber = 0;
   readonly favorite = new FavoriteMark();
-  private readonly tabs: readonly TaskTab[] = [];
+  readonly files = new TaskFilesFlatSelectionPresenter({
+    onCloseRelatedPages: (tabIndex) => this.onCloseRelatedPages(tabIndex),
+  });
+  /** Opened and closed by its tab. */
+  readonly documents = new TaskDocumentLazySelectionPresenter();
+  readonly history = new TaskActivityModule();
+  readonly comments = new TaskCommentFlatSelectionPresenter();
 
   private isOwnTask = false;
   private edits = new UnannouncedEdits();
@@ -191,7 +200,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     this.readings.drop();
     this.setIsLoading(false);
     this.setCurrentTabIndex(0);
-    for (const tab of this.tabs) tab.close();
+    for (const tab of this.listTabs()) tab.close();
     runInAction(() => (this.task = null));
     this.initParams({});
     this.shownId = undefined;
@@ -260,7 +269,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     if (!isCurrent() || !task) return;
     this.news.splice(0, news.length);
     for (const changes of news) this.edits.announce(changes);
-    for (const tab of this.tabs) tab.setTask(task);
+    for (const tab of this.listTabs()) tab.setTask(task);
     await this.show(task);
   }
 
@@ -295,8 +304,15 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     else if (!address.includes(OWN_PAGE)) this.dismiss();
   }
 
+  /** These load by themselves: a long history must not hold the fields back. */
   private openTabs(task: Task): void {
     this.favorite.follow(PathUtils.getEntityPath(task));
+    for (const tab of [this.comments, this.history, this.files]) tab.open(task);
+    this.documents.setTask(task);
+  }
+
+  private listTabs() {
+    return [this.comments, this.files, this.documents, this.history];
   }
 }
 

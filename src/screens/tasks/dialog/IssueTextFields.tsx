@@ -5,6 +5,7 @@ import { notify } from '~/kernel/ports/notify';
 import { useOnline } from '~/server/session/useOnline';
 import { CustomLabel } from '~/components/lists/CustomLabel';
 import { OutlinedCard } from '~/components/lists/OutlinedCard';
+import { TEXT_LENGTH, TITLE_LENGTH } from '../fields/textLengths';
 import { words as fieldWords } from '../fields/words';
 import type { IssueDialogViewModel } from './IssueDialogViewModel';
 import { IssueTextField } from './IssueTextField';
@@ -12,8 +13,6 @@ import type { TaskFields } from './TaskFields';
 import { words } from './words';
 
 const CODE_LENGTH = 25;
-export const TITLE_LENGTH = 2000;
-export const TEXT_LENGTH = 16_500;
 
 const StructureElement = ({ items }: { items: TaskFields['elementStructure'] }) => (
   <div role="group" aria-label={words.text('issueDialog.tab.main.structureElement')}>

@@ -1,12 +1,54 @@
 import { observer } from 'mobx-react-lite';
 import { DialogContentLayout } from '~/components/dialogs/DialogContentLayout';
+import { FileItem } from '~/components/files/FileItem';
+import { EmptyList } from '~/components/lists/EmptyList';
+import { InfiniteSelectionList } from '~/components/lists/InfiniteSelectionList';
+import { RowsState } from '../rows/RowsState';
+import { toMenuActions } from '../rows/toMenuActions';
 import type { TaskTabProps } from '../TaskTabProps';
 import type { TaskDocumentLazySelectionPresenter } from './TaskDocumentLazySelectionPresenter';
+import { words } from './words';
 
 interface Props extends TaskTabProps {
   presenter: TaskDocumentLazySelectionPresenter;
 }
 
-export const DocumentsTab = observer(({ presenter: _presenter, ...frame }: Props) => (
-  <DialogContentLayout {...frame} />
-));
+const Nothing = () => (
+  <EmptyList
+    title={words.text('issueDialog.tab.documents.emptyList.title')}
+    message={words.text('issueDialog.tab.documents.emptyList.message')}
+  />
+);
+
+/** The orders and acts that were made for the task. */
+export const DocumentsTab = observer(({ presenter, ...frame }: Props) => {
+  const { items, isLoading, hasMore, onShowMore, resetScrollSwitch } = presenter;
+  return (
+    <DialogContentLayout
+      {...frame}
+      isFixedContentHeight={!items.length}
+      content={
+        <InfiniteSelectionList
+          items={items}
+          isLoading={isLoading && !items.length}
+          hasMore={hasMore}
+          onShowMore={onShowMore}
+          resetScroll={resetScrollSwitch}
+          renderItem={(item) => (
+            <FileItem
+              key={item.id}
+              item={item}
+              fileName={item.name}
+              createdDate={item.createdDate}
+              ownerName={item.owner.name}
+              isArchived={item.isArchived}
+              actions={toMenuActions(item.actions)}
+              onClick={() => item.actions[0]?.run(item)}
+            />
+          )}
+          emptyList={<RowsState presenter={presenter} emptyList={<Nothing />} />}
+        />
+      }
+    />
+  );
+});

@@ -1,3 +1,4 @@
+import { makeObservable, observable, runInAction } from 'mobx';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Specification } from '~/data/core/Specification';
@@ -29,6 +30,8 @@ export class TaskDocumentLazySelectionPresenter
   extends LazySelectionPresenter<Attachment, DocumentRow>
   implements TaskTab
 {
+  /** An empty list must then not be drawn as "nothing yet". */
+  hasFailed = false;
   private task: EntityRef | null = null;
 
   constructor(params: LazySelectionParams<Attachment, DocumentRow> = {}) {
@@ -38,6 +41,7 @@ export class TaskDocumentLazySelectionPresenter
       updateEvents: [...Object.values(AttachmentEvents), AppStoreModEvents.onModeSet],
       ...params,
     });
+    makeObservable(this, { hasFailed: observable });
   }
 
   open(task: EntityRef): void {
@@ -59,6 +63,20 @@ export class TaskDocumentLazySelectionPresenter
     const options = this.getRequestOptions();
     await awaitStartContexts();
     return DomainContextProvider.queryByType(ObjectType.ATTACHMENT).getWhere(specification, options);
+  }
+
+  load(): Promise<void> {
+    return this.updateList();
+  }
+
+  override onRequestError(failure: unknown): void {
+    super.onRequestError(failure);
+    runInAction(() => (this.hasFailed = true));
+  }
+
+  override setItems(documents: readonly Attachment[]): void {
+    super.setItems(documents);
+    runInAction(() => (this.hasFailed = false));
   }
 
   createSpecification(): Specification {

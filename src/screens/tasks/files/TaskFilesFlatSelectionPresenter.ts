@@ -1,17 +1,30 @@
-import { observable } from 'mobx';
+import { action, makeObservable, observable } from 'mobx';
+import { onEvents } from '~/kernel/base/onEvents';
+import type { Release } from '~/kernel/base/Release';
+import type { ObjectToUpload } from '~/kernel/device/ObjectToUpload';
+import { Helper } from '~/kernel/Helper';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EmptyAndSpecification } from '~/data/core/queryTokens';
 import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
 import { SpecificationUtils } from '~/data/core/SpecificationUtils';
 import { Acl } from '~/access/Acl';
 import type { Attachment } from '~/entities/attachment/Attachment';
 import { AttachmentStatus } from '~/entities/attachment/AttachmentStatus';
+import { AttachmentUtils } from '~/entities/attachment/AttachmentUtils';
 import { AppStore } from '~/offline-store/store/AppStore';
+import { AttachCacherStatus } from '~/offline-store/uploads/AttachCacherStatus';
+import { Uploader } from '~/offline-store/uploads/Uploader';
+import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import type { UploadEntry } from '~/components/files/UploadEntry';
 import { SelectionName } from '~/components/selection/SelectionName';
 import type { SelectionParams } from '~/components/selection/SelectionPresenter';
+import { PlanActivityRule } from '~/screens/analytics/PlanActivityRule';
+import { takePhoto } from '~/screens/documents/camera/takePhoto';
 import { AttachmentType } from '~/vocabulary/AttachmentType';
 import type { EntityRef } from '~/vocabulary/EntityRef';
+import { AttachmentEvents } from '~/vocabulary/events/AttachmentEvents';
+import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import { SortOrder } from '~/vocabulary/SortOrder';
@@ -19,60 +32,187 @@ import { archiveFile, openFile, toFileRow } from '../rows/fileActions';
 import type { FileRow } from '../rows/FileRow';
 import type { RowAction } from '../rows/RowAction';
 import { TaskRowsPresenter } from '../rows/TaskRowsPresenter';
+import { whenUserReturns } from './whenUserReturns';
 import { words } from './words';
 
 export interface TaskFileRow extends FileRow {
+  /** Of the picture that stands for the file. */
   readonly url: string;
   readonly isError: boolean;
   readonly actions: readonly RowAction<TaskFileRow>[];
 }
 
 export interface TaskFilesParams extends SelectionParams<Attachment, TaskFileRow> {
-  /** Shows the dialog again on a given tab, after a page that has hidden it. */
+  /** Shows the dialog again on a given tab, after a page that has covered it. */
   onCloseRelatedPages?: (tabIndex: number) => void;
 }
 
-/** The photos and files that people have added to a task, oldest first, and those that are being uploaded. */
+const OWN_TAB = 1;
+const CAMERA_PAGE = '_kv_page1';
+const PREVIEW_PAGE = 'show-task-attach-preview';
+/** How long the user sees that a file has arrived, before its row takes the place of the progress ring. */
+const SHOW_DONE_MS = 1000;
+
+const idOf = ({ data }: Pick<UploadCopy, 'data'>) => String(data.id);
+const readFiles = () => DomainContextProvider.queryByType(ObjectType.ATTACHMENT);
+const writeFiles = () => DomainContextProvider.controllerByType(ObjectType.ATTACHMENT);
+
+/** The photos and files that people have added to a task, oldest first, and those that wait in the upload queue. */
 export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachment, TaskFileRow> {
+  /** By the id of the attachment. */
   readonly uploadingFiles = observable.map<string, UploadEntry>();
-  protected readonly onCloseRelatedPages: (tabIndex: number) => void;
+  private readonly onCloseRelatedPages: (tabIndex: number) => void;
+  private stopWaiting: Release = () => {};
 
   constructor({ onCloseRelatedPages = () => {}, ...params }: TaskFilesParams = {}) {
     super({ name: SelectionName.TASK_FILES, ...params });
     this.onCloseRelatedPages = onCloseRelatedPages;
+    makeObservable<this, 'showUpload' | 'markLoaded' | 'replaceUpload'>(this, {
+      showUpload: action,
+      markLoaded: action,
+      replaceUpload: action,
+    });
   }
 
   get canAddFile(): boolean {
     return this.canAdd;
   }
 
+  override open(task: EntityRef): void {
+    super.open(task);
+    for (const upload of Uploader.getUploadsByEntryId(task.id)) this.showUpload(upload);
+  }
+
+  override close(): void {
+    super.close();
+    this.stopWaiting();
+    this.uploadingFiles.clear();
+  }
+
+  /** Puts the files into the upload queue. Returns the ids that their attachments will have. */
+  addFiles(files: readonly File[]): Promise<string[]> {
+    const { task } = this;
+    if (!task) return Promise.resolve([]);
+    const add = async (file: File) => {
+      const upload = AttachmentUtils.getObjectToUpload(file);
+      await upload.updateLocation();
+      return this.addToQueue(task, upload);
+    };
+    return Promise.all(files.map(add));
+  }
+
+  async onTakePhoto(callback: (ids: readonly string[]) => void): Promise<void> {
+    const { task } = this;
+    if (!task) return;
+    PlanActivityRule.logAttachPhotoStart();
+    // A browser has no camera app, so a page covers the dialog.
+    if (!Helper.isNative) this.returnFrom(CAMERA_PAGE);
+    const photo = await takePhoto();
+    callback(photo ? [this.addToQueue(task, AttachmentUtils.getObjectToUpload(photo), { locate: true })] : []);
+  }
+
+  /** Opens the preview over the dialog. A picture that is marked there comes back through the upload queue. */
+  onImageClick(id: string): void {
+    this.returnFrom(PREVIEW_PAGE);
+    RouteCommander.setKey({ 'back-page': 'project-remarks', 'task-attach': PREVIEW_PAGE, 'attach-id': id });
+  }
+
+  uploadingFilesByIds(ids: readonly string[]): ReadonlyMap<string, UploadEntry> {
+    return new Map([...this.uploadingFiles].filter(([id]) => ids.includes(id)));
+  }
+
+  override setItems(files: readonly Attachment[]): void {
+    super.setItems(files);
+    if (Helper.isNative) for (const file of files) this.cacheFile(file);
+  }
+
   override toViewDto(files: readonly Attachment[]): TaskFileRow[] {
     const actions = this.getActions();
     return files.map((file) => ({
       ...toFileRow(file),
-      url: file.urlToFile ?? '',
+      url: file.urlToThumbnail || file.urlToFile || '',
       isError: file.status === AttachmentStatus.BROKEN,
       actions,
     }));
   }
 
   protected override readItems(task: EntityRef): Promise<readonly Attachment[]> {
-    const specification = new SpecificationBuilder()
-      .addSpecification(SpecificationUtils.findByAncestry(PathUtils.getEntityPath(task)))
-      .field('attachmentType')
-      .equals(AttachmentType.OTHER)
-      .asSpecification();
-    return DomainContextProvider.queryByType(ObjectType.ATTACHMENT).getWhere(specification, {
-      sort: { field: 'createdDate', order: SortOrder.ASCENDING },
-    });
+    const builder = new SpecificationBuilder();
+    builder.addSpecification(SpecificationUtils.findByAncestry(PathUtils.getEntityPath(task)));
+    // The phone's database needs an explicit token between conditions.
+    if (Helper.isNative) builder.addSpecification(EmptyAndSpecification());
+    const specification = builder.field('attachmentType').equals(AttachmentType.OTHER).asSpecification();
+    return readFiles().getWhere(specification, { sort: { field: 'createdDate', order: SortOrder.ASCENDING } });
   }
 
   protected override readItem(id: string): Promise<Attachment | undefined> {
-    return DomainContextProvider.queryByType(ObjectType.ATTACHMENT).getById(id);
+    return readFiles().getById(id);
   }
 
   protected override hasRightToAdd(task: EntityRef): boolean {
     return Acl.hasAccessByEntity(PolicyType.attachment_create, task);
+  }
+
+  protected override startWatching(): Release[] {
+    const { onCreated, onUpdated, onDeleted } = AttachmentEvents;
+    return [
+      ...super.startWatching(),
+      onEvents(UploaderEvents.onAdded, (upload) => this.showUpload(upload)),
+      onEvents(UploaderEvents.onDoneUpload, ({ item }) => this.markLoaded(idOf(item))),
+      onEvents(UploaderEvents.onRemoved, (upload) => this.endUpload(idOf(upload))),
+      onEvents([onCreated, onUpdated], ({ id }) => this.followItem(id, (file) => this.showFile(file))),
+      // Where archived files are listed, they stay.
+      onEvents(onDeleted, (ids) => (AppStore.isRestoreMode() ? this.load() : this.removeRows(ids))),
+    ];
+  }
+
+  private addToQueue(task: EntityRef, upload: ObjectToUpload, settings?: { locate: true }): string {
+    const structure = writeFiles().createAttachmentStructure(task, upload);
+    writeFiles().createAttachmentWithStructure(structure, task.id, settings);
+    return structure.id;
+  }
+
+  private returnFrom(page: string): void {
+    this.stopWaiting();
+    this.stopWaiting = whenUserReturns(page, () => this.onCloseRelatedPages(OWN_TAB));
+  }
+
+  private showUpload({ entryId, data }: UploadCopy): void {
+    if (entryId !== this.task?.id) return;
+    this.uploadingFiles.set(idOf({ data }), { file: { name: String(data.originalName) }, isLoaded: false });
+  }
+
+  private markLoaded(id: string): void {
+    const upload = this.uploadingFiles.get(id);
+    if (upload) this.uploadingFiles.set(id, { ...upload, isLoaded: true });
+  }
+
+  /** An upload also leaves the queue when it is given up. Then there is no file. */
+  private async endUpload(id: string): Promise<void> {
+    if (!this.uploadingFiles.has(id)) return;
+    const file = await this.readItem(id).catch(() => undefined);
+    if (file) this.showFile(file);
+    else this.uploadingFiles.delete(id);
+  }
+
+  private showFile(file: Attachment): void {
+    if (file.attachmentType !== AttachmentType.OTHER) return;
+    if (this.uploadingFiles.has(file.id)) setTimeout(() => this.replaceUpload(file), SHOW_DONE_MS);
+    else this.replaceUpload(file);
+  }
+
+  private replaceUpload(file: Attachment): void {
+    if (!this.isOpen || !this.isOfTask(file)) return;
+    this.uploadingFiles.delete(file.id);
+    this.addOrUpdateItem(file);
+    if (Helper.isNative) this.cacheFile(file);
+  }
+
+  /** Keeps the file on the phone, and shows the phone's copy. */
+  private cacheFile(file: Attachment): void {
+    AttachCacherStatus.getAttachFromEntity(file, (hasFailed, url) => {
+      if (!hasFailed) this.setRecords(this.items.map((row) => (row.id === file.id ? { ...row, url } : row)));
+    });
   }
 
   private getActions(): RowAction<TaskFileRow>[] {

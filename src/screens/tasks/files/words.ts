@@ -4,7 +4,6 @@ export const words = defineWords({
   attachments: {
     errors: {
       noDelete: ['У вас нет прав на удаление этого файла', "You don't have permission to remove this file"],
-      uploadFail: ['Не удалось загрузить файл', 'The file could not be uploaded'],
     },
   },
 });

@@ -8,7 +8,6 @@ import type { Sort } from '~/data/core/Sort';
 import type { Task } from '~/entities/task/Task';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { loadScreen } from '~/components/root/loadScreen';
-import { ApplicationEvents } from '~/vocabulary/events/ApplicationEvents';
 import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import type { TaskState } from '~/vocabulary/TaskState';
 import type { TaskListSettings } from './BaseTaskSelection';
@@ -37,7 +36,6 @@ export class TaskListViewModel {
 
   private readonly subscriptions = whileShown((): Release[] => [
     onEvents(AppStoreModEvents.onModeSet, () => this.restart()),
-    onEvents(ApplicationEvents.currentProjectUpdated, () => this.restart()),
     () => this.closeAll(),
   ]);
 
@@ -90,6 +88,7 @@ export class TaskListViewModel {
     );
   }
 
+  /** Opens these sections for the current place. A list that is shown already starts over. */
   onShow(states: readonly TaskState[] = []): void {
     this.isRestoreMode = AppStore.isRestoreMode();
     this.subscriptions.onShow();

@@ -1,3 +1,4 @@
+import isEqual from 'fast-deep-equal';
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import { onlyIf } from '~/kernel/base/followEvents';
 import { onEvents } from '~/kernel/base/onEvents';
@@ -168,7 +169,9 @@ export class TaskSelectionPresenter {
   }
 
   changeSettings(changes: Partial<TaskListSettings>): void {
-    Object.assign(this.params.settings, changes);
+    const { settings } = this.params;
+    if (isEqual({ ...settings, ...changes }, settings)) return;
+    Object.assign(settings, changes);
     this.updateList();
   }
 

@@ -16,7 +16,7 @@ interface OwnedRow {
 export function toOwner(id = ''): UserSelectionItem {
   const user = UserCollection.getUserById(id);
   if (user) return UserMapper.toSingleSelectionViewDto(user);
-  const name = words.text('issueDialog.unknownUser');
+  const name = words.text('user.unknown');
   return { id, name, isSelected: false, avatar: '', organization: '', isArchived: false };
 }
 

@@ -1,0 +1,21 @@
+import type { IncomingMessage } from 'node:http';
+import type { Duplex } from 'node:stream';
+
+/** What `local/phone/flightMode.ts` writes: the phone's id, and ".flight" while it is in flight mode. */
+const COOKIE = /(?:^|;\s*)phone=([\w-]+)(\.flight)?/;
+
+/** Cuts simulated phones off while they are in flight mode. The app's own files do not pass through here, and so arrive. */
+export class PhoneLines {
+  private readonly lines = new Map<string, Set<Duplex>>();
+
+  /** Returns false for a request that may not arrive. It also ends all that the phone had open. */
+  accept({ headers, socket }: Pick<IncomingMessage, 'headers' | 'socket'>): boolean {
+    const [, id, isInFlight] = COOKIE.exec(headers.cookie ?? '') ?? [];
+    if (!id) return true;
+    const open = this.lines.get(id) ?? new Set();
+    this.lines.set(id, open.add(socket));
+    socket.once('close', () => open.delete(socket));
+    if (isInFlight) open.forEach((line) => line.destroy());
+    return !isInFlight;
+  }
+}

@@ -1,0 +1,82 @@
+import Box from '@mui/material/Box';
+import ButtonBase from '@mui/material/ButtonBase';
+import { CardWithContextMenu } from '../lists/CardWithContextMenu';
+import { ActionMenuList, type MenuAction } from '../menus/ActionMenuList';
+import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
+import { FileInfo, type FileInfoProps } from './FileInfo';
+import { FileItemVariant } from './FileItemVariant';
+import { FileLoaderV2 } from './FileLoaderV2';
+import { FileMedia } from './FileMedia';
+import { mediaBox } from './mediaBox';
+
+interface Props<Item> extends Omit<FileInfoProps, 'name'> {
+  fileName: string;
+  /** The address of the picture. */
+  url?: string;
+  isImage?: boolean;
+  /** Shows the progress of an upload instead of the file. */
+  useLoader?: boolean;
+  item?: Item;
+  onClick?: (id: string) => unknown;
+  actions?: readonly MenuAction<Item>[];
+  disabled?: boolean;
+  variant?: FileItemVariant;
+}
+
+const LOOKS = {
+  [FileItemVariant.LIST_ITEM]: {
+    frame: { gap: 2, px: 2, py: 1 },
+    media: mediaBox,
+    info: undefined,
+  },
+  [FileItemVariant.CARD]: {
+    frame: {
+      flexDirection: 'column',
+      border: 1,
+      borderColor: 'divider',
+      borderRadius: CORNER_RADIUS.SMALL,
+      bgcolor: 'common.white',
+      overflow: 'hidden',
+    },
+    media: { ...mediaBox, width: 1, height: 200, border: 0, borderBottom: 1, borderRadius: 0 },
+    info: { boxSizing: 'border-box', display: 'flex', width: 1, p: 2 },
+  },
+} as const;
+
+/** A file as a row or a card. Its actions open with a right click or a long press. */
+export function FileItem<Item extends { id: string }>({
+  fileName,
+  url,
+  isImage,
+  useLoader = false,
+  item,
+  onClick,
+  actions,
+  disabled = false,
+  variant = FileItemVariant.LIST_ITEM,
+  ...info
+}: Props<Item>) {
+  const { frame, media, info: infoBox } = LOOKS[variant];
+  const face = (
+    <ButtonBase
+      component="div"
+      disableRipple
+      disabled={disabled || !item || !onClick}
+      onClick={() => onClick!(item!.id)}
+      sx={{ display: 'flex', width: 1, textAlign: 'left', opacity: info.isArchived ? 0.6 : 1, ...frame }}
+    >
+      <Box sx={media}>
+        {useLoader ? (
+          <FileLoaderV2 isLoaded={info.isLoaded ?? true} />
+        ) : (
+          <FileMedia fileName={fileName} url={url} isImage={isImage} isError={info.isError} />
+        )}
+      </Box>
+      <Box sx={infoBox ?? { display: 'contents' }}>
+        <FileInfo name={fileName} {...info} />
+      </Box>
+    </ButtonBase>
+  );
+  if (!actions?.length) return face;
+  return <CardWithContextMenu menuItems={<ActionMenuList actions={actions} item={item} />}>{face}</CardWithContextMenu>;
+}

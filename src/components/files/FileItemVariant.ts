@@ -1,0 +1,3 @@
+export const FileItemVariant = { CARD: 'card', LIST_ITEM: 'list-item' } as const;
+
+export type FileItemVariant = (typeof FileItemVariant)[keyof typeof FileItemVariant];

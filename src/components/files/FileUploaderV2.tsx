@@ -1,0 +1,154 @@
+import Box from '@mui/material/Box';
+import Divider from '@mui/material/Divider';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useEffect, useState } from 'react';
+import { FileUtils } from '~/kernel/device/FileUtils';
+import { NativeFilePathConverter } from '~/kernel/device/NativeFilePathConverter';
+import { EmptyList } from '../lists/EmptyList';
+import { OutlinedCard } from '../lists/OutlinedCard';
+import type { MenuAction } from '../menus/ActionMenuList';
+import { FileItem } from './FileItem';
+import { FileItemVariant } from './FileItemVariant';
+import { FileUploadButton } from './FileUploadButton';
+import type { UploadEntry } from './UploadEntry';
+import { words } from './words';
+
+export interface PanelItem {
+  readonly id: string;
+  readonly name: string;
+  readonly url?: string;
+  readonly createdDate?: string;
+  readonly owner?: { readonly name: string };
+  readonly disabled?: boolean;
+  readonly isArchived?: boolean;
+  readonly isError?: boolean;
+}
+
+type Ids = readonly string[];
+
+interface Props<Item extends PanelItem> {
+  items: readonly Item[];
+  toActions?: (item: Item) => readonly MenuAction<Item>[];
+  /** In megabytes. */
+  fileMaxSize: number;
+  /** No limit without it. */
+  maxFilesAmount?: number;
+  canAddFile: boolean;
+  /** Returns the ids of the uploads that it has started. */
+  onAddFiles: (files: File[]) => Promise<Ids | void>;
+  onTakePhoto?: (callback: (ids: Ids) => void) => unknown;
+  /** Uploads that were started elsewhere. */
+  uploadingFilesIds?: Ids;
+  getUploadingFilesMapByIds?: (ids: Ids) => ReadonlyMap<string, UploadEntry>;
+  onImageClick?: (id: string) => unknown;
+  /** Whether the uploads that were started here are shown by their ids. */
+  withUploading?: boolean;
+  itemVariant?: FileItemVariant;
+  /** In place of "no files", while that is not certain. */
+  emptyList?: ReactNode;
+  className?: string;
+}
+
+const NO_IDS: Ids = [];
+const toUrl = (url = '') => NativeFilePathConverter.convert(FileUtils.getEncodedPath(url));
+const nameOf = ({ file }: UploadEntry) => (typeof file === 'string' ? FileUtils.getFileName(file) : file.name);
+
+const NoFiles = () => (
+  <EmptyList
+    title={words.text('empty.attachments')}
+    titleProps={{ variant: 'body2', color: 'textSecondary' }}
+    style={{ height: 'auto' }}
+  />
+);
+
+/** A task's files, newest first, below those that are being uploaded and a button to add more. */
+export const FileUploaderV2 = observer(
+  <Item extends PanelItem>({
+    items,
+    toActions,
+    fileMaxSize,
+    maxFilesAmount,
+    canAddFile,
+    onAddFiles,
+    onTakePhoto,
+    uploadingFilesIds = NO_IDS,
+    getUploadingFilesMapByIds,
+    onImageClick,
+    withUploading = true,
+    itemVariant = FileItemVariant.LIST_ITEM,
+    emptyList,
+    className,
+  }: Props<Item>) => {
+    const [trackedIds, setTrackedIds] = useState(NO_IDS);
+    const track = (ids: Ids | void) => {
+      if (ids?.length) setTrackedIds((known) => [...new Set([...known, ...ids])]);
+    };
+    const startedElsewhere = uploadingFilesIds.join();
+    useEffect(() => track(startedElsewhere.split(',').filter(Boolean)), [startedElsewhere]);
+
+    const uploads = getUploadingFilesMapByIds?.(trackedIds) ?? new Map<string, UploadEntry>();
+    const count = items.length + uploads.size;
+    const canAdd = canAddFile && count < (maxFilesAmount ?? Infinity);
+    const isCard = itemVariant === FileItemVariant.CARD;
+
+    async function add(files: File[]): Promise<void> {
+      const ids = files.length ? await onAddFiles(files) : undefined;
+      if (withUploading) track(ids);
+    }
+
+    return (
+      <OutlinedCard className={className} sx={{ p: 0, overflow: 'clip' }}>
+        <FileUploadButton
+          disabled={!canAdd}
+          onAddFiles={add}
+          onTakePhoto={onTakePhoto && (() => onTakePhoto((ids) => withUploading && track(ids)))}
+          addedFilesAmount={count}
+          maxFilesAmount={maxFilesAmount}
+          fileMaxSize={fileMaxSize}
+          allowAllFormats
+        />
+        <Divider />
+        {!count && <Box sx={{ py: 4 }}>{emptyList ?? <NoFiles />}</Box>}
+        <Box
+          sx={{
+            display: 'grid',
+            gridTemplateColumns: isCard ? '1fr 1fr' : '1fr',
+            gap: isCard ? 2 : 0,
+            p: isCard ? 2 : 0,
+          }}
+        >
+          {[...uploads].map(([id, upload]) => (
+            <FileItem
+              key={id}
+              variant={itemVariant}
+              useLoader
+              fileName={nameOf(upload)}
+              isImage={FileUtils.isImageByFilename(nameOf(upload))}
+              isLoaded={upload.isLoaded}
+            />
+          ))}
+          {items
+            .filter(({ id }) => !uploads.has(id))
+            .toReversed()
+            .map((item) => (
+              <FileItem
+                key={item.id}
+                variant={itemVariant}
+                item={item}
+                fileName={item.name}
+                url={toUrl(item.url)}
+                isImage={FileUtils.isImageByFilename(item.name)}
+                createdDate={item.createdDate}
+                ownerName={item.owner?.name}
+                disabled={item.disabled}
+                isArchived={item.isArchived}
+                isError={item.isError}
+                actions={toActions?.(item)}
+                onClick={onImageClick}
+              />
+            ))}
+        </Box>
+      </OutlinedCard>
+    );
+  },
+);

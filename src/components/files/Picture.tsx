@@ -1,0 +1,26 @@
+import Box from '@mui/material/Box';
+import { type ReactNode, useState } from 'react';
+
+interface Props {
+  url: string;
+  name: string;
+  /** Stands in for a picture that does not load. */
+  fallback: ReactNode;
+}
+
+/** Fills its box. */
+export function Picture({ url, name, fallback }: Props) {
+  const [failedUrl, setFailedUrl] = useState<string>();
+  if (!url || failedUrl === url) return fallback;
+  return (
+    <Box
+      component="img"
+      src={url}
+      alt={name}
+      loading="lazy"
+      draggable={false}
+      onError={() => setFailedUrl(url)}
+      sx={{ display: 'block', width: '100%', height: '100%', objectFit: 'cover' }}
+    />
+  );
+}

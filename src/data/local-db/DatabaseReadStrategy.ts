@@ -1,0 +1,145 @@
+import { isCancelled } from '~/server/rest/isCancelled';
+import { isRequestFailure } from '~/server/rest/isRequestFailure';
+import { RequestUtils } from '~/server/rest/RequestUtils';
+import { AndSpecification } from '../core/AndSpecification';
+import type { ContextDescription } from '../core/ContextDescription';
+import { FieldSpecification } from '../core/FieldSpecification';
+import { Operators } from '../core/Operators';
+import type { PlainItem } from '../core/PlainItem';
+import type { ReadOptions } from '../core/ReadOptions';
+import type { ReadStrategy } from '../core/ReadStrategy';
+import type { Specification } from '../core/Specification';
+import { SpecificationUtils } from '../core/SpecificationUtils';
+import type { RealmDatabaseWrapper } from './RealmDatabaseWrapper';
+
+type Description = Pick<ContextDescription, 'name' | 'canReadItem' | 'asksServerFirst'>;
+
+/** What the user has changed here and the server does not have yet. */
+interface Unsent {
+  has(type: string): Promise<boolean>;
+  layOver(type: string, items: readonly PlainItem[]): Promise<PlainItem[]>;
+}
+
+type Read = () => Promise<PlainItem[]>;
+
+const below = (path: string) => new FieldSpecification('ancestry', Operators.STARTS_WITH, path);
+
+/** A refusal is an answer, and a cancelled request belongs to a session that has ended. */
+const isFinal = (failure: unknown) =>
+  isCancelled(failure) || (isRequestFailure(failure) && RequestUtils.isForbiddenStatus(failure.status));
+
+/**
+ * Reads a type of which the phone has a whole copy. Pages and sorted lists come from the copy at once; everything else from the
+ * server, and from the copy when the server does not answer, or does not have the user's latest changes yet.
+ */
+export class DatabaseReadStrategy implements ReadStrategy {
+  private readonly table: string;
+
+  constructor(
+    private readonly description: Description,
+    private readonly online: ReadStrategy,
+    private readonly database: Pick<RealmDatabaseWrapper, 'read'>,
+    private readonly unsent: Unsent,
+  ) {
+    this.table = description.name;
+  }
+
+  getAll(options?: ReadOptions): Promise<PlainItem[]> {
+    return this.readList(
+      () => this.online.getAll(options),
+      () => this.read(SpecificationUtils.findAll(), options),
+    );
+  }
+
+  async getById(id: string): Promise<PlainItem | undefined> {
+    const readCopy = () => this.read(SpecificationUtils.findById(id));
+    const [item] = await this.readItems(async () => {
+      const found = await this.online.getById(id);
+      return found ? [found] : readCopy();
+    }, readCopy);
+    return item;
+  }
+
+  async getByIds(ids: readonly string[], options?: ReadOptions): Promise<PlainItem[]> {
+    if (!ids?.length) return [];
+    return this.readItems(
+      () => this.online.getByIds(ids, options),
+      () => this.read(new FieldSpecification('id', Operators.ANY_OF, ids)),
+    );
+  }
+
+  async getByParentPath(path: string, options?: ReadOptions): Promise<PlainItem[]> {
+    if (options) return this.read(below(path), options);
+    return this.readList(
+      () => this.online.getByParentPath(path),
+      () => this.read(below(path)),
+    );
+  }
+
+  async getWhere(specification: Specification, options?: ReadOptions): Promise<PlainItem[]> {
+    if (options && !this.description.asksServerFirst) return this.read(specification, options);
+    return this.readList(
+      () => this.online.getWhere(specification, options),
+      () => this.read(specification, options),
+    );
+  }
+
+  async findWhere(specification: Specification, options?: ReadOptions): Promise<PlainItem[]> {
+    if (options) return this.getWhere(specification, options);
+    return this.readList(
+      () => this.online.findWhere(specification),
+      () => this.read(specification),
+    );
+  }
+
+  findWhereWithParentPath(path: string, specification: Specification, options?: ReadOptions): Promise<PlainItem[]> {
+    return this.readList(
+      () => this.online.findWhereWithParentPath(path, specification, options),
+      () => {
+        const both = new AndSpecification();
+        both.add(below(path));
+        both.add(specification);
+        return this.read(both, options);
+      },
+    );
+  }
+
+  getItemsForFilter(name: string, specification: Specification, options?: ReadOptions): Promise<PlainItem[]> {
+    return this.askServer(
+      () => this.online.getItemsForFilter(name, specification, options),
+      async () => [],
+    );
+  }
+
+  async count(specification: Specification): Promise<number> {
+    return (await this.getWhere(specification)).length;
+  }
+
+  private async readItems(ask: Read, readCopy: Read): Promise<PlainItem[]> {
+    return this.unsent.layOver(this.table, await this.askServer(ask, readCopy));
+  }
+
+  /** The server would leave out what it does not have yet, and could not sort it in. */
+  private async readList(ask: Read, readCopy: Read): Promise<PlainItem[]> {
+    return (await this.unsent.has(this.table)) ? readCopy() : this.askServer(ask, readCopy);
+  }
+
+  private async askServer(ask: Read, readCopy: Read): Promise<PlainItem[]> {
+    try {
+      return await ask();
+    } catch (failure) {
+      if (isFinal(failure)) throw failure;
+      return readCopy();
+    }
+  }
+
+  private async read(specification: Specification, options: ReadOptions = {}): Promise<PlainItem[]> {
+    const { pagination, ...others } = options;
+    const { canReadItem } = this.description;
+    if (!canReadItem) return (await this.database.read(this.table, specification, options)) as PlainItem[];
+    // A page that lost some of its items would pass for the last one.
+    const rows = (await this.database.read(this.table, specification, others)) as PlainItem[];
+    const { limit, offset = 0 } = pagination ?? {};
+    return rows.filter(canReadItem).slice(offset, limit ? offset + limit : undefined);
+  }
+}

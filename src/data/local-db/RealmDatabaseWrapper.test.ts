@@ -1,0 +1,149 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import type { DatabaseRow, DatabaseTable, PhoneDatabase } from '~/kernel/bridge/PhoneBridge';
+import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
+import { type Fields, flag, integer, key, list, record, text, time } from '../core/fields';
+import { Sort } from '../core/Sort';
+import { SpecificationBuilder } from '../core/SpecificationBuilder';
+import { SpecificationUtils } from '../core/SpecificationUtils';
+import { Faults } from '../../../local/phone/Faults';
+import { LocalDatabase } from '../../../local/phone/LocalDatabase';
+import { DatabaseBuilder } from './DatabaseBuilder';
+import { EntityTableDefinition } from './EntityTableDefinition';
+import type { DatabaseOptions } from './RealmDatabaseWrapper';
+
+const FIELDS: Fields = {
+  id: key,
+  title: text,
+  size: integer,
+  dueDate: time,
+  done: flag,
+  users: list(),
+  more: record(),
+};
+const all = SpecificationUtils.findAll();
+
+beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => {}));
+afterEach(() => vi.restoreAllMocks());
+
+/** One phone; each call of `start` is a start of the app, perhaps of another version. */
+function makePhone() {
+  const name = crypto.randomUUID();
+  let scheme: readonly DatabaseTable[] | null = null;
+  const storage = { get: () => scheme, save: (next: readonly DatabaseTable[]) => void (scheme = next) };
+  const forgetScheme = () => void (scheme = null);
+  const start = async (tables: Record<string, Fields> = { task: FIELDS }, options: DatabaseOptions = {}) => {
+    const faults = new Faults();
+    const plugin = new LocalDatabase(name, faults);
+    const builder = new DatabaseBuilder();
+    for (const [table, fields] of Object.entries(tables)) builder.addTable(new EntityTableDefinition(table, fields));
+    const bus = new EventBus('database-test');
+    const database = builder.build({ plugin, bus, storage, ...options });
+    return { database, faults, plugin, bus, dropped: await database.init() };
+  };
+  return { start, forgetScheme };
+}
+
+test('values come back as they were written, and an emptied column is empty', async () => {
+  const { database } = await makePhone().start();
+  const users = ['a "quoted" name\\', 'b'];
+  const given = { id: 'a', title: 12, size: 3, dueDate: 1667479401232, done: false, users, more: { a: { b: '"' } } };
+  await database.create('task', [given, { id: 'b', title: 'B', size: 1 }]);
+  const changes = { id: 'a', dueDate: null, size: undefined, other: 1 };
+  await database.create('task', [changes, { id: 'b', users: null, title: null }]);
+  expect(changes.dueDate).toBeNull();
+  expect(await database.read('task', all)).toEqual([
+    { id: 'b', title: '', size: 1, users: '' },
+    { id: 'a', title: '12', size: 3, done: false, users, more: given.more },
+  ]);
+});
+
+test('conditions, order and page reach the phone', async () => {
+  const { database, plugin } = await makePhone().start();
+  const read = vi.spyOn(plugin, 'read');
+  const specification = new SpecificationBuilder().field('title').contains('x').field('size').gte(2).asSpecification();
+  await database.read('task', specification, { pagination: { limit: 50, offset: 0 }, sort: Sort.dsc('size') });
+  await database.read('task', all, { pagination: { limit: 0, offset: 0 } });
+  expect(read.mock.calls).toEqual([
+    [
+      {
+        type: 'task',
+        query: [
+          { operator: 'contains', property: 'title', value: 'x' },
+          { operator: 'gte', property: 'size', value: 2 },
+        ],
+        pagination: { limit: 50, offset: 0 },
+        sort: [{ property: 'size', sort: 'DESCENDING' }],
+      },
+    ],
+    [{ type: 'task', query: [] }],
+  ]);
+});
+
+test('a stop while a column is emptied loses no row', async () => {
+  for (let nth = 1; ; nth++) {
+    const phone = makePhone();
+    const { database, faults } = await phone.start();
+    await database.create('task', [{ id: 'a', title: 'A', dueDate: 5 }]);
+    faults.add({ nth, stop: 'before' });
+    const isStopped = await Promise.race([
+      faults.stopped.then(() => true),
+      database.create('task', [{ id: 'a', dueDate: null }]).then(() => false),
+    ]);
+    const restarted = await phone.start();
+    const [row] = await restarted.database.read('task', all);
+    expect(row, `stopped before write ${nth}`).toMatchObject({ id: 'a', title: 'A' });
+    if (isStopped) continue;
+    expect([nth > 4, row]).toEqual([true, { id: 'a', title: 'A' }]);
+    return;
+  }
+});
+
+const CHANGED = { ...FIELDS, added: text };
+
+test.each([
+  ['a changed and a removed table', { task: CHANGED }, {}, ['user', 'task'], 1],
+  ['on an iPhone all of them', { task: CHANGED, user: FIELDS }, { isIOS: true }, ['REPLACED_ROWS', 'task', 'user'], 0],
+  ['a new table alone', { task: FIELDS, user: FIELDS, plan: FIELDS }, {}, [], 2],
+])('an update of the app drops %s', async (_, tables, options, expected, left) => {
+  const phone = makePhone();
+  const { database } = await phone.start({ task: FIELDS, user: FIELDS });
+  await database.create('user', [{ id: 'u' }]);
+  await database.create('task', [{ id: 't' }]);
+  const saved: string[] = [];
+  const beforeDrop = async (names: readonly string[]) => void saved.push(...names);
+  const { dropped, database: next } = await phone.start(tables, { ...options, beforeDrop });
+  expect([dropped, saved]).toEqual([expected, expected]);
+  const { tablesInfo } = await next.info();
+  expect(tablesInfo.reduce((sum, { count }) => sum + count, 0)).toBe(left === 1 ? 0 : left);
+});
+
+test('tables of which nothing is known are dropped', async () => {
+  const phone = makePhone();
+  await phone.start();
+  phone.forgetScheme();
+  expect((await phone.start()).dropped).toContain('task');
+});
+
+test('a phone that cannot merge rows is not used', async () => {
+  const phone = makePhone();
+  const plugin = new LocalDatabase(crypto.randomUUID(), new Faults());
+  const replaceRow = async (rows: { type: string; objects: readonly DatabaseRow[] }) => {
+    const query = rows.objects.map(({ id }) => ({ operator: 'eq', property: 'id', value: id }));
+    await plugin.delete({ type: rows.type, query: query.slice(0, 1) });
+    await plugin.create(rows);
+  };
+  const forgetful = Object.assign(Object.create(plugin) as PhoneDatabase, { create: replaceRow });
+  const bus = new EventBus('database-test');
+  const onCorrupted = vi.fn();
+  bus.on(DatabaseEvents.dbCorrupted, onCorrupted);
+  await expect(phone.start(undefined, { plugin: forgetful, bus })).rejects.toThrow('Database check unsuccessful');
+  expect(onCorrupted).toHaveBeenCalledOnce();
+});
+
+test('a cleaned database keeps the tables that it is told to', async () => {
+  const { database } = await makePhone().start({ task: FIELDS, command: FIELDS });
+  for (const table of ['task', 'command']) await database.create(table, [{ id: 'a' }]);
+  expect(await Promise.all([database.cleanDatabase(['command']), database.cleanDatabase()])).toEqual([true, true]);
+  expect(await Promise.all(['task', 'command'].map((table) => database.count(table)))).toEqual([0, 1]);
+});

@@ -1,0 +1,256 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { ClientException } from '~/kernel/base/ClientException';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import type {
+  DatabaseInfo,
+  DatabaseReadQuery,
+  DatabaseRow,
+  DatabaseTable,
+  PhoneDatabase,
+  QueryElement,
+} from '~/kernel/bridge/PhoneBridge';
+import { notify } from '~/kernel/ports/notify';
+import { trackError } from '~/kernel/ports/trackError';
+import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
+import type { ReadOptions } from '../core/ReadOptions';
+import type { Specification } from '../core/Specification';
+import { WriteOrder } from '../core/WriteOrder';
+import { DatabaseHealth } from './DatabaseHealth';
+import { type EmbeddedFields, RealmQueryDataPerformer } from './RealmQueryDataPerformer';
+import { RealmSchemeService } from './RealmSchemeService';
+import { RealmUtils } from './RealmUtils';
+import { ReplacedRows } from './ReplacedRows';
+import { SchemeStorage } from './SchemeStorage';
+import { TableStorage } from './TableStorage';
+import { TestTable } from './TestTable';
+
+export interface DatabaseOptions {
+  plugin?: PhoneDatabase;
+  bus?: EventBus;
+  storage?: Pick<TableStorage, 'get' | 'save'>;
+  isIOS?: boolean;
+  /** Saves what must outlive the tables of these names, before an update of the app drops them. */
+  beforeDrop?: (names: readonly string[], database: RealmDatabaseWrapper) => Promise<void>;
+}
+
+interface FailedRequest {
+  name: string;
+  table?: string;
+  query?: readonly QueryElement[];
+  isCounted?: boolean;
+  announce?: (reason: unknown) => void;
+}
+
+const MAX_ROWS = 1000;
+const MANY_ERRORS = 100;
+const CORRUPTED_NOTICE_MS = 30_000;
+const CORRUPTED = 'Database check unsuccessful';
+
+const logger = makeLogger('realm database');
+
+/** Stored values stay on the device: a report tells only which columns were asked for. */
+const describeQuery = (query?: readonly QueryElement[]) =>
+  query ? `, query: ${query.map(({ operator, property = '' }) => `${property} ${operator}`).join(' ')}` : '';
+
+/** The phone's database. Writes to one table run one after another; each rejects with the plugin's reason. */
+export class RealmDatabaseWrapper {
+  private readonly plugin: PhoneDatabase | undefined;
+  private readonly bus: EventBus;
+  private readonly performer: RealmQueryDataPerformer;
+  private readonly schemeService: RealmSchemeService;
+  private readonly order = new WriteOrder();
+  private readonly replaced = new ReplacedRows(() => this.getPlugin());
+  private cleaning: Promise<boolean> | undefined;
+  private errors = 0;
+
+  constructor(
+    private readonly schemes: readonly DatabaseTable[],
+    private readonly embedded: EmbeddedFields,
+    options: DatabaseOptions = {},
+  ) {
+    this.plugin = options.plugin ?? globalThis.phoneBridge?.realmDatabase;
+    if (!this.plugin) logger.error('Database plugin not found');
+    this.bus = options.bus ?? Broadcast;
+    const columns = new SchemeStorage();
+    columns.applyScheme([...schemes, TestTable]);
+    this.performer = new RealmQueryDataPerformer(columns, embedded);
+    const { storage = new TableStorage(), isIOS, beforeDrop } = options;
+    this.schemeService = new RealmSchemeService(
+      storage,
+      this,
+      { isIOS, beforeDrop: (names) => Promise.resolve(beforeDrop?.(names, this)) },
+      this.bus,
+    );
+  }
+
+  /** Checks the database and updates its tables. Returns the names of those whose rows are gone. */
+  async init(): Promise<string[]> {
+    if (!(await DatabaseHealth.checkDb(this, this.embedded))) {
+      notify('error', 'database.corruptedMsg', { autoHideDuration: CORRUPTED_NOTICE_MS });
+      this.bus.trig(DatabaseEvents.dbCorrupted, null);
+      trackError(CORRUPTED);
+      throw new ClientException(CORRUPTED);
+    }
+    const dropped = await this.schemeService.dropChangedTables(this.schemes);
+    await this.initTables(this.schemes);
+    await this.replaced.finish();
+    this.bus.trig(DatabaseEvents.onDatabaseReady, null);
+    return dropped;
+  }
+
+  ready(): boolean {
+    return Boolean(this.plugin);
+  }
+
+  async initTables(schemes: readonly DatabaseTable[] = []): Promise<true> {
+    const announce = (reason: unknown) => this.bus.trig(DatabaseEvents.onInitError, schemes, reason);
+    await this.ask((plugin) => plugin.init(schemes), { name: 'init', isCounted: true, announce });
+    this.bus.trig(DatabaseEvents.onInit, schemes);
+    return true;
+  }
+
+  /** Merges each row into the stored row of its id. Null empties a column; what is missing or undefined stays. */
+  create(table: string, rows: readonly DatabaseRow[]): Promise<true> {
+    return this.write(table, async (): Promise<true> => {
+      for (let from = 0; from < rows.length; from += MAX_ROWS) {
+        await this.writeChunk(table, rows.slice(from, from + MAX_ROWS));
+      }
+      return true;
+    });
+  }
+
+  read(table: string, specification: Specification, options?: ReadOptions): Promise<DatabaseRow[]> {
+    return this.readByQuery(table, this.performer.getReadQuery(table, specification, options));
+  }
+
+  async readByQuery(table: string, request: DatabaseReadQuery): Promise<DatabaseRow[]> {
+    const announce = (reason: unknown) => this.bus.trig(DatabaseEvents.readError, table, reason);
+    const failed = { name: 'read', table, query: request.query, isCounted: true, announce };
+    const rows = await this.ask((plugin) => plugin.read(request), failed);
+    const embedded = this.embedded.get(table) ?? [];
+    for (const row of rows) for (const name of embedded) this.restore(table, row, name);
+    return rows;
+  }
+
+  update(table: string, specification: Specification, data: DatabaseRow): Promise<unknown> {
+    const request = this.performer.getUpdateQuery(table, specification, data);
+    return this.write(table, () => this.ask((plugin) => plugin.update(request), this.failedWrite('update', request)));
+  }
+
+  delete(table: string, specification: Specification): Promise<unknown> {
+    return this.deleteByQuery(table, this.performer.getQuery(specification));
+  }
+
+  /** An empty query removes every row. */
+  deleteByQuery(table: string, query: readonly QueryElement[]): Promise<unknown> {
+    const request = { type: table, query };
+    return this.write(table, () => this.ask((plugin) => plugin.delete(request), this.failedWrite('delete', request)));
+  }
+
+  async dropTable(table: string): Promise<true> {
+    const announce = (reason: unknown) => this.bus.trig(DatabaseEvents.dropTableError, table, reason);
+    await this.ask((plugin) => plugin.dropTable(table), { name: 'table drop', table, announce });
+    this.bus.trig(DatabaseEvents.onDropTable, [table]);
+    return true;
+  }
+
+  async drop(): Promise<unknown> {
+    const announce = (reason: unknown) => this.bus.trig(DatabaseEvents.dropError, reason);
+    const answer = await this.ask((plugin) => plugin.dropDatabase(), { name: 'drop', announce });
+    this.bus.trig(DatabaseEvents.onDropDatabase, answer);
+    return answer;
+  }
+
+  /** Empties all tables but those named. Returns false if a step has failed. Callers that overlap share one run. */
+  cleanDatabase(kept: readonly string[] = []): Promise<boolean> {
+    this.cleaning ??= this.clean(kept).finally(() => (this.cleaning = undefined));
+    return this.cleaning;
+  }
+
+  async count(table: string): Promise<number> {
+    const announce = (reason: unknown) => this.bus.trig(DatabaseEvents.readError, table, reason);
+    const { tablesInfo } = await this.ask((plugin) => plugin.info(), {
+      name: 'count',
+      table,
+      isCounted: true,
+      announce,
+    });
+    const found = tablesInfo.find(({ type }) => type === table);
+    if (!found) throw new ClientException('Table not found');
+    return found.count;
+  }
+
+  async size(): Promise<number> {
+    return (await this.info()).size;
+  }
+
+  info(): Promise<DatabaseInfo> {
+    return this.ask((plugin) => plugin.info(), { name: 'info' });
+  }
+
+  private async clean(kept: readonly string[]): Promise<boolean> {
+    try {
+      for (const { type } of (await this.info()).tablesInfo) {
+        if (!kept.includes(type)) await this.write(type, () => this.dropTable(type));
+      }
+      await this.initTables(this.schemes);
+      this.schemeService.saveScheme(this.schemes);
+      return true;
+    } catch (error) {
+      logger.error('the database could not be emptied', error);
+      return false;
+    }
+  }
+
+  private async writeChunk(table: string, rows: readonly DatabaseRow[]): Promise<void> {
+    const emptied = new Map(rows.map((row) => [row.id, this.performer.getEmptied(table, row)]));
+    for (const [id, columns] of emptied) if (!columns.length) emptied.delete(id);
+    const failed = { name: 'write', table };
+    if (emptied.size) await this.ask(() => this.replaced.empty(table, emptied), failed);
+    await this.ask((plugin) => plugin.create(this.performer.getCreateQuery(table, rows)), failed);
+  }
+
+  private write<Result>(table: string, work: () => Promise<Result>): Promise<Result> {
+    return this.order.run([table], async () => {
+      await this.replaced.repair();
+      return work();
+    });
+  }
+
+  private getPlugin(): PhoneDatabase {
+    if (!this.plugin) throw new ClientException('Database plugin not found');
+    return this.plugin;
+  }
+
+  private restore(table: string, row: DatabaseRow, name: string): void {
+    const text = row[name];
+    if (!text || typeof text !== 'string') return;
+    try {
+      row[name] = JSON.parse(RealmUtils.unescapeQuotes(text));
+    } catch (error) {
+      logger.error('a stored value is not readable', table, name, error);
+      this.bus.trig(DatabaseEvents.readError, table, error, 'JSON_ERROR');
+    }
+  }
+
+  private failedWrite(name: string, { type, query }: { type: string; query: readonly QueryElement[] }): FailedRequest {
+    const announce = (reason: unknown) => this.bus.trig(DatabaseEvents.writeError, type, reason);
+    return { name, table: type, query, isCounted: true, announce };
+  }
+
+  private async ask<Answer>(
+    request: (plugin: PhoneDatabase) => Promise<Answer>,
+    { name, table = '', query, isCounted, announce }: FailedRequest,
+  ): Promise<Answer> {
+    try {
+      return await request(this.getPlugin());
+    } catch (reason) {
+      logger.error(`${name} error`, table, reason);
+      trackError(`database ${name} error. Table: ${table}${describeQuery(query)}`);
+      announce?.(reason);
+      if (isCounted && ++this.errors > MANY_ERRORS) this.bus.trig(DatabaseEvents.tooManyErrors, this.errors);
+      throw reason;
+    }
+  }
+}

@@ -1,0 +1,29 @@
+import type { DatabaseRow, QueryElement } from '~/kernel/bridge/PhoneBridge';
+import { Operators } from '../core/Operators';
+
+const { BEGIN_GROUP, END_GROUP, OR, STARTS_WITH } = Operators;
+
+const token = ({ type }: { type: string | null }): QueryElement => ({ operator: type! });
+
+/** How the phone's database stores what its columns cannot hold, and how it is asked for places in the tree. */
+export const RealmUtils = {
+  /** JSON text; the plugin takes an unescaped quote for the end of the value. */
+  escapeQuotes: (value: unknown): string => JSON.stringify(value).replaceAll('"', '\\"'),
+
+  unescapeQuotes: (text: string): string => text.replaceAll('\\"', '"'),
+
+  /** Returns a copy of the row in which lists and records are text. */
+  convertValueToEmbeddedField(row: DatabaseRow, columns: readonly string[]): DatabaseRow {
+    const copy = { ...row };
+    for (const name of columns) if (copy[name]) copy[name] = RealmUtils.escapeQuotes(copy[name]);
+    return copy;
+  },
+
+  /** Selects what lies below any of the paths, at any depth. */
+  createQueryStartWithAnyAncestry(paths: readonly string[]): QueryElement[] {
+    const conditions = paths.map((value) => ({ operator: STARTS_WITH.type!, property: 'ancestry', value }));
+    if (conditions.length < 2) return conditions;
+    const alternatives = conditions.flatMap((condition) => [token(OR), condition]);
+    return [token(BEGIN_GROUP), ...alternatives.slice(1), token(END_GROUP)];
+  },
+};

@@ -1,0 +1,63 @@
+import type { DatabaseRow, DatabaseTable, PhoneDatabase } from '~/kernel/bridge/PhoneBridge';
+import { Operators } from '../core/Operators';
+import { text } from '../core/fields';
+import { EntityTableDefinition } from './EntityTableDefinition';
+
+const TABLE = 'REPLACED_ROWS';
+
+const isIn = (ids: readonly unknown[]) => [{ operator: Operators.ANY_OF.type!, property: 'id', value: ids }];
+
+/**
+ * Empties columns for which the phone's database takes no null: the row is deleted and made again without them. It is kept in a
+ * table of its own meanwhile, so that an app that is killed in between finishes at its next start.
+ */
+export class ReplacedRows {
+  static readonly scheme: DatabaseTable = {
+    tableName: TABLE,
+    fields: new EntityTableDefinition(TABLE, { id: { ...text, isKey: true }, table: text, row: text }).getFields(),
+  };
+
+  /** A write has failed, and rows are missing from their table. */
+  private isUnfinished = false;
+
+  constructor(private readonly getPlugin: () => PhoneDatabase) {}
+
+  async empty(table: string, columnsById: ReadonlyMap<unknown, readonly string[]>): Promise<void> {
+    const stored = await this.getPlugin().read({ type: table, query: isIn([...columnsById.keys()]) });
+    const rows = stored.flatMap((row) => {
+      const names = columnsById.get(row.id)!.filter((name) => (row[name] ?? null) !== null);
+      if (!names.length) return [];
+      const kept = Object.entries(row).filter(([name, value]) => value !== null && !names.includes(name));
+      return [Object.fromEntries(kept)];
+    });
+    if (!rows.length) return;
+    const objects = rows.map((row) => ({ id: `${table} ${String(row.id)}`, table, row: JSON.stringify(row) }));
+    this.isUnfinished = true;
+    await this.getPlugin().create({ type: TABLE, objects });
+    await this.replace(table, rows);
+    this.isUnfinished = false;
+  }
+
+  /** Call it before each write: a row that came back later would undo that write. */
+  async repair(): Promise<void> {
+    if (this.isUnfinished) await this.finish();
+  }
+
+  /** For the start, when the app may have been killed in between. */
+  async finish(): Promise<void> {
+    const byTable = new Map<string, DatabaseRow[]>();
+    for (const { table, row } of await this.getPlugin().read({ type: TABLE, query: [] })) {
+      const rows = byTable.get(table as string) ?? [];
+      byTable.set(table as string, [...rows, JSON.parse(row as string) as DatabaseRow]);
+    }
+    for (const [table, rows] of byTable) await this.replace(table, rows);
+    this.isUnfinished = false;
+  }
+
+  private async replace(table: string, rows: readonly DatabaseRow[]): Promise<void> {
+    const plugin = this.getPlugin();
+    await plugin.delete({ type: table, query: isIn(rows.map(({ id }) => id)) });
+    await plugin.create({ type: table, objects: rows });
+    await plugin.delete({ type: TABLE, query: isIn(rows.map(({ id }) => `${table} ${String(id)}`)) });
+  }
+}

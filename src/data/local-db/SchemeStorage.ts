@@ -1,0 +1,37 @@
+import type { DatabaseTable } from '~/kernel/bridge/PhoneBridge';
+import { CommonLogger } from '~/kernel/base/CommonLogger';
+import { DatabaseFieldValueType } from './DatabaseFieldValueType';
+
+interface Columns {
+  all: ReadonlySet<string>;
+  texts: ReadonlySet<string>;
+}
+
+const NONE: Columns = { all: new Set(), texts: new Set() };
+
+/** The column names of each table, by which values are fitted to the columns. */
+export class SchemeStorage {
+  private readonly tables = new Map<string, Columns>();
+
+  applyScheme(tables: readonly DatabaseTable[]): void {
+    for (const { tableName, fields } of tables) {
+      const texts = fields.filter(({ valueType }) => valueType === DatabaseFieldValueType.STRING);
+      const [all, ofTexts] = [fields, texts].map((columns) => new Set(columns.map(({ name }) => name)));
+      this.tables.set(tableName, { all: all!, texts: ofTexts! });
+    }
+  }
+
+  getFields(table: string): ReadonlySet<string> {
+    return this.find(table).all;
+  }
+
+  getStringFields(table: string): ReadonlySet<string> {
+    return this.find(table).texts;
+  }
+
+  private find(table: string): Columns {
+    const columns = this.tables.get(table);
+    if (!columns) CommonLogger.warn(`not found fields for table ${table}`);
+    return columns ?? NONE;
+  }
+}

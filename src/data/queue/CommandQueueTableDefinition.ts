@@ -1,0 +1,18 @@
+import { key, record, text, time } from '../core/fields';
+import { EntityTableDefinition } from '../local-db/EntityTableDefinition';
+
+export const CommandQueueTableName = 'COMMAND_QUEUE_TABLE';
+
+/** The table of the changes that the server does not have yet. */
+export class CommandQueueTableDefinition extends EntityTableDefinition {
+  constructor() {
+    super(CommandQueueTableName, {
+      id: key,
+      createdDate: time,
+      entityId: text,
+      context: text,
+      action: text,
+      data: record(),
+    });
+  }
+}

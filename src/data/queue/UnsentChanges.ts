@@ -1,0 +1,79 @@
+import isEqual from 'fast-deep-equal';
+import { CommandType } from '~/vocabulary/CommandType';
+import { FieldSpecification } from '../core/FieldSpecification';
+import { Operators } from '../core/Operators';
+import type { PlainItem } from '../core/PlainItem';
+import type { RealmDatabaseWrapper } from '../local-db/RealmDatabaseWrapper';
+import { applyPatch } from './applyPatch';
+import type { CommandDto, PatchData } from './CommandDto';
+import type { CommandStore } from './CommandStore';
+import { idsOf } from './idsOf';
+import { makeLocalItem } from './makeLocalItem';
+
+const withIds = (ids: readonly string[]) => new FieldSpecification('id', Operators.ANY_OF, ids);
+
+function applyCommand(items: Map<string, PlainItem>, { action, data }: CommandDto): void {
+  if (action === CommandType.DELETE) for (const id of data as string[]) items.delete(id);
+  if (action !== CommandType.UPDATE) return;
+  const { ids, patch } = data as PatchData;
+  for (const id of ids) {
+    const item = items.get(id);
+    if (item) items.set(id, applyPatch(item, patch));
+  }
+}
+
+/** Only the fields that differ: the other ones may have changed in the table since it was read. */
+function findChanges(former: PlainItem | undefined, item: PlainItem): PlainItem | undefined {
+  const changes = Object.entries(item).filter(([name, value]) => !isEqual(value, former?.[name]));
+  return changes.length ? { ...Object.fromEntries(changes), id: item.id } : undefined;
+}
+
+/**
+ * Lays the changes that the server does not have yet over what came from it: an answer is older than they are, and must not take
+ * them off the user's screen or out of the phone's database.
+ */
+export class UnsentChanges {
+  constructor(
+    private readonly commands: Pick<CommandStore, 'getAll'>,
+    private readonly database: Pick<RealmDatabaseWrapper, 'create' | 'read' | 'delete'>,
+  ) {}
+
+  async has(type: string): Promise<boolean> {
+    return (await this.getCommands(type)).length > 0;
+  }
+
+  async layOver(type: string, items: readonly PlainItem[]): Promise<PlainItem[]> {
+    const changed = new Map(items.map((item) => [item.id, item]));
+    for (const command of await this.getCommands(type)) applyCommand(changed, command);
+    return [...changed.values()];
+  }
+
+  /** Brings the rows of a type up to date. */
+  async writeRows(type: string): Promise<void> {
+    const commands = await this.getCommands(type);
+    if (!commands.length) return;
+    const stored = (await this.database.read(type, withIds(commands.flatMap(idsOf)))) as PlainItem[];
+    const former = new Map(stored.map((row) => [row.id, row]));
+    const items = new Map(former);
+    for (const command of commands) {
+      const { action, data, createdDate } = command;
+      const created = data as PlainItem;
+      if (action !== CommandType.CREATE) applyCommand(items, command);
+      else if (!items.has(created.id)) items.set(created.id, makeLocalItem(type, created, createdDate));
+    }
+    const changed = [...items.values()].flatMap((item) => findChanges(former.get(item.id), item) ?? []);
+    const removed = [...former.keys()].filter((id) => !items.has(id));
+    await this.database.create(type, changed);
+    if (removed.length) await this.database.delete(type, withIds(removed));
+  }
+
+  /** At the start: the app may have been killed between storing a command and changing its row. */
+  async writeAllRows(): Promise<void> {
+    const types = new Set((await this.commands.getAll()).map(({ context }) => context));
+    for (const type of types) await this.writeRows(type);
+  }
+
+  private async getCommands(type: string): Promise<CommandDto[]> {
+    return (await this.commands.getAll()).filter(({ context }) => context === type);
+  }
+}

@@ -1,0 +1,23 @@
+import { isPlainObject } from '~/kernel/values/isPlainObject';
+import type { PatchOperation } from '~/server/rest/createPatch';
+import type { PlainItem } from '../core/PlainItem';
+
+type Values = Readonly<Record<string, unknown>>;
+
+const readPointer = (path: string) =>
+  path
+    .split('/')
+    .slice(1)
+    .map((name) => name.replaceAll('~1', '/').replaceAll('~0', '~'));
+
+function change(record: unknown, [name = '', ...rest]: readonly string[], value: unknown): Values {
+  const members: Values = isPlainObject(record) ? record : {};
+  return { ...members, [name]: rest.length ? change(members[name], rest, value) : value };
+}
+
+/** Applies what `createPatch` makes. A removed field becomes null, which empties its column in the phone's database. */
+export const applyPatch = (item: PlainItem, patch: readonly PatchOperation[]): PlainItem =>
+  patch.reduce(
+    (changed, { op, path, value }) => change(changed, readPointer(path), op === 'remove' ? null : value) as PlainItem,
+    item,
+  );

@@ -1,0 +1,10 @@
+import { CurrentUser } from '~/server/session/CurrentUser';
+import type { PlainItem } from '../core/PlainItem';
+
+/** Adds what the server will add to a new item, and what rights and lists ask for. */
+export const makeLocalItem = (type: string, item: PlainItem, createdDate: number): PlainItem => ({
+  ...item,
+  type,
+  createdDate: item.createdDate ?? createdDate,
+  owner: item.owner ?? CurrentUser.getUserId(),
+});

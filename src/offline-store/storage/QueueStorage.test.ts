@@ -1,0 +1,82 @@
+import { deleteDB } from 'idb';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PersistedItems } from './PersistedItems';
+import { QueueStorage } from './QueueStorage';
+import { type QueuePhone, startQueues } from './startQueues.testing';
+import type { StoreItem } from './StoreItem';
+
+let phone: QueuePhone;
+beforeEach(() => {
+  phone = { database: `queue-test-${crypto.randomUUID()}`, items: new Map() };
+  for (const level of ['error', 'warn', 'info', 'log'] as const) vi.spyOn(console, level).mockImplementation(() => {});
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  globalThis.phoneBridge = undefined;
+  await deleteDB(phone.database);
+});
+
+/** Starts the app with one stored list, and waits until it has been read or the phone has stopped. */
+async function restart(settings: Partial<QueuePhone> = {}) {
+  const started = startQueues({ ...phone, ...settings });
+  const storage = new QueueStorage('tasks', { max: 8, mapBuffMax: 3 }, started.world);
+  const items = new PersistedItems<StoreItem>({ storage });
+  const isCorrupted = await new Promise<boolean | undefined>((resolve) => {
+    storage.startQu((list, flag) => {
+      items.restore(list as StoreItem[]);
+      resolve(flag);
+    });
+    void started.phone.faults.stopped.then(() => resolve(undefined));
+  });
+  return { ...started, storage, items, isCorrupted };
+}
+
+/** Only an id that was removed and added again may change its place. Those begin with "t". */
+function describe(items: PersistedItems<StoreItem>): string {
+  const order = Array.from(items, ({ id }) => id).filter((id) => !id.startsWith('t'));
+  return JSON.stringify([order, [...items].sort((a, b) => (a.id < b.id ? -1 : 1))]);
+}
+
+const MOMENTS = ['before', 'halfway', 'after'] as const;
+const PHONES = 10;
+const STOPS_PER_PHONE = 100;
+
+async function stopAgainAndAgain(seed: number): Promise<void> {
+  const own: QueuePhone = { database: `${phone.database}-${seed}`, items: new Map() };
+  let state = seed;
+  const below = (limit: number) => (state = (state * 48_271) % 2_147_483_647) % limit;
+  let made = 0;
+  let allowed = [describe(new PersistedItems())];
+  for (let stop = 0; stop < STOPS_PER_PHONE; stop++) {
+    const nth = 1 + below(25);
+    const {
+      items,
+      storage,
+      isCorrupted,
+      phone: device,
+    } = await restart({
+      ...own,
+      ...(below(2) ? { stopAtLocalWrite: nth } : { faults: [{ nth, stop: MOMENTS[below(3)]! }] }),
+    });
+    const found = [allowed, isCorrupted];
+    const wanted = [expect.arrayContaining([describe(items)]), false];
+    if (isCorrupted !== undefined) expect(found, `seed ${seed}, stop ${stop}`).toEqual(wanted);
+    while (!device.faults.isStopped) {
+      const before = describe(items);
+      const id = below(3) ? `t${below(14)}` : `new ${++made}`;
+      const choice = below(12);
+      if (choice < 6) items.save([items.put({ id, name: `name ${below(1000)}`, [`field${below(3)}`]: below(9) })]);
+      else if (choice < 10) items.remove([[...items][below(items.length || 1)]?.id ?? id]);
+      else if (choice === 10 && !below(5)) storage.flushToStorage([...items]);
+      else await new Promise((resolve) => setTimeout(resolve));
+      allowed = device.faults.isStopped ? [before, describe(items)] : [describe(items)];
+    }
+    await device.faults.stopped;
+  }
+  await deleteDB(own.database);
+}
+
+test('1,000 stops at any write: no confirmed change is lost, and none comes back', async () => {
+  const seed = (Date.now() % 1_000_000) + 1;
+  await Promise.all(Array.from({ length: PHONES }, (_, index) => stopAgainAndAgain(seed + index)));
+}, 300_000);

@@ -1,0 +1,65 @@
+import { EventBus } from '~/kernel/base/EventBus';
+import { DeviceBridgeClass } from '~/kernel/device/DeviceBridge';
+import { FileApiClass } from '~/kernel/device/FileApi';
+import { createBrowserStorage } from '~/kernel/storage/createBrowserStorage';
+import { LocalPhone, type PhoneSettings } from '../../../local/phone/LocalPhone';
+import { CacheObjectsClass } from './CacheObjects';
+import { QueueChunkFilesClass } from './QueueChunkFiles';
+import type { QueueWorld } from './queueWorld';
+import { StoreDetectorClass } from './StoreDetector';
+
+export interface QueuePhone extends PhoneSettings {
+  database: string;
+  /** Local storage. */
+  items: Map<string, string>;
+  /** Stops the phone at this write to local storage, counted from 1. */
+  stopAtLocalWrite?: number;
+}
+
+/** Starts the app's storage on a simulated phone. Another call with the same database and items is a restart. */
+export function startQueues({ items, stopAtLocalWrite = 0, ...settings }: QueuePhone) {
+  const phone = new LocalPhone(settings);
+  globalThis.phoneBridge = phone;
+  let writes = 0;
+  const change = (write: () => void) => {
+    if (phone.faults.isStopped) return;
+    if (++writes === stopAtLocalWrite) {
+      phone.faults.add({ operation: 'kill', stop: 'before' });
+      void phone.faults.run({ name: 'kill', address: '', run: () => Promise.resolve() });
+    } else write();
+  };
+  const store = createBrowserStorage('queue-test', {
+    getItem: (key: string) => items.get(key) ?? null,
+    setItem: (key: string, value: string) => change(() => items.set(key, value)),
+    removeItem: (key: string) => change(() => items.delete(key)),
+  } as Storage);
+
+  const bus = new EventBus('queue-test');
+  const release = () => {};
+  const device = new DeviceBridgeClass(
+    bus,
+    (hook) => hook(),
+    () => release,
+  );
+  const files = new FileApiClass(
+    () => ({ root: 'Queues', enable: true }),
+    { on() {}, await: () => release },
+    device,
+    bus,
+    () => release,
+  );
+  device.install();
+  files.install();
+  const world: QueueWorld = {
+    bus,
+    store,
+    chunks: new QueueChunkFilesClass(files),
+    snapshots: new CacheObjectsClass(files, () => true),
+    detector: new StoreDetectorClass(store, () => true),
+    names: new Set(),
+    isOn: () => true,
+    awaitFiles: () => new Promise((resolve) => files.onReady(({ error }) => resolve(!error))),
+    wait: () => release,
+  };
+  return { phone, files, world };
+}

@@ -1,0 +1,49 @@
+import { platform } from '~/kernel/base/platform';
+import { FileApi } from '~/kernel/device/FileApi';
+import { AttachmentsCollection } from '../collections/AttachmentsCollection';
+import { CacheAttachments } from './CacheAttachments';
+import { Uploader } from './Uploader';
+
+export interface CachedAttachment {
+  id: string;
+  urlToFile?: string;
+  urlToThumbnail?: string;
+}
+
+/** `path` is a native address on a phone (see `NativeFilePathConverter`), and the server's address in a browser. */
+export type PathCallback = (error: boolean, path: string) => void;
+
+/** The addresses of the attachments that were asked for: the older collection may not have them. */
+const addresses = new Map<string, string>();
+
+async function find(address: string | undefined, callback: PathCallback): Promise<void> {
+  if (!address) return callback(true, '');
+  if (!platform.isNative) return callback(false, address);
+  const isThere = await CacheAttachments.download(address);
+  callback(!isThere, isThere ? CacheAttachments.getFilePath(address) : '');
+}
+
+/** The files of attachments as the user sees them: what he has added or changed himself shows before the server has it. */
+export const AttachCacherStatus = {
+  /** Whether the attachment opens without a connection. */
+  isCached(id: string): boolean {
+    if (!platform.isNative) return false;
+    if (Uploader.getUploadOfAttachment(id)?.data.uploadPhotoPath) return true;
+    const address = addresses.get(id) ?? AttachmentsCollection.getItemById(id)?.urlToFile;
+    return typeof address === 'string' && CacheAttachments.has(address);
+  },
+
+  /** On a phone, downloads the file unless there is a copy. */
+  getAttachFromEntity({ id, urlToFile }: CachedAttachment, callback: PathCallback): void {
+    if (urlToFile) addresses.set(id, urlToFile);
+    const { uploadPhotoPath, object } = Uploader.getUploadOfAttachment(id)?.data ?? {};
+    if (uploadPhotoPath) callback(false, FileApi.getFilePath(uploadPhotoPath));
+    // A browser keeps a marked picture as text, which it can show.
+    else if (object?.startsWith('data:')) callback(false, object);
+    else void find(urlToFile, callback);
+  },
+
+  getThumbFromEntity({ urlToThumbnail }: CachedAttachment, callback: PathCallback): void {
+    void find(urlToThumbnail, callback);
+  },
+};

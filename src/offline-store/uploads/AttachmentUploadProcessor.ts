@@ -1,0 +1,204 @@
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { platform } from '~/kernel/base/platform';
+import { FileApi, type FileApiClass } from '~/kernel/device/FileApi';
+import type { FileUpload } from '~/kernel/device/FileBackend';
+import { FileCodes } from '~/kernel/device/FileCodes';
+import type { Uploadable } from '~/kernel/device/ObjectToUpload';
+import { HttpRequest } from '~/server/rest/HttpRequest';
+import { QueryBuilder } from '~/server/rest/QueryBuilder';
+import { RequestUtils } from '~/server/rest/RequestUtils';
+import { RestService } from '~/server/rest/RestService';
+import { UploadType } from '~/vocabulary/UploadType';
+import { BaseUploadProcessor } from './BaseUploadProcessor';
+import { CacheAttachmentMover } from './CacheAttachmentMover';
+import { blobToDataUrl, canvasToBlob, dataUrlToBlob } from './pictureData';
+import { UploadCopies } from './UploadCopies';
+import type { UploadEnd, UploadItem, UploadRequest, UploadRequestOptions } from './UploadProcessor';
+
+const { DOCUMENT_SELECT, TYPE_BASE64, UPLOAD_FROM_URL } = UploadType;
+
+const real = {
+  rest: new RestService() as Pick<RestService, 'upload' | 'uploadBase64' | 'uploadFromUrl'>,
+  files: FileApi as Pick<FileApiClass, 'upload'>,
+  copies: UploadCopies as Omit<typeof UploadCopies, 'install' | 'list'>,
+  mover: CacheAttachmentMover as Pick<typeof CacheAttachmentMover, 'savePath'>,
+  isNative: () => platform.isNative,
+};
+
+/** What the phone's transfer returns. An answer that is no JSON counts as an empty one. */
+function readBody(text?: string): { error?: unknown; code?: string | number } {
+  try {
+    return (JSON.parse(text ?? '') as object | null) ?? {};
+  } catch {
+    return {};
+  }
+}
+
+/**
+ * Sends files of tasks and documents. On a phone each is copied first, and the copy is sent: whatever happens to the app or to
+ * the file that the user picked, the upload goes on.
+ */
+export class AttachmentUploadProcessor extends BaseUploadProcessor {
+  private readonly parts: typeof real;
+  /** What a browser sends, and what a phone has not copied yet, by upload. */
+  private readonly objects = new Map<string, Uploadable>();
+
+  constructor(
+    name: string,
+    private readonly uploadPath?: string,
+    parts: Partial<typeof real> = {},
+  ) {
+    super(name);
+    this.parts = { ...real, ...parts };
+  }
+
+  getUploadPath(): string {
+    return this.uploadPath ?? `${AppConfig.server.nServiceUrl}/attachment`;
+  }
+
+  getUploadPathFromUrl(): string {
+    return `${this.getUploadPath()}/url`;
+  }
+
+  checkData(item: UploadItem, object: Uploadable): void {
+    // Files of the same name must not share a copy.
+    item.data.newFileName ??= item.id;
+    // A few pictures as text would fill the local storage of a phone.
+    const isStored = typeof object === 'string' && !(item.data.type === TYPE_BASE64 && this.parts.isNative());
+    if (isStored) item.data.object = object;
+    else this.objects.set(item.id, object);
+  }
+
+  async preprocess(item: UploadItem): Promise<void> {
+    const object = this.objects.get(item.id);
+    if (object instanceof HTMLCanvasElement) this.objects.set(item.id, await canvasToBlob(object));
+    if (this.parts.isNative() && item.data.type !== UPLOAD_FROM_URL) await this.keepCopy(item);
+  }
+
+  request(item: UploadItem, { resend, ...options }: UploadRequestOptions): UploadRequest {
+    const { data } = item;
+    // Taken now: after a pause, somebody else may be logged in.
+    const settings = { headers: this.getUploadHeaders(), ...options };
+    const { additionalData } = data;
+    const { rest } = this.parts;
+    // The server knows a document by the id in its fields, and creates it once.
+    const once = { ...settings, additionalData, isRepeatable: true };
+    if (data.type === UPLOAD_FROM_URL) {
+      return rest.uploadFromUrl(this.getUploadPathFromUrl(), { ...once, data: data.object }, 'post');
+    }
+    if (data.type === DOCUMENT_SELECT) {
+      return this.whenRead(this.readFile(item), (file) =>
+        rest.upload(this.getUploadPath(), { ...once, data: file }, 'post'),
+      );
+    }
+    if (data.type === TYPE_BASE64) {
+      return this.whenRead(this.readPicture(item), (text) =>
+        rest.uploadBase64(this.addQuery(item), { ...settings, data: text }),
+      );
+    }
+    if (this.parts.isNative()) return this.sendFromPhone(item, { resend, ...settings });
+    return this.whenRead(this.readFile(item), (file) => rest.upload(this.addQuery(item), { ...settings, data: file }));
+  }
+
+  onRemove(item: UploadItem, end: UploadEnd): void {
+    this.objects.delete(item.id);
+    const { type, id, formerAddress } = item.data;
+    if (!this.parts.isNative() || type === UPLOAD_FROM_URL) return;
+    const path = this.parts.copies.pathOf(item);
+    if (end === 'sent' && id) this.parts.mover.savePath(id, path, formerAddress);
+    else void this.parts.copies.remove(path);
+  }
+
+  private async keepCopy(item: UploadItem): Promise<void> {
+    const { copies } = this.parts;
+    const { data } = item;
+    const path = copies.pathOf(item);
+    const object = this.objects.get(item.id) as Blob | string | undefined;
+    if (object !== undefined) {
+      const content = typeof object === 'string' ? await dataUrlToBlob(object) : object;
+      await copies.write(path, content);
+      data.mimeType = content.type;
+    } else if (data.object) {
+      data.mimeType = await copies.take(data.object, path).catch(async (failure: unknown) => {
+        // The source has gone, but an earlier run may have copied it.
+        if (!(await copies.has(path))) throw failure;
+        return data.mimeType;
+      });
+    } else if (!(await copies.has(path))) throw { code: FileCodes.NOT_FOUND_ERR };
+    data.uploadPhotoPath = path;
+    this.objects.delete(item.id);
+  }
+
+  private async readFile(item: UploadItem): Promise<Blob> {
+    const { uploadPhotoPath, originalName = '', mimeType } = item.data;
+    const object = this.objects.get(item.id);
+    if (object instanceof Blob) return object;
+    const content = await this.parts.copies.read(uploadPhotoPath ?? '', mimeType);
+    return new File([content], originalName, { type: mimeType });
+  }
+
+  private async readPicture(item: UploadItem): Promise<string> {
+    if (item.data.object) return item.data.object;
+    return blobToDataUrl(await this.readFile(item));
+  }
+
+  private addQuery({ data }: UploadItem): string {
+    const { id, originalName, parentId, parentType, latitude, longitude } = data;
+    return QueryBuilder.addParams(this.getUploadPath(), {
+      id,
+      originalName: originalName && RequestUtils.encodeRequestValue(originalName),
+      parentId,
+      parentType,
+      latitude,
+      longitude,
+    });
+  }
+
+  /** A request that begins when its content has been read. */
+  private whenRead<Content>(
+    content: Promise<Content>,
+    send: (content: Content) => HttpRequest<unknown>,
+  ): HttpRequest<unknown> {
+    let request: HttpRequest<unknown> | undefined;
+    let isCancelled = false;
+    const begin = async () => {
+      const read = await content.catch((failure: { code?: number } | undefined) => {
+        throw { code: `u${failure?.code ?? FileCodes.UNKNOWN}` };
+      });
+      if (isCancelled) throw undefined;
+      request = send(read);
+      return request;
+    };
+    return new HttpRequest(begin(), () => {
+      isCancelled = true;
+      request?.cancel();
+    });
+  }
+
+  private sendFromPhone(
+    item: UploadItem,
+    { resend, headers, onUploadProgress }: UploadRequestOptions & { headers: Record<string, string> },
+  ): HttpRequest<unknown> {
+    const transfer: FileUpload = {
+      headers,
+      resend,
+      mimeType: item.data.mimeType || 'image/jpeg',
+      httpMethod: 'PUT',
+      onProgress: (total, loaded) => onUploadProgress({ total, loaded }),
+    };
+    let reject: (failure?: unknown) => void;
+    const answer = new Promise((resolve, fail) => {
+      reject = fail;
+      this.parts.files.upload(this.addQuery(item), this.parts.copies.pathOf(item), transfer, (failed, code, result) => {
+        const body = readBody(result?.response);
+        if (failed || body.error) fail({ ...body, code: `u${body.error ? body.code : code}` });
+        else resolve(body);
+      });
+    });
+    return new HttpRequest(answer, () => {
+      transfer.onAbort?.();
+      transfer.aborted = true;
+      reject();
+    });
+  }
+}

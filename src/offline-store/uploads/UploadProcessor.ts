@@ -1,0 +1,34 @@
+import type { Uploadable } from '~/kernel/device/ObjectToUpload';
+import type { UploadCopy, UploadData } from '~/vocabulary/events/UploaderEvents';
+
+/** An upload in the queue. */
+export interface UploadItem extends UploadCopy {
+  data: UploadData;
+}
+
+export interface UploadRequestOptions {
+  /** How often a transfer of the phone is repeated at once. */
+  resend: number;
+  /** Milliseconds. */
+  timeout: number;
+  onUploadProgress: (progress: { total?: number; loaded: number }) => void;
+}
+
+/** A request under way. It may fail with a record that has a `code`; when cancelled, with undefined. */
+export interface UploadRequest {
+  then(onDone: (answer: unknown) => void, onFail: (failure: unknown) => void): unknown;
+  cancel(): void;
+}
+
+/** Why an upload has left the queue: the server has the file, or nobody wants it there any more. */
+export type UploadEnd = 'sent' | 'dropped';
+
+/** Knows how one family of uploads is prepared and sent. */
+export interface UploadProcessor {
+  /** Takes over what is uploaded. Text may go into the item's data, which is stored; anything else is kept in memory. */
+  checkData(item: UploadItem, object: Uploadable): void;
+  /** Makes the upload independent of what the user does next. Rejects with a record that has a `code`. */
+  preprocess(item: UploadItem): Promise<void>;
+  request(item: UploadItem, options: UploadRequestOptions): UploadRequest;
+  onRemove(item: UploadItem, end: UploadEnd): void;
+}

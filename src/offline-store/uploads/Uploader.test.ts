@@ -1,0 +1,97 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { Uploadable } from '~/kernel/device/ObjectToUpload';
+import { UploadType } from '~/vocabulary/UploadType';
+import { type Fate, idOf, UploadWorld } from './UploadWorld.testing';
+
+const HOUR_MS = 3_600_000;
+const RUNS = 40;
+const STEPS = 40;
+
+/** The same numbers for the same seed. */
+function makeRandom(seed: number): () => number {
+  let state = seed;
+  return () => {
+    state = (state + 0x6d2b79f5) | 0;
+    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296;
+  };
+}
+
+beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => {}));
+afterEach(() => {
+  UploadWorld.clean();
+  vi.restoreAllMocks();
+});
+
+/** Adds a file of a random kind and returns its content. */
+function addFile(world: UploadWorld, id: string, random: () => number): string {
+  const content = `content of ${id}`;
+  const kinds = Object.values(UploadType).filter((kind) => kind !== 'nativeUpload' || world.isNative);
+  const kind = kinds[Math.floor(random() * kinds.length)]!;
+  const address = `file:///album/${id}.jpg`;
+  const objects: Record<UploadType, () => Uploadable> = {
+    fileSelect: () => new File([content], 'a.jpg', { type: 'image/jpeg' }),
+    documentUpload: () => new File([content], 'a.txt'),
+    base64: () => `data:image/jpeg;base64,${btoa(content)}`,
+    uploadFromUrl: () => content,
+    nativeUpload: () => {
+      world.phone.files.set(address, new Blob([content], { type: 'image/jpeg' }));
+      return address;
+    },
+  };
+  world.add(kind, objects[kind](), id, kind === 'uploadFromUrl' ? {} : { parentId: 'task' });
+  return content;
+}
+
+/** Killed before it was noted, or before it was copied: then the user is told. */
+function mayBeLost(world: UploadWorld, id: string): boolean {
+  if (!world.isNative || world.prepared.has(id)) return false;
+  return !world.journalled.has(id) || world.toldLost.has(id);
+}
+
+test.each([
+  ['a phone that is killed again and again', true],
+  ['a browser whose users change', false],
+])('every file arrives once from %s', async (_, isNative) => {
+  const firstSeed = Math.floor(Math.random() * 1e9);
+  for (let seed = firstSeed; seed < firstSeed + RUNS; seed++) {
+    const random = makeRandom(seed);
+    const world = new UploadWorld(isNative, random);
+    const contents = new Map<string, string>();
+    const fates: Fate[] = ['stored', 'stored', 'lost', 'unanswered', ...(isNative ? (['killed'] as const) : [])];
+    world.decide = () => fates[Math.floor(random() * fates.length)]!;
+    await world.start();
+    for (let step = 0; step < STEPS; step++) {
+      if (world.phone.isKilled) await world.start();
+      const choice = random();
+      if (choice < 0.35) {
+        const id = `f${step}`;
+        if (random() < 0.1) world.refusedIds.add(id);
+        if (world.user === 'petrov') contents.set(id, addFile(world, id, random));
+      } else if (choice < 0.45) world.setOnline(!world.isOnline);
+      else if (choice < 0.55) world.setUser([null, 'ivanova', 'petrov', 'petrov'][Math.floor(random() * 4)]!);
+      else if (choice < 0.7 && isNative) world.phone.writesLeft = Math.ceil(random() * 8);
+      await world.pass(random() * 30_000);
+    }
+
+    world.decide = () => 'stored';
+    if (isNative) await world.start();
+    world.setUser('petrov');
+    world.setOnline(true);
+    for (let hour = 0; hour < 3; hour++) await world.pass(HOUR_MS);
+
+    const queue = world.uploader.getUploadsByEntryId({ task: true, '': true });
+    const problems = [...contents].flatMap(([id, content]) => {
+      const file = world.server.get(id);
+      if (world.refusedIds.has(id)) return file ? [`${id} was refused and stored`] : [];
+      if (!file) return mayBeLost(world, id) ? [] : [`${id} is lost`];
+      if (file.writes !== 1 || file.content !== content) return [`${id} arrived ${file.writes} times: ${file.content}`];
+      return file.owner === 'petrov' ? [] : [`${id} was sent by ${file.owner}`];
+    });
+    const blocked = queue.map(({ data }) => idOf(data)).filter((id) => !world.refusedIds.has(id));
+    const needed = queue.map(({ data }) => `file:///App/${data.uploadPhotoPath}`);
+    const strays = world.leftCopies().filter((path) => !needed.includes(path));
+    expect({ seed, problems, blocked, strays }).toEqual({ seed, problems: [], blocked: [], strays: [] });
+  }
+});

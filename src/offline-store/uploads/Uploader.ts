@@ -1,0 +1,437 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { platform } from '~/kernel/base/platform';
+import { FileCodes } from '~/kernel/device/FileCodes';
+import { FileUtils } from '~/kernel/device/FileUtils';
+import { GeolocationUtils } from '~/kernel/device/GeolocationUtils';
+import { LocationConsts } from '~/kernel/device/LocationConsts';
+import { addUpload, type NewUpload } from '~/kernel/ports/addUpload';
+import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
+import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
+import { guid } from '~/kernel/values/guid';
+import { HttpRequest } from '~/server/rest/HttpRequest';
+import { RequestQueue } from '~/server/rest/RequestQueue';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { AttachmentStatus } from '~/entities/attachment/AttachmentStatus';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
+import type { IdMap } from '~/vocabulary/payloads';
+import { codeOf, isRefusal, UploadCodes } from './UploadCodes';
+import { UploadCopies } from './UploadCopies';
+import type { UploadEnd, UploadItem, UploadProcessor } from './UploadProcessor';
+
+/** Keeps the list on the device. */
+export interface UploadJournal {
+  updateItems(all: readonly UploadItem[], items: readonly UploadItem[]): void;
+  removeItems(all: readonly UploadItem[], items: readonly UploadItem[]): void;
+}
+
+export type UploadSettings = Pick<NewUpload, 'attachId' | 'locate'> & { onPrepared?: () => void };
+
+const PASS_MS = 10_000;
+const AFTER_SUCCESS_MS = 200;
+const LONGEST_PAUSE_MS = 600_000;
+/** A short gap in the connection interrupts no transfer. */
+const CLEAR_OFFLINE_MS = 120_000;
+const LOCATE_MS = 3 * LocationConsts.DEFAULT_READ_LOCATION_TIMEOUT;
+const BROWSER_SLOTS = 2;
+const SEND_OPTIONS = { resend: 3, timeout: 300_000 };
+
+const FILE_TYPES: Readonly<Record<string, 'image' | 'document'>> = {
+  jpeg: 'image',
+  jpg: 'image',
+  gif: 'image',
+  png: 'image',
+  bmp: 'image',
+  icon: 'image',
+  docx: 'document',
+  doc: 'document',
+};
+
+const logger = makeLogger('uploader');
+
+const real = {
+  bus: Broadcast,
+  copies: UploadCopies as Pick<typeof UploadCopies, 'list' | 'pathOf' | 'remove'>,
+  isNative: () => platform.isNative,
+  isOnline: OnlineCheck.isOnline as () => boolean,
+  userId: () => CurrentUser.getUserId(),
+  unsentCreations: getUnsentCreations as () => Promise<ReadonlySet<string>>,
+  locate: (target: UploadItem['data']) => GeolocationUtils.addGeolocationFromDevice(target),
+  now: () => Date.now(),
+  /** Returns a function that cancels. */
+  delay: (run: () => void, ms: number): (() => void) => {
+    const timer = setTimeout(run, ms);
+    return () => clearTimeout(timer);
+  },
+};
+
+const copyOf = ({ ...fields }: UploadItem): UploadCopy => fields;
+
+/**
+ * Holds every file that the user adds until the server has it. On a phone the list and the files survive a restart.
+ *
+ * A file may arrive although its request has failed. The server recognises it by its id, so sending it again is safe.
+ */
+export class UploaderClass {
+  readonly statuses = {
+    prepare: 'prepare',
+    await: 'await',
+    loading: 'loading',
+    error: 'error',
+    abort: 'abort',
+    done: 'done',
+  } as const;
+  readonly fileTypes = { image: 'image', document: 'document', other: 'other' } as const;
+  private readonly parts: typeof real;
+  private items: UploadItem[] = [];
+  private journal: UploadJournal | undefined;
+  private isRead = false;
+  private readonly processors = new Map<string, UploadProcessor>();
+  private readonly requests: RequestQueue;
+  /** The newest request of each item: an older one may still end after it was let go. */
+  private readonly attempts = new Map<string, object>();
+  /** Failed items, with the time before which they are not tried again. */
+  private readonly pauses = new Map<string, { failures: number; until: number; isRefused: boolean }>();
+  /** The items whose place is still being asked. */
+  private readonly locating = new Set<string>();
+  private nextPass: { at: number; cancel: () => void } | undefined;
+  private cancelClearing = () => {};
+
+  constructor(parts: Partial<typeof real> = {}) {
+    this.parts = { ...real, ...parts };
+    this.requests = new RequestQueue(this.parts.bus);
+  }
+
+  /** `openJournal` receives the function to call with the stored list. */
+  install(openJournal?: (onRead: (stored: readonly UploadItem[], isDamaged: boolean) => void) => UploadJournal): void {
+    const { bus } = this.parts;
+    addUpload.fill(({ processor, entryId, data, ...settings }) => this.upload(processor, entryId, data, settings));
+    hasUnsentUploads.fill(() => (this.parts.isNative() && !this.isRead) || this.items.length > 0);
+    if (!this.parts.isNative()) this.requests.setMaxRequestSlots(BROWSER_SLOTS);
+    this.isRead = !openJournal;
+    this.journal = openJournal?.((stored, isDamaged) => void this.restore(stored, isDamaged));
+
+    const dropOfTasks = (ids: Readonly<IdMap>) => this.dropSeveralByCriteria(({ entryId }) => Boolean(ids[entryId]));
+    bus.on([ProjectTaskEvents.onBeforeDeleted, ProjectTaskEvents.onDeleted], dropOfTasks);
+    bus.on(CommandQueueEvents.allRequestsDone, () => {
+      this.cancelClearing();
+      for (const pause of this.pauses.values()) pause.until = 0;
+      this.schedule();
+    });
+    bus.on(OnlineCheckEvents.offline, () => {
+      this.cancelClearing();
+      this.cancelClearing = this.parts.delay(() => this.requests.clear(), CLEAR_OFFLINE_MS);
+    });
+    bus.on(CalverinEvents.onLogin, () => this.schedule());
+    // The items stay: their user may log in again.
+    bus.on(CalverinEvents.onLogout, () => this.requests.clear());
+    bus.on(PurgeCacheEvents.onPurged, ({ error }) => {
+      if (!error && this.parts.isNative()) this.forgetPurged();
+    });
+    this.schedule();
+  }
+
+  /** Registers a processor under its name. */
+  processor(name: string, processor: UploadProcessor): null;
+  processor(name: string): UploadProcessor | undefined;
+  processor(name: string, processor?: UploadProcessor): UploadProcessor | undefined | null {
+    if (!processor) return this.processors.get(name);
+    if (this.processors.has(name)) logger.error('processor already defined', name);
+    else this.processors.set(name, processor);
+    return null;
+  }
+
+  upload(name: string, entryId: string, data: NewUpload['data'], settings: UploadSettings = {}): void {
+    const processor = this.processors.get(name);
+    if (!processor) return logger.error('no processor for upload', name);
+    const { object, ...rest } = data;
+    const { attachId, locate, onPrepared } = settings;
+    const item: UploadItem = {
+      id: guid(),
+      entryId,
+      userId: this.parts.userId() ?? '',
+      name,
+      ready: false,
+      status: 'prepare',
+      progressTotal: 0,
+      progressDone: 0,
+      data: rest,
+      attachId,
+    };
+    processor.checkData(item, object);
+    this.items.push(item);
+    this.save(item);
+    this.parts.bus.trig(UploaderEvents.onAdded, copyOf(item));
+    if (locate) void this.locate(item);
+    void this.prepare(item, onPrepared);
+  }
+
+  getItem(id: string): UploadCopy | null {
+    const item = this.find(id);
+    return item ? copyOf(item) : null;
+  }
+
+  /** `entries` is an id, or a record whose keys are ids. */
+  getUploadsByEntryId(entries: string | Readonly<Record<string, unknown>>): UploadCopy[] {
+    const belongs = (id: string) => (typeof entries === 'string' ? entries === id : Boolean(entries[id]));
+    return this.items.filter(({ entryId }) => belongs(entryId)).map(copyOf);
+  }
+
+  getTotalUploadsByEntryId(entryId: string): number {
+    return this.getUploadsByEntryId(entryId).length;
+  }
+
+  /** The newest file that waits to become the file of this attachment, or to replace it. */
+  getUploadOfAttachment(id: string): UploadCopy | undefined {
+    const item = this.items.findLast(({ data }) => data.id === id);
+    return item && copyOf(item);
+  }
+
+  getAttachIds(): (string | undefined)[] {
+    return this.items.map(({ attachId }) => attachId);
+  }
+
+  /** Stores the first item for which `isWanted` returns true. `isWanted` may change it. */
+  updateUploadItemByCriteria(isWanted: (item: UploadItem) => boolean): void {
+    const item = this.items.find(isWanted);
+    if (item) this.save(item);
+    this.schedule();
+  }
+
+  /** Lets the request go without cancelling it: if the file still arrives, the item is done. */
+  abort(id: string): void {
+    const item = this.find(id);
+    if (!item) return;
+    this.requests.removeById(id);
+    if (item.ready) item.status = 'abort';
+  }
+
+  /** Sends an item without waiting for the next pass. */
+  reUpload(id: string): void {
+    this.pauses.delete(id);
+    void this.sendAll((item) => item.id === id);
+  }
+
+  drop(id: string): void {
+    const item = this.find(id);
+    if (item) this.remove(item, 'dropped');
+  }
+
+  dropByAttachId(attachId: string): void {
+    const item = this.items.find((each) => each.attachId === attachId);
+    if (item) this.remove(item, 'dropped');
+  }
+
+  dropSeveralByCriteria(isWanted: (item: UploadCopy) => boolean): void {
+    for (const item of this.items.filter(isWanted).reverse()) this.remove(item, 'dropped');
+  }
+
+  /** The server has the files of these new attachments, whatever became of their requests. */
+  confirmStored(attachIds: ReadonlySet<string>): void {
+    const isStored = ({ attachId }: UploadItem) => attachId && attachIds.has(attachId);
+    for (const item of this.items.filter(isStored)) this.onSent(item, { id: item.attachId });
+  }
+
+  /** By the extension of a name or an address. */
+  detectFileType(name: string): 'image' | 'document' | 'other' {
+    return FILE_TYPES[FileUtils.getExtension(name)] ?? 'other';
+  }
+
+  isAttachNotUploaded({ status }: { status?: string | null }): boolean {
+    return status !== AttachmentStatus.NORMAL;
+  }
+
+  private find(id: string): UploadItem | undefined {
+    return this.items.find((item) => item.id === id);
+  }
+
+  private save(item: UploadItem): void {
+    this.journal?.updateItems(this.items, [item]);
+  }
+
+  private async restore(stored: readonly UploadItem[], isDamaged: boolean): Promise<void> {
+    this.isRead = true;
+    if (this.items.length) return logger.error('queue is not empty!');
+    this.items = [...stored];
+    const { copies } = this.parts;
+    const found = await copies.list();
+    const isMissing = ({ data }: UploadItem) =>
+      found && data.uploadPhotoPath !== undefined && !found.has(data.uploadPhotoPath);
+    for (const item of stored) {
+      // Its source may still be there, as that of a photo; otherwise this tells the user.
+      if (isMissing(item)) Object.assign(item, { ready: false, status: 'prepare' });
+      await this.prepare(item, undefined, true);
+    }
+    // A damaged list may lack items whose copies are all that is left of them.
+    const needed = new Set(this.items.map((item) => copies.pathOf(item)));
+    if (found && !isDamaged) for (const path of found) if (!needed.has(path)) void copies.remove(path);
+    this.schedule();
+  }
+
+  private async prepare(item: UploadItem, onPrepared?: () => void, isRestored = false): Promise<void> {
+    if (item.status !== 'prepare') return;
+    const processor = this.processors.get(item.name);
+    if (!processor) return logger.error(`no "${item.name}" processor!`);
+    try {
+      await processor.preprocess(item);
+    } catch (failure) {
+      const code = codeOf(failure);
+      // Only a missing file is lost for good.
+      if (isRestored && code !== FileCodes.NOT_FOUND_ERR) {
+        return void this.parts.delay(() => void this.prepare(item, onPrepared, true), PASS_MS);
+      }
+      logger.error('something wrong with preprocess of upload, code =', code);
+      if (!this.items.includes(item)) return;
+      this.parts.bus.trig(UploaderEvents.onFailUpload, { item: copyOf(item), data: { code } });
+      return this.remove(item, 'dropped');
+    }
+    // Dropped meanwhile: its copy has only now been written.
+    if (!this.items.includes(item)) return processor.onRemove(item, 'dropped');
+    Object.assign(item, { status: 'await', ready: true });
+    this.save(item);
+    this.parts.bus.trig(UploaderEvents.onPreprocessDone, copyOf(item));
+    onPrepared?.();
+    this.schedule();
+  }
+
+  private async locate(item: UploadItem): Promise<void> {
+    this.locating.add(item.id);
+    const tooLate = new Promise<void>((resolve) => this.parts.delay(resolve, LOCATE_MS));
+    await Promise.race([this.parts.locate(item.data), tooLate]);
+    this.locating.delete(item.id);
+    if (!this.items.includes(item)) return;
+    this.save(item);
+    this.schedule();
+  }
+
+  /** The earliest pass that is wanted serves the later ones too: it schedules what it cannot send yet. */
+  private schedule(ms = PASS_MS): void {
+    const at = this.parts.now() + ms;
+    if (!this.parts.isOnline() || (this.nextPass && this.nextPass.at <= at)) return;
+    this.nextPass?.cancel();
+    const cancel = this.parts.delay(() => {
+      this.nextPass = undefined;
+      void this.sendAll();
+    }, ms);
+    this.nextPass = { at, cancel };
+  }
+
+  private async sendAll(isWanted: (item: UploadItem) => boolean = () => true): Promise<void> {
+    if (!this.parts.isOnline()) return logger.log('no server connection');
+    if (!this.items.some(isWanted)) return;
+    let unsent: ReadonlySet<string>;
+    try {
+      unsent = await this.parts.unsentCreations();
+    } catch (failure) {
+      logger.error('the unsent changes could not be read', failure);
+      return this.schedule();
+    }
+    const now = this.parts.now();
+    for (const item of this.items.filter(isWanted)) {
+      const { until = 0 } = this.pauses.get(item.id) ?? {};
+      if (until > now) this.schedule(until - now);
+      else if (this.canSend(item) && !unsent.has(item.entryId)) this.send(item);
+    }
+    this.requests.start();
+  }
+
+  private canSend(item: UploadItem): boolean {
+    const isBusy = this.locating.has(item.id) || this.requests.isRequestExist(item.id);
+    return item.ready && !isBusy && item.userId === this.parts.userId() && !this.mustWait(item);
+  }
+
+  /** The files of one attachment arrive in their order. Only a picture that the server has refused may be overtaken. */
+  private mustWait(item: UploadItem): boolean {
+    return this.getEarlier(item).some(({ id, attachId }) => attachId || !this.pauses.get(id)?.isRefused);
+  }
+
+  private getEarlier(item: UploadItem): UploadItem[] {
+    const { id } = item.data;
+    return id ? this.items.slice(0, this.items.indexOf(item)).filter(({ data }) => data.id === id) : [];
+  }
+
+  private send(item: UploadItem): void {
+    item.status = 'loading';
+    this.parts.bus.trig(UploaderEvents.onUploadStart, copyOf(item));
+    this.requests.add({ id: item.id, execute: () => this.request(item) });
+  }
+
+  private request(item: UploadItem) {
+    const processor = this.processors.get(item.name)!;
+    const attempt = {};
+    this.attempts.set(item.id, attempt);
+    const isNewest = () => this.attempts.get(item.id) === attempt;
+    const onUploadProgress = ({ total = 0, loaded }: { total?: number; loaded: number }) => {
+      if (!isNewest()) return;
+      Object.assign(item, { progressTotal: total, progressDone: loaded });
+      this.parts.bus.trig(UploaderEvents.onProgress, copyOf(item));
+    };
+    // The user may have changed while the request was waiting.
+    const isAllowed = item.userId === this.parts.userId();
+    const request = isAllowed
+      ? processor.request(item, { ...SEND_OPTIONS, onUploadProgress })
+      : new HttpRequest(Promise.reject(undefined), () => {});
+    request.then(
+      (answer) => this.onSent(item, answer),
+      (failure) => {
+        if (codeOf(failure) === UploadCodes.duplicate) this.onSent(item, { id: item.data.id });
+        else if (isNewest()) this.onFailed(item, failure);
+      },
+    );
+    return request;
+  }
+
+  private onSent(item: UploadItem, answer: unknown): void {
+    if (!this.items.includes(item)) return;
+    const outdated = this.getEarlier(item);
+    this.remove(item, 'sent', () => {
+      this.parts.bus.trig(UploaderEvents.onDoneUpload, { item: { ...copyOf(item), status: 'done' }, data: answer });
+    });
+    for (const earlier of outdated) this.remove(earlier, 'dropped');
+    this.schedule(PASS_MS + AFTER_SUCCESS_MS);
+  }
+
+  private onFailed(item: UploadItem, failure: unknown): void {
+    this.requests.removeById(item.id);
+    if (!this.items.includes(item)) return;
+    item.status = 'error';
+    const code = codeOf(failure);
+    if (code === UploadCodes.noFile) {
+      // Its source may still be there; otherwise this tells the user, and removes the item.
+      Object.assign(item, { ready: false, status: 'prepare' });
+      return void this.prepare(item);
+    }
+    const failures = (this.pauses.get(item.id)?.failures ?? 0) + 1;
+    const ms = Math.min(PASS_MS * 2 ** (failures - 1), LONGEST_PAUSE_MS);
+    this.pauses.set(item.id, { failures, until: this.parts.now() + ms, isRefused: isRefusal(failure) });
+    this.parts.bus.trig(UploaderEvents.onFailUpload, { item: copyOf(item), data: failure });
+    this.schedule(ms);
+  }
+
+  /** The item leaves the stored list before its file goes: a file that is left over is found at the next start. */
+  private remove(item: UploadItem, end: UploadEnd, onRemoved = () => {}): void {
+    if (!this.items.includes(item)) return;
+    const left = copyOf(item);
+    this.items = this.items.filter((other) => other !== item);
+    this.journal?.removeItems(this.items, [item]);
+    this.requests.removeById(item.id);
+    this.pauses.delete(item.id);
+    this.processors.get(item.name)?.onRemove(item, end);
+    onRemoved();
+    this.parts.bus.aTrig(UploaderEvents.onRemoved, left);
+  }
+
+  /** A purge has removed the stored list and the files. */
+  private forgetPurged(): void {
+    for (const item of [...this.items]) this.remove(item, 'dropped');
+  }
+}
+
+/** The upload queue of the app. */
+export const Uploader = new UploaderClass();

@@ -1,0 +1,14 @@
+import type { PageList } from '~/page-framework/pages/PageList';
+import { CameraPageClass } from './CameraPageClass';
+
+declare module '~/page-framework/pages/PageClasses' {
+  interface PageClasses {
+    camera: CameraPageClass;
+  }
+}
+
+export const pages: PageList = {
+  makers: {
+    camera: () => new CameraPageClass(),
+  },
+};

@@ -1,0 +1,43 @@
+import { CameraBridge } from '~/kernel/device/CameraBridge';
+import { CameraClass } from '~/kernel/device/CameraClass';
+import { platform } from '~/kernel/base/platform';
+import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
+import { Route } from '~/page-framework/router/Route';
+
+/** The address of a file on the phone, or the picture itself. */
+export type TakenPhoto = string | HTMLCanvasElement;
+
+export interface TakePhotoOptions {
+  /** In a browser, replaces the step back from the camera page. */
+  comeBack?: () => void;
+}
+
+/** Asks the user for a photo. Resolves to undefined if he takes none. */
+export function takePhoto({ comeBack }: TakePhotoOptions = {}): Promise<TakenPhoto | undefined> {
+  return platform.isNative ? takeWithPhone() : takeInBrowser(comeBack);
+}
+
+function takeWithPhone(): Promise<string | undefined> {
+  const size = CameraClass.targetSize() || undefined;
+  return new Promise((resolve) =>
+    CameraBridge.getPhotoFromCamera(
+      { onSuccess: resolve, onFail: () => resolve(undefined) },
+      { targetWidth: size, targetHeight: size },
+    ),
+  );
+}
+
+function takeInBrowser(comeBack?: () => void): Promise<HTMLCanvasElement | undefined> {
+  const camera = PageInstanceStorage.requirePage('camera');
+  return new Promise((resolve) => {
+    let photo: HTMLCanvasElement | undefined;
+    camera.setOnHide(() => {
+      camera.setOnHide(null);
+      // Called while the page is still shown after a photo, and else because the user has left it.
+      if (comeBack) comeBack();
+      else if (camera.shown) Route.back();
+      resolve(photo);
+    });
+    camera.showCamera((result) => (photo = result.photo));
+  });
+}

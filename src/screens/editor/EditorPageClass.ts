@@ -1,0 +1,264 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { notify } from '~/kernel/ports/notify';
+import { FileApi } from '~/kernel/device/FileApi';
+import { debounce } from '~/kernel/values/debounce';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { logFailure } from '~/server/rest/logFailure';
+import { showFailure } from '~/server/rest/showFailure';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import { Acl } from '~/access/Acl';
+import { PermissionCollection } from '~/access/PermissionCollection';
+import type { Plan } from '~/entities/plan/Plan';
+import { AppStore } from '~/offline-store/store/AppStore';
+import type { Elements } from '~/page-framework/dom/dom';
+import { onTap } from '~/page-framework/dom/onTap';
+import type { ScopeWatcher } from '~/page-framework/dom/ScopeWatcher';
+import { watchScope } from '~/page-framework/dom/watchScope';
+import { BackPageClass } from '~/page-framework/pages/BackPageClass';
+import { BasePageClass } from '~/page-framework/pages/BasePageClass';
+import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
+import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
+import { Route } from '~/page-framework/router/Route';
+import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { FavoriteStarClass } from '~/components/older-pages/FavoriteStarClass';
+import { EditorViewEvents } from '~/vocabulary/events/EditorViewEvents';
+import { PageLayersEvents } from '~/vocabulary/events/PageLayersEvents';
+import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
+import { PlanEditorEvents } from '~/vocabulary/events/PlanEditorEvents';
+import { PlanLoaderEvents } from '~/vocabulary/events/PlanLoaderEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { RemarksFiltersEvents } from '~/vocabulary/events/RemarksFiltersEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { PolicyType } from '~/vocabulary/PolicyType';
+import { TaskState } from '~/vocabulary/TaskState';
+import type { PageId } from '~/vocabulary/PageId';
+import { BindTaskMode } from './BindTaskMode';
+import { EditorHelper } from './EditorHelper';
+import { EditorState } from './EditorState';
+import { EditorStory } from './EditorStory';
+import { LoadIndicator } from './LoadIndicator';
+import { SheetsNavigationClass } from './SheetsNavigationClass';
+import { Viewer } from './Viewer';
+import { ViewerToolsAclUpdate } from './ViewerToolsAclUpdate';
+
+const NAMESPACE = '.editor-page';
+/** The group of the tasks' layers. */
+const TASK_LAYERS = 'sheetTask';
+const POPUPS = { 'tq-layers': 'layers', 'tq-options': 'plan-options', 'tq-subplans': 'subplans' } as const;
+
+/** Coming back from these is no new way into the editor. */
+const SIDE_PAGES: readonly PageId[] = ['plan-options', 'show-task-attach-preview', 'camera', 'select-date'];
+
+const kindOf = ({ genplan, originalFileName }: Plan): string =>
+  `tq-plan-ext-${genplan ? 'genplan' : FileApi.getExtension(originalFileName ?? '').toLowerCase()}`;
+
+/** Shows a plan. The drawing itself is `Viewer`'s. */
+export class EditorPageClass extends BasePageClass {
+  private readonly scope = { planExt: '', planName: '', sheetName: '' };
+  private readonly back = new BackPageClass('editor');
+  private readonly star = new FavoriteStarClass('editor');
+  private readonly sheets = new SheetsNavigationClass();
+  private indicator?: LoadIndicator;
+  private binding?: ScopeWatcher;
+  private onClose?: () => void;
+  private readonly askForPlace = debounce(() => {
+    if (!this.indicator?.isShown() && Viewer.isStarted()) notify('info', 'editor.selectPlaceToBind');
+  });
+
+  constructor() {
+    super({ id: 'editor', weight: 20 });
+  }
+
+  /** Replaces what closing the page does, until it is called without a callback. */
+  setOnClose(onClose?: () => void): void {
+    this.onClose = onClose;
+  }
+
+  override async getProjectEntryId(): Promise<string | undefined> {
+    await awaitStartContexts();
+    const plan = await this.readPlan();
+    return PathUtils.getLastIdByType(plan?.ancestry, ObjectType.PROJECT);
+  }
+
+  getAclEntryId = (): string | undefined => RouteCommander.getKey('pl');
+
+  getShownTaskTypes = (): TaskState[] =>
+    Object.values(TaskState).filter((state) => Viewer.getLayerManager()?.isLayerVisible(TASK_LAYERS, state));
+
+  getPageSpecificFilters = EditorHelper.getFilters;
+
+  override prepareDomContent(content: Elements): void {
+    this.binding?.destroy();
+    this.binding = watchScope(content, this.scope);
+    if (!Viewer.isStarted()) EditorStory.preventStop();
+    Viewer.setDOMContent(content.find('.viewer-place'));
+    this.indicator ??= new LoadIndicator();
+    this.indicator.draw(() => this.abort());
+    this.drawHeader(content);
+    this.follow();
+    this.sheets.init(content.find('.sheets-navigation'));
+    if (Viewer.isStarted() && !this.indicator.isShown()) this.sheets.update();
+    this.showPlanName();
+  }
+
+  override onShow(): void {
+    this.showPlanName();
+    this.back.setBacks(SIDE_PAGES);
+    PermissionCollection.waitLoadPermissions(() => this.shown && this.showButtons());
+    Viewer.resize(true);
+    if (!EditorState.getCurrentSheet() || this.indicator?.isShown()) return;
+    this.sheets.update();
+    Viewer.updateVisibleStates();
+    this.focusTask();
+  }
+
+  override onHide(): void {
+    Viewer.resize(false);
+    Viewer.setDefaultState();
+    this.sheets.close();
+  }
+
+  override onBeforeChange(isIn: boolean): void {
+    if (!isIn) this.indicator?.hide();
+  }
+
+  override onSwitchEnd(isIn: boolean): void {
+    if (isIn) this.armBinding();
+  }
+
+  private drawHeader(content: Elements): void {
+    const menu = content.find('.tq-top-menu');
+    onTap(menu, 'tq-close', () => void this.close());
+    onTap(menu, 'tq-sheet-tasks', () => EditorHelper.navigate('sheet-tasks'));
+    for (const [className, popup] of Object.entries(POPUPS)) {
+      onTap(menu, className, () => PageInstanceStorage.requirePage(popup).showPopup());
+    }
+    this.star.prepareContent({
+      content: menu,
+      button: menu.find('.tq-favorite'),
+      type: ObjectType.PLAN,
+      getCurrent: EditorState.getCurrentPlan,
+    });
+  }
+
+  /** Subscribes anew at each drawing, so that every listener exists once. */
+  private follow(): void {
+    const { onPlanStartLoading, onLoadError, onError, onPlanDeleted, onPlanNameChanged, onSettingsChanged } =
+      PlanEditorEvents;
+    Broadcast.off(NAMESPACE);
+    Broadcast.on(onPlanStartLoading, NAMESPACE, () => this.indicator?.show());
+    Broadcast.on(PlanLoaderEvents.onSheetLoadProgress, NAMESPACE, (caption, percent) =>
+      this.indicator?.report(caption, percent),
+    );
+    Broadcast.on(PlanLoaderEvents.onPlanLoaded, NAMESPACE, () => {
+      this.showPlanName();
+      this.sheets.update();
+      void this.star.updateState();
+    });
+    Broadcast.on(PlanLoaderEvents.onSheetFiguresAdded, NAMESPACE, () => {
+      Viewer.updateVisibleStates(true);
+      if (!this.focusTask()) Viewer.fitToScreen();
+    });
+    Broadcast.on(PlanLoaderEvents.onSheetFinish, NAMESPACE, () => {
+      this.indicator?.hide();
+      this.showPlanName();
+      this.sheets.updateActive();
+      this.armBinding();
+    });
+    Broadcast.on([onLoadError, onPlanDeleted], NAMESPACE, () => this.indicator?.hide());
+    Broadcast.on(onError, NAMESPACE, (failure) =>
+      typeof failure === 'string' ? notify('error', failure) : showFailure(failure),
+    );
+    Broadcast.on(onPlanDeleted, NAMESPACE, () => {
+      if (this.shown) notify('error', 'editor.planDeleted');
+    });
+    Broadcast.on([onPlanNameChanged, ProjectEntriesEvents.onPlanUpdated], NAMESPACE, () => this.showPlanName());
+    Broadcast.on(onSettingsChanged, NAMESPACE, () => {
+      Viewer.updateMeasure(EditorState.getCurrentSheet());
+      this.showPlanName();
+    });
+    Broadcast.on([PermissionEvents._onReady, PermissionEvents.onUpdated], NAMESPACE, () => {
+      if (!this.shown) return;
+      this.showButtons();
+      ViewerToolsAclUpdate();
+    });
+    Broadcast.on(RemarksFiltersEvents.onChanged, NAMESPACE, () => {
+      Viewer.updateVisibleStates();
+      this.showFilterBadge();
+    });
+    Broadcast.on(PageLayersEvents.allLayersVisibled, NAMESPACE, (areAllVisible) => {
+      this.content?.find('.tq-layers .notify-badge').toggleClass('tq-hide', areAllVisible);
+    });
+    Broadcast.on(ProjectTaskEvents.onDeleted, NAMESPACE, (ids) => this.leaveDeletedTask(ids));
+  }
+
+  private showPlanName(): void {
+    const plan = EditorState.getCurrentPlan();
+    const hasSheets = (EditorState.getCurrentSheets()?.length ?? 0) > 1;
+    this.scope.planName = plan?.name ?? '';
+    this.scope.sheetName = hasSheets ? (EditorState.getCurrentSheet()?.name ?? '') : '';
+    this.scope.planExt = plan ? kindOf(plan) : '';
+  }
+
+  private showButtons(): void {
+    const isRestoreMode = AppStore.isRestoreMode();
+    const isHidden = {
+      'tq-subplans': isRestoreMode || !Acl.hasAccessByEntity(PolicyType.plan_relation_update),
+      'tq-options': isRestoreMode,
+      'tq-sheet-tasks': BindTaskMode.isBindMode(),
+    };
+    for (const [name, isOff] of Object.entries(isHidden)) this.content?.find(`.${name}`).toggleClass('tq-hide', isOff);
+    this.showFilterBadge();
+  }
+
+  private showFilterBadge(): void {}
+
+  /** Zooms to the task that the address names. Returns false if there is none, or it is hidden. */
+  private focusTask(): boolean {
+    const taskId = RouteCommander.getKey('task-id');
+    if (!taskId) return false;
+    Broadcast.trig(EditorViewEvents.beforeSetViewToTask, taskId);
+    if (!Viewer.focusElement(taskId)) return false;
+    Broadcast.trig(EditorViewEvents.setViewToTask, taskId);
+    return true;
+  }
+
+  private armBinding(): void {
+    const taskId = BindTaskMode.getBindTaskId();
+    if (!taskId || !this.shown || this.indicator?.isShown()) return;
+    this.askForPlace();
+  }
+
+  private leaveDeletedTask(ids: Readonly<Record<string, true>>): void {
+    const taskId = BindTaskMode.getBindTaskId();
+    if (!taskId || !(taskId in ids)) return;
+  }
+
+  private abort(): void {
+    EditorStory.preventStop();
+    this.indicator?.hide();
+    Broadcast.trig(EditorViewEvents.abortPlanLoading);
+    void this.close();
+  }
+
+  private async close(): Promise<void> {
+    if (this.onClose) return this.onClose();
+    let target = this.back.DEFAULT_BACK_PATH;
+    try {
+      const item = await this.readPlan();
+      if (item) {
+        target = this.back.getBackPathByItem(item);
+        target ||= await ProjectHelper.getBackPath({ item, returnPage: 'project-psd' });
+      }
+    } catch (failure) {
+      logFailure('the plan to be closed could not be read', failure);
+    }
+    Route.pushState(target);
+  }
+
+  private readPlan(): Promise<Plan | undefined> {
+    return DomainContextProvider.queryByType(ObjectType.PLAN).getById(RouteCommander.getKey('pl'));
+  }
+}

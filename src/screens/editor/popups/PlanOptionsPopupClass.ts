@@ -1,0 +1,187 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { showFailure } from '~/server/rest/showFailure';
+import { translate } from '~/i18n/translate';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityUtils } from '~/data/core/EntityUtils';
+import { Acl } from '~/access/Acl';
+import { onTap } from '~/page-framework/dom/onTap';
+import type { Elements } from '~/page-framework/dom/dom';
+import { kvclick } from '~/page-framework/dom/kvclick';
+import type { ScopeWatcher } from '~/page-framework/dom/ScopeWatcher';
+import { watchScope } from '~/page-framework/dom/watchScope';
+import { BackClick } from '~/page-framework/pages/BackClick';
+import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
+import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
+import { PlanEditorEvents } from '~/vocabulary/events/PlanEditorEvents';
+import { PlanLoaderEvents } from '~/vocabulary/events/PlanLoaderEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { PolicyType } from '~/vocabulary/PolicyType';
+import { EditorState } from '../EditorState';
+import { toScale } from './toScale';
+
+type UnitField = 'displayUnits' | 'planUnits';
+
+const UNITS = ['inches', 'feet', 'yards', 'miles', 'mm', 'cm', 'm', 'km'];
+
+const textOf = (unit: string) => translate.getTranslate(`units.${unit}`);
+
+/** The names of the plan and the sheet, and the sheet's units and scale. */
+export class PlanOptionsPopupClass extends BasePopupPageClass {
+  private readonly scope = {
+    units: [] as { active: boolean; value: string; text: string }[],
+    planName: '',
+    sheetName: '',
+    showSheet: true,
+    displayUnits: 'mm',
+    displayUnitsView: '',
+    planUnits: 'mm',
+    planUnitsView: '',
+    scale: '1',
+    errorMsg: '',
+    state: 'loading',
+    planPath: '',
+  };
+  private binding?: ScopeWatcher;
+  private isOwn = false;
+  private chosenField: UnitField = 'displayUnits';
+
+  constructor() {
+    super({
+      id: 'plan-options',
+      key: 'plan-options',
+      viewId: 'editor/plan-options',
+      weight: 25,
+      parentPageId: 'editor',
+      closeByClick: false,
+      overflow: true,
+      fixAsChild: true,
+    });
+    Broadcast.on(PlanLoaderEvents.onSheetMetaLoaded, () => {
+      if (this.shown) this.fill();
+    });
+  }
+
+  override prepareDomContent(content: Elements): void {
+    this.scope.units = UNITS.map((value) => ({ active: false, value, text: textOf(value) }));
+    this.binding?.destroy();
+    this.binding = watchScope(content, this.scope);
+    for (const button of ['btn-cancel', 'btn-close']) onTap(content, button, () => this.leave());
+    onTap(content, 'btn-done', () => {
+      void this.save();
+      this.leave();
+    });
+    onTap(content, 'tr-button', (hit) => this.chooseUnit(hit.attr('data-action') as UnitField));
+    onTap(content.find('.pane-units'), 'item', (hit) => this.takeUnit(hit.attr('data-value')!));
+  }
+
+  override onShow(): void {
+    this.showPane('options');
+    this.fill();
+    const plan = EditorState.getCurrentPlan();
+    void EntityUtils.isOwn(plan).then((isOwn) => {
+      this.isOwn = isOwn;
+      if (this.shown && plan === EditorState.getCurrentPlan()) this.showRights();
+    });
+  }
+
+  private canEdit(): boolean {
+    const plan = EditorState.getCurrentPlan();
+    return Boolean(plan) && Acl.hasAccessByEntity(PolicyType.plan_update, plan, { isOwn: this.isOwn });
+  }
+
+  private leave(): void {
+    BackClick.backPopupPage('plan-options');
+  }
+
+  private showPane(pane: 'options' | 'units'): void {
+    this.content?.find('.pane-options, .footer-element').toggleClass('tq-hide', pane !== 'options');
+    this.content?.find('.pane-units').toggleClass('tq-hide', pane !== 'units');
+  }
+
+  private fill(): void {
+    const [plan, sheet] = [EditorState.getCurrentPlan(), EditorState.getCurrentSheet()];
+    if (!plan || !sheet) return;
+    const { displayUnits = 'mm', planUnits = 'mm', scale = 1 } = sheet.options ?? {};
+    Object.assign(this.scope, {
+      planName: plan.name ?? '',
+      sheetName: sheet.name ?? '',
+      showSheet: (EditorState.getCurrentSheets()?.length ?? 0) > 1,
+      planPath: ProjectHelper.getPathToEl(plan.id),
+      displayUnits,
+      planUnits,
+      scale: String(scale),
+      state: 'done',
+    });
+    this.showUnits();
+    this.showRights();
+  }
+
+  private showRights(): void {
+    const isFixed = !this.canEdit();
+    this.content?.find('input').prop('readOnly', isFixed);
+    this.content?.find('.tr-button').prop('disabled', isFixed);
+    this.content?.toggleClass('is-read-only', isFixed);
+  }
+
+  private showUnits(): void {
+    this.scope.displayUnitsView = textOf(this.scope.displayUnits);
+    this.scope.planUnitsView = textOf(this.scope.planUnits);
+  }
+
+  private chooseUnit(field: UnitField): void {
+    if (!this.canEdit()) return;
+    kvclick.imPrevent();
+    this.chosenField = field;
+    for (const unit of this.scope.units) unit.active = unit.value === this.scope[field];
+    this.showPane('units');
+  }
+
+  private takeUnit(unit: string): void {
+    kvclick.imPrevent();
+    this.scope[this.chosenField] = unit;
+    this.showUnits();
+    this.showPane('options');
+  }
+
+  private async save(): Promise<void> {
+    const [plan, sheet] = [EditorState.getCurrentPlan(), EditorState.getCurrentSheet()];
+    if (!plan || !sheet || !this.canEdit()) return;
+    const { planName, sheetName, displayUnits, planUnits } = this.scope;
+    const scale = toScale(this.scope.scale);
+    const old = { scale: 1, displayUnits: 'mm', planUnits: 'mm', ...sheet.options };
+    const isRescaled = old.scale !== scale || old.displayUnits !== displayUnits || old.planUnits !== planUnits;
+    const sheets = DomainContextProvider.controllerByType(ObjectType.SHEET);
+    const plans = DomainContextProvider.controllerByType(ObjectType.PLAN);
+    const { onSettingsChanged, onPlanNameChanged } = PlanEditorEvents;
+
+    if (sheetName.trim() && sheetName !== sheet.name) {
+      await attempt(async () => {
+        sheet.name = (await sheets.updateSheetName(sheet.id, sheetName)).name ?? sheetName;
+        Broadcast.trig(onSettingsChanged);
+        Broadcast.trig(PlanEditorEvents.onSheetNameChanged, { id: sheet.id, name: sheet.name });
+      });
+    }
+    if (planName.trim() && planName !== plan.name) {
+      await attempt(async () => {
+        plan.name = (await plans.updatePlan(plan.id, planName)).name ?? planName;
+        Broadcast.trig(onPlanNameChanged);
+      });
+    }
+    if (!isRescaled) return;
+    await attempt(async () => {
+      const options = { ...sheet.options, scale, displayUnits, planUnits };
+      await sheets.updateOptions(sheet.id, options);
+      sheet.options = options;
+      Broadcast.trig(onSettingsChanged);
+    });
+  }
+}
+
+/** Each change is saved for itself, and a refused one leaves the old value in place. */
+async function attempt(change: () => Promise<void>): Promise<void> {
+  try {
+    await change();
+  } catch (failure) {
+    showFailure(failure);
+  }
+}

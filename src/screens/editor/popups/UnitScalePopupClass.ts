@@ -1,0 +1,94 @@
+import { showFailure } from '~/server/rest/showFailure';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { Navigation } from '~/page-framework/pages/Navigation';
+import type { Elements } from '~/page-framework/dom/dom';
+import { onTap } from '~/page-framework/dom/onTap';
+import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { EditorState } from '../EditorState';
+import { Viewer } from '../Viewer';
+import { toScale } from './toScale';
+
+/** The window gets its height back when the phone's keyboard has gone. */
+const RESIZE_AFTER_MS = 600;
+
+/** A line on the sheet whose real length the user is asked for. */
+export interface UnitLine {
+  /** In units of the drawing. */
+  length: number;
+  /** Takes the line off the sheet. */
+  remove(): void;
+}
+
+/** Sets the scale of the open sheet by a line of known length. */
+export class UnitScalePopupClass extends BasePopupPageClass {
+  private line?: UnitLine;
+
+  constructor() {
+    super({
+      id: 'unit-scale',
+      viewId: 'editor/unit-scale',
+      weight: 100,
+      parentPageId: 'editor',
+      closeByClick: false,
+      overflow: true,
+      fixAsChild: true,
+    });
+  }
+
+  ask(line: UnitLine): void {
+    if (Navigation.getCurrentPage()?.id !== 'editor') return;
+    this.line = line;
+    this.showPopup();
+  }
+
+  override hasAccess(): boolean {
+    return Boolean(this.line);
+  }
+
+  override prepareDomContent(content: Elements): void {
+    onTap(content, 'btn-done', () => void this.save());
+    for (const button of ['btn-cancel', 'btn-close']) onTap(content, button, () => this.cancel());
+    content.on('keydown', ({ key, target }) => {
+      if (key === 'Enter' && (target as Element).matches('.scale-value')) void this.save();
+    });
+  }
+
+  override onShow(): void {
+    Viewer.resize(false);
+    const { scale = 1, planUnits = 'mm' } = EditorState.getCurrentSheet()?.options ?? {};
+    const measured = Number(((this.line?.length ?? 0) * scale).toPrecision(6));
+    this.content?.find('.scale-type').val(planUnits);
+    const field = this.content?.find('.scale-value').val(measured);
+    setTimeout(() => field?.trigger('focus').trigger('select'), 1);
+  }
+
+  override onHide(): void {
+    this.line = undefined;
+    setTimeout(() => Viewer.resize(true), RESIZE_AFTER_MS);
+  }
+
+  private cancel(): void {
+    this.line?.remove();
+    this.closePopup();
+  }
+
+  private async save(): Promise<void> {
+    const sheet = EditorState.getCurrentSheet();
+    const { line } = this;
+    if (!line || !sheet) return this.closePopup();
+    const scale = toScale(Number(this.content?.find('.scale-value').val()) / (line.length || 1));
+    const planUnits = String(this.content?.find('.scale-type').val());
+    this.closePopup();
+    try {
+      await DomainContextProvider.controllerByType(ObjectType.SHEET).updateOptions(sheet.id, {
+        ...sheet.options,
+        scale,
+        planUnits,
+      });
+    } catch (failure) {
+      line.remove();
+      showFailure(failure);
+    }
+  }
+}

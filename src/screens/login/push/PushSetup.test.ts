@@ -1,0 +1,45 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Navigation } from '~/page-framework/pages/Navigation';
+import { TaskFiltersStore } from '../../tasks/filters/TaskFiltersStore';
+import { PushCommandRegistryClass } from '../PushCommandRegistry';
+import { pushActions } from './pushActions';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+const registry = new PushCommandRegistryClass();
+for (const action of pushActions) registry.register(action);
+const opened = vi.spyOn(Navigation, 'switchPage').mockReturnThis();
+const filtered = vi.spyOn(TaskFiltersStore, 'setFiltersByValues').mockImplementation(() => {});
+
+test.each([
+  ['a plan at once', 'open_plan', { planId: 'p1' }, 0, ['editor', { pl: 'p1' }]],
+  ['a task', 'open_task', { taskId: 't1' }, 600, ['edit-task', { 'task-id': 't1' }]],
+  ['a filtered list', 'open_task_filter', { projectId: 'p', owner: 'u' }, 600, ['project-remarks', { pj: 'p' }]],
+])('a notice that is tapped opens %s', (_, command, data, afterMs, page) => {
+  opened.mockClear();
+  filtered.mockClear();
+  const additionalData = { action: { command, data } };
+  registry.onNotify({ isActive: true, additionalData });
+  vi.advanceTimersByTime(1000);
+  expect(opened).not.toHaveBeenCalled();
+
+  registry.onNotify({ isActive: false, additionalData });
+  vi.advanceTimersByTime(afterMs);
+  expect(opened.mock.calls).toEqual([page]);
+  expect(filtered.mock.calls).toEqual(command === 'open_task_filter' ? [[{ owner: 'u' }]] : []);
+});
+
+test.each([
+  undefined,
+  'text',
+  {},
+  { action: 'open_task' },
+  { action: { command: 'unknown' } },
+  { action: { command: 'open_plan' } },
+])('a notice with %j does nothing', (additionalData) => {
+  opened.mockClear();
+  registry.onNotify({ isActive: false, additionalData });
+  vi.advanceTimersByTime(1000);
+  expect(opened).not.toHaveBeenCalled();
+});

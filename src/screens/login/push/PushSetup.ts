@@ -1,0 +1,98 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { DeviceOs } from '~/kernel/base/DeviceOs';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import type { PhonePush } from '~/kernel/bridge/PhoneBridge';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { UseConfig } from '~/kernel/config/UseConfig';
+import { Helper } from '~/kernel/Helper';
+import { debounce } from '~/kernel/values/debounce';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
+import { PushCommandRegistry } from '../PushCommandRegistry';
+import { pushActions } from './pushActions';
+import { type PushTags, WebPush } from './WebPush';
+
+const BROWSER_UPDATE_AFTER_MS = 10_000;
+
+const logger = makeLogger('push-setup');
+
+/** By these tags the server addresses a user in one deployment. Undefined without an e-mail address. */
+function readTags(): { alias: string; envId: string } | undefined {
+  const alias = CurrentUser.getUserEmail();
+  if (alias) return { alias, envId: AppConfig.id ?? '' };
+  logger.error('alias not defined for register');
+  return undefined;
+}
+
+function setUpPhone(push: PhonePush): void {
+  let hasFailed = false;
+  UseConfig.on(() => (hasFailed = false));
+
+  const setSubscription = (isOn: boolean) => {
+    if (!isOn) return push.setSubscription(false);
+    if (AppConfig.push.enable !== true || hasFailed) return;
+    const tags = readTags();
+    if (!tags) return;
+    push.sendTags(tags);
+    push.register();
+    push.setSubscription(true);
+  };
+
+  const { appId = '', android = '' } = AppConfig.push;
+  try {
+    push.init({ appId, android, askPermission: true, showsInForeground: false }, (notice) =>
+      PushCommandRegistry.onNotify(notice),
+    );
+  } catch (error) {
+    logger.error('init error', error);
+    hasFailed = true;
+  }
+  // The login may have been announced before this code was loaded.
+  setSubscription(CurrentUser.isLoggedIn());
+  Broadcast.on(CalverinEvents.onLogin, () => setSubscription(true));
+  Broadcast.on(CalverinEvents.onLogout, () => setSubscription(false));
+  PushCommandRegistry.setTransport({ setSubscription });
+}
+
+function setUpBrowser(): void {
+  let isInitialised = false;
+  const currentTags = (): PushTags => {
+    const tags = readTags();
+    return tags ? { ...tags, pushNotify: Boolean(CurrentUser.getUserSettings().pushNotify) } : {};
+  };
+  const updateSoon = debounce(() => {
+    if (!CurrentUser.isLoggedIn()) return;
+    void WebPush.updateSubscription(Boolean(CurrentUser.getUserSettings().pushNotify), currentTags());
+  }, BROWSER_UPDATE_AFTER_MS);
+  const onUser = () => {
+    if (!isInitialised) {
+      WebPush.init(AppConfig.push, ({ data }) => {
+        if (data) PushCommandRegistry.onNotify({ isActive: false, additionalData: data });
+      });
+    }
+    isInitialised = true;
+    updateSoon();
+  };
+
+  if (CurrentUser.isLoggedIn()) onUser();
+  Broadcast.on([CalverinEvents.onLogin, ProjectsLoadEvents._onLoaded], onUser);
+  Broadcast.on(CalverinEvents.onLogout, () => void WebPush.updateSubscription(false));
+  PushCommandRegistry.setTransport({
+    setSubscription: (isOn) => void WebPush.updateSubscription(isOn, currentTags()),
+  });
+}
+
+/** Registers the phone or the browser for the user's push notices, from his login to his logout. */
+export const PushSetup = {
+  install(): void {
+    for (const action of pushActions) PushCommandRegistry.register(action);
+    Helper.onStart(() => {
+      const phonePush = globalThis.phoneBridge?.push;
+      const isDesktop = !Helper.isNative && !Helper.isMobile && DeviceOs.os() !== DeviceOs.TYPE_ANDROID;
+      if (phonePush) setUpPhone(phonePush);
+      else if (isDesktop && WebPush.isPushSupported()) setUpBrowser();
+      else logger.info('browser not support Push Notifications');
+    });
+  },
+};

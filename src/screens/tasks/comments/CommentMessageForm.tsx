@@ -1,0 +1,63 @@
+import IconButton from '@mui/material/IconButton';
+import OutlinedInput from '@mui/material/OutlinedInput';
+import { type KeyboardEvent, useState } from 'react';
+import { TextUtils } from '~/kernel/text/TextUtils';
+import { SendIcon } from '~/components/icons/icons';
+import { words } from './words';
+
+interface Props {
+  /** Returns false if the text could not be kept. */
+  onCreate: (text: string) => Promise<boolean>;
+  disabled: boolean;
+}
+
+const MAX_LENGTH = 2000;
+const MAX_ROWS = 3;
+
+/** Enter sends, Shift and Enter begins a new line. */
+export function CommentMessageForm({ onCreate, disabled }: Props) {
+  const [text, setText] = useState('');
+
+  async function send(): Promise<void> {
+    if (!text) return;
+    setText('');
+    const isKept = await onCreate(TextUtils.createMultilineText(text));
+    // Unless the user has begun another one.
+    if (!isKept) setText((typed) => typed || text);
+  }
+
+  function onKeyDown(event: KeyboardEvent): void {
+    // An Enter that ends the composition of a character belongs to the input method.
+    if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return;
+    event.preventDefault();
+    void send();
+  }
+
+  return (
+    <OutlinedInput
+      fullWidth
+      multiline
+      maxRows={MAX_ROWS}
+      value={text}
+      disabled={disabled}
+      placeholder={words.text('issueDialog.tab.comments.input.placeholder')}
+      onChange={({ target }) => setText(target.value)}
+      onKeyDown={onKeyDown}
+      slotProps={{
+        input: { maxLength: MAX_LENGTH, 'aria-label': words.text('issueDialog.tab.comments.input.placeholder') },
+      }}
+      endAdornment={
+        <IconButton
+          color="primary"
+          disabled={disabled || !text}
+          aria-label={words.text('issueDialog.tab.comments.send')}
+          onClick={() => void send()}
+          sx={{ alignSelf: 'flex-end' }}
+        >
+          <SendIcon />
+        </IconButton>
+      }
+      sx={{ flex: 'none', py: 1 }}
+    />
+  );
+}

@@ -1,0 +1,80 @@
+import Box from '@mui/material/Box';
+import { observable, runInAction } from 'mobx';
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { debounce } from '~/kernel/values/debounce';
+import { hiddenScrollBar } from '~/components/dialogs/hiddenScrollBar';
+import { CommentItem, MyCommentItem } from './CommentItem';
+import type { CommentRow } from './CommentRow';
+import { type Scrolling, StickyDate } from './StickyDate';
+
+interface Props {
+  comments: readonly CommentRow[];
+}
+
+/** The days stay visible for this long after the last movement. */
+const SCROLL_END_MS = 300;
+
+/** Shown above its comments, which follow each other in time. */
+function groupByDay(comments: readonly CommentRow[]): Map<string, CommentRow[]> {
+  const days = new Map<string, CommentRow[]>();
+  for (const comment of comments) days.set(comment.createdDate, [...(days.get(comment.createdDate) ?? []), comment]);
+  return days;
+}
+
+/**
+ * The comments by day, opened at their end. The end also comes into view when the area changes its height, as with the phone's
+ * keyboard, and after an own comment. A comment of somebody else moves nothing, as the user may be reading.
+ */
+export const CommentScrollView = ({ comments }: Props) => {
+  const area = useRef<HTMLDivElement>(null);
+  const end = useRef<HTMLDivElement>(null);
+  const [scrolling] = useState(() => observable<Scrolling>({ currentCoordinate: 0, isShown: false }));
+  const stopSoon = useMemo(
+    () => debounce(() => runInAction(() => (scrolling.isShown = false)), SCROLL_END_MS),
+    [scrolling],
+  );
+  const days = useMemo(() => groupByDay(comments), [comments]);
+  const shownCount = useRef(0);
+
+  const showEnd = () => void end.current?.scrollIntoView({ block: 'end' });
+  useLayoutEffect(() => {
+    const isLonger = comments.length > shownCount.current;
+    const isFirst = !shownCount.current;
+    shownCount.current = comments.length;
+    if (isLonger && (isFirst || comments.at(-1)!.itsMe)) showEnd();
+  }, [comments]);
+  useEffect(() => {
+    const observer = new ResizeObserver(showEnd);
+    observer.observe(area.current!);
+    return () => {
+      observer.disconnect();
+      stopSoon.stop();
+    };
+  }, [stopSoon]);
+
+  const onScroll = () => {
+    runInAction(() => Object.assign(scrolling, { currentCoordinate: area.current!.scrollTop, isShown: true }));
+    stopSoon();
+  };
+  return (
+    <Box
+      ref={area}
+      tabIndex={0}
+      onScroll={onScroll}
+      sx={{ position: 'relative', display: 'flex', flexDirection: 'column', flex: 1, minHeight: 0, ...hiddenScrollBar }}
+    >
+      {[...days].map(([day, ofDay], index) => (
+        <Box key={day} sx={{ mt: index ? 0 : 'auto' }}>
+          <StickyDate date={day} scrolling={scrolling} />
+          <Box component="ul" sx={{ display: 'flex', flexDirection: 'column', gap: 2, m: 0, py: 2, pl: 0 }}>
+            {ofDay.map((comment) => {
+              const Item = comment.itsMe ? MyCommentItem : CommentItem;
+              return <Item key={comment.id} comment={comment} />;
+            })}
+          </Box>
+        </Box>
+      ))}
+      <div ref={end} />
+    </Box>
+  );
+};

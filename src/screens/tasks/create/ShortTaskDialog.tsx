@@ -1,0 +1,104 @@
+import Stack from '@mui/material/Stack';
+import TextField from '@mui/material/TextField';
+import { observer } from 'mobx-react-lite';
+import { DateUtils } from '~/kernel/dates/DateUtils';
+import type { DialogAction } from '~/components/dialogs/DialogAction';
+import { UniversalDialog } from '~/components/dialogs/UniversalDialog';
+import { DatePicker } from '~/components/pickers/DatePicker';
+import { getScreenType } from '~/components/root/getScreenType';
+import { CategorySelectField } from '../fields/CategorySelectField';
+import { NormativeSelectField } from '../fields/NormativeSelectField';
+import { AssignUserSelectField } from '../fields/TaskUserField';
+import { TEXT_LENGTH, TITLE_LENGTH } from '../fields/textLengths';
+import { words as fieldWords } from '../fields/words';
+import type { ShortTaskDialogPresenter } from './ShortTaskDialogPresenter';
+import { words } from './words';
+
+interface Props {
+  presenter: ShortTaskDialogPresenter;
+}
+
+const Fields = observer(({ presenter }: Props) => (
+  <Stack spacing={3} sx={{ py: 2 }}>
+    <NormativeSelectField
+      normative={presenter.normative?.maskedTitle || presenter.normative?.paragraph || ''}
+      onChange={(ids) => void presenter.onSelectNormative(ids)}
+      onDelete={() => presenter.onRemoveNormative()}
+    />
+    <TextField
+      fullWidth
+      multiline
+      maxRows={3}
+      label={fieldWords.text('issueDialog.tab.main.name')}
+      placeholder={fieldWords.text('issueDialog.tab.main.namePlaceholder')}
+      value={presenter.title}
+      onChange={({ target }) => presenter.onChangeTitle(target.value.slice(0, TITLE_LENGTH))}
+    />
+    <TextField
+      fullWidth
+      multiline
+      rows={3}
+      label={fieldWords.text('issueDialog.tab.main.desc')}
+      placeholder={fieldWords.text('issueDialog.tab.main.descPlaceholder')}
+      value={presenter.description}
+      onChange={({ target }) => presenter.onChangeDescription(target.value.slice(0, TEXT_LENGTH))}
+    />
+    <CategorySelectField
+      categories={presenter.selectedCategories}
+      onChange={(ids) => void presenter.onSelectCategories(ids)}
+      onDelete={(id) => presenter.onRemoveCategory(id)}
+    />
+    {presenter.canAssignUser && (
+      <AssignUserSelectField
+        users={presenter.users}
+        selectedUsers={presenter.assignUser ? [presenter.assignUser] : []}
+        projectId={presenter.projectId}
+        onChange={(ids) => presenter.onSelectUser(ids)}
+      />
+    )}
+    <DatePicker
+      fullWidth
+      canSaveEmpty
+      label={words.text('edit-task.dueDate')}
+      placeholder={words.text('edit-task.datePlaceholderShortTask')}
+      value={presenter.dueDate}
+      // With this the field itself tells what is wrong with a typed date.
+      onError={() => presenter.onChangeDueDate(null)}
+      onChange={(date) => presenter.onChangeDueDate(DateUtils.isValidDate(date) ? date : null)}
+    />
+  </Stack>
+));
+
+export const ShortTaskDialog = observer(({ presenter }: Props) => {
+  const { isMobileScreen } = getScreenType();
+  const shared: Partial<DialogAction> = {
+    disabled: presenter.isDisabledActions,
+    ...(isMobileScreen ? { size: 'large', fullWidth: true } : { size: 'medium' }),
+  };
+  const actions: DialogAction[] = [
+    {
+      ...shared,
+      title: words.text('edit-task.createAndOpen'),
+      buttonVariant: 'outlined',
+      onClick: () => void presenter.onCreateAndOpenClick(),
+    },
+    {
+      ...shared,
+      title: words.text('edit-task.create'),
+      buttonVariant: 'contained',
+      color: 'primary',
+      onClick: () => void presenter.onCreateClick(),
+    },
+  ];
+  return (
+    <UniversalDialog
+      isOpen={presenter.isOpen}
+      isWideScreen={!isMobileScreen}
+      title={words.text('edit-task.creation')}
+      actions={actions}
+      onClose={() => presenter.close()}
+    >
+      <Fields key={presenter.showing} presenter={presenter} />
+    </UniversalDialog>
+  );
+});

@@ -1,0 +1,264 @@
+import { endOfDay } from 'date-fns';
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { translate } from '~/i18n/translate';
+import { followEvents } from '~/kernel/base/followEvents';
+import { onEvents } from '~/kernel/base/onEvents';
+import { whileShown } from '~/kernel/base/whileShown';
+import type { ObjectToUpload } from '~/kernel/device/ObjectToUpload';
+import { MongoId } from '~/kernel/ids/MongoId';
+import { notify } from '~/kernel/ports/notify';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { tryAction } from '~/server/rest/tryAction';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { Acl } from '~/access/Acl';
+import { ApplicationState } from '~/access/ApplicationState';
+import type { Category } from '~/entities/category/Category';
+import type { Normative } from '~/entities/normative/Normative';
+import type { User } from '~/entities/user/User';
+import { UserMapper, type UserSelectionItem } from '~/entities/user/UserMapper';
+import { ConfirmDialog } from '~/components/dialogs/ConfirmDialog';
+import { DialogViewModel } from '~/components/view-models/DialogViewModel';
+import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
+import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { PolicyType } from '~/vocabulary/PolicyType';
+import { fillFromNormative } from '../fields/fillFromNormative';
+import { listUsers } from '../listUsers';
+import type { NewTask } from './TaskCreationLauncher';
+import { words } from './words';
+
+/** Returns false if the task could not be created. The dialog then stays open with all that was typed. */
+type Create = (values: NewTask) => Promise<boolean>;
+
+export interface ShortTaskActions {
+  onCreate: Create;
+  onCreateAndOpen: Create;
+  /** The path of the place where the task will be created. */
+  getCurrentAncestry: () => string;
+}
+
+/** A chosen file that is uploaded once the task exists. */
+export interface ChosenFile {
+  readonly id: string;
+  readonly name: string;
+  /** Of a picture, for its preview. */
+  readonly url: string;
+  readonly objectToUpload: ObjectToUpload;
+}
+
+const { onUserAfterDeleted, onUserUpdated } = UserEntriesEvents;
+const files = () => DomainContextProvider.controllerByType(ObjectType.ATTACHMENT);
+
+/** The quick creation of a task: the few fields that matter when something is noticed on the site. */
+export class ShortTaskDialogPresenter extends DialogViewModel {
+  title = '';
+  description = '';
+  dueDate: Date | null = null;
+  assignUser: UserSelectionItem | null = null;
+  selectedCategories: readonly Category[] = [];
+  normative: Normative | null = null;
+  attachments: readonly ChosenFile[] = [];
+  users: readonly User[] = [];
+  /** Changes with each showing, so that the fields start empty. */
+  showing = 0;
+
+  private actions?: ShortTaskActions;
+  /** One for each showing: a creation that is repeated after a lost answer must not make a second task. */
+  private taskId = '';
+  private readonly readings = latestOnly();
+  private readonly subscriptions = whileShown(() => [
+    followEvents([onUserAfterDeleted, onUserUpdated, ...Object.values(AssignmentEvents)], () => this.initUsers()),
+    onEvents(RouteEvents.changed, () => this.close()),
+    () => this.close(),
+  ]);
+
+  constructor() {
+    super();
+    makeObservable<this, 'reset'>(this, {
+      title: observable,
+      description: observable,
+      dueDate: observableRef,
+      assignUser: observableRef,
+      selectedCategories: observableRef,
+      normative: observableRef,
+      attachments: observableRef,
+      users: observableRef,
+      showing: observable,
+      isDisabledActions: computed,
+      reset: action,
+      initUsers: action,
+      onChangeTitle: action,
+      onChangeDescription: action,
+      onChangeDueDate: action,
+      onSelectUser: action,
+      onRemoveCategory: action,
+      onRemoveNormative: action,
+      addAttachments: action,
+      dropAttachment: action,
+    });
+  }
+
+  get isDisabledActions(): boolean {
+    const { title, description, dueDate, assignUser, selectedCategories, attachments } = this;
+    const isFilled = title.trim() || description.trim() || dueDate || assignUser;
+    return this.isLoading || !(isFilled || selectedCategories.length || attachments.length);
+  }
+
+  get projectId(): string | null {
+    return ApplicationState.currentProjectId;
+  }
+
+  get canAssignUser(): boolean {
+    return Acl.hasAccessByPath(PolicyType.task_assignUser, this.getAncestry(), { isOwn: true });
+  }
+
+  get canCreateAttachment(): boolean {
+    return Acl.hasAccessByPath(PolicyType.attachment_create, this.getAncestry());
+  }
+
+  showModal(actions: ShortTaskActions): void {
+    this.actions = actions;
+    this.taskId = MongoId.create();
+    this.reset();
+    this.initUsers();
+    this.open();
+    this.subscriptions.onShow();
+  }
+
+  override close(): void {
+    if (!this.isOpen) return;
+    super.close();
+    this.readings.drop();
+    this.subscriptions.onHide();
+  }
+
+  initUsers(): void {
+    this.users = listUsers();
+  }
+
+  onChangeTitle(text: string): void {
+    this.title = text;
+  }
+
+  onChangeDescription(text: string): void {
+    this.description = text;
+  }
+
+  onChangeDueDate(date: Date | null): void {
+    this.dueDate = date;
+  }
+
+  onSelectUser([id]: readonly string[]): void {
+    const user = this.users.find((each) => each.id === id);
+    this.assignUser = user ? UserMapper.toSingleSelectionViewDto(user) : null;
+  }
+
+  onSelectCategories(ids: readonly string[]): Promise<boolean> {
+    return tryAction(async () => {
+      const isWanted = this.readings.next();
+      const categories = await DomainContextProvider.queryByType(ObjectType.CATEGORY).getByIds(ids);
+      if (isWanted()) runInAction(() => (this.selectedCategories = categories));
+    });
+  }
+
+  onRemoveCategory(id: string): void {
+    this.selectedCategories = this.selectedCategories.filter((category) => category.id !== id);
+  }
+
+  async onSelectNormative([id]: readonly string[]): Promise<void> {
+    if ((this.title || this.description) && !(await this.confirmReplacing())) return;
+    const { showing } = this;
+    await tryAction(async () => {
+      const normative = await DomainContextProvider.queryByType(ObjectType.NORMATIVE).getById(id);
+      if (!normative || showing !== this.showing) return;
+      const { title, description } = fillFromNormative(normative);
+      runInAction(() => Object.assign(this, { normative, title, description }));
+    });
+  }
+
+  onRemoveNormative(): void {
+    this.normative = null;
+    this.title = this.description = '';
+  }
+
+  addAttachments(chosen: readonly File[]): void {
+    for (const file of chosen) {
+      const id = `${file.lastModified}${file.name}${file.size}`;
+      if (this.attachments.some((known) => known.id === id)) {
+        notify('info', words.text('attachments.alreadyUploaded', file.name));
+        continue;
+      }
+      const url = file.type.startsWith('image/') ? URL.createObjectURL(file) : '';
+      const objectToUpload = files().createUploadObjectFromFile(file);
+      this.attachments = [...this.attachments, { id, name: file.name, url, objectToUpload }];
+    }
+  }
+
+  dropAttachment(id: string): void {
+    const dropped = this.attachments.find((file) => file.id === id);
+    if (dropped) URL.revokeObjectURL(dropped.url);
+    this.attachments = this.attachments.filter((file) => file !== dropped);
+  }
+
+  onCreateClick = (): Promise<void> => this.create(this.actions?.onCreate);
+
+  onCreateAndOpenClick = (): Promise<void> => this.create(this.actions?.onCreateAndOpen);
+
+  getValuesToCreate(): NewTask {
+    const {
+      docTitle = '',
+      docDescription = '',
+      docNumber = '',
+    } = this.normative ? fillFromNormative(this.normative) : {};
+    return {
+      id: this.taskId,
+      title: this.title,
+      description: this.description,
+      categoryIds: this.selectedCategories.map(({ id }) => id),
+      ...{ docTitle, docDescription, docNumber },
+      assignUsers: this.assignUser && [this.assignUser.id],
+      // The whole day may still be used.
+      dueDate: this.dueDate && endOfDay(this.dueDate).getTime(),
+      attachments: this.attachments.map(({ objectToUpload }) => objectToUpload),
+    };
+  }
+
+  private async create(send: Create | undefined): Promise<void> {
+    if (this.isDisabledActions) return;
+    const { showing } = this;
+    this.setIsLoading(true);
+    const isCreated = await send?.(this.getValuesToCreate());
+    if (showing !== this.showing) return;
+    this.setIsLoading(false);
+    if (isCreated) this.close();
+  }
+
+  private confirmReplacing(): Promise<boolean> {
+    const [title, message] = [
+      words.text('select-normative.confirmWarning.title'),
+      words.text('select-normative.confirmWarning.description'),
+    ];
+    const labels = {
+      confirmLabel: translate.getTranslate('confirm.yes'),
+      cancelLabel: translate.getTranslate('confirm.no'),
+    };
+    return ConfirmDialog(title, message, { ...labels, isAlert: true }).then(
+      () => true,
+      () => false,
+    );
+  }
+
+  private getAncestry(): string {
+    return this.actions?.getCurrentAncestry() ?? '';
+  }
+
+  private reset(): void {
+    for (const { id } of this.attachments) this.dropAttachment(id);
+    this.showing++;
+    this.setIsLoading(false);
+    this.title = this.description = '';
+    this.dueDate = this.assignUser = this.normative = null;
+    this.selectedCategories = [];
+  }
+}

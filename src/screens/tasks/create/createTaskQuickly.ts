@@ -1,0 +1,23 @@
+import { notify } from '~/kernel/ports/notify';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { Acl } from '~/access/Acl';
+import { ApplicationState } from '~/access/ApplicationState';
+import { loadScreen } from '~/components/root/loadScreen';
+import { PolicyType } from '~/vocabulary/PolicyType';
+import { TaskCreationLauncher } from './TaskCreationLauncher';
+import { words } from './words';
+
+/** Lets the user note a new task in the current project. */
+export function createTaskQuickly(): void {
+  if (!Acl.hasAccessByEntity(PolicyType.task_create)) return notify('error', words.key('edit-task.noAccessCreate'));
+  loadScreen(
+    () => import('./drawShortTaskDialog'),
+    ({ drawShortTaskDialog }) =>
+      drawShortTaskDialog().showModal({
+        onCreate: (task) => TaskCreationLauncher({ initData: { task }, isOpenTask: false }),
+        onCreateAndOpen: (task) => TaskCreationLauncher({ initData: { task } }),
+        getCurrentAncestry: () => PathUtils.getEntityPath(ApplicationState.currentProject),
+      }),
+    () => {},
+  );
+}

@@ -1,0 +1,21 @@
+import { defineWords } from '~/i18n/defineWords';
+
+export const words = defineWords({
+  'edit-task': {
+    creation: ['Новое замечание', 'New issue'],
+    create: ['Создать', 'Create'],
+    createAndOpen: ['Создать и открыть', 'Create and open'],
+    noAccessCreate: ['Нет доступа на создание замечания', "You don't have permission to create the issue"],
+    dueDate: ['Срок устранения', 'Due date'],
+    datePlaceholderShortTask: ['дд.мм.гггг', 'dd.mm.yyyy'],
+  },
+  'select-normative.confirmWarning': {
+    title: ['Шаблон заменит введённое', 'The template will replace the information'],
+    description: [
+      'Данные во всех полях, которые заполняет шаблон, будут заменены. Продолжить?',
+      'This action will replace the information in all fields that this template fills in. Proceed?',
+    ],
+  },
+  'attachments.title': ['Файлы', 'Files'],
+  'attachments.alreadyUploaded': ['Файл уже добавлен: %s', 'File has already been uploaded: %s'],
+});

@@ -1,0 +1,19 @@
+import type { ReactNode } from 'react';
+import { renderRoot } from '~/components/root/renderRoot';
+
+/**
+ * Returns a function that draws a dialog at its first call. The dialog stays in the page, where it can fade out when it closes.
+ * After an error the next call draws it anew.
+ */
+export function drawOnce(node: ReactNode, onError: () => void): () => void {
+  let place: HTMLElement | undefined;
+  return () => {
+    if (place) return;
+    const element = (place = document.body.appendChild(document.createElement('div')));
+    renderRoot(element, node, () => {
+      place = undefined;
+      element.remove();
+      onError();
+    });
+  };
+}

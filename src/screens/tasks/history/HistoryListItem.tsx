@@ -1,0 +1,42 @@
+import TextField from '@mui/material/TextField';
+import { memo, useState } from 'react';
+import { DropDownIcon } from '~/components/icons/icons';
+import type { ActivityView } from './ActivityView';
+
+/** The new values of the fields that have changed. */
+const HistoryItemFieldsChanges = ({ changes }: Pick<ActivityView, 'changes'>) => (
+  <div className="changes" ref={(element) => void element?.scrollIntoView({ block: 'nearest' })}>
+    {changes.map(({ field, value }) => (
+      <TextField
+        key={field}
+        fullWidth
+        multiline
+        label={field}
+        value={value}
+        slotProps={{ input: { readOnly: true } }}
+      />
+    ))}
+  </div>
+);
+
+/** One entry. Native elements, as a long history has thousands. */
+export const HistoryListItem = memo(({ activity }: { activity: ActivityView }) => {
+  const { text, date, user, expandable, changes } = activity;
+  const [isOpen, setIsOpen] = useState(false);
+  const face = (
+    <>
+      <span className="what">{text}</span>
+      <span className="when">{`${date} • ${user.name}`}</span>
+    </>
+  );
+  if (!expandable) return <div className="entry">{face}</div>;
+  return (
+    <details className="entry" onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}>
+      <summary>
+        {face}
+        <DropDownIcon />
+      </summary>
+      {isOpen && <HistoryItemFieldsChanges changes={changes} />}
+    </details>
+  );
+});

@@ -1,0 +1,116 @@
+import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
+import { TextUtils } from '~/kernel/text/TextUtils';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { words as dialogWords } from '../dialog/words';
+import { toOwner } from '../rows/owners';
+import { ActivityUtils } from './ActivityUtils';
+import { words } from './words';
+
+/** The names of the categories that a history mentions. */
+export type CategoryNames = ReadonlyMap<string, string>;
+
+interface Shown {
+  /** Empty when the field was emptied. */
+  value: string;
+  /** Whether the change alone is worth opening its entry for. */
+  expandable: boolean;
+}
+
+/** Turns the new value of a field into what is shown. Null or undefined means that the field was emptied. */
+type Processor = (value: unknown, categories: CategoryNames) => Shown;
+
+const NOT_ASSIGNED = 'not_assign';
+
+const show = (value: string): Shown => ({ value, expandable: Boolean(value) });
+const listNames = (value: unknown, nameOf: (id: string) => string | undefined): Shown => {
+  const ids = value === NOT_ASSIGNED ? [] : ActivityUtils.getChangesIds(value);
+  return show(ids.flatMap((id) => nameOf(id) ?? []).join(', '));
+};
+
+const text: Processor = (value) => show(TextUtils.removeUnnecessarySpaces(value ?? ''));
+const users: Processor = (value) => listNames(value, (id) => toOwner(id).name);
+const categoryNames: Processor = (value, categories) => listNames(value, (id) => categories.get(id));
+const day: Processor = (value) => show(value ? TimeProcessor.format(Number(value), 'dd mfull yyyy') : '');
+
+const STATES = ['opened', 'completed', 'verified'] as const;
+
+function state(value: unknown): Shown {
+  const known = STATES.find((each) => each === String(value).toLowerCase());
+  return show(known ? dialogWords.text(`edit-task.state.${known}`) : '');
+}
+
+const important: Processor = (value) => ({
+  value: value ? words.text('activity.yes') : '',
+  expandable: false,
+});
+
+const place: Processor = (value) => {
+  const point: unknown = Array.isArray(value) ? value[0] : value;
+  const entries = point instanceof Object ? Object.entries(point) : [];
+  return {
+    value: entries.map(([axis, at]) => `${axis}: ${Math.round(Number(at))}`).join(', '),
+    expandable: false,
+  };
+};
+
+export const TaskActivityFieldProcessor = {
+  assignUsers: users,
+  assignUser: users,
+  assignedUser: users,
+  owner: users,
+  mailingList: users,
+  categoryIds: categoryNames,
+  categories: categoryNames,
+  dueDate: day,
+  completeDate: day,
+  reportDate: day,
+  title: text,
+  description: text,
+  proposal: text,
+  code: text,
+  location: text,
+  comments: text,
+  docTitle: text,
+  docNumber: text,
+  docDescription: text,
+  contractId: text,
+  jobTypeId: text,
+  state,
+  important,
+  points: place,
+} satisfies Record<string, Processor>;
+
+/** A marked picture replaces the file. */
+export const AttachmentActivityFieldProcessor = {
+  urlToFile: (value: unknown) => ({ value: String(value ?? ''), expandable: false }),
+} satisfies Record<string, Processor>;
+
+export type HistoryField = keyof typeof TaskActivityFieldProcessor | keyof typeof AttachmentActivityFieldProcessor;
+
+export interface ActivityChange extends Shown {
+  field: HistoryField;
+}
+
+const processors = {
+  [ObjectType.TASK]: TaskActivityFieldProcessor,
+  [ObjectType.ATTACHMENT]: AttachmentActivityFieldProcessor,
+  [ObjectType.COMMENT]: {},
+};
+
+/** The types whose events belong to the history of a task. */
+export type HistoryType = keyof typeof processors;
+
+export const isHistoryType = (type: string): type is HistoryType => type in processors;
+
+/** Returns nothing for a field that the history does not show. */
+export function getChangesStructure(
+  type: HistoryType,
+  field: string,
+  value: unknown,
+  categories: CategoryNames,
+): ActivityChange | undefined {
+  const ofType: Readonly<Partial<Record<HistoryField, Processor>>> = processors[type];
+  const known = Object.hasOwn(ofType, field) ? (field as HistoryField) : undefined;
+  const shown = known && ofType[known]?.(value, categories);
+  return shown && { field: known!, ...shown };
+}

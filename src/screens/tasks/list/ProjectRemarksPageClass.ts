@@ -1,0 +1,47 @@
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { ApplicationState } from '~/access/ApplicationState';
+import type { Elements } from '~/page-framework/dom/dom';
+import { onTap } from '~/page-framework/dom/onTap';
+import { ShortPathClass } from '~/page-framework/project/path/ShortPathClass';
+import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
+import { ProjectSectionPageClass } from '~/page-framework/project/ProjectSectionPageClass';
+import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
+import { createTaskQuickly } from '../create/createTaskQuickly';
+import { OpenEditTask } from '../dialog/OpenEditTask';
+import { createTaskSections } from './createTaskSections';
+import { RemarksListClass } from './RemarksListClass';
+import { TaskListViewModel } from './TaskListViewModel';
+
+async function getCurrentProjectPath(): Promise<string | undefined> {
+  const { currentProject, currentProjectId } = ApplicationState;
+  if (!currentProjectId) return undefined;
+  const isRead = currentProject?.id === currentProjectId;
+  const project = isRead ? currentProject : await ProjectHelper.getProjectById(currentProjectId);
+  return project ? PathUtils.getEntityPath(project) : undefined;
+}
+
+/** The tasks of a project and of everything below it. */
+export class ProjectRemarksPageClass extends ProjectSectionPageClass<RemarksListClass> {
+  private lastProjectId?: string | null;
+
+  constructor() {
+    const sections = createTaskSections({ place: getCurrentProjectPath, loggerPrefix: 'project-remarks' });
+    const list = new RemarksListClass(new TaskListViewModel(sections, { onSelectItem: (id) => OpenEditTask(id) }));
+    super({ id: 'project-remarks', weight: 12 }, list, new ShortPathClass());
+    list.init({ search: true, onLoaded: (project) => this.showPlace(project) });
+  }
+
+  override prepareDomContent(content: Elements): void {
+    super.prepareDomContent(content);
+    const button = content.find('.big-blue-btn');
+    onTap(button, 'big-blue-btn', createTaskQuickly);
+    DimmedButtons.dimUnless(button, () => this.tab.canCreateNewItem());
+  }
+
+  override onShow(): void {
+    const projectId = ApplicationState.getCurrentProjectId();
+    if (projectId !== this.lastProjectId) this.topPos = 0;
+    this.lastProjectId = projectId;
+    super.onShow();
+  }
+}

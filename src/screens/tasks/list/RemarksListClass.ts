@@ -1,0 +1,254 @@
+import { oneAtATime } from '~/kernel/async/oneAtATime';
+import { followEvents } from '~/kernel/base/followEvents';
+import { onEvents } from '~/kernel/base/onEvents';
+import type { Release } from '~/kernel/base/Release';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { showLostConnection } from '~/server/rest/showLostConnection';
+import type { Filter } from '~/data/core/FilterProcessor';
+import { Acl } from '~/access/Acl';
+import { AppStore } from '~/offline-store/store/AppStore';
+import type { Elements } from '~/page-framework/dom/dom';
+import type { ListTabParams } from '~/page-framework/project/ListTabParams';
+import { ProjectListTabClass } from '~/page-framework/project/ProjectListTabClass';
+import type { TabRow } from '~/page-framework/project/ListTabParams';
+import type { TreeItem } from '~/page-framework/project/TreeItem';
+import { FlowFontClass } from '~/page-framework/widgets/FlowFontClass';
+import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { RemarksFiltersEvents } from '~/vocabulary/events/RemarksFiltersEvents';
+import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
+import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
+import { PolicyType } from '~/vocabulary/PolicyType';
+import { TaskState } from '~/vocabulary/TaskState';
+import { ProjectCounts } from '../../projects/works/ProjectCounts';
+import { DefaultTaskFilters } from '../filters/DefaultTaskFilters';
+import { RemarksFiltersClass } from '../filters/RemarksFiltersClass';
+import { TaskFiltersStore } from '../filters/TaskFiltersStore';
+import type { TaskListViewModel } from './TaskListViewModel';
+import { RemarksGroupingSelect, RemarksSortSelect } from './taskListSelects';
+
+export interface RemarksListParams extends ListTabParams {
+  /** The page's own filters, by their keys. */
+  getFilters?: () => Record<string, unknown>;
+  /** False hides the line of filters. */
+  showPopupFilters?: boolean;
+  /** False leaves the user's stored filters out. */
+  useFilters?: boolean;
+}
+
+interface Scope {
+  openedCount: number;
+  completedCount: number;
+  verifiedCount: number;
+  showSortButton: boolean;
+}
+
+const STATES = [TaskState.OPENED, TaskState.COMPLETED, TaskState.VERIFIED];
+const COUNT_FONT = { min: 0, max: 5, maxFont: 18, minFont: 10 };
+
+const COUNTED_EVENTS = [
+  ...[ProjectTaskEvents.onCreated, ProjectTaskEvents.onDeleted, ProjectTaskEvents.onUpdated],
+  ...[ProjectEntriesEvents.onProjectUpdated, ProjectEntriesEvents.onPlanUpdated, ProjectEntriesEvents.onFolderUpdated],
+  ...[UserEntriesEvents.onUserUpdated, AppStoreModEvents.onModeSet, OnlineCheckEvents.changed],
+  ...RIGHTS_EVENTS,
+];
+
+/** The block of a page that lists tasks: counters that open the sections, filters, search and order above the newer list. */
+export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, RemarksListParams, Scope> {
+  private readonly openStates = new Set<TaskState>([TaskState.OPENED]);
+  private readonly filters = new RemarksFiltersClass();
+  private readonly sortSelect = new RemarksSortSelect((sort) => this.viewModel?.setSortOptions(sort));
+  private readonly groupingSelect = new RemarksGroupingSelect((mode) => this.viewModel?.setGroupingMode(mode));
+  private readonly sizers = STATES.map((state) => new FlowFontClass(state));
+  private readonly places = latestOnly();
+  private endNewerList?: Release;
+  /** Counting may read thousands of tasks, and events come in bursts. */
+  private readonly countTasks = oneAtATime(() => this.updateCounts());
+
+  constructor(private readonly viewModel?: TaskListViewModel) {
+    super();
+    this.filters.init();
+  }
+
+  override defineParams(params: RemarksListParams): RemarksListParams {
+    return {
+      overflow: true,
+      loadsItself: true,
+      isListEnabled: false,
+      controlPanel: false,
+      ...params,
+      onLoaded: (parent, items) => {
+        params.onLoaded?.(parent, items);
+        void this.countTasks();
+      },
+    };
+  }
+
+  override defineScope(): void {
+    this.scope = { openedCount: 0, completedCount: 0, verifiedCount: 0, showSortButton: false };
+  }
+
+  override prepareContent(content: Elements): Elements {
+    this.endNewerList?.();
+    const prepared = super.prepareContent(content);
+    this.filters.prepareContent(content.find('.remarks-filters'));
+    if (this.params.showPopupFilters === false) this.filters.hide();
+    this.sortSelect.prepareContent(content.find('.select-sort-type'));
+    this.groupingSelect.prepareContent(content.find('.select-grouping-type'));
+    for (const [index, state] of STATES.entries()) {
+      this.sizers[index]!.setOptions(content.find(`.state-${state} .count-indicator`), COUNT_FONT);
+    }
+    this.markOpenStates();
+    this.endNewerList = this.viewModel?.initList(content.find('.remarks-list')[0]!);
+    return prepared;
+  }
+
+  override onShow(): void {
+    super.onShow();
+    this.sortSelect.onShow();
+    this.groupingSelect.onShow();
+  }
+
+  override onHide(): void {
+    super.onHide();
+    this.places.drop();
+    this.viewModel?.onHide();
+  }
+
+  /** Also runs when the page is shown. */
+  override onRouteChanged(): void {
+    super.onRouteChanged();
+    void this.openPlace();
+  }
+
+  override onSearchStart(): void {
+    TaskFiltersStore.clearIncludes();
+  }
+
+  override onSearchDone(): void {
+    this.search();
+  }
+
+  override onSearchReset(): void {
+    this.search();
+  }
+
+  override onSearchClear(): void {
+    this.search();
+  }
+
+  override onContentClick(element: Elements): boolean {
+    const action = element.closest('.remark-group-link').attr('data-action');
+    const state = STATES.find((each) => each === action);
+    if (!state) return false;
+    if (!this.openStates.delete(state)) {
+      this.openStates.add(state);
+      this.viewModel?.onOpenSelection(state);
+    } else if (this.openStates.size) this.viewModel?.onCloseSelection(state);
+    // One section always stays open.
+    else this.openStates.add(state);
+    this.markOpenStates();
+    return true;
+  }
+
+  getShownTaskTypes(): TaskState[] {
+    return STATES.filter((state) => this.isStateVisible(state));
+  }
+
+  isStateVisible(state: TaskState): boolean {
+    return this.openStates.has(state);
+  }
+
+  getExtraFilters(): Record<string, unknown> {
+    return this.params.getFilters?.() ?? {};
+  }
+
+  override canCreateNewItem(): boolean {
+    return Acl.hasAccessByEntity(PolicyType.task_create);
+  }
+
+  override canRemoveAndRestore(task?: TabRow, isOwn?: boolean): boolean {
+    return Acl.hasAccessByEntity(PolicyType.task_delete, task, { isOwn });
+  }
+
+  protected override subscribe(): Release[] {
+    return [
+      this.filters.enable(),
+      followEvents(COUNTED_EVENTS, () => this.reloadList()),
+      onEvents(RemarksFiltersEvents.onChanged, () => {
+        this.applyFilters();
+        void this.countTasks();
+      }),
+    ];
+  }
+
+  /** Shows the tasks of the current place, with the filters that the user has there. */
+  private async openPlace(): Promise<void> {
+    const isNewest = this.places.next();
+    await DefaultTaskFilters.fill();
+    if (!isNewest() || !this.shown) return;
+    this.applyFilters();
+    this.viewModel?.setSearchValue(this.getSearchValue());
+    this.viewModel?.setSortOptions(this.sortSelect.getSort());
+    this.viewModel?.setGroupingMode(this.groupingSelect.getMode());
+    this.viewModel?.onShow(this.getShownTaskTypes());
+  }
+
+  private search(): void {
+    this.viewModel?.setSearchValue(this.getSearchValue());
+    void this.countTasks();
+  }
+
+  /** Reads the stored filters: another list, the plan or a push notice may have changed them, and days pass. */
+  private applyFilters(): Filter[] {
+    const values = this.getExtraFilters();
+    if (this.params.useFilters !== false) {
+      this.filters.fullRead();
+      TaskFiltersStore.processFiltersValues(values);
+    }
+    const filters = Object.entries(values).map(([key, value]) => ({ key, value }));
+    this.viewModel?.setFilters(filters);
+    return filters;
+  }
+
+  private async updateCounts(): Promise<void> {
+    await DefaultTaskFilters.fill();
+    if (!this.shown) return;
+    const id = this.getLoadId();
+    const filters = this.applyFilters();
+    try {
+      const counts = await this.readCounts(id, filters.length > 0);
+      if (!this.shown || id !== this.getLoadId()) return;
+      this.scope.openedCount = counts.opened;
+      this.scope.completedCount = counts.completed;
+      this.scope.verifiedCount = counts.verified;
+      this.markOpenStates();
+      for (const sizer of this.sizers) sizer.updateFontSize();
+    } catch (failure) {
+      showLostConnection('the tasks of a list could not be counted', failure);
+    }
+  }
+
+  private async readCounts(id: string | null | undefined, isFiltered: boolean): Promise<Record<TaskState, number>> {
+    if (id && !isFiltered && !this.getSearchValue() && AppStore.isMainMode()) {
+      await ProjectCounts.update([{ id }]);
+      return ProjectCounts.get(id);
+    }
+    const counts = await this.viewModel?.getTasksCountByType();
+    const count = (state: TaskState) => counts?.get(state) ?? 0;
+    return { opened: count('opened'), completed: count('completed'), verified: count('verified') };
+  }
+
+  private markOpenStates(): void {
+    const { openedCount: opened, completedCount: completed, verifiedCount: verified } = this.scope;
+    const counts = { opened, completed, verified };
+    for (const state of STATES) {
+      const isOpen = this.isStateVisible(state);
+      this.content?.find('.item-remarks').toggleClass(`show-${state}`, isOpen);
+      this.content?.find(`.state-${state}`).attr('aria-pressed', String(isOpen));
+    }
+    this.scope.showSortButton = this.getShownTaskTypes().reduce((sum, state) => sum + counts[state], 0) > 1;
+  }
+}

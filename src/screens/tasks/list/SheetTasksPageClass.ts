@@ -1,0 +1,62 @@
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { Elements } from '~/page-framework/dom/dom';
+import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
+import { BasePageClass } from '~/page-framework/pages/BasePageClass';
+import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { EditorHelper } from '../../editor/EditorHelper';
+import { EditorState } from '../../editor/EditorState';
+import { OpenEditTask } from '../dialog/OpenEditTask';
+import { createTaskSections } from './createTaskSections';
+import { RemarksListClass } from './RemarksListClass';
+import { TaskListViewModel } from './TaskListViewModel';
+
+async function getCurrentSheetPath(): Promise<string | undefined> {
+  const { sheetId } = EditorHelper.getFilters();
+  const shown = EditorState.getCurrentSheet();
+  const sheet = shown ?? (await DomainContextProvider.queryByType(ObjectType.SHEET).getById(sheetId));
+  return sheet && PathUtils.getEntityPath(sheet);
+}
+
+/** The tasks of the sheet that is open in the plan editor. */
+export class SheetTasksPageClass extends BasePageClass {
+  private readonly header = new MenuHelperClass(this.id);
+  private readonly list: RemarksListClass;
+
+  constructor() {
+    super({ id: 'sheet-tasks', weight: 30 });
+    const sections = createTaskSections({ place: getCurrentSheetPath, loggerPrefix: 'sheet-remarks' });
+    this.list = new RemarksListClass(new TaskListViewModel(sections, { onSelectItem: (id) => OpenEditTask(id) }));
+    this.list.init({
+      search: true,
+      getFilters: () => ({ ...EditorHelper.getFilters() }),
+      getCurrentParentId: () => EditorState.getCurrentSheetId(),
+    });
+  }
+
+  override prepareDomContent(content: Elements): void {
+    this.header.prepareContent(content, {
+      title: 'sheetTasks.title',
+      onBackClick: () => EditorHelper.navigate('editor'),
+    });
+    this.list.prepareContent(content);
+  }
+
+  override onShow(): void {
+    this.list.onShow();
+  }
+
+  override onHide(): void {
+    this.list.onHide();
+  }
+
+  override onSwitchEnd(isIn: boolean): void {
+    if (isIn) void this.list.updateList();
+  }
+
+  override async getProjectEntryId(): Promise<string | undefined> {
+    const plan = await DomainContextProvider.queryByType(ObjectType.PLAN).getById(RouteCommander.getKey('pl'));
+    return PathUtils.getLastIdByType(plan?.ancestry, ObjectType.PROJECT);
+  }
+}

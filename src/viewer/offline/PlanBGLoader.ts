@@ -1,0 +1,190 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { ClientException } from '~/kernel/base/ClientException';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { platform } from '~/kernel/base/platform';
+import { StorageHelper } from '~/kernel/storage/StorageHelper';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import type { Plan } from '~/entities/plan/Plan';
+import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
+import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { PlanBGLoaderEvents } from '~/vocabulary/events/PlanBGLoaderEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { ActionQueueClass } from './ActionQueueClass';
+import { PlanSheetCacher } from './PlanSheetCacher';
+import { SheetBGLoader } from './SheetBGLoader';
+
+const STATE = {
+  DOWNLOAD_ERROR: 'error',
+  DOWNLOADING: 'downloading',
+  IN_DOWNLOAD_QUEUE: 'in-queue',
+  ON_DEVICE: 'on-device',
+  ON_CLOUD: 'on-cloud',
+} as const;
+export type DownloadState = (typeof STATE)[keyof typeof STATE];
+
+const ATTEMPTS = 3;
+const RETRY_MS = 20_000;
+
+const logger = makeLogger('plan-bg-loader');
+
+const real = {
+  bus: Broadcast as EventBus,
+  cacher: PlanSheetCacher as Pick<
+    typeof PlanSheetCacher,
+    'getMetaDataRequest' | 'addSheet' | 'getThumb' | 'getPlanState' | 'getStatus' | 'walkInCachedPlans' | 'planIsCached'
+  >,
+  sheets: SheetBGLoader as Pick<typeof SheetBGLoader, 'loadSheet'>,
+  readPlans: (ids: readonly string[]): Promise<Pick<Plan, 'id' | 'version'>[]> =>
+    DomainContextProvider.queryByType(ObjectType.PLAN).getByIds(ids),
+  awaitStart: awaitStartContexts,
+  isOnline: OnlineCheck.isOnline,
+  isPhone: () => platform.isNative,
+  /** While the tree of projects is loading, every plan counts as there. */
+  isThere: (planId: string) => !ProjectsCollection.isLoaded() || ProjectsCollection.isExist(planId),
+};
+
+/** Downloads whole plans to the phone, one after another. A browser keeps none. */
+export class PlanBGLoaderClass {
+  readonly STATE = STATE;
+  private readonly parts: typeof real;
+  private readonly states = new Map<string, DownloadState>();
+  private readonly queue = new ActionQueueClass<'offline' | 'background' | 'editor'>();
+  private isInBackground = false;
+
+  constructor(parts: Partial<typeof real> = {}) {
+    this.parts = { ...real, ...parts };
+  }
+
+  install(): void {
+    const { bus, isPhone, isOnline, awaitStart, cacher, isThere } = this.parts;
+    if (!isPhone()) return;
+    if (!isOnline()) this.queue.pause('offline');
+    bus.on(OnlineCheckEvents.offline, () => this.queue.pause('offline'));
+    bus.on(OnlineCheckEvents.online, () => {
+      this.queue.resume('offline');
+      void awaitStart().then(() => this.loadMissing());
+    });
+    bus.on(DeviceEvents.pause, () => void (this.isInBackground = true));
+    bus.on(DeviceEvents.resume, () => {
+      this.isInBackground = false;
+      this.queue.resume('background');
+    });
+    bus.on(ProjectEntriesEvents.onPlanUpdated, () => {
+      this.cancelDownload(this.queue.getIds().filter((id) => !isThere(id)));
+    });
+    bus.on(ProjectEntriesEvents.onPlanVersionUpdated, (planId) => {
+      if (!cacher.planIsCached(planId)) return;
+      this.cancelDownload([planId]);
+      void this.loadPlans([planId]);
+    });
+    bus.on(PurgeCacheEvents.onBeforePurge, () => {
+      this.queue.remove(this.queue.getIds());
+      this.states.clear();
+    });
+    void awaitStart().then(() => this.loadMissing());
+  }
+
+  /** Skips plans that are queued already or do not exist. */
+  async loadPlans(ids: readonly string[]): Promise<void> {
+    if (!this.parts.isPhone() || !ids.length) return;
+    const known = new Set((await this.parts.readPlans(ids)).map(({ id }) => id));
+    const added = [...new Set(ids)].filter((id) => known.has(id) && !this.queue.isContain(id));
+    this.report(added, STATE.IN_DOWNLOAD_QUEUE);
+    this.queue.add(added.map((id) => ({ id, execute: (signal) => this.execute(id, signal) })));
+  }
+
+  getPlanState(planId: string): DownloadState {
+    const isOnDevice = () => this.parts.cacher.getPlanState(planId).status === 'device';
+    return this.states.get(planId) ?? (isOnDevice() ? STATE.ON_DEVICE : STATE.ON_CLOUD);
+  }
+
+  cancelDownload(ids: readonly string[]): void {
+    const queued = ids.filter((id) => this.queue.isContain(id));
+    this.queue.remove(queued);
+    this.report(queued, STATE.ON_CLOUD);
+  }
+
+  /** Leaves the connection to the plan that the user opens. The plan under way is continued by `resume`. */
+  pause(): void {
+    this.queue.pause('editor');
+  }
+
+  resume(): void {
+    this.queue.resume('editor');
+  }
+
+  isEmptyQueue(): boolean {
+    return this.queue.isEmpty();
+  }
+
+  /** Continues the plans that are incomplete, and fetches new versions of those that are kept. */
+  private async loadMissing(): Promise<void> {
+    const versions = new Map<string, string | undefined>();
+    const incomplete: string[] = [];
+    this.parts.cacher.walkInCachedPlans(({ id, status }, version) => {
+      if (status === 'device') versions.set(id, version);
+      else incomplete.push(id);
+    });
+    try {
+      const plans = versions.size ? await this.parts.readPlans([...versions.keys()]) : [];
+      const outdated = plans.filter(({ id, version }) => version !== versions.get(id));
+      await this.loadPlans([...incomplete, ...outdated.map(({ id }) => id)]);
+    } catch (failure) {
+      logger.error('the plans on the device could not be checked', failure);
+    }
+  }
+
+  private async execute(id: string, signal: AbortSignal): Promise<void> {
+    signal.addEventListener('abort', () => {
+      if (this.queue.isContain(id)) this.report([id], STATE.IN_DOWNLOAD_QUEUE);
+    });
+    for (let attempt = 1; !signal.aborted; attempt++) {
+      this.report([id], STATE.DOWNLOADING);
+      try {
+        await this.download(id, signal);
+        if (!signal.aborted) this.report([id], STATE.ON_DEVICE);
+        return;
+      } catch (failure) {
+        if (signal.aborted) return;
+        // The phone may cut the connections of an app that nobody sees.
+        if (this.isInBackground) return this.queue.pause('background');
+        logger.error(
+          attempt < ATTEMPTS ? `error downloading plan ${id}, retry in 20 sec` : `couldn't download plan ${id}`,
+          failure,
+        );
+        if (attempt === ATTEMPTS) return this.report([id], STATE.DOWNLOAD_ERROR);
+        await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
+      }
+    }
+  }
+
+  private async download(id: string, signal: AbortSignal): Promise<void> {
+    const { cacher, sheets } = this.parts;
+    // A complete plan is downloaded again when the user asks for it, which mends damaged files.
+    const isRepair = cacher.getPlanState(id).status === 'device';
+    const record = await cacher.getMetaDataRequest(id);
+    if (!record.sheets.length) throw new ClientException('the plan has no sheets');
+    for (const sheet of record.sheets) {
+      if (signal.aborted) return;
+      if (!isRepair && cacher.getStatus(sheet.id) === 'device') continue;
+      if (!sheet.urlConverted) throw new ClientException('missing sheet url');
+      await sheets.loadSheet(StorageHelper.toStorageUrl(sheet.urlConverted), signal);
+      cacher.addSheet(id, sheet);
+      cacher.getThumb(sheet, (image) => logger.info(`thumbnail: ${image}`));
+    }
+  }
+
+  private report(ids: readonly string[], state: DownloadState): void {
+    const changed = ids.filter((id) => this.getPlanState(id) !== state);
+    for (const id of ids) this.states.set(id, state);
+    if (changed.length) this.parts.bus.trig(PlanBGLoaderEvents.changeDownloadState, changed);
+  }
+}
+
+export const PlanBGLoader = new PlanBGLoaderClass();

@@ -1,0 +1,94 @@
+import type { TransferProgress } from '~/kernel/bridge/PhoneBridge';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { UseConfig } from '~/kernel/config/UseConfig';
+import { FileApi, type FileApiClass, type StoredPath } from '~/kernel/device/FileApi';
+import type { FileCallback } from '~/kernel/device/FileBackend';
+import { FileCodes } from '~/kernel/device/FileCodes';
+import { FenpointFileCache } from '~/kernel/downloads/FenpointFileCache';
+import type { FileCache, FileCacheModule } from '~/kernel/downloads/FileCache';
+import { notify } from '~/kernel/ports/notify';
+import { StorageHelper } from '~/kernel/storage/StorageHelper';
+import { StringPathHelper } from '~/kernel/storage/StringPathHelper';
+
+const FOLDER = 'plans';
+
+const relative = (address: StoredPath) =>
+  (typeof address === 'string' ? new StringPathHelper(address) : address).getRelative();
+
+/** Keeps the files of converted sheets on the phone, each under the hash of its address. */
+export class PlanChunksCacherClass implements FileCacheModule {
+  private hasFolder = false;
+
+  constructor(
+    private readonly files: FileApiClass = FileApi,
+    private readonly cache: FileCache = FenpointFileCache,
+  ) {}
+
+  /** Lets the plan engine read its files here, for as long as there is a folder for them. */
+  install(): void {
+    const update = () => this.cache.enable(this.hasFolder && Boolean(AppConfig.features.offline));
+    this.files.addStartFolder(
+      FOLDER,
+      (error) => {
+        if (error) return notify('error', 'plan-chunks.cannot-create-folder');
+        this.hasFolder = true;
+        this.cache.setMod(this);
+        update();
+      },
+      () => {
+        this.hasFolder = false;
+        update();
+      },
+    );
+    UseConfig.on(update);
+  }
+
+  getCodes(): { NOT_EXISTS: number; UNKNOWN: number } {
+    return { NOT_EXISTS: FileCodes.NOT_FOUND_ERR, UNKNOWN: FileCodes.UNKNOWN };
+  }
+
+  saveDataToFile(address: string, text: string, done?: FileCallback): void {
+    this.files.write(this.pathOf(address), text, done);
+  }
+
+  getFile(address: string, done: FileCallback<string>): void {
+    const path = this.pathOf(address);
+    // The phone logs a failed read as an error, but here a missing file is usual.
+    this.files.isExist(path, (error, code, file) => {
+      if (file) this.files.read(path, done);
+      else done(true, error ? code : FileCodes.NOT_FOUND_ERR);
+    });
+  }
+
+  getFilePath(address: StoredPath): string {
+    return this.files.getFilePath(this.pathOf(address));
+  }
+
+  isExist(address: StoredPath, done: FileCallback<unknown>): void {
+    this.files.isExist(this.pathOf(address), done);
+  }
+
+  download(address: StoredPath, onComplete: FileCallback<unknown>, onProgress?: TransferProgress): void {
+    const fromUrl = typeof address === 'string' ? address : StorageHelper.toStorageUrl(address.getRelative());
+    this.files.download({ fromUrl, toPath: this.pathOf(address), onComplete, onProgress });
+  }
+
+  processUrlForStore(address: StoredPath, onProgress: TransferProgress, done: FileCallback<string>): void {
+    const url = typeof address === 'string' ? address : StorageHelper.toStorageUrl(address.getRelative());
+    this.files.processUrlForStore(
+      url,
+      {
+        isExist: (path, callback) => this.isExist(path, callback),
+        getFilePath: (path) => this.getFilePath(path),
+        download: (path, callback) => this.download(path, callback, onProgress),
+      },
+      done,
+    );
+  }
+
+  private pathOf(address: StoredPath): string {
+    return `${FOLDER}/${this.files.getHash(relative(address))}`;
+  }
+}
+
+export const PlanChunksCacher = new PlanChunksCacherClass();

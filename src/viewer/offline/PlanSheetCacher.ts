@@ -1,0 +1,141 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import type { StoredPath } from '~/kernel/device/FileApi';
+import { ImageLoaderEngine } from '~/kernel/images/ImageLoaderEngine';
+import { StorageHelper } from '~/kernel/storage/StorageHelper';
+import { StringPathHelper } from '~/kernel/storage/StringPathHelper';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import type { Plan } from '~/entities/plan/Plan';
+import type { Sheet } from '~/entities/sheet/Sheet';
+import { PersistedItems } from '~/offline-store/storage/PersistedItems';
+import type { QueueEntry } from '~/offline-store/storage/QueueBuffer';
+import { QueueStorage } from '~/offline-store/storage/QueueStorage';
+import { type QueueWorld, queueWorld } from '~/offline-store/storage/queueWorld';
+import { PlanSheetCacherEvents } from '~/vocabulary/events/PlanSheetCacherEvents';
+import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+
+/** "cloud" is a plan that nobody has asked for, "download" one of which something is missing. */
+export type CacheStatus = 'cloud' | 'download' | 'device';
+
+/** A plan that the user wants on the device. */
+interface KeptPlan {
+  id: string;
+  version?: string;
+  totalSheets: number;
+  /** The converted folder of each sheet whose files are all on the device. A new version has new folders. */
+  cachedSheets: Readonly<Record<string, string>>;
+}
+
+/** In numbers of sheets. */
+export interface PlanState {
+  id: string;
+  status: CacheStatus;
+  cachedSheets: number;
+  totalSheets: number;
+}
+
+export interface PlanRecord {
+  plan: Plan;
+  sheets: readonly Sheet[];
+}
+
+async function readPlan(id: string): Promise<PlanRecord | undefined> {
+  const plan = await DomainContextProvider.queryByType(ObjectType.PLAN).getById(id);
+  if (!plan) return undefined;
+  const below = SpecificationUtils.findByAncestry(PathUtils.getEntityPath(plan));
+  return { plan, sheets: await DomainContextProvider.queryByType(ObjectType.SHEET).getWhere(below) };
+}
+
+/** Knows which plans are kept on the device, and which of their sheets are complete. */
+export class PlanSheetCacherClass {
+  private readonly plans = new PersistedItems<KeptPlan>();
+
+  constructor(
+    private readonly bus: EventBus = Broadcast,
+    private readonly read = readPlan,
+    private readonly world: QueueWorld = queueWorld,
+  ) {}
+
+  install(): void {
+    const onStarted = (stored: readonly QueueEntry[]) => this.plans.restore(stored as KeptPlan[]);
+    this.plans.useStorage(new QueueStorage('plan-sheet-cacher', { max: 50, autoStart: true, onStarted }, this.world));
+    this.bus.on(PurgeCacheEvents.onBeforePurge, () => this.dropCache());
+  }
+
+  /** Reads a plan with its sheets, and notes what the device lacks. Rejects if that fails, also for a removed plan. */
+  async getMetaDataRequest(id: string): Promise<PlanRecord> {
+    if (!this.plans.has(id)) this.put({ id, totalSheets: 0, cachedSheets: {} });
+    const record = await this.read(id);
+    if (!record) throw new Error('no such plan');
+    const { plan, sheets } = record;
+    const former = this.plans.get(id)?.cachedSheets ?? {};
+    const kept = sheets.filter((sheet) => sheet.urlConverted && former[sheet.id] === sheet.urlConverted);
+    const cachedSheets = Object.fromEntries(kept.map((sheet) => [sheet.id, sheet.urlConverted!]));
+    this.put({ id, version: plan.version, totalSheets: sheets.length, cachedSheets });
+    return record;
+  }
+
+  /** Call this when all files of the sheet have been written. */
+  addSheet(planId: string, { id, urlConverted = '' }: Sheet): void {
+    const plan = this.plans.get(planId);
+    if (!plan) return;
+    const wasComplete = isComplete(plan);
+    const changed = this.put({ ...plan, cachedSheets: { ...plan.cachedSheets, [id]: urlConverted } });
+    this.bus.trig(PlanSheetCacherEvents.onSheetCached, id, planId);
+    if (!wasComplete && isComplete(changed)) this.bus.trig(PlanSheetCacherEvents.onPlanCached, planId);
+  }
+
+  /** Answers with a CSS value, or with an empty text if there is no picture. */
+  getThumb({ urlConverted }: Sheet, callback: (image: string) => void): void {
+    const address = StorageHelper.toStorageUrl(`${urlConverted}/thumbnail.png`);
+    const load = (path: StoredPath, onFail: () => void) =>
+      ImageLoaderEngine.load(path, (failed, { src }) => (failed ? onFail() : callback(`url(${src})`)));
+    // If the phone cannot store the picture, it may still show the server's.
+    load(new StringPathHelper(address), () => load(address, () => callback('')));
+  }
+
+  getPlanState(id: string): PlanState {
+    const plan = this.plans.get(id);
+    if (!plan) return { id, status: 'cloud', cachedSheets: 0, totalSheets: 0 };
+    const cachedSheets = Object.keys(plan.cachedSheets).length;
+    return { id, status: isComplete(plan) ? 'device' : 'download', cachedSheets, totalSheets: plan.totalSheets };
+  }
+
+  /** Of a plan or a sheet. */
+  getStatus(id: string): CacheStatus {
+    if (this.plans.has(id)) return this.getPlanState(id).status;
+    return [...this.plans].some(({ cachedSheets }) => id in cachedSheets) ? 'device' : 'cloud';
+  }
+
+  walkInCachedPlans(visit: (state: PlanState, version?: string) => void): void {
+    for (const { id, version } of [...this.plans]) visit(this.getPlanState(id), version);
+  }
+
+  /** Whether the user wants the plan on the device. */
+  planIsCached(id: string): boolean {
+    return this.plans.has(id);
+  }
+
+  /** The plan is wanted no longer. Its files stay until the next purge. */
+  forget(ids: readonly string[]): void {
+    this.plans.remove(ids);
+  }
+
+  dropCache(): void {
+    this.plans.clear();
+  }
+
+  private put(plan: KeptPlan): KeptPlan {
+    const kept = this.plans.put(plan);
+    this.plans.save([kept]);
+    return kept;
+  }
+}
+
+const isComplete = ({ cachedSheets, totalSheets }: KeptPlan) =>
+  totalSheets > 0 && Object.keys(cachedSheets).length === totalSheets;
+
+export const PlanSheetCacher = new PlanSheetCacherClass();

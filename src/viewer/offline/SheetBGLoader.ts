@@ -1,0 +1,65 @@
+import { ClientException } from '~/kernel/base/ClientException';
+import type { FileCallback } from '~/kernel/device/FileBackend';
+import { fileAnswer } from '~/kernel/device/fileAnswer';
+import { FileCache } from '~/kernel/downloads/FileCache';
+import type { Engine } from '~/drawing-core/engine/Engine';
+import { PlanChunksCacher } from './PlanChunksCacher';
+
+/** Also tells whether everything was written that the engine gave it. */
+class CountingFileCache extends FileCache {
+  private writes: Promise<Parameters<FileCallback>>[] = [];
+
+  override saveDataToFile(address: string, text: string): void {
+    this.writes.push(fileAnswer((done) => super.saveDataToFile(address, text, done)));
+  }
+
+  startCounting(): void {
+    this.writes = [];
+  }
+
+  async isAllWritten(): Promise<boolean> {
+    return (await Promise.all(this.writes)).every(([error]) => !error);
+  }
+}
+
+/** Stores the files of a sheet on the phone, by loading it into an engine that nobody sees. */
+export class SheetBGLoaderClass {
+  private readonly cache = new CountingFileCache();
+  private engine: Promise<Engine> | undefined;
+
+  /** Loads one sheet at a time. Rejects if any of its files is missing. After an abort it never settles. */
+  async loadSheet(url: string, signal: AbortSignal): Promise<void> {
+    const { loader } = await (this.engine ??= this.makeEngine());
+    if (signal.aborted) return;
+    signal.addEventListener('abort', () => loader.stopLoad(), { once: true });
+    this.cache.startCounting();
+    await new Promise<void>((resolve, reject) => {
+      loader.startLoad({
+        url,
+        loadPublish: false,
+        loadAllChunks: true,
+        canCreateElements: false,
+        drawAfterAddFigures: false,
+        onPrepared: (error) => error || loader.loadLayersAndGroups(),
+        onFiguresAdded: resolve,
+        // Also comes for a missing chunk or picture, without which the sheet would still open.
+        onError: (code, message) => reject(new ClientException(`${code}: ${message}`)),
+      });
+    });
+    if (!(await this.cache.isAllWritten())) throw new ClientException('a file could not be written');
+  }
+
+  /** An engine of its own, so that a download and an open plan do not disturb each other. */
+  private async makeEngine(): Promise<Engine> {
+    const [{ createEngine }, { planProfile }, { usualSheetRules }] = await Promise.all([
+      import('~/drawing-core/engine/createEngine'),
+      import('../planProfile'),
+      import('~/drawing-core/sheet/SheetRules'),
+    ]);
+    this.cache.setMod(PlanChunksCacher);
+    this.cache.enable(true);
+    return createEngine({ ...planProfile, sheets: { ...usualSheetRules, cache: this.cache } });
+  }
+}
+
+export const SheetBGLoader = new SheetBGLoaderClass();
