@@ -24,6 +24,7 @@ import { TaskComment } from './collections/TaskComment';
 import { ProjectEntries } from './project-tree/ProjectEntries';
 import { ProjectsCollection } from './project-tree/ProjectsCollection';
 import { ProjectSeparate } from './project-tree/ProjectSeparate';
+import { StoreDetector } from './storage/StoreDetector';
 import { ProjectsLoading } from './store/ProjectsLoading';
 import { Pulls } from './store/Pulls';
 import { registerDataProcessors } from './store/registerDataProcessors';
@@ -79,6 +80,7 @@ export function installOlderStore(): void {
   getKnownAncestors.fill(findAncestors);
   endSessionOfDeletedUser();
   Pulls.install();
-  ProjectsLoading.bindCommands((commands) => Pulls.startCommands(commands));
+  ProjectsLoading.bindCommands({ hold: () => Pulls.hold(), process: (commands) => Pulls.startCommands(commands) });
+  StoreDetector.install();
   ProjectsLoading.install();
 }

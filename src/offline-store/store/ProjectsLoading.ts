@@ -5,6 +5,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import type { Suspend } from '~/kernel/base/Suspend';
 import { AwaitDeviceStart } from '~/kernel/device/AwaitDeviceStart';
 import { coverScreen } from '~/kernel/ports/coverScreen';
+import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { app } from '~/kernel/start/app';
 import { latestOnly } from '~/kernel/values/latestOnly';
@@ -15,27 +16,52 @@ import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
+import { isUseOfflineCache } from '../storage/isUseOfflineCache';
+import { QueuesStorage } from '../storage/QueuesStorage';
+import { StoreDetector } from '../storage/StoreDetector';
 import { CommandStorage } from '../stream/CommandStorage';
-import { getProjects } from './getProjects';
+import { getProjects, readCommandLog } from './getProjects';
 import type { LoadedData } from './LoadedData';
 import { LOAD_KEYS, type LoadKey } from './LoadKey';
 
 /** Receives a list chunk by chunk and drops its former content at the first one, which comes even for an empty list. */
 export type ChunkProcessor = (records: readonly never[], isFirst: boolean) => void;
 
+export interface CommandProcessor {
+  /** Keeps the events that arrive from now on, for `process`. */
+  hold(): void;
+  /** Applies the commands that are newer than the loaded lists, and then the events that were held. */
+  process(commands: readonly ServerEvent[]): Promise<void>;
+}
+
 type Waiter = (isFailed: boolean) => void;
 
 /** Storing this many records takes a millisecond or two. */
 const RECORDS_PER_CHUNK = 200;
 
+const STORE_DETECTOR_KEY = 'projects-loading';
+
 const logger = makeLogger('p-load');
+
+/**
+ * Fills the collections from the phone, and returns the last command that they contain. Without such an id the lists are
+ * incomplete: their load, or saving them, was interrupted.
+ */
+async function restoreLists(): Promise<string | undefined> {
+  await AwaitDeviceStart();
+  const lastCommandId = isUseOfflineCache() ? StoreDetector.getUserCmdId() : undefined;
+  if (lastCommandId) await QueuesStorage.processQuLoading();
+  return lastCommandId;
+}
 
 const real = {
   bus: Broadcast as EventBus,
   user: CurrentUser as Pick<typeof CurrentUser, 'getUserId' | 'isLoggedIn'>,
   read: getProjects as (userId: string) => Promise<LoadedData>,
-  restore: () => AwaitDeviceStart().then(() => false),
+  restore: restoreLists as () => Promise<string | undefined>,
+  readCommandLog: readCommandLog as (userId: string, after: string) => ReturnType<typeof readCommandLog>,
   setLastCmdId: (userId: string, id: string) => CommandStorage.setLastCmdId(userId, id),
+  detector: StoreDetector as Pick<typeof StoreDetector, 'waitCmdUpdate' | 'updateLastWaitedCmd' | 'removeUserCmdId'>,
   cover: coverScreen as (messageKey?: string) => () => void,
   isAppStarted: () => app.started,
 };
@@ -47,12 +73,14 @@ export class ProjectsLoadingClass {
   private readonly saveCallbacks: (() => Suspend)[] = [];
   private readonly clearCallbacks: (() => void)[] = [];
   private readonly runs = latestOnly();
+  private isCurrentLoad = this.runs.next();
   private waiters: Waiter[] = [];
   private state: 'empty' | 'loading' | 'loaded' | 'failed' = 'empty';
   private release = () => {};
   private uncover = () => {};
-  /** Applies the commands that are newer than the loaded lists. */
-  private processCommands: (commands: readonly ServerEvent[]) => Promise<void> = async () => {};
+  private commands: CommandProcessor = { hold() {}, process: async () => {} };
+  /** The last command that the restored lists contain, until the later ones have been read. */
+  private readUpTo: string | undefined;
 
   constructor(parts: Partial<typeof real> = {}) {
     this.parts = { ...real, ...parts };
@@ -71,7 +99,9 @@ export class ProjectsLoadingClass {
       if (user.isLoggedIn()) this.startLoad();
     });
     bus.on([OnlineCheckEvents.online, RequestEvents.tokenRenewed], () => {
-      if (this.state === 'failed' && user.isLoggedIn()) this.startLoad();
+      if (!user.isLoggedIn()) return;
+      if (this.state === 'failed') this.startLoad();
+      else if (this.readUpTo) void this.catchUp();
     });
     if (user.isLoggedIn()) this.startLoad(wait('projects'));
   }
@@ -88,8 +118,8 @@ export class ProjectsLoadingClass {
     this.clearCallbacks.push(clear);
   }
 
-  bindCommands(process: typeof this.processCommands): void {
-    this.processCommands = process;
+  bindCommands(commands: CommandProcessor): void {
+    this.commands = commands;
   }
 
   isLoaded(): boolean {
@@ -119,10 +149,13 @@ export class ProjectsLoadingClass {
     logger.log('startLoad');
     this.unblock();
     this.release = release;
+    // The stored lists are those that are loaded anew.
+    if (this.isLoaded()) this.parts.detector.removeUserCmdId();
     this.state = 'loading';
     if (this.parts.isAppStarted()) this.uncover = this.parts.cover('project.loading-projects');
     this.parts.bus.trig(ProjectsLoadEvents.onStarted);
-    void this.load(this.runs.next());
+    this.isCurrentLoad = this.runs.next();
+    void this.load(this.isCurrentLoad);
   }
 
   /** Ends the load under way and forgets what was loaded. */
@@ -136,32 +169,64 @@ export class ProjectsLoadingClass {
   private clear(): void {
     this.runs.drop();
     this.state = 'empty';
+    this.readUpTo = undefined;
+    this.parts.detector.removeUserCmdId();
     for (const clear of this.clearCallbacks) clear();
     this.unblock();
   }
 
   private async load(isNewest: () => boolean): Promise<void> {
+    this.readUpTo = undefined;
     try {
-      const isRestored = await this.parts.restore();
-      if (!isRestored && isNewest()) await this.loadFromServer(isNewest);
+      const lastCommandId = await this.parts.restore();
+      if (!isNewest()) return;
+      if (lastCommandId) this.readUpTo = lastCommandId;
+      else await this.loadFromServer(isNewest);
     } catch (failure) {
       if (isNewest()) this.fail(failure);
       return;
     }
-    if (isNewest()) this.finish();
+    if (!isNewest()) return;
+    this.finish();
+    if (this.readUpTo) void this.catchUp();
   }
 
   private async loadFromServer(isNewest: () => boolean): Promise<void> {
-    const { user, read, setLastCmdId } = this.parts;
+    const { user, read, setLastCmdId, detector } = this.parts;
     const userId = user.getUserId() ?? '';
     const data = await read(userId);
     await this.fill(data, isNewest);
     if (!isNewest()) return;
+    detector.waitCmdUpdate(STORE_DETECTOR_KEY);
     setLastCmdId(userId, data.lastCommandId);
-    // `processCommands` needs the entity contexts, which may themselves be waiting for the app's start.
+    // `process` needs the entity contexts, which may themselves be waiting for the app's start.
     this.letAppStart();
-    await this.processCommands(data.notProcessedCommands);
-    if (isNewest()) for (const save of this.saveCallbacks) save();
+    await this.commands.process(data.notProcessedCommands);
+    if (!isNewest()) return;
+    for (const save of this.saveCallbacks) save();
+    // The id is stored as soon as the last list has been written.
+    detector.updateLastWaitedCmd(STORE_DETECTOR_KEY);
+  }
+
+  /** Applies what the server has logged since the restored lists were saved. Without a connection, once there is one. */
+  private async catchUp(): Promise<void> {
+    const { user, readCommandLog: readLog, setLastCmdId } = this.parts;
+    const { readUpTo: after = '', isCurrentLoad: isCurrent } = this;
+    const userId = user.getUserId() ?? '';
+    this.readUpTo = undefined;
+    // Otherwise the log's older events would undo those that arrive while it is read.
+    this.commands.hold();
+    try {
+      const { commands, lastCommandId } = await readLog(userId, after);
+      if (!isCurrent()) return;
+      await this.commands.process(commands);
+      if (isCurrent()) setLastCmdId(userId, lastCommandId);
+    } catch (failure) {
+      logger.warn('the commands since the last run could not be read', failure);
+      if (!isCurrent()) return;
+      this.readUpTo = after;
+      await this.commands.process([]);
+    }
   }
 
   /** Pauses between chunks, so that the page stays responsive. The user may log out during a pause. */
@@ -180,6 +245,8 @@ export class ProjectsLoadingClass {
   private finish(): void {
     this.state = 'loaded';
     this.unblock();
+    if (QueuesStorage.isCorrupted) notify('warning', 'cache.dataCorrupted');
+    QueuesStorage.isCorrupted = false;
     this.notifyWaiters(false);
     this.parts.bus.trig(ProjectsLoadEvents._onLoaded);
   }

@@ -121,6 +121,11 @@ export class PullsClass {
     });
   }
 
+  /** Buffers events until the next `startCommands`. */
+  hold(): void {
+    this.buffered ??= [];
+  }
+
   /** Called when the first load has ended, with the commands that the server logged after it took the snapshot. */
   async startCommands(commands: readonly ServerEvent[]): Promise<void> {
     const { isCurrent } = this;

@@ -11,6 +11,7 @@ import { guid } from '~/kernel/values/guid';
 import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
 import type { HttpResult } from '~/server/older/HttpResult';
 import { streamServerFails } from '~/server/rest/streamServerFails';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PlanEditorEvents } from '~/vocabulary/events/PlanEditorEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
@@ -19,7 +20,7 @@ import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 import { CommandStorage } from './CommandStorage';
 import { RestClass } from './RestClass';
 import type { StreamCommand, StreamQueueItem } from './StreamQueueItem';
-import { openEmptyStorage, type StreamStorage } from './StreamStorage';
+import { openStreamStorage, type StreamStorage } from './StreamStorage';
 import { type StreamWorld, streamWorld } from './streamWorld';
 import type { Retry, TransportClass, TransportOptions } from './TransportClass';
 import { WebsocketTransportClass } from './WebsocketTransportClass';
@@ -65,7 +66,7 @@ export class StreamClass {
 
   constructor(
     private readonly world: StreamWorld = streamWorld,
-    private readonly openStorage = openEmptyStorage,
+    private readonly openStorage = openStreamStorage,
     private readonly delays: Readonly<typeof DELAYS> = DELAYS,
   ) {}
 
@@ -81,7 +82,7 @@ export class StreamClass {
   /** Called once the app has started. */
   begin(): void {
     const { bus } = this.world;
-    bus.on(OnlineCheckEvents.online, () => this.publish());
+    bus.on([OnlineCheckEvents.online, CalverinEvents.onLogin], () => this.publish());
     bus.on(PurgeCacheEvents.onBeforePurge, () => this.purge());
     bus.on(ServerApiRevisionEvents.changed, () => this.publish());
     bus.on(PlanEditorEvents.onPlanStartLoading, () => this.echo());
@@ -183,8 +184,11 @@ export class StreamClass {
 
   private publish(): void {
     const { publisher, queue } = this;
-    if (!publisher || publisher.isSending() || !queue.length) return;
-    if (this.world.revision.isCorrect() && this.world.isOnline()) publisher.send(publisher.currentCmd() ?? queue[0]!);
+    // Commands of a former user may still be stored. They wait until he logs in again, or for the purge.
+    const userId = this.world.user.getUserId();
+    const next = queue.find(({ data }) => data.userId === userId);
+    if (!publisher || publisher.isSending() || !next) return;
+    if (this.world.revision.isCorrect() && this.world.isOnline()) publisher.send(publisher.currentCmd() ?? next);
   }
 
   private onPublished(item: StreamQueueItem): void {
