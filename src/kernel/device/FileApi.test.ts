@@ -81,6 +81,15 @@ test.each<[string, Settings, object, string[]]>([
   expect(code).toBe(settings.enable === false ? -3 : 0);
 });
 
+test('a start folder that is registered after the start is made at once', async () => {
+  const { files, trace, ready } = startFiles();
+  await ready();
+  await new Promise<void>((resolve) => files.addStartFolder('late', () => resolve()));
+  const [error] = await fileAnswer((done) => files.write('late/a.json', '{}', done));
+  expect(error).toBe(false);
+  expect(trace.filter((step) => step.startsWith('plans false'))).toHaveLength(1);
+});
+
 test('a browser has no file storage, whatever its configuration says', async () => {
   const { files, useConfig, ready } = startFiles({ isPhone: false });
   useConfig({ fileApi: { enable: true } });

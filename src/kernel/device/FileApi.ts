@@ -75,6 +75,7 @@ export class FileApiClass {
   private isEnabled = false;
   private backend: FileBackend | undefined;
   private ready = NOT_READY;
+  private areFoldersOpen = false;
   private readonly folders: StartFolder[] = [{ name: 'temp' }];
   private readonly queue = new FileQueue();
   private readonly starts = latestOnly();
@@ -132,9 +133,13 @@ export class FileApiClass {
     }
   }
 
-  /** Registers a folder that is made at each start, and anew after a purge. */
+  /** Registers a folder that is made at each start, and anew after a purge. After the start it is made at once. */
   addStartFolder(name: string, onStart?: FileCallback<PhoneEntry>, onStop?: () => void): void {
-    this.folders.push({ name, onStart, onStop });
+    const folder = { name, onStart, onStop };
+    this.folders.push(folder);
+    // Queued, so that it comes after a purge that is under way, which makes the folder itself.
+    if (this.areFoldersOpen)
+      this.put(undefined, async (backend, done) => done(...(await this.openFolder(backend, folder))));
   }
 
   getStartFolders(): string[] {
@@ -387,19 +392,24 @@ export class FileApiClass {
     logger.log('root folder is created');
     // Keeps the pictures out of the phone's gallery.
     await fileAnswer((done) => backend.write(this.resolve('.nomedia'), '', done));
-    for (const { name, onStart } of this.folders) {
-      logger.log(`start create ${name} folder`);
-      const [error, code, data] = await fileAnswer<PhoneEntry>((done) =>
-        backend.createFolder(this.resolve(name), done),
-      );
-      logger.log(`folder ${name} is created`);
+    for (const folder of this.folders) {
+      const [error, code, data] = await this.openFolder(backend, folder);
       if (error) Object.assign(result, { error, code, data });
-      this.runGuarded(() => onStart?.(error, code, data));
     }
+    this.areFoldersOpen = true;
     return result;
   }
 
+  private async openFolder(backend: FileBackend, { name, onStart }: StartFolder) {
+    logger.log(`start create ${name} folder`);
+    const answer = await fileAnswer<PhoneEntry>((done) => backend.createFolder(this.resolve(name), done));
+    logger.log(`folder ${name} is created`);
+    this.runGuarded(() => onStart?.(...answer));
+    return answer;
+  }
+
   private stopFolders(): void {
+    this.areFoldersOpen = false;
     for (const { onStop } of this.folders) this.runGuarded(() => onStop?.());
   }
 

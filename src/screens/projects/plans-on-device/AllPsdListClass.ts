@@ -1,0 +1,224 @@
+import { followEvents } from '~/kernel/base/followEvents';
+import { whileShown } from '~/kernel/base/whileShown';
+import { Helper } from '~/kernel/Helper';
+import { notify } from '~/kernel/ports/notify';
+import type { EscapedHtml } from '~/kernel/text/escapeHtml';
+import { getOrCreate } from '~/kernel/values/getOrCreate';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { showFailure } from '~/server/rest/showFailure';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import { ApplicationState } from '~/access/ApplicationState';
+import type { Plan } from '~/entities/plan/Plan';
+import { PlanStatus } from '~/entities/plan/PlanStatus';
+import { ProjectSeparate } from '~/offline-store/project-tree/ProjectSeparate';
+import type { Elements } from '~/page-framework/dom/dom';
+import { onTap } from '~/page-framework/dom/onTap';
+import { IncompleteListClass } from '~/page-framework/lists/IncompleteListClass';
+import { type DownloadState, PlanBGLoader } from '~/viewer/offline/PlanBGLoader';
+import { PlanSheetCacher } from '~/viewer/offline/PlanSheetCacher';
+import { PlanBGLoaderEvents } from '~/vocabulary/events/PlanBGLoaderEvents';
+import { PlanSheetCacherEvents } from '~/vocabulary/events/PlanSheetCacherEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+
+/** A project or folder with the plans directly in it. */
+interface Place {
+  parent?: { id: string; type: string; escapedName: EscapedHtml };
+  plans: readonly Plan[];
+}
+
+interface PlanRow {
+  id: string;
+  /** The folder or project of the plans that follow, if it is not a plan. */
+  type: string;
+  escapedName: EscapedHtml;
+  cachedSheets: number;
+  totalSheets: number;
+  status: DownloadState;
+  isVisible: boolean;
+  isSelected: boolean;
+}
+
+const { onProjectUpdated, onPlanUpdated, onFolderUpdated, onPlanBulkUpdated, beforeRemove } = ProjectEntriesEvents;
+
+const FILTERS = { ALL: 'all', ON_DEVICE: 'on-device', ON_CLOUD: 'on-cloud' } as const;
+
+async function readPlaces(search: string): Promise<Place[]> {
+  const project = await DomainContextProvider.queryByType(ObjectType.PROJECT).getById(
+    ApplicationState.getCurrentProjectId(),
+  );
+  if (!project) return [];
+  const conditions = new SpecificationBuilder();
+  for (const word of search.split(/\s+/).filter(Boolean)) conditions.field('name').regExp(word);
+  const plans = await DomainContextProvider.queryByType(ObjectType.PLAN).getByParentPath(
+    PathUtils.getEntityPath(project),
+  );
+  const found = SpecificationUtils.getSatisfiedItems(conditions.asSpecification(), plans);
+  const ready = found.filter(({ status }) => status === PlanStatus.NORMAL);
+  const byParent: Record<string, Plan[]> = {};
+  for (const plan of ProjectSeparate.separateByTypes(ready, 'path')) {
+    getOrCreate(byParent, plan.parentId ?? '', []).push(plan);
+  }
+  const ids = Object.keys(byParent);
+  const parents = await Promise.all([
+    DomainContextProvider.queryByType(ObjectType.PROJECT).getByIds(ids),
+    DomainContextProvider.queryByType(ObjectType.FOLDER).getByIds(ids),
+  ]);
+  const parentById = new Map<string, Place['parent']>(parents.flat().map((parent) => [parent.id, parent]));
+  return Object.entries(byParent).map(([id, own]) => ({ parent: parentById.get(id), plans: own }));
+}
+
+/** All plans of the current project, for download to the phone. */
+export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
+  private places: Promise<Place[]> | undefined;
+  private readonly selectedIds = new Set<string>();
+  private readonly marks: {
+    filter: string;
+    allCount: number;
+    inCacheCount: number;
+    notInCacheCount: number;
+    isEmptyList: boolean;
+    isAllSelected: boolean;
+  };
+  private readonly events = whileShown(() => [
+    followEvents([onProjectUpdated, onPlanUpdated, onFolderUpdated, onPlanBulkUpdated, beforeRemove], () =>
+      this.reload(),
+    ),
+    followEvents([PlanSheetCacherEvents.onSheetCached, PlanBGLoaderEvents.changeDownloadState], () =>
+      this.updateItemList(),
+    ),
+  ]);
+
+  constructor() {
+    super({ name: 'all-psd', search: true, updateList: () => this.reload() });
+    const marks = { allCount: 0, inCacheCount: 0, notInCacheCount: 0, isEmptyList: true, isAllSelected: false };
+    this.marks = Object.assign(this.scope, { filter: FILTERS.ALL, ...marks });
+  }
+
+  reload(): void {
+    this.places = undefined;
+    this.updateItemList();
+  }
+
+  override prepareContent(content: Elements): void {
+    super.prepareContent(content);
+    content.find('.download').toggleClass('tq-hide', !Helper.isNative);
+    onTap(content, 'psd-filter', (button) => this.setFilter(FILTERS[button.attr('data-filter-id') as 'ALL']));
+    onTap(content, 'download', () => this.download());
+    content.find('.select-all input').on('change', () => this.toggleAll());
+    content.on('change', '.def-item input', (event) => {
+      const box = event.target as HTMLInputElement;
+      this.select([box.closest<HTMLElement>('.def-item')!.dataset.id!], box.checked);
+    });
+  }
+
+  override onShow(): void {
+    super.onShow();
+    this.events.onShow();
+    this.selectedIds.clear();
+    this.reload();
+  }
+
+  override onHide(): void {
+    super.onHide();
+    this.events.onHide();
+  }
+
+  override onItemClick(id: string | undefined, _listId: string | undefined, _mode: number, element: Elements): void {
+    if (id && !element.closest('.checkbox-container').length) this.select([id], !this.selectedIds.has(id));
+  }
+
+  override getItems(callback: (rows: PlanRow[]) => void): void {
+    this.places ??= readPlaces(this.getSearchValue());
+    this.places.then(
+      (places) => callback(this.toRows(places)),
+      (failure: unknown) => {
+        showFailure(failure);
+        callback([]);
+      },
+    );
+  }
+
+  override createScopeItem(row: PlanRow): PlanRow {
+    return { ...row };
+  }
+
+  override isItemsEqual(a: PlanRow, b: PlanRow): boolean {
+    return Object.entries(a).every(([field, value]) => b[field as keyof PlanRow] === value);
+  }
+
+  private toRows(places: readonly Place[]): PlanRow[] {
+    const rows = places.flatMap(({ parent, plans }) => {
+      const ofPlans = plans.map((plan) => this.toPlanRow(plan));
+      const isVisible = ofPlans.some((row) => row.isVisible);
+      return parent ? [{ ...toHeading(parent), isVisible }, ...ofPlans] : ofPlans;
+    });
+    const plans = rows.filter(({ type }) => type === ObjectType.PLAN);
+    const inCacheCount = plans.filter(({ status }) => status === FILTERS.ON_DEVICE).length;
+    Object.assign(this.marks, {
+      allCount: plans.length,
+      inCacheCount,
+      notInCacheCount: plans.length - inCacheCount,
+      isEmptyList: !plans.some((row) => row.isVisible),
+    });
+    this.showAllSelected(rows);
+    return rows;
+  }
+
+  private toPlanRow({ id, type, escapedName }: Plan): PlanRow {
+    const { cachedSheets, totalSheets } = PlanSheetCacher.getPlanState(id);
+    const status = PlanBGLoader.getPlanState(id);
+    const { filter } = this.marks;
+    const isVisible = filter === FILTERS.ALL || (filter === FILTERS.ON_DEVICE) === (status === FILTERS.ON_DEVICE);
+    const isSelected = this.selectedIds.has(id);
+    return { id, type, escapedName, cachedSheets, totalSheets, status, isVisible, isSelected };
+  }
+
+  private setFilter(filter: (typeof FILTERS)[keyof typeof FILTERS]): void {
+    if (filter === this.marks.filter) return;
+    this.marks.filter = filter;
+    this.selectedIds.clear();
+    this.updateItemList();
+  }
+
+  private getVisiblePlans(): PlanRow[] {
+    return this.scope.items.filter(({ type, isVisible }) => type === ObjectType.PLAN && isVisible);
+  }
+
+  private select(ids: readonly string[], isSelected: boolean): void {
+    for (const id of ids) {
+      if (isSelected) this.selectedIds.add(id);
+      else this.selectedIds.delete(id);
+    }
+    for (const row of this.scope.items) row.isSelected = this.selectedIds.has(row.id);
+    this.showAllSelected(this.scope.items);
+  }
+
+  private toggleAll(): void {
+    const visible = this.getVisiblePlans();
+    const isAnyLeft = visible.some((row) => !row.isSelected);
+    this.select(
+      visible.map(({ id }) => id),
+      isAnyLeft,
+    );
+  }
+
+  private showAllSelected(rows: readonly PlanRow[]): void {
+    const visible = rows.filter(({ type, isVisible }) => type === ObjectType.PLAN && isVisible);
+    this.marks.isAllSelected = visible.length > 0 && visible.every((row) => row.isSelected);
+  }
+
+  private download(): void {
+    const ids = this.scope.items.filter(({ id }) => this.selectedIds.has(id)).map(({ id }) => id);
+    if (!ids.length) return notify('warning', 'planBgLoader.nothingIsChosen');
+    this.select(ids, false);
+    PlanBGLoader.loadPlans(ids).catch(showFailure);
+  }
+}
+
+const toHeading = ({ id, type, escapedName }: NonNullable<Place['parent']>): PlanRow => ({
+  ...{ id, type, escapedName },
+  ...{ cachedSheets: 0, totalSheets: 0, status: 'on-cloud', isVisible: false, isSelected: false },
+});

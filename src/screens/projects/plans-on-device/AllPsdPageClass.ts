@@ -1,0 +1,38 @@
+import { ApplicationState } from '~/access/ApplicationState';
+import type { Elements } from '~/page-framework/dom/dom';
+import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
+import { BasePageClass } from '~/page-framework/pages/BasePageClass';
+import { addressOf } from '~/page-framework/router/addressOf';
+import { Route } from '~/page-framework/router/Route';
+import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { AllPsdListClass } from './AllPsdListClass';
+
+/** All plans of a project, for download to the phone. */
+export class AllPsdPageClass extends BasePageClass {
+  private readonly header = new MenuHelperClass(this.id);
+  private readonly list = new AllPsdListClass();
+
+  constructor() {
+    super({ id: 'project-all-psd', weight: 12 });
+  }
+
+  override prepareDomContent(content: Elements): void {
+    this.header.prepareContent(content, { title: 'project.all-psd.title', onBackClick: () => this.goBack() });
+    this.list.prepareContent(content.find('.all-psd-container'));
+  }
+
+  override onShow(): void {
+    this.list.onShow();
+  }
+
+  override onHide(): void {
+    this.list.onHide();
+  }
+
+  /** To the folder or project whose documents led here. */
+  private goBack(): void {
+    const pj = ApplicationState.getCurrentProjectId() ?? undefined;
+    const place = RouteCommander.getKey('back-id');
+    Route.pushState(addressOf('project-psd', { pj, ...(place && place !== pj && { fd: place }) }));
+  }
+}
