@@ -6,11 +6,11 @@ import type { Action, EntityType } from './entityTypes.ts';
 import type { Env } from './Env.ts';
 import type { Server } from './EventFeed.ts';
 import type { Item } from './Item.ts';
-import { isWithin } from './ItemStore.ts';
+import { isWithin, type ItemStore } from './ItemStore.ts';
 import { newId } from './newId.ts';
 import { Refusal } from './Refusal.ts';
 import { jsonBody } from './requestBody.ts';
-import { selectItems } from './selectItems.ts';
+import { type Query, selectItems } from './selectItems.ts';
 import { shape } from './shape.ts';
 import { shapeList } from './shapeList.ts';
 
@@ -64,16 +64,22 @@ export function existingItems(c: Context<Env>, type: EntityType, action: Action,
   return items;
 }
 
-export function listItems(c: Context<Env>, type: EntityType, byText = false): Item[] {
-  const { items } = c.var.space;
-  const query = c.req.queries();
+/** The items that fulfil the conditions of a query string, whoever asks. */
+export function findItems(items: ItemStore, type: EntityType, query: Query, byText = false): Item[] {
   const special = Object.entries(type.conditions ?? {}).map(([name, test]) => [
     name,
     (item: Item, wanted: string) => test(item, wanted, items),
   ]);
   const withArchive = query.includeArchived?.includes('true');
   const all = items.ofType(type.type).map((item) => (withArchive ? items.withArchiveFields(item) : item));
-  const found = selectItems(all, query, { byText, special: Object.fromEntries(special) });
+  return selectItems(all, query, { byText, special: Object.fromEntries(special) });
+}
+
+export function listItems(c: Context<Env>, type: EntityType, byText = false): Item[] {
+  const { items } = c.var.space;
+  const query = c.req.queries();
+  const withArchive = query.includeArchived?.includes('true');
+  const found = findItems(items, type, query, byText);
   const isShown = (item: Item) => withArchive || !items.isArchived(item);
   return shapeList(
     found.filter((item) => isShown(item) && c.var.rights.can('read', type, item)),

@@ -3,9 +3,18 @@ import type { EntityType } from './entityTypes.ts';
 import type { Item } from './Item.ts';
 import { isWithin, type ItemStore } from './ItemStore.ts';
 
-/** Fields that change together with the state, and so need no "task:update". */
-const FOLLOW_THE_STATE = new Set(['state', 'completeDate', 'isReopened', 'color']);
+/** The fields that need another policy than "task:update"; null for those that change together with the state. */
+const FIELD_POLICIES: Readonly<Record<string, string | null>> = {
+  state: null,
+  completeDate: null,
+  isReopened: null,
+  color: null,
+  assignUsers: 'task:assignUser',
+  owner: 'task:assignAuthor',
+};
 
+/** Several values of one condition are joined by commas. */
+const hasAny = (value: unknown, wanted: string) => wanted.split(',').some((id) => listOf(value).includes(id));
 const isTrue = (value: unknown, wanted: string) => Boolean(value) === (wanted === 'true');
 const listOf = (value: unknown) => (Array.isArray(value) ? (value as unknown[]) : []);
 
@@ -23,21 +32,20 @@ export const taskType: EntityType = {
     const changed = Object.keys({ ...before, ...after }).filter(
       (field) => JSON.stringify(before[field]) !== JSON.stringify(after[field]),
     );
-    return [
-      ...(changed.includes('state') ? [`task:set${state[0]?.toUpperCase()}${state.slice(1)}`] : []),
-      ...(changed.every((field) => FOLLOW_THE_STATE.has(field)) ? [] : ['task:update']),
-    ];
+    const needed = changed.flatMap((field) => (field in FIELD_POLICIES ? FIELD_POLICIES[field]! : 'task:update') ?? []);
+    if (changed.includes('state')) needed.push(`task:set${state[0]?.toUpperCase()}${state.slice(1)}`);
+    return [...new Set(needed)];
   },
   conditions: {
     titleOrCode: (task, wanted) =>
       [task.title, task.code].some((text) => `${text as string}`.toLowerCase().includes(wanted.toLowerCase())),
-    assignUser: (task, wanted) => listOf(task.assignUsers).includes(wanted),
+    assignUser: (task, wanted) => hasAny(task.assignUsers, wanted),
     noAssignUser: (task, wanted) => isTrue(!listOf(task.assignUsers).length, wanted),
-    categories: (task, wanted) => wanted.split(',').some((id) => listOf(task.categoryIds).includes(id)),
+    categories: (task, wanted) => hasAny(task.categoryIds, wanted),
     noCategories: (task, wanted) => isTrue(!listOf(task.categoryIds).length, wanted),
     assignUserOrg: (task, wanted, items) => listOf(task.assignUsers).some((id) => organizationOf(items, id) === wanted),
     ownerOrg: (task, wanted, items) => organizationOf(items, task.owner) === wanted,
-    userAttention: (task, wanted) => listOf(task.mailingList).includes(wanted),
+    userAttention: (task, wanted) => hasAny(task.mailingList, wanted),
     onPlan: (task, wanted) => isTrue(task.points, wanted),
     noTitle: (task, wanted) => isTrue(!task.title, wanted),
     noNtd: (task, wanted) => isTrue(!task.docNumber, wanted),

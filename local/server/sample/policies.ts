@@ -1,6 +1,9 @@
 import { PolicyType } from '~/vocabulary/PolicyType';
 
-export const allPolicies: string[] = Object.values(PolicyType);
+/** Task lists of people with this policy begin with their own tasks, which only suits contractors. */
+const OWN_TASKS_FIRST = 'user:filterAssignToMe';
+
+export const allPolicies: string[] = Object.values(PolicyType).filter((policy) => policy !== OWN_TASKS_FIRST);
 
 /** The policies that only the administrator has. */
 const ADMINISTRATION =
@@ -23,6 +26,7 @@ export const commonPolicies = policies({
 });
 
 export const contractorPolicies = policies({
+  user: 'filterAssignToMe',
   page: 'works dcd remarks',
   project: 'read',
   folder: 'read',

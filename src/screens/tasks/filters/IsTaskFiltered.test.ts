@@ -1,0 +1,36 @@
+import { expect, test, vi } from 'vitest';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import { Task } from '~/entities/task/Task';
+import { User } from '~/entities/user/User';
+import { UserCollection } from '~/entities/user/UserCollection';
+import { IsTaskFiltered } from './IsTaskFiltered';
+import { filterTasks, filterUsers, taskFilterCases } from './taskFilterCases.testing';
+import { TaskFilterProcessor } from './TaskFilterProcessor';
+
+UserCollection.addUsers(filterUsers.map((user) => EntityMapper.toDomainEntity(User, { ...user })));
+const entities = filterTasks.map((task) => EntityMapper.toDomainEntity(Task, { ...task }));
+
+async function findPassing(tasks: readonly { id: string }[], filters: object): Promise<string[]> {
+  const passes = await Promise.all(tasks.map((task) => IsTaskFiltered(task, filters)));
+  return tasks.filter((_, index) => passes[index]).map(({ id }) => id);
+}
+
+test.each(taskFilterCases)('%j asks the server for %j and lets %j pass', async (filters, query, passed) => {
+  const processor = new TaskFilterProcessor({ error: vi.fn() });
+  const specification = processor.processFilters(filters.map(([key, value]) => ({ key, value })));
+  const params = SpecificationUtils.extractParamsFromSpecification(specification).map((param) =>
+    param.isFilterOperator() ? param.toFilterQueryParam() : param.toQueryParam(),
+  );
+  expect(Object.assign({}, ...params)).toEqual(query);
+
+  const values = Object.fromEntries(filters);
+  expect(await findPassing(entities, values)).toEqual(passed);
+  // The older store keeps plain records.
+  expect(await findPassing(filterTasks, values)).toEqual(passed);
+});
+
+test('the text is looked for in titles and codes', async () => {
+  expect(await findPassing(entities, { titleOrCode: '17' })).toEqual(['crack', 'socket']);
+  expect(await findPassing(entities, { titleOrCode: 'SOCKET', onPlan: true })).toEqual([]);
+});
