@@ -2,6 +2,7 @@ import { onEvents } from '~/kernel/base/onEvents';
 import { whileShown } from '~/kernel/base/whileShown';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { getOrCreate } from '~/kernel/values/getOrCreate';
+import { PathUtils } from '~/kernel/values/PathUtils';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showFailure } from '~/server/rest/showFailure';
 import type { ObjectRecord } from '~/drawing-core/sheet/SheetManifest';
@@ -16,6 +17,10 @@ import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import type { FenpointAnnotationObjectClass } from '~/viewer/bim/FenpointAnnotationObjectClass';
 import { BimObjectEvents } from '~/vocabulary/events/BimObjectEvents';
 import { PlanLoaderEvents } from '~/vocabulary/events/PlanLoaderEvents';
+import { OpenEditTask } from '../../tasks/dialog/OpenEditTask';
+import { createTaskSections } from '../../tasks/list/createTaskSections';
+import { RemarksListClass } from '../../tasks/list/RemarksListClass';
+import { TaskListViewModel } from '../../tasks/list/TaskListViewModel';
 import { EditorState } from '../EditorState';
 import { Viewer } from '../Viewer';
 import { BimStatusSelectClass } from './BimStatusSelectClass';
@@ -37,6 +42,28 @@ function groupByCategory(properties: ObjectRecord['properties'] = []): { name: s
   return Object.entries(groups).map(([name, items]) => ({ name, items }));
 }
 
+/** The tasks about the object that the address names, on its plan. */
+function makeTaskList(): RemarksListClass {
+  const sections = createTaskSections({
+    place: async () => PathUtils.getEntityPath(EditorState.getCurrentPlan()),
+    conditions: {
+      get objectId() {
+        return RouteCommander.getKey(OBJECT_KEY) ?? '';
+      },
+    },
+    loggerPrefix: 'bim-remarks',
+  });
+  const list = new RemarksListClass(new TaskListViewModel(sections, { onSelectItem: (id) => OpenEditTask(id) }));
+  list.init({
+    search: true,
+    controlPanel: false,
+    showPopupFilters: false,
+    useFilters: false,
+    getCurrentParentId: () => EditorState.getCurrentSheetId(),
+  });
+  return list;
+}
+
 /** An object of the building: its properties, its status, and the tasks about it. */
 export class BimObjectPopupPageClass extends BasePopupPageClass {
   private readonly scope = {
@@ -51,6 +78,7 @@ export class BimObjectPopupPageClass extends BasePopupPageClass {
   private readonly subscriptions = whileShown(() => [
     onEvents([PlanLoaderEvents.onSheetFinish, BimObjectEvents.onDoneLocalProcessed], () => this.refresh()),
   ]);
+  private readonly tasks = makeTaskList();
   private watcher?: ScopeWatcher;
 
   constructor() {
@@ -74,6 +102,7 @@ export class BimObjectPopupPageClass extends BasePopupPageClass {
     this.watcher?.destroy();
     this.watcher = watchScope(content, this.scope);
     this.select.prepareContent(content.find('.select-bim-status'));
+    this.tasks.prepareContent(content.find('.switch-place-tasks'));
     content.find('.bim-statuses').toggleClass('tq-hide', !AppConfig.features.bimStatuses);
     onTap(content, 'btn-close', () => BackClick.backPopupPage({ [ID]: true, [TASKS_KEY]: true, [OBJECT_KEY]: true }));
     onTap(content, 'tab-item', (tab) => this.openTab(String(tab.data('switch'))));
@@ -82,12 +111,14 @@ export class BimObjectPopupPageClass extends BasePopupPageClass {
 
   override onShow(): void {
     this.refresh();
+    this.tasks.onShow();
     this.select.onShow();
     this.subscriptions.onShow();
   }
 
   override onHide(): void {
     this.subscriptions.onHide();
+    this.tasks.onHide();
     this.writes.drop();
   }
 
@@ -113,6 +144,7 @@ export class BimObjectPopupPageClass extends BasePopupPageClass {
     this.scope.title = record?.name ?? '';
     this.scope.categories = groupByCategory(record?.properties);
     this.showStatus();
+    void this.tasks.updateList();
   }
 
   /** As the sheet has it. */
