@@ -2,9 +2,9 @@ import type { Words } from '../../Words';
 
 export const planDownload: Words = {
   'project.all-psd': {
-    title: ['Документы на устройстве', 'Documents on the device'],
+    title: ['Документы на устройство', 'Documents for the device'],
     filters: ['Фильтр', 'Filter'],
-    all: ['Все документы', 'All documents'],
+    all: ['Все', 'All'],
     onDevice: ['На устройстве', 'On the device'],
     onCloud: ['Не скачаны', 'Not downloaded'],
     download: ['Скачать', 'Download'],
