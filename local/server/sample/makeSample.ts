@@ -5,6 +5,7 @@ import { eventValue } from '../eventValue.ts';
 import type { Item } from '../Item.ts';
 import type { SpaceData } from '../Space.ts';
 import type { TopicParts } from '../Topic.ts';
+import { annotations } from './annotations.ts';
 import { idOf } from './idOf.ts';
 import { makeManyTasks } from './makeManyTasks.ts';
 import { organizations, roles, users } from './people.ts';
@@ -84,6 +85,7 @@ export function makeSample(topics: TopicParts[], isBusy: boolean): SpaceData {
     ...places,
     ...(isBusy ? Object.values(otherSites).flatMap(({ root, parts }) => [root, ...parts]) : []),
     ...references,
+    ...annotations,
     ...allTasks,
     ...ofTopics.flatMap((sample) => sample.items ?? []),
   ];

@@ -86,6 +86,7 @@ const architecture = place('folder', sectionA, 'АР — архитектурн�
 const details = place('folder', architecture, 'Узлы и детали');
 const structure = place('folder', sectionA, 'КЖ — конструкции железобетонные');
 const electrical = place('folder', floors, 'Electrical');
+const heating = place('folder', sectionB, 'ОВ — отопление и вентиляция');
 const oldIssue = place('folder', sectionA, 'Старая версия', {
   archivedDate: Date.now() - 12 * DAY_MS,
   archiveInitiator: created.owner,
@@ -108,6 +109,7 @@ const nodes = plan(details, 'Узел примыкания кровли', { stat
 const sitePlan = plan(riverside, 'Генплан', { genplan: true });
 const lighting = plan(electrical, 'Lighting, floor 3');
 const model = plan(sectionB, 'BIM-модель, 1 этаж', { originalFileName: 'Секция Б, 1 этаж.vizu' });
+const heatingAlbum = plan(heating, 'Альбом ОВ, секция Б');
 const oldPlan = plan(oldIssue, 'План 1 этажа (2023)');
 
 const sheet = (parent: Item, name: string, position: number, kind: SheetKind) =>
@@ -131,10 +133,19 @@ export const sheets = {
   lighting: sheet(lighting, 'Lighting layout', 1, 'lighting'),
 };
 
+/** An album, as the server gives it: in no order. Its pages are numbered. */
+const albumSheets = [
+  sheet(heatingAlbum, 'План 9 этажа', 10, 'flats'),
+  sheet(heatingAlbum, 'Общие данные', 1, 'doors'),
+  ...Array.from({ length: 8 }, (_, floor) => sheet(heatingAlbum, `План ${floor + 1} этажа`, floor + 2, 'flats')),
+  sheet(heatingAlbum, 'Схема стояков', 12, 'facade'),
+  sheet(heatingAlbum, 'План кровли', 11, 'slab'),
+];
+
 const relation: Item = {
   id: idOf('relation site firstFloor'),
   type: 'sheetRelation',
-  ancestry: entityPath(sitePlan),
+  ancestry: entityPath(sheets.site),
   genSheetId: sheets.site.id,
   subSheetId: sheets.firstFloor.id,
   anchor: { top: 0.2, bottom: 0.5, left: 0.3, right: 0.6 },
@@ -167,8 +178,9 @@ export const places: Item[] = [
   statusOf('door-105', 'accepted', 9),
   ...Object.values(projects),
   ...house2Works,
-  ...[architecture, details, structure, electrical, oldIssue],
-  ...[firstFloor, typicalFloor, facade, slab, nodes, sitePlan, lighting, model, oldPlan],
+  ...[architecture, details, structure, electrical, heating, oldIssue],
+  ...[firstFloor, typicalFloor, facade, slab, nodes, sitePlan, lighting, model, heatingAlbum, oldPlan],
   ...Object.values(sheets),
+  ...albumSheets,
   relation,
 ];

@@ -66,10 +66,10 @@ test('a schedule brings a project for each of its stages', async () => {
   expect(await namesBelow('project', tower)).toEqual(['Floors 1–10', 'Frame', 'Facade']);
 });
 
-test('a relation belongs to the general plan, and keeps its sheets under other names', async () => {
+test('a relation belongs to the general sheet, and keeps its sheets under other names', async () => {
   const [general, sub] = [await one('/sheet?name=Генплан 1:500'), await one('/sheet?name=Фасад в осях 1–12')];
   const anchor = { top: 0, bottom: 1, left: 0, right: 1 };
   await admin.send('POST', '/nrs/sheet-relation', { genplanId: general.id, subplanId: sub.id, anchor });
-  const kept = { ancestry: general.ancestry, genSheetId: general.id, anchor };
+  const kept = { ancestry: pathOf(general), genSheetId: general.id, anchor };
   expect(await one(`/sheet-relation?subSheetId=${sub.id}`)).toMatchObject(kept);
 });

@@ -40,6 +40,7 @@ const routes = new Hono<Env>()
     setTimeout(() => void convert(c, created.id, file.content.length > 0), CONVERSION_MS).unref();
     return c.json(created);
   })
+  .post('/:id/version', async (c) => c.json(await replaceFile(c)))
   .post('/copy', async (c) => {
     const { source, destination } = await jsonBody(c, shape.record({ source: shape.texts, destination: shape.texts }));
     const { items } = c.var.space;
@@ -53,6 +54,25 @@ const routes = new Hono<Env>()
     }
     return c.json(true);
   });
+
+/** A new drawing of a plan that exists. Its sheets stay, with other files. */
+async function replaceFile(c: Context<Env>): Promise<Item> {
+  const { items, files } = c.var.space;
+  const [known] = existingItems(c, planType, 'update', [c.req.param('id')!]);
+  const file = await uploadedFile(c);
+  const source = `plans/${newId()}`;
+  files.put(source, file);
+  const updated = changesOf(c).update(known!, { ...known!, source, status: 'UPDATE' });
+  setTimeout(() => {
+    const version = String(Number(known!.version) + 1);
+    for (const sheet of items.childrenOf(known!, SHEET)) {
+      const kind = /[a-z]+-/.exec(String(sheet.urlConverted))?.[0] ?? '';
+      changesOf(c).update(sheet, { ...sheet, version, urlConverted: `sheets/${kind}${newId()}` });
+    }
+    changesOf(c).update(items.get(PLAN, known!.id)!, { ...items.get(PLAN, known!.id)!, version, status: 'NORMAL' });
+  }, CONVERSION_MS).unref();
+  return updated;
+}
 
 export const plan = new Topic({ main: { '/plan': routes } });
 

@@ -7,6 +7,7 @@ import { type RouteArguments, RouteCommander } from '~/page-framework/router/Rou
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { PlanLoaderEvents } from '~/vocabulary/events/PlanLoaderEvents';
 import type { PageId } from '~/vocabulary/PageId';
+import { TaskFiltersStore } from '../tasks/filters/TaskFiltersStore';
 import { EditorState } from './EditorState';
 
 export interface SheetFilters {
@@ -27,9 +28,15 @@ export const EditorHelper = {
     });
   },
 
-  /** The sheet that the editor shows, or showed last. After a reload of the app the address still names it. */
-  getFilters: (): SheetFilters =>
-    shown ? { ...shown } : { planId: RouteCommander.getKey('pl'), sheetId: RouteCommander.getKey('st') },
+  /**
+   * The user's task filters, with the sheet that the editor shows, or showed last. After a reload of the app the address
+   * still names it.
+   */
+  getFilters(): SheetFilters & Record<string, unknown> {
+    const values: Record<string, unknown> = {};
+    TaskFiltersStore.processFiltersValues(values);
+    return { ...values, ...(shown ?? { planId: RouteCommander.getKey('pl'), sheetId: RouteCommander.getKey('st') }) };
+  },
 
   isEditorClosed: (): boolean => Navigation.getCurrentPage()?.id !== 'editor',
 

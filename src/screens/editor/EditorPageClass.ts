@@ -8,6 +8,7 @@ import { showFailure } from '~/server/rest/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { Acl } from '~/access/Acl';
+import { ApplicationState } from '~/access/ApplicationState';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import type { Plan } from '~/entities/plan/Plan';
 import { AppStore } from '~/offline-store/store/AppStore';
@@ -19,6 +20,7 @@ import { BackPageClass } from '~/page-framework/pages/BackPageClass';
 import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
+import { addressOf } from '~/page-framework/router/addressOf';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { FavoriteStarClass } from '~/components/older-pages/FavoriteStarClass';
@@ -34,6 +36,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import { TaskState } from '~/vocabulary/TaskState';
 import type { PageId } from '~/vocabulary/PageId';
+import { TaskFiltersStore } from '../tasks/filters/TaskFiltersStore';
 import { BindTaskMode } from './BindTaskMode';
 import { EditorHelper } from './EditorHelper';
 import { EditorState } from './EditorState';
@@ -125,7 +128,7 @@ export class EditorPageClass extends BasePageClass {
   }
 
   override onSwitchEnd(isIn: boolean): void {
-    if (isIn) this.armBinding();
+    if (isIn) void this.armBinding();
   }
 
   private drawHeader(content: Elements): void {
@@ -165,7 +168,7 @@ export class EditorPageClass extends BasePageClass {
       this.indicator?.hide();
       this.showPlanName();
       this.sheets.updateActive();
-      this.armBinding();
+      void this.armBinding();
     });
     Broadcast.on([onLoadError, onPlanDeleted], NAMESPACE, () => this.indicator?.hide());
     Broadcast.on(onError, NAMESPACE, (failure) =>
@@ -213,7 +216,9 @@ export class EditorPageClass extends BasePageClass {
     this.showFilterBadge();
   }
 
-  private showFilterBadge(): void {}
+  private showFilterBadge(): void {
+    this.content?.find('.tq-sheet-tasks .notify-badge').toggleClass('tq-hide', TaskFiltersStore.isEmpty());
+  }
 
   /** Zooms to the task that the address names. Returns false if there is none, or it is hidden. */
   private focusTask(): boolean {
@@ -225,15 +230,29 @@ export class EditorPageClass extends BasePageClass {
     return true;
   }
 
-  private armBinding(): void {
+  /** Called when the sheet is shown, and when the page comes in with the sheet of its last visit. */
+  private async armBinding(): Promise<void> {
     const taskId = BindTaskMode.getBindTaskId();
-    if (!taskId || !this.shown || this.indicator?.isShown()) return;
-    this.askForPlace();
+    const sheet = EditorState.getCurrentSheet();
+    if (!taskId || !sheet || !this.shown || this.indicator?.isShown()) return;
+    try {
+      if (await Viewer.armBinding(taskId, sheet, () => this.onBound())) this.askForPlace();
+    } catch (failure) {
+      showFailure(failure);
+    }
+  }
+
+  /** The user goes back to where he came from. Without such a place he stays, with the usual tools. */
+  private onBound(): void {
+    if (this.onClose) this.onClose();
+    else RouteCommander.removeKey('bind-task');
   }
 
   private leaveDeletedTask(ids: Readonly<Record<string, true>>): void {
     const taskId = BindTaskMode.getBindTaskId();
-    if (!taskId || !(taskId in ids)) return;
+    if (!taskId || !this.shown || !(taskId in ids)) return;
+    notify('error', 'editor.bindTaskDeleted');
+    Route.pushState(addressOf('project-remarks', { pj: ApplicationState.getCurrentProjectId() }));
   }
 
   private abort(): void {

@@ -12,6 +12,7 @@ import { translateTools } from '~/viewer/tools/translateTools';
 import { AppColors } from '~/components/theme/AppColors';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { SheetAnnotations } from './annotations/SheetAnnotations';
+import { armBindTool } from './armBindTool';
 import { BimObjects } from './bim/BimObjects';
 import { TaskPins } from './pins/TaskPins';
 import { SheetFigures } from './SheetFigures';
@@ -36,6 +37,7 @@ const guests = [SheetAnnotations, TaskPins, BimObjects] as const;
 /** Runs the plan engine for the editor. It is downloaded with the engine. */
 export class SheetHostClass {
   private readonly runs = latestOnly();
+  private isCurrent = (): boolean => false;
 
   constructor(readonly engine: Engine) {
     engine.bus.on(PlanEvents.unit.onAdded, (length) => this.askForLength(length));
@@ -43,7 +45,7 @@ export class SheetHostClass {
 
   start(place: HTMLElement, sheet: Sheet, callbacks: ViewerCallbacks, withGuests: boolean): void {
     const { engine } = this;
-    const isCurrent = this.runs.next();
+    const isCurrent = (this.isCurrent = this.runs.next());
     engine.start({
       ...START_OPTIONS,
       el: place.querySelector<HTMLElement>('.fenpoint-container')!,
@@ -85,6 +87,11 @@ export class SheetHostClass {
   setMeasure({ scale = 1, planUnits = 'mm', displayUnits = 'mm' }: Partial<SheetOptions> = {}): void {
     this.engine.api.measureScale(scale, planUnits, displayUnits);
     if (!this.engine.isStopped()) this.engine.drawing.draw();
+  }
+
+  /** Lets the user place a task that lies on no sheet. `onBound` is called if he has, while this sheet is still open. */
+  armBinding(taskId: string, sheet: Sheet, onBound: () => void): Promise<boolean> {
+    return armBindTool(this.engine, taskId, sheet, this.isCurrent, onBound);
   }
 
   filterTasks(): void {

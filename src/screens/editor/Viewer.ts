@@ -97,6 +97,11 @@ export class ViewerClass {
     this.host?.engine.tools.getTool(name)?.visible(isVisible);
   }
 
+  /** Lets the user place a task that lies on no sheet. Resolves to false if that is not possible. */
+  async armBinding(taskId: string, sheet: Sheet, onBound: () => void): Promise<boolean> {
+    return this.getEngine() ? this.host!.armBinding(taskId, sheet, onBound) : false;
+  }
+
   private async run(sheet: Sheet, callbacks: ViewerCallbacks, { initFigures }: { initFigures?: boolean }) {
     const isCurrent = this.runs.next();
     try {

@@ -9,7 +9,6 @@ export const planEditor: Words = {
     selectPlaceToBind: ['Укажите место замечания', 'Select location to issue'],
     bindConfirm: ['Разместить замечание?', 'Place issue?'],
     cloneFromDeleted: ['Замечание, которое вы хотите клонировать, удалено', 'Issue you want to clone is deleted'],
-    bindTaskDeleted: ['Замечание, которое вы хотите разместить, удалено', 'Issue you want to mark is deleted'],
   },
   'editor.topMenu.sheetTasks': ['Замечания листа', "The sheet's issues"],
   'editor.layers': {
@@ -26,6 +25,11 @@ export const planEditor: Words = {
       'The layer of issues "%s" was hidden and is shown again',
     ],
     taskFiltered: ['Замечание скрыто условиями фильтра', 'The issue hidden by filter conditions'],
+  },
+  'sheetTasks.state': {
+    opened: ['Открытые', 'Open'],
+    completed: ['Выполненные', 'Complete'],
+    verified: ['Проверенные', 'Verified'],
   },
   'editor.unit-scale': {
     title: ['Укажите размер', 'Enter dimensions'],
@@ -62,6 +66,7 @@ export const planEditor: Words = {
     sheets: ['Листы плана', "Plan's sheets"],
   },
   subplans: {
+    choosePlan: ['Выберите план', 'Choose a plan'],
     'empty-subplan-name': ['Подплан', 'Subplan'],
     'empty-sheet-name': ['Лист', 'Sheet'],
     'psd-empty': ['Нет планов', 'No plans'],

@@ -3,6 +3,7 @@ import { clone } from '~/kernel/values/clone';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { showFailure } from '~/server/rest/showFailure';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import { EngineEvents } from '~/drawing-core/engine/EngineEvents';
@@ -21,6 +22,7 @@ interface Stored {
   id: string;
   ancestry?: string;
   content?: Partial<AnnotationContent> | null;
+  owner?: string | null;
 }
 
 const NAMESPACE = '.sheet-annotations';
@@ -89,9 +91,9 @@ export class SheetAnnotationsClass {
     }
   }
 
-  private show({ id, ancestry, content }: Stored): void {
+  private show({ id, ancestry, content, owner }: Stored): void {
     if (!content?.name || ancestry !== this.path || this.gone.has(id)) return;
-    const figure = { ...clone(content), id, ancestry } as PartData;
+    const figure = { ...clone(content), id, ancestry, isOwn: CurrentUser.itsMe(owner ?? undefined) } as PartData;
     if (this.waiting) this.waiting.set(id, figure);
     else this.figures!.add([figure]);
   }
@@ -101,7 +103,10 @@ export class SheetAnnotationsClass {
     const { isCurrent, sheetId, figures } = this;
     if (figures!.isOwnChange) return;
     for (const drawn of getDrawn(parts)) {
-      const isStored = await controller().addAnnotation(clone(drawn), sheetId);
+      const content = clone(drawn);
+      // Whoever has drawn it may remove it, even if he may not remove those of others.
+      Object.assign(drawn, { isOwn: true });
+      const isStored = await controller().addAnnotation(content, sheetId);
       if (!isStored && isCurrent()) figures!.remove([drawn.id!]);
     }
   }

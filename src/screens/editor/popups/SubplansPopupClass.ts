@@ -5,7 +5,6 @@ import { PathUtils } from '~/kernel/values/PathUtils';
 import { showFailure } from '~/server/rest/showFailure';
 import { translate } from '~/i18n/translate';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { ApplicationState } from '~/access/ApplicationState';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
@@ -15,6 +14,7 @@ import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
 import { RelationEvents } from '~/vocabulary/events/RelationEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { EditorHelper } from '../EditorHelper';
+import { EditorState } from '../EditorState';
 import { Viewer } from '../Viewer';
 
 interface SubplanRow {
@@ -64,7 +64,9 @@ export class SubplansPopupClass extends BasePopupPageClass {
     this.bindings = [watchScope(content, this.scope), watchScope('search', this.scope, () => this.filter())];
     onTap(content, 'btn-close', () => this.closePopup());
     onTap(content, 'tq-addsubplan', () =>
-      EditorHelper.navigate('project-plans', { pj: ApplicationState.getCurrentProjectId() }),
+      EditorHelper.navigate('project-plans', {
+        pj: PathUtils.getLastIdByType(EditorState.getCurrentPlan()?.ancestry, ObjectType.PROJECT),
+      }),
     );
     onTap(content, 'remove', (hit) => void this.remove(hit.closest('.sub-item').attr('data-id')!));
   }
