@@ -157,6 +157,7 @@ export class EditorPageClass extends BasePageClass {
     );
     Broadcast.on(PlanLoaderEvents.onPlanLoaded, NAMESPACE, () => {
       this.showPlanName();
+      this.showButtons();
       this.sheets.update();
       void this.star.updateState();
     });
@@ -208,7 +209,8 @@ export class EditorPageClass extends BasePageClass {
   private showButtons(): void {
     const isRestoreMode = AppStore.isRestoreMode();
     const isHidden = {
-      'tq-subplans': isRestoreMode || !Acl.hasAccessByEntity(PolicyType.plan_relation_update),
+      'tq-subplans':
+        isRestoreMode || !Acl.hasAccessByEntity(PolicyType.plan_relation_update, EditorState.getCurrentPlan() ?? null),
       'tq-options': isRestoreMode,
       'tq-sheet-tasks': BindTaskMode.isBindMode(),
     };
