@@ -52,7 +52,6 @@ const filter = (
 ): TaskFilterDefinition => ({
   key,
   type: FILTER,
-  icon: 'x-icon-check',
   title: titleKey(key),
   prompt: prompt && promptKey(prompt),
   valueProcessor,
@@ -86,18 +85,28 @@ export const REMARKS_FILTER_DEFINITIONS: readonly TaskFilterDefinition[] = [
   group('groupOrg', 'x-icon-home', [Key.ASSIGN_USER_ORG, Key.OWNER_ORG]),
   filter(Key.ASSIGN_USER_ORG, new AssigneeOrgFilterValueClass(), 'selectFilterOrg'),
   filter(Key.OWNER_ORG, new OwnerOrgFilterValueClass(), 'selectFilterOrg'),
-  filter(Key.OWNER, new AuthorFilterValueClass(), 'selectFilterUser'),
-  filter(Key.ASSIGN_USER, new AssigneeFilterValueClass(), 'selectFilterUser', { title: titleKey('assignUser') }),
-  filter(Key.REPORT_TYPE, new ReportTypeFilterValueClass(), 'selectReportType', { feature: 'taskReportType' }),
-  filter(Key.CATEGORIES, new CategoriesFilterValueClass(), 'selectFilterCategory'),
-  group('groupEmptyFields', 'x-icon-check', [Key.UNTITLED]),
+  filter(Key.OWNER, new AuthorFilterValueClass(), 'selectFilterUser', { icon: 'x-icon-person' }),
+  filter(Key.ASSIGN_USER, new AssigneeFilterValueClass(), 'selectFilterUser', {
+    icon: 'x-icon-build',
+    title: titleKey('assignUser'),
+  }),
+  filter(Key.REPORT_TYPE, new ReportTypeFilterValueClass(), 'selectReportType', {
+    icon: 'x-icon-file',
+    feature: 'taskReportType',
+  }),
+  filter(Key.CATEGORIES, new CategoriesFilterValueClass(), 'selectFilterCategory', { icon: 'x-icon-tag' }),
+  group('groupEmptyFields', 'x-icon-checklist', [Key.UNTITLED]),
   filter(Key.UNTITLED, new FlagFilterValueClass()),
-  filter(Key.USER_ATTENTION, new UserAttentionFilterValueClass(), 'selectFilterUser'),
-  filter(Key.IS_REOPENED, new FlagFilterValueClass()),
+  filter(Key.USER_ATTENTION, new UserAttentionFilterValueClass(), 'selectFilterUser', { icon: 'x-icon-notifications' }),
+  filter(Key.IS_REOPENED, new FlagFilterValueClass(), '', { icon: 'x-icon-autorenew' }),
   filter(Key.IMPORTANT, new FlagFilterValueClass(), '', { icon: 'x-icon-notice-fill' }),
   filter(Key.ON_PLAN, new FlagFilterValueClass(), '', { icon: 'x-icon-map' }),
-  filter(Key.HAVE_PRECEPT, new FlagFilterValueClass()),
-  filter(Key.ARCHIVED, new FlagFilterValueClass(), '', { storeMode: StoreMode.RESTORE, uiTestId: 'filterArchived' }),
+  filter(Key.HAVE_PRECEPT, new FlagFilterValueClass(), '', { icon: 'x-icon-assignment' }),
+  filter(Key.ARCHIVED, new FlagFilterValueClass(), '', {
+    icon: 'x-icon-archive_icon',
+    storeMode: StoreMode.RESTORE,
+    uiTestId: 'filterArchived',
+  }),
 ];
 
 /** The filters that the configuration and the mode of the store allow now. */

@@ -66,10 +66,11 @@ function Card({ task, isRestoreMode, onClick, onSelectCheckbox, onAction }: Prop
       />
       <div className="task-body">
         <button type="button" className="task-title">
+          <span className="task-code">{task.code}</span>{' '}
           {task.important && (
             <Mark icon="task-important x-icon-notice-fill" title={text('project.remarks.important')} />
           )}
-          <span className="task-code">{task.code}</span> <span className="task-name">{title}</span>
+          <span className="task-name">{title}</span>
         </button>
         {(task.assignUserName || task.assignUserOrgName) && (
           <div className="task-people">
@@ -81,11 +82,13 @@ function Card({ task, isRestoreMode, onClick, onSelectCheckbox, onAction }: Prop
         )}
         <div className="task-marks">
           <span className={`task-dates is-${task.dueState}`}>{task.dates}</span>
-          {task.hasComment && <Mark icon="x-icon-chat" title={text('project.remarks.hasComment')} />}
-          {task.hasImage && <Mark icon="x-icon-photo-size-normal" title={text('project.remarks.hasImage')} />}
-          {task.isMspTaskChild && <Mark icon="x-icon-ms" />}
-          {task.hasPrecept && <Mark icon="x-icon-assignment" title={text('project.remarks.hasPrecept')} />}
-          {task.isSheetTask && <Mark icon="x-icon-pin_draw" title={text('project.remarks.isSheetTask')} />}
+          <span className="task-icons">
+            {task.hasComment && <Mark icon="x-icon-chat" title={text('project.remarks.hasComment')} />}
+            {task.hasImage && <Mark icon="x-icon-photo-size-normal" title={text('project.remarks.hasImage')} />}
+            {task.isMspTaskChild && <Mark icon="x-icon-ms" />}
+            {task.hasPrecept && <Mark icon="x-icon-assignment" title={text('project.remarks.hasPrecept')} />}
+            {task.isSheetTask && <Mark icon="x-icon-pin_draw" title={text('project.remarks.isSheetTask')} />}
+          </span>
         </div>
         {isArchived && (
           <div className="task-archived">

@@ -67,7 +67,9 @@ export class WeekFilterValueClass extends DateFilterValueClass {
   };
 
   override toViewValue(value: StoredValue): string {
-    return value ? `${formatDay(startOf(value))} - ${formatDay(DateUtils.getEndOfWeek(startOf(value)))}` : '';
+    if (!value) return '';
+    const start = startOf(value);
+    return `${TimeProcessor.format(start, 'dd.mm')} - ${formatDay(DateUtils.getEndOfWeek(start))}`;
   }
 
   protected override toStored = (date: Date): string =>
