@@ -2,13 +2,20 @@ import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import type { Fault } from '../local/server/Faults.ts';
+import { idOf } from '../local/server/sample/idOf.ts';
 import { openApp, Space } from './journey.ts';
 import { holdBack, waitUntilQuiet } from './network.ts';
 
-const AT = '#gallery/comments';
+const AT = `#/edit-task/task-id=${idOf('task 0')}`;
+
+/** Shows the comments of the task that the address names. */
+async function showComments(page: Page): Promise<void> {
+  await page.getByRole('tab', { name: 'Comments' }).click();
+  await page.getByRole('dialog').getByRole('listitem').first().waitFor();
+}
 
 async function write(page: Page, text: string): Promise<void> {
-  await page.getByLabel('New comment').fill(text);
+  await page.getByLabel('Write a comment').fill(text);
   await page.getByRole('button', { name: 'Send' }).click();
   await page.getByText(text).waitFor();
 }
@@ -36,9 +43,8 @@ test('comments outlive a lost server and a reload, and arrive once, in order', a
     openApp({ as: 'admin', at: AT, space, clock: true }),
     openApp({ as: 'orlova', at: AT, space }),
   ]);
-  for (const window of [page, other.page]) await window.getByRole('listitem').first().waitFor();
+  for (const window of [page, other.page]) await showComments(window);
   await waitUntilQuiet(page);
-  await page.getByText('Online').waitFor();
 
   await space.setFaults({ match: '/nrs/*', drop: true }, { match: '/rs/*', drop: true });
   const texts = ['Grout is missing', 'Tiles are on site', 'Nobody may read this', 'Done by Friday'];
@@ -56,11 +62,12 @@ test('comments outlive a lost server and a reload, and arrive once, in order', a
   await page.getByText('Not saved: “Nobody may read this”').waitFor();
   await expect.poll(() => sentTo(space)).toEqual(texts);
   await page.goto(`${space.url}/${AT}`);
+  await showComments(page);
 
   expect((await storedOn(space)).slice(-3)).toEqual(['Grout is missing', 'Tiles are on site', 'Done by Friday']);
   for (const { page: window } of [{ page }, other]) {
     await window.getByText('Done by Friday').waitFor();
-    const shown = await window.getByRole('listitem').allTextContents();
+    const shown = await window.getByRole('dialog').locator('li p').allTextContents();
     expect(shown.slice(-3)).toEqual(['Grout is missing', 'Tiles are on site', 'Done by Friday']);
   }
   expect(await page.evaluate(() => localStorage.getItem('kv-command-queue-storage'))).toContain('"val":[]');
@@ -99,7 +106,7 @@ test('200 comments under drops, errors and reloads stand on the server once each
   const texts = Array.from({ length: 200 }, (_, index) => `Remark ${index}.`);
   const reload = async () => {
     await page.reload();
-    await page.getByRole('listitem').first().waitFor();
+    await showComments(page);
   };
   await reload();
   for (const text of texts) {
@@ -107,7 +114,7 @@ test('200 comments under drops, errors and reloads stand on the server once each
     if (!random(20)) await reload();
     if (!random(3)) await page.clock.fastForward(random(70_000));
   }
-  await page.getByLabel('New comment').fill(refused);
+  await page.getByLabel('Write a comment').fill(refused);
   await page.keyboard.press('Enter');
   await write(page, 'The last one');
 
@@ -123,7 +130,7 @@ test('what was written while the socket was cut arrives, also when the first req
   const { page, space, errors } = await openApp({ as: 'orlova', at: AT });
   const replays = async () => (await space.requests('GET /nrs/event/synchronization')).map(({ status }) => status);
   await expect.poll(replays).toContain(200);
-  await page.getByRole('listitem').first().waitFor();
+  await showComments(page);
   // A list that is still being read would bring the comment by itself.
   await waitUntilQuiet(page);
   await expect.poll(async () => (await space.requests('GET /platform/eventstorage/event'))[0]?.status).toBe(200);

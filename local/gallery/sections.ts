@@ -40,8 +40,4 @@ export const sections: Readonly<Record<string, Section>> = {
     load: () => import('./rights/RightsSection').then((file) => file.RightsSection),
   },
   sheet: { title: ['План', 'Plan'], load: () => import('./sheet/SheetSection').then((file) => file.SheetSection) },
-  comments: {
-    title: ['Комментарии', 'Comments'],
-    load: () => import('./comments/CommentsSection').then((file) => file.CommentsSection),
-  },
 };

@@ -9,6 +9,7 @@ import { ActionMenuList } from '~/components/menus/ActionMenuList';
 import { toMenuActions } from '../rows/toMenuActions';
 import type { CommentRow } from './CommentRow';
 import { CommentTextBubble } from './CommentTextBubble';
+import { words } from './words';
 
 interface Props {
   comment: CommentRow;
@@ -16,11 +17,11 @@ interface Props {
 
 const COLUMN = { display: 'flex', flexDirection: 'column', flex: 1, gap: 0.5, minWidth: 0 };
 
-const Details = ({ comment: { isArchived, createdTime } }: Props) => (
+const Details = ({ comment: { isArchived, isWaiting, createdTime } }: Props) => (
   <Box sx={{ display: 'flex', alignItems: 'center', gap: 1 }}>
     {isArchived && <CaptionBadge label={translate.getTranslate('project.archiveNoun')} />}
     <Typography variant="caption" color="textSecondary">
-      {createdTime}
+      {isWaiting ? words.text('issueDialog.tab.comments.waiting') : createdTime}
     </Typography>
   </Box>
 );
@@ -45,7 +46,7 @@ export const CommentItem = memo(({ comment }: Props) => {
 
 export const MyCommentItem = memo(({ comment }: Props) => (
   <Box component="li" sx={{ ...COLUMN, flex: 'none', alignItems: 'flex-end' }}>
-    <CardWithContextMenu menuItems={<Menu comment={comment} />}>
+    <CardWithContextMenu disabled={comment.isWaiting} menuItems={<Menu comment={comment} />}>
       <CommentTextBubble itsMe text={comment.text} />
     </CardWithContextMenu>
     <Details comment={comment} />

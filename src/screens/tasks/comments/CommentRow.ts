@@ -11,5 +11,7 @@ export interface CommentRow extends ViewRecord {
   readonly owner: UserSelectionItem;
   readonly itsMe: boolean;
   readonly isArchived: boolean;
+  /** It has not reached the server yet. */
+  readonly isWaiting?: boolean;
   readonly actions: readonly RowAction<CommentRow>[];
 }

@@ -22,15 +22,15 @@ const Nothing = () => (
 
 /** A talk about the task. */
 export const CommentsTab = observer(({ presenter, ...frame }: Props) => {
-  const { items, canAddComment } = presenter;
+  const { comments, canAddComment } = presenter;
   return (
     <DialogContentLayout
       {...frame}
       isFixedContentHeight
       content={
         <Box sx={{ display: 'flex', flexDirection: 'column', gap: 2, height: '100%' }}>
-          {items.length ? (
-            <CommentScrollView comments={items} />
+          {comments.length ? (
+            <CommentScrollView comments={comments} />
           ) : (
             <Box sx={{ display: 'grid', flex: 1, alignItems: 'center', minHeight: 0, overflow: 'hidden' }}>
               <RowsState presenter={presenter} emptyList={<Nothing />} />

@@ -1,3 +1,4 @@
+import { action, computed, makeObservable, observableRef } from 'mobx';
 import { onEvents } from '~/kernel/base/onEvents';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { Helper } from '~/kernel/Helper';
@@ -16,6 +17,8 @@ import { ConfirmUtils } from '~/components/dialogs/ConfirmUtils';
 import { SelectionName } from '~/components/selection/SelectionName';
 import type { SelectionParams } from '~/components/selection/SelectionPresenter';
 import type { EntityRef } from '~/vocabulary/EntityRef';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { CommentEvents } from '~/vocabulary/events/CommentEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
@@ -31,10 +34,30 @@ const OLDEST_FIRST = { sort: { field: 'createdDate', order: SortOrder.ASCENDING 
 const readComments = () => DomainContextProvider.queryByType(ObjectType.COMMENT);
 const writeComments = () => DomainContextProvider.controllerByType(ObjectType.COMMENT);
 
-/** The comments of a task. A new one becomes a row with the server's event, not when it is written. */
+/** The comments of a task. A new one waits below them, and becomes a row with the server's event. */
 export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment, CommentRow> {
+  /** Written in this run of the app, for any task, and not known to have reached the server. */
+  private waiting: readonly Comment[] = [];
+
   constructor(params: SelectionParams<Comment, CommentRow> = {}) {
     super({ name: SelectionName.TASK_COMMENTS, ...params });
+    makeObservable<this, 'waiting' | 'setWaiting'>(this, {
+      waiting: observableRef,
+      setWaiting: action,
+      comments: computed,
+    });
+    // Comments also arrive while the dialog is closed.
+    onEvents(CommentEvents.onUpdated, ({ id }) => this.onArrived(id));
+    onEvents(CommandQueueEvents.noAccess, (id) => this.stopWaitingFor(id));
+    onEvents(CalverinEvents.onLogout, () => this.setWaiting([]));
+  }
+
+  get comments(): readonly CommentRow[] {
+    const { items } = this;
+    const waiting = this.waiting.filter(
+      (comment) => this.isOfTask(comment) && !items.some(({ id }) => id === comment.id),
+    );
+    return [...items, ...this.toViewDto(waiting).map((row) => ({ ...row, isWaiting: true, actions: [] }))];
   }
 
   get canAddComment(): boolean {
@@ -49,7 +72,11 @@ export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment
       notify('error', words.key('comments.noAccessAdd'));
       return true;
     }
-    return tryAction(() => writeComments().createComment(task, text), words.key('comments.error.createError'));
+    const create = async () => {
+      const comment = await writeComments().createComment(task, text);
+      this.setWaiting([...this.waiting, comment]);
+    };
+    return tryAction(create, words.key('comments.error.createError'));
   }
 
   async deleteComment({ id }: Pick<CommentRow, 'id'>): Promise<void> {
@@ -103,11 +130,20 @@ export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment
   }
 
   protected override startWatching(): (() => void)[] {
-    return [
-      ...super.startWatching(),
-      onEvents(CommentEvents.onUpdated, ({ id }) => this.followItem(id, (comment) => this.addOrUpdateItem(comment))),
-      onEvents(CommentEvents.onDeleted, (ids) => this.removeRows(ids)),
-    ];
+    return [...super.startWatching(), onEvents(CommentEvents.onDeleted, (ids) => this.removeRows(ids))];
+  }
+
+  private async onArrived(id: string): Promise<void> {
+    if (this.isOpen) await this.followItem(id, (comment) => this.addOrUpdateItem(comment));
+    this.stopWaitingFor(id);
+  }
+
+  private stopWaitingFor(arrivedId: string): void {
+    this.setWaiting(this.waiting.filter(({ id }) => id !== arrivedId));
+  }
+
+  private setWaiting(comments: readonly Comment[]): void {
+    this.waiting = comments;
   }
 
   private getActions(): RowAction<CommentRow>[] {

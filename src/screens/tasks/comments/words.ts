@@ -11,6 +11,7 @@ export const words = defineWords({
     },
     input: { placeholder: ['Написать комментарий', 'Write a comment'] },
     send: ['Отправить', 'Send'],
+    waiting: ['Ждёт отправки', 'Waiting to be sent'],
   },
   comments: {
     noAccessAdd: ['У вас нет прав на добавление комментариев', "You don't have permission to write comments"],
