@@ -16,8 +16,8 @@ let picture: Path2D | undefined;
 
 /** The radius of a pin's head in units of the plan. Zooming in does not enlarge pins on the screen. */
 export function getPinRadius({ rad, focused }: TaskDraw, zoom: number): number {
-  const size = focused ? rad * FOCUS_RATIO : rad;
-  return zoom > 1 ? size / zoom : Math.max(size, LEAST_RADIUS_PX / zoom);
+  const size = zoom > 1 ? rad / zoom : Math.max(rad, LEAST_RADIUS_PX / zoom);
+  return focused ? size * FOCUS_RATIO : size;
 }
 
 /** The drop with its tip at (x, y), whose head has the radius `r`. */

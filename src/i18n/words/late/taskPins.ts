@@ -11,7 +11,6 @@ export const taskPins: Words = {
   },
   'viewer.selectBeforeWarn.bim': ['Сначала выберите BIM-объект', 'First select the BIM object'],
   'viewer.error.noAccessToRemove': ['Нет прав на удаление элементов', 'No access to remove item(s)'],
-  'editor.bindTaskDeleted': ['Замечание, которое вы хотите отметить, удалено', 'Issue you want to mark is deleted'],
   'viewer.tools': {
     tasks: ['Замечания', 'Issues'],
     'simple-task': ['Новое замечание', 'New issue'],
