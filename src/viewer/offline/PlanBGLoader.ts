@@ -11,6 +11,8 @@ import type { Plan } from '~/entities/plan/Plan';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { PlanEditorEvents } from '~/vocabulary/events/PlanEditorEvents';
+import { PlanLoaderEvents } from '~/vocabulary/events/PlanLoaderEvents';
 import { PlanBGLoaderEvents } from '~/vocabulary/events/PlanBGLoaderEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
@@ -70,6 +72,10 @@ export class PlanBGLoaderClass {
       this.queue.resume('offline');
       void awaitStart().then(() => this.loadMissing());
     });
+    // Leaves the connection to the plan that the user is opening.
+    bus.on(PlanEditorEvents.onPlanStartLoading, () => this.pause());
+    const { onSheetFinish, onLoadError } = PlanLoaderEvents;
+    bus.on([onSheetFinish, onLoadError, PlanEditorEvents.onStop], () => this.resume());
     bus.on(DeviceEvents.pause, () => void (this.isInBackground = true));
     bus.on(DeviceEvents.resume, () => {
       this.isInBackground = false;
@@ -110,7 +116,7 @@ export class PlanBGLoaderClass {
     this.report(queued, STATE.ON_CLOUD);
   }
 
-  /** Leaves the connection to the plan that the user opens. The plan under way is continued by `resume`. */
+  /** The plans under way start over at `resume`, without the files that are there already. */
   pause(): void {
     this.queue.pause('editor');
   }
@@ -166,9 +172,9 @@ export class PlanBGLoaderClass {
 
   private async download(id: string, signal: AbortSignal): Promise<void> {
     const { cacher, sheets } = this.parts;
-    // A complete plan is downloaded again when the user asks for it, which mends damaged files.
-    const isRepair = cacher.getPlanState(id).status === 'device';
     const record = await cacher.getMetaDataRequest(id);
+    // Whoever downloads a complete plan again has found it damaged.
+    const isRepair = cacher.getPlanState(id).status === 'device';
     if (!record.sheets.length) throw new ClientException('the plan has no sheets');
     for (const sheet of record.sheets) {
       if (signal.aborted) return;

@@ -2,7 +2,9 @@ import { FileUtils } from '~/kernel/device/FileUtils';
 import { describeArchiving } from '~/page-framework/project/describeArchiving';
 import type { TabRow } from '~/page-framework/project/ListTabParams';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
+import { PlanBGLoader } from '~/viewer/offline/PlanBGLoader';
 import { BIM_EXTENSIONS } from '~/vocabulary/BIM_EXTENSIONS';
+import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** A folder, a plan, a project, or the "../" row. */
 export interface DocumentItem extends TreeItem {
@@ -30,6 +32,8 @@ export function toDocumentRow(item: DocumentItem) {
     ext: useIcon ? 'bim' : extension.toUpperCase(),
     useIcon,
     isGenplan: Boolean(item.genplan),
+    // A browser keeps no plans, and hides the badge.
+    cacheStatus: type === ObjectType.PLAN ? PlanBGLoader.getPlanState(id) : '',
     ...describeArchiving(item),
   };
 }

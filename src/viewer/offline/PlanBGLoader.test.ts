@@ -1,0 +1,147 @@
+import { deleteDB } from 'idb';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import type { Sheet } from '~/entities/sheet/Sheet';
+import type { Plan } from '~/entities/plan/Plan';
+import { queueWorld } from '~/offline-store/storage/queueWorld';
+import { startQueues } from '~/offline-store/storage/startQueues.testing';
+import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { PlanBGLoaderEvents } from '~/vocabulary/events/PlanBGLoaderEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { PlanBGLoaderClass } from './PlanBGLoader';
+import { PlanSheetCacherClass } from './PlanSheetCacher';
+
+const RETRY_MS = 20_000;
+
+beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => {}));
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+/** The server: for each plan its version and the folders of its sheets. */
+type Plans = Record<string, { version: string; folders: string[] }>;
+
+/** Starts the app on a phone. The sheet loader writes down what it is asked for, and fails for the folders in `broken`. */
+function start(plans: Plans, { isOnline = true, world = { ...queueWorld, names: new Set<string>() } } = {}) {
+  const bus = new EventBus('plan-test');
+  const loaded: string[] = [];
+  const broken = new Set<string>();
+  const held = new Set<string>();
+  const sheetsOf = (id: string) =>
+    plans[id]!.folders.map((urlConverted, index) => ({ id: `${id}${index}`, urlConverted }));
+  const read = async (id: string) =>
+    plans[id] && { plan: { id, version: plans[id].version } as Plan, sheets: sheetsOf(id) as Sheet[] };
+  const cacher = new PlanSheetCacherClass(bus, read, world);
+  cacher.install();
+  cacher.getThumb = () => {};
+  const loader = new PlanBGLoaderClass({
+    bus,
+    cacher,
+    sheets: {
+      async loadSheet(url) {
+        const folder = url.split('/').at(-1)!;
+        loaded.push(folder);
+        if (broken.has(folder)) throw new Error('no chunk');
+        if (held.has(folder)) await new Promise(() => {});
+      },
+    },
+    readPlans: async (ids) => ids.filter((id) => plans[id]).map((id) => ({ id, version: plans[id]!.version })),
+    awaitStart: async () => {},
+    isOnline: () => isOnline,
+    isPhone: () => true,
+    isThere: () => true,
+  });
+  loader.install();
+  const changes: string[] = [];
+  bus.on(
+    PlanBGLoaderEvents.changeDownloadState,
+    (ids) => void changes.push(...ids.map((id) => `${id} ${loader.getPlanState(id)}`)),
+  );
+  const settle = () => vi.waitFor(() => expect(loader.isEmptyQueue()).toBe(true));
+  return { bus, loader, cacher, loaded, broken, held, changes, settle };
+}
+
+test('a plan that lacks a chunk is tried three times and ends in an error, and the next goes on', async () => {
+  vi.useFakeTimers();
+  const { loader, cacher, loaded, broken, changes } = start({
+    a: { version: '1', folders: ['a0', 'a1'] },
+    b: { version: '1', folders: ['b0'] },
+    empty: { version: '1', folders: [] },
+  });
+  broken.add('a1');
+  await loader.loadPlans(['a', 'unknown', 'empty', 'b', 'a']);
+  await vi.advanceTimersByTimeAsync(RETRY_MS);
+  expect([loaded, cacher.getPlanState('a')]).toEqual([
+    ['a0', 'a1', 'a1'],
+    { id: 'a', status: 'download', cachedSheets: 1, totalSheets: 2 },
+  ]);
+  await vi.advanceTimersByTimeAsync(3 * RETRY_MS);
+  expect(loaded).toEqual(['a0', 'a1', 'a1', 'a1', 'b0']);
+  expect(changes).toEqual([
+    ...['a in-queue', 'empty in-queue', 'b in-queue', 'a downloading', 'a error'],
+    ...['empty downloading', 'empty error', 'b downloading', 'b on-device'],
+  ]);
+});
+
+test('a download waits for the connection, and yields when it is cancelled', async () => {
+  const { bus, loader, loaded, held, settle } = start(
+    { a: { version: '1', folders: ['a0'] }, b: { version: '1', folders: ['b0'] } },
+    { isOnline: false },
+  );
+  held.add('a0');
+  await loader.loadPlans(['a', 'b']);
+  expect([loaded, loader.getPlanState('a')]).toEqual([[], 'in-queue']);
+  bus.trig(OnlineCheckEvents.online);
+  await vi.waitFor(() => expect(loaded).toEqual(['a0']));
+  bus.trig(OnlineCheckEvents.offline, false);
+  await vi.waitFor(() => expect(loader.getPlanState('a')).toBe('in-queue'));
+  bus.trig(OnlineCheckEvents.online);
+  await vi.waitFor(() => expect(loaded).toEqual(['a0', 'a0']));
+  loader.cancelDownload(['a', 'unknown']);
+  await settle();
+  expect([loaded.at(-1), loader.getPlanState('a'), loader.getPlanState('b')]).toEqual(['b0', 'on-cloud', 'on-device']);
+});
+
+test('a failure in the background counts for nothing: the plan goes on when the app is back', async () => {
+  const { bus, loader, loaded, broken, settle } = start({ a: { version: '1', folders: ['a0'] } });
+  broken.add('a0');
+  bus.trig(DeviceEvents.pause, new Event('pause'));
+  await loader.loadPlans(['a']);
+  await vi.waitFor(() => expect(loader.getPlanState('a')).toBe('in-queue'));
+  broken.clear();
+  bus.trig(DeviceEvents.resume, new Event('resume'));
+  await settle();
+  expect([loaded, loader.getPlanState('a')]).toEqual([['a0', 'a0'], 'on-device']);
+});
+
+test('a plan killed halfway resumes with the sheet that is missing, and a new version is fetched by itself', async () => {
+  const phone = { database: `plans-${crypto.randomUUID()}`, items: new Map<string, string>() };
+  const plans: Plans = { a: { version: '1', folders: ['a0', 'a1'] } };
+  const restart = () => start(plans, { world: startQueues(phone).world });
+
+  const first = restart();
+  first.held.add('a1');
+  await first.loader.loadPlans(['a']);
+  await vi.waitFor(() => expect(first.loaded).toEqual(['a0', 'a1']));
+
+  const second = restart();
+  await vi.waitFor(() => expect(second.cacher.getPlanState('a').cachedSheets).toBe(1));
+  expect(second.loader.getPlanState('a')).not.toBe('on-device');
+  second.bus.trig(OnlineCheckEvents.online);
+  await vi.waitFor(() => expect(second.loader.getPlanState('a')).toBe('on-device'));
+  expect(second.loaded).toEqual(['a1']);
+
+  plans.a = { version: '2', folders: ['a0', 'new'] };
+  second.bus.trig(ProjectEntriesEvents.onPlanVersionUpdated, 'a');
+  await vi.waitFor(() => expect(second.loaded).toEqual(['a1', 'new']));
+
+  plans.a = { version: '3', folders: ['newer'] };
+  const third = restart();
+  await vi.waitFor(() => expect(third.cacher.planIsCached('a')).toBe(true));
+  third.bus.trig(OnlineCheckEvents.online);
+  await vi.waitFor(() => expect(third.loaded).toEqual(['newer']));
+  globalThis.phoneBridge = undefined;
+  await deleteDB(phone.database);
+});
