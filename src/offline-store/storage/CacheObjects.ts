@@ -5,30 +5,26 @@ import { BigDataStorageClass } from './BigDataStorage';
 import type { SnapshotStore } from './SnapshotStore';
 import { StorageFailure } from './StorageFailure';
 
-const FOLDER = 'objects';
+type Files = Pick<FileApiClass, 'read' | 'write' | 'remove' | 'isExist' | 'createFolder' | 'enable'>;
 
-const pathOf = (name: string, folder: string) => `${FOLDER}/${folder}.${name}.json`;
-
-/** The store for whole lists and single records on a phone. */
+/** Keeps values as files in one folder of the phone. */
 export class CacheObjectsClass implements SnapshotStore {
   private readonly data: BigDataStorageClass;
 
   constructor(
-    private readonly files: Pick<
-      FileApiClass,
-      'read' | 'write' | 'remove' | 'isExist' | 'createFolder' | 'enable'
-    > = FileApi,
-    private readonly isOffline = () => Boolean(AppConfig.features.offline),
+    private readonly root = 'objects',
+    private readonly fileNameOf = (name: string, folder: string) => `${folder}.${name}`,
+    private readonly files: Files = FileApi,
   ) {
     this.data = new BigDataStorageClass(files);
   }
 
   isEnable(): boolean {
-    return this.isOffline() && this.files.enable();
+    return Boolean(AppConfig.features.offline) && this.files.enable();
   }
 
   async read(name: string, folder: string): Promise<unknown> {
-    const path = pathOf(name, folder);
+    const path = this.pathOf(name, folder);
     const [, code, file] = await fileAnswer((done) => this.files.isExist(path, done));
     if (!file) throw new StorageFailure(`${path} is not stored`, code);
     return this.data.readData(path);
@@ -36,14 +32,18 @@ export class CacheObjectsClass implements SnapshotStore {
 
   async write(name: string, folder: string, value: unknown, itemsPerFile?: number): Promise<void> {
     // A purge removes the folder.
-    await fileAnswer((done) => this.files.createFolder(FOLDER, done));
-    await this.data.writeData(pathOf(name, folder), value, itemsPerFile);
+    await fileAnswer((done) => this.files.createFolder(this.root, done));
+    await this.data.writeData(this.pathOf(name, folder), value, itemsPerFile);
   }
 
   async remove(name: string, folder: string): Promise<void> {
-    const path = pathOf(name, folder);
+    const path = this.pathOf(name, folder);
     const [, , file] = await fileAnswer((done) => this.files.isExist(path, done));
     if (file) await this.data.removeData(path);
+  }
+
+  private pathOf(name: string, folder: string): string {
+    return `${this.root}/${this.fileNameOf(name, folder)}.json`;
   }
 }
 

@@ -21,7 +21,10 @@ export interface QueueOptions<Entry extends QueueEntry = QueueEntry> {
   bigDataMaxChunks?: number;
   /** Whether the list takes part in `StoreDetector`. */
   useDetector?: boolean;
-  /** Whether older changes move to files of their own. Otherwise the whole list is written then. */
+  /**
+   * Whether older changes move to files of their own. Otherwise the whole list is written then, always under the name that
+   * `storageFileName` has set.
+   */
   useChunks?: boolean;
   cacheModule?: SnapshotStore;
   /** Reads the stored list at once. The app's start waits for it. */
@@ -73,7 +76,6 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
   private length = 0;
   /** The length at the last save before the restart, unless the list has changed since. */
   private expectedLength: number | undefined;
-  private hasOwnFileName = false;
   private isDisabled = false;
   private isRefilling = false;
   private isMoving = false;
@@ -160,7 +162,6 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
   /** Returns the name of the list's files, and sets it first if one is given. */
   storageFileName(file?: string): string {
     if (file && file !== this.base.file) {
-      this.hasOwnFileName = true;
       this.buffer = new QueueBuffer();
       this.base = { ...this.base, file, state: WITH_SNAPSHOT };
       this.save();
@@ -283,7 +284,7 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
   }
 
   private async writeSnapshot(all: readonly Entry[], included: TakenChanges, isNewest: () => boolean): Promise<void> {
-    const file = this.hasOwnFileName ? this.base.file : this.takeName();
+    const file = this.takeName();
     // Notes the name before the file exists: if the app is stopped, the next start removes what was written.
     if (file !== this.base.file) this.base = { ...this.base, stale: [...this.base.stale, file] };
     this.save();
@@ -299,10 +300,11 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
     this.lists.drop();
     this.buffer = new QueueBuffer({ portions: all });
     this.length = all.length;
-    this.setBase(this.hasOwnFileName ? this.base.file : this.takeName(), COMPLETE);
+    this.setBase(this.takeName(), COMPLETE);
   }
 
   private takeName(): string {
+    if (this.options.useChunks === false) return this.base.file;
     const count = this.base.count + 1;
     this.base = { ...this.base, count };
     return `${this.name}-${count}`;

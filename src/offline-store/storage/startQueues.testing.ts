@@ -54,7 +54,7 @@ export function startQueues({ items, stopAtLocalWrite = 0, ...settings }: QueueP
     bus,
     store,
     chunks: new QueueChunkFilesClass(files),
-    snapshots: new CacheObjectsClass(files, () => true),
+    snapshots: new CacheObjectsClass('objects', undefined, files),
     detector: new StoreDetectorClass(store, () => true),
     names: new Set(),
     isOn: () => true,

@@ -31,6 +31,12 @@ export interface ReceivedCommand {
   [field: string]: unknown;
 }
 
+declare module '~/vocabulary/payloads' {
+  interface Payloads {
+    streamMessage: { entryId: string; commands: readonly ReceivedCommand[] };
+  }
+}
+
 /** An unsent command, shown to the collections as if the server had sent it. */
 export interface EchoedCommand {
   id: string;
@@ -223,6 +229,7 @@ export class StreamClass {
     if (!data || type.toUpperCase() === SHEET || !this.world.revision.isCorrect()) return;
     const commands = ([data].flat() as ReceivedCommand[]).filter(({ streamType }) => streamType !== SHEET);
     if (!subscriptionId || !commands.length) return;
+    this.world.bus.trig(StreamEvents.onStreamMessageGet, { entryId: subscriptionId, commands });
     const isKnown = commands[0]!.id === CommandStorage.getLastCmdId(subscriptionId);
     this.onIncoming(subscriptionId, isKnown ? commands.slice(1) : commands, type);
   }
