@@ -107,6 +107,7 @@ export class EditorPageClass extends BasePageClass {
   }
 
   override onShow(): void {
+    EditorStory.refuseMissingPlan();
     this.showPlanName();
     this.back.setBacks(SIDE_PAGES);
     PermissionCollection.waitLoadPermissions(() => this.shown && this.showButtons());

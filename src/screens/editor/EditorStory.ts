@@ -61,9 +61,9 @@ export class EditorStoryClass {
     EditorState.clean();
   }
 
-  /** The next address loads the plan again, even if it names the same sheet. */
-  demandReload(): void {
-    this.isLoadDue = true;
+  /** For an address that names no plan, which changes none of the arguments followed here. */
+  refuseMissingPlan(): void {
+    if (!RouteCommander.getKey('pl')) this.fail('editor.wrongPlanId');
   }
 
   private takePlanId(planId: string | undefined): void {

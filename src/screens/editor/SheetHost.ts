@@ -41,6 +41,8 @@ export class SheetHostClass {
 
   constructor(readonly engine: Engine) {
     engine.bus.on(PlanEvents.unit.onAdded, (length) => this.askForLength(length));
+    // For debugging in the browser's console.
+    Object.assign(globalThis, { fenPoint: engine.api });
   }
 
   start(place: HTMLElement, sheet: Sheet, callbacks: ViewerCallbacks, withGuests: boolean): void {

@@ -1,0 +1,97 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { idOf } from '../local/server/sample/idOf.ts';
+import { projects } from '../local/server/sample/places.ts';
+import { openApp } from './journey.ts';
+import { holdBack } from './network.ts';
+import { tap } from './olderPages.ts';
+import { added, awaitSheet, choose, drag, planId, sheetId } from './planEditor.ts';
+import { addressOf, notice } from './projectPages.ts';
+
+const ARCHITECTURE = 'АР — архитектурные решения';
+const folder = { id: idOf(`folder ${projects.sectionA.id} ${ARCHITECTURE}`) };
+const FIRST_FLOOR = planId(folder, 'План 1 этажа');
+const SHEET = sheetId(FIRST_FLOOR, 'План на отм. 0.000');
+const TYPICAL_FLOOR = planId(folder, 'План типового этажа');
+
+const open = (page: Page, address: string) => page.evaluate((hash) => void (location.hash = hash), address);
+const caption = (page: Page) => page.locator('.tq-indicator-caption');
+
+test.each([
+  { locale: 'en', width: 1440, loaded: 'Loaded' },
+  { locale: 'ru', phone: true, loaded: 'Загружено' },
+] as const)('from the documents into a plan, through its sheets and layers, and back: $locale', async (way) => {
+  const { loaded, ...how } = way;
+  const { page, errors } = await openApp({
+    ...how,
+    as: 'orlova',
+    at: addressOf('project-psd', projects.sectionA, ARCHITECTURE),
+  });
+  const files = await holdBack(page, /html5/);
+  await tap(page.locator('[data-ui-test=documentRow]').filter({ hasText: 'План 1 этажа' }));
+  await expect.poll(() => caption(page).textContent()).toBe(`${loaded} 10%`);
+  files.release();
+  await awaitSheet(page);
+  expect(await page.locator('.tq-plan-name').textContent()).toBe('План 1 этажа');
+  await added(page, 'task').toHaveLength(4);
+
+  // Verified tasks are hidden at first, and the badge says so.
+  const badge = page.locator('.tq-layers .notify-badge');
+  await tap(page.locator('.tq-layers'));
+  expect(
+    await page.locator('.page-layers [role=switch]:visible').evaluateAll((all) => all.map((one) => one.ariaChecked)),
+  ).toEqual(['true', 'true', 'false', 'true']);
+  await tap(page.locator('.show-all'));
+  await tap(page.locator('.page-layers .btn-close'));
+  expect(await badge.isVisible()).toBe(false);
+
+  await tap(page.locator('.btn-sheets-switch'));
+  await tap(page.locator('.single-sheet').filter({ hasText: 'Ведомость дверей' }));
+  await awaitSheet(page);
+  expect(await page.locator('.sheets-count').textContent()).toBe('2 / 2');
+  expect(await page.locator('.tq-sheet-name').textContent()).toBe('Ведомость дверей');
+  await added(page, 'task').toEqual([]);
+  expect(await badge.isVisible()).toBe(true);
+
+  await tap(page.locator('.tq-close'));
+  await page.locator('.page-project-psd [data-ui-test=documentRow]').first().waitFor();
+  expect(page.url()).toContain(`fd=${folder.id}`);
+  expect(errors).toEqual([]);
+});
+
+test('what one user draws, a colleague sees; a refused mark leaves the sheet again', async () => {
+  const at = `#/editor/pl=${TYPICAL_FLOOR}`;
+  const { page, space } = await openApp({ as: 'orlova', at, width: 1440 });
+  const { page: colleague } = await openApp({ as: 'clarke', at, space, phone: true });
+  await Promise.all([awaitSheet(page), awaitSheet(colleague)]);
+  for (const each of [page, colleague]) await added(each, 'annotation').toHaveLength(10);
+
+  await choose(page, 'anno', 'anno-box');
+  await drag(page, [1700, 1600], [1900, 1750]);
+  await added(colleague, 'annotation').toHaveLength(11);
+
+  await space.setFaults({ match: 'POST /nrs/annotation', nth: 1, status: 500 });
+  await drag(page, [1100, 1600], [1300, 1750]);
+  await notice(page, /Error creating|Не удалось создать/).waitFor();
+  await added(page, 'annotation').toHaveLength(11);
+
+  await page.reload();
+  await awaitSheet(page);
+  await added(page, 'annotation').toHaveLength(11);
+  await tap(page.locator('.tool-el-select'));
+  await drag(page, [1950, 1800], [1650, 1550]);
+  await tap(page.locator('[action=remove]'));
+  await added(colleague, 'annotation').toHaveLength(10);
+});
+
+test.each([
+  ['no plan', '#/editor', 'Wrong plan ID'],
+  ['a sheet of another plan', `#/editor/pl=${TYPICAL_FLOOR}/st=${SHEET}`, 'No sheets'],
+  ['a plan that does not exist', '#/editor/pl=000000000000000000000000', 'No data for plan'],
+])('%s: its own message, no cover left, and the next plan opens', async (_, address, message) => {
+  const { page } = await openApp({ as: 'orlova', at: address });
+  await notice(page, message).waitFor();
+  await page.locator('.tq-plan-load-overflow').waitFor({ state: 'hidden' });
+  await open(page, `#/editor/pl=${FIRST_FLOOR}`);
+  await awaitSheet(page);
+});
