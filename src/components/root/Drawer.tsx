@@ -43,6 +43,8 @@ export const Drawer = ({
     disableSwipeToOpen={!onOpen}
     disableDiscovery={Helper.isIOS}
     disableBackdropTransition={!Helper.isIOS}
+    // The library puts sheets below dialogs, but these are opened from dialogs too.
+    sx={{ zIndex: 'modal' }}
     // Only a sheet that can be opened by a swipe has to stay mounted while closed.
     ModalProps={{ keepMounted: Boolean(onOpen) }}
     slotProps={{

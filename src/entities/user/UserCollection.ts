@@ -19,7 +19,8 @@ const ARCHIVED_TOO = { includeArchived: true };
 export class UserCollectionClass {
   /** Replaced, not cleared, at logout: a response that arrives later then lands in the old map. */
   private users = new Map<string, User>();
-  private readonly load = debounce(() => void this.loadAll());
+  private readonly load = debounce(() => void this.whenLoaded());
+  private loading: Promise<boolean> | undefined;
 
   constructor(
     private readonly bus: EventBus = Broadcast,
@@ -32,7 +33,10 @@ export class UserCollectionClass {
   install(): void {
     if (this.user.isLoggedIn()) this.load();
     this.bus
-      .on(CalverinEvents.onLogin, () => this.load())
+      .on(CalverinEvents.onLogin, () => {
+        this.loading = undefined;
+        this.load();
+      })
       .on(CalverinEvents.onLogout, () => this.cleanUsers())
       .on(UserEntriesEvents.onUserUpdated, (changes) => {
         if (changes.id) void this.updateUser(changes.id, changes);
@@ -41,6 +45,12 @@ export class UserCollectionClass {
       .on(OrganizationEvents.onUpdated, (update) => {
         if (isItemChanges(update)) this.updateUserByOrganizationChanges(update);
       });
+  }
+
+  /** Resolves when all users are known. Also resolves if they could not be read; the next call then reads them again. */
+  async whenLoaded(): Promise<void> {
+    const loading = (this.loading ??= this.read((query) => query.getAll(ARCHIVED_TOO)));
+    if (!(await loading) && this.loading === loading) this.loading = undefined;
   }
 
   getUsers(): User[] {
@@ -89,6 +99,7 @@ export class UserCollectionClass {
 
   cleanUsers(): void {
     this.load.stop();
+    this.loading = undefined;
     this.users = new Map();
   }
 
@@ -99,10 +110,6 @@ export class UserCollectionClass {
     const isMine = me?.organizationId === id;
     // Without an id, the event only makes the screens redraw.
     this.bus.trig(UserEntriesEvents.onUserUpdated, isMine ? { id: me.id, organization: name } : {});
-  }
-
-  private async loadAll(): Promise<void> {
-    await this.read((query) => query.getAll(ARCHIVED_TOO));
   }
 
   private async read(ask: (query: ReturnType<typeof this.getQuery>) => Promise<User[]>): Promise<boolean> {

@@ -87,7 +87,6 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
       showing: observable,
       isDisabledActions: computed,
       reset: action,
-      initUsers: action,
       onChangeTitle: action,
       onChangeDescription: action,
       onChangeDueDate: action,
@@ -121,7 +120,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     this.actions = actions;
     this.taskId = MongoId.create();
     this.reset();
-    this.initUsers();
+    void this.initUsers();
     this.open();
     this.subscriptions.onShow();
   }
@@ -133,8 +132,9 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     this.subscriptions.onHide();
   }
 
-  initUsers(): void {
-    this.users = listUsers();
+  async initUsers(): Promise<void> {
+    const users = await listUsers();
+    runInAction(() => (this.users = users));
   }
 
   onChangeTitle(text: string): void {

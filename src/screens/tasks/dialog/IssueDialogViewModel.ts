@@ -129,7 +129,6 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       currentTabIndex: observable,
       openingNumber: observable,
       setCurrentTabIndex: action,
-      initUsers: action,
       updateAcl: action,
       showDialog: action,
     });
@@ -160,7 +159,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       if (!isCurrent()) return;
       if (!task) return this.onTaskRemoved();
       this.isOwnTask = isOwn;
-      this.initUsers();
+      void this.initUsers();
       this.openTabs(task);
       await this.show(task);
     } catch (failure) {
@@ -253,8 +252,9 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     return this.updateTask(isFirstVerified ? { state, completeDate: Date.now() } : { state });
   };
 
-  initUsers(): void {
-    this.users = listUsers();
+  async initUsers(): Promise<void> {
+    const users = await listUsers();
+    runInAction(() => (this.users = users));
   }
 
   updateAcl(): void {

@@ -1,0 +1,196 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { connect } from '../local/server/connect.ts';
+import { idOf } from '../local/server/sample/idOf.ts';
+import { users } from '../local/server/sample/people.ts';
+import { categories } from '../local/server/sample/references.ts';
+import { openApp } from './journey.ts';
+import { waitUntilQuiet } from './network.ts';
+import { notice } from './projectPages.ts';
+
+const CRACK = idOf('task 0');
+const at = (id: string) => `#/edit-task/task-id=${id}`;
+
+const SCREENS = [
+  {
+    screen: { locale: 'en', width: 1440 },
+    ...{ code: 'Number', name: 'Name', description: 'Description', place: 'Location', remedy: 'Proposed remedy' },
+    ...{ complete: 'Complete', verified: 'Verified', important: 'Important' },
+    ...{ categories: 'Categories', select: 'Select categories', ready: 'Ready', remove: 'Delete' },
+    ...{ contractor: 'Contractor', due: 'Due date', verifiedOn: 'Verified on' },
+  },
+  {
+    screen: { locale: 'ru', width: 390, touch: true },
+    ...{ code: 'Номер', name: 'Название', description: 'Описание', place: 'Местоположение' },
+    ...{ remedy: 'Предложение по устранению', complete: 'Устранено', verified: 'Закрыто', important: 'Важное' },
+    ...{ categories: 'Категории', select: 'Выбрать категории', ready: 'Готово', remove: 'Удалить' },
+    ...{ contractor: 'Исполнитель', due: 'Срок устранения', verifiedOn: 'Дата закрытия' },
+  },
+] as const;
+
+const field = (page: Page, label: string) => page.getByRole('textbox', { name: label, exact: true });
+const group = (page: Page, label: string) => page.getByRole('group', { name: label, exact: true });
+
+test.each(SCREENS)('each change of a task is one request, and a colleague sees it: $screen.locale', async (texts) => {
+  const { page, space } = await openApp({ as: 'orlova', at: at(CRACK), ...texts.screen });
+  const { page: other } = await openApp({ as: 'admin', at: at(CRACK), space, ...texts.screen });
+  await field(other, texts.name).waitFor();
+  const sent = async () =>
+    (await space.requests('PATCH /nrs/task')).map(({ body }) => (body as { patch: unknown }).patch);
+  const expectPatch = async (...operations: object[]) => {
+    await expect.poll(async () => (await sent()).at(-1)).toMatchObject(operations);
+    expect((await sent()).length).toBe(++count);
+  };
+  let count = 0;
+
+  const written = [
+    [texts.code, 'А-17', 'code'],
+    [texts.name, 'Трещина & скол <i>', 'title'],
+    [texts.description, 'Две\nстроки', 'description'],
+    [texts.place, 'Холл, 1 этаж', 'location'],
+    [texts.remedy, 'Расшить и армировать', 'proposal'],
+  ] as const;
+  for (const [label, text, name] of written) {
+    await field(page, label).fill(text);
+    await field(page, label).blur();
+    await expectPatch({ path: `/${name}`, value: text });
+    await expect.poll(() => field(other, label).inputValue()).toBe(text);
+  }
+
+  // A field that is left as it was sends nothing.
+  await field(page, texts.name).focus();
+  await field(page, texts.description).focus();
+  await field(page, texts.description).fill('x');
+  await field(page, texts.description).fill('Две\nстроки');
+  await field(page, texts.description).blur();
+
+  const { plaster, concrete, safety } = categories;
+  const chosen = group(page, texts.categories);
+  await chosen.getByRole('button', { name: texts.select }).click();
+  const picker = page.getByRole('dialog').last();
+  for (const { name } of [concrete, safety]) await picker.getByRole('checkbox', { name: name as string }).click();
+  await picker.getByRole('button', { name: texts.ready }).click();
+  await expectPatch({ path: '/categoryIds', value: [plaster.id, concrete.id, safety.id] });
+  // The second removal comes before the event of the first.
+  for (const { name } of [plaster, safety])
+    await chosen.getByRole('button', { name: `${texts.remove}: ${name as string}` }).click();
+  count++;
+  await expectPatch({ path: '/categoryIds', value: [concrete.id] });
+  await expect
+    .poll(() => group(other, texts.categories).getByRole('listitem').allTextContents())
+    .toEqual([concrete.name]);
+
+  await group(page, texts.contractor).getByRole('button').first().click();
+  await page.getByRole('dialog').last().getByText('Clarke').click();
+  await expectPatch({ path: '/assignUsers', value: [users[3]!.id] });
+  await group(other, texts.contractor).getByText('Clarke').waitFor();
+
+  await field(page, texts.due).fill('05.11.2031');
+  await field(page, texts.due).blur();
+  await expectPatch({ path: '/dueDate', value: new Date(2031, 10, 5, 23, 59, 59, 999).getTime() });
+  await expect.poll(() => field(other, texts.due).inputValue()).toBe('05.11.2031');
+
+  await page.getByRole('button', { name: texts.important }).click();
+  await expectPatch({ path: '/important', value: false });
+  await expect
+    .poll(() => other.getByRole('button', { name: texts.important }).getAttribute('aria-pressed'))
+    .toBe('false');
+
+  await page.getByRole('button', { name: texts.verified }).click();
+  await expectPatch({ path: '/state', value: 'verified' }, { path: '/completeDate' });
+  await expect
+    .poll(() => other.getByRole('button', { name: texts.verified }).getAttribute('aria-pressed'))
+    .toBe('true');
+  await expect.poll(() => field(other, texts.verifiedOn).inputValue()).toMatch(/^\d\d\.\d\d\.\d{4}$/);
+  await waitUntilQuiet(page);
+  expect((await sent()).length).toBe(count);
+});
+
+test('what a user types stays while colleagues change the task, and closing by Escape saves it', async () => {
+  const TYPED = 'Трещина раскрылась, нужен повторный осмотр с инженером технадзора. ';
+  const { page, space } = await openApp({ as: 'orlova', at: at(CRACK) });
+  const colleague = await connect(space.url, 'admin');
+  await field(page, 'Description').fill('');
+  let isTyping = true;
+  const change = async () => {
+    for (let turn = 0; isTyping; turn++) {
+      const patch = ['title', 'description'].map((name) => ({
+        op: 'replace',
+        path: `/${name}`,
+        value: `${name} ${turn}`,
+      }));
+      await colleague.send('PATCH', '/nrs/task', { ids: [CRACK], patch });
+      await new Promise((resolve) => setTimeout(resolve, 100));
+    }
+  };
+  const changing = change();
+  await field(page, 'Description').pressSequentially(TYPED, { delay: 150 });
+  await expect.poll(() => field(page, 'Name').inputValue()).toMatch(/^title \d\d/);
+  expect(await field(page, 'Description').inputValue()).toBe(TYPED);
+  isTyping = false;
+  await changing;
+
+  await page.keyboard.press('Escape');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await expect
+    .poll(async () => (await space.requests('PATCH /nrs/task')).at(-1)!.body)
+    .toEqual({ ids: [CRACK], patch: [{ op: 'replace', path: '/description', value: TYPED }] });
+});
+
+test('a refused change shows the former value again, and nonsense is not sent', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: at(CRACK) });
+  const former = await field(page, 'Name').inputValue();
+  const refuse = () => space.setFaults({ match: 'PATCH /nrs/task', nth: 1, refuse: 129 });
+  const expectRefusal = async () => {
+    const refusal = notice(page, 'Failed to change issue');
+    await refusal.locator('button').dispatchEvent('click');
+    await refusal.waitFor({ state: 'detached' });
+  };
+
+  await refuse();
+  await field(page, 'Name').fill('Другое');
+  await field(page, 'Name').blur();
+  await expectRefusal();
+  expect(await field(page, 'Name').inputValue()).toBe(former);
+  await refuse();
+  await page.getByRole('button', { name: 'Complete' }).click();
+  await expectRefusal();
+  expect(await page.getByRole('button', { name: 'Open', exact: true }).getAttribute('aria-pressed')).toBe('true');
+  await refuse();
+  await group(page, 'Template')
+    .getByRole('button', { name: /^Delete/ })
+    .click();
+  await expectRefusal();
+  await group(page, 'Template').getByText('Трещины штукатурного слоя').waitFor();
+
+  const { length } = await space.requests('PATCH /nrs/task');
+  await field(page, 'Number').fill('  ');
+  await field(page, 'Number').blur();
+  await notice(page, 'The number cannot be empty').waitFor();
+  expect(await field(page, 'Number').inputValue()).toBe('1');
+  for (const day of ['99.99.2024', '1.1', '']) {
+    await field(page, 'Due date').fill(day);
+    await field(page, 'Due date').blur();
+  }
+  await waitUntilQuiet(page);
+  expect((await space.requests('PATCH /nrs/task')).length).toBe(length);
+  expect(await field(page, 'Due date').inputValue()).toMatch(/^\d\d\.\d\d\.\d{4}$/);
+});
+
+test('the dialog closes when a colleague archives the task, and for an unknown one', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: at(CRACK) });
+  const { page: other } = await openApp({ as: 'admin', at: at(CRACK), space });
+  await field(other, 'Name').waitFor();
+  const question = page.getByRole('dialog').filter({ hasText: 'Are you sure' });
+  await page.getByRole('button', { name: 'Archive' }).click();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  // The first attempt is refused, the second one reaches the server.
+  await space.setFaults({ match: 'POST /commands', nth: 1, refuse: 129 });
+  await page.getByRole('button', { name: 'Archive' }).click();
+  await question.getByRole('button', { name: 'Archive' }).click();
+  await notice(other, 'Issue has been removed').waitFor();
+  await other.getByRole('dialog').waitFor({ state: 'detached' });
+
+  await page.evaluate((address) => (location.hash = address), at('0123456789abcdef01234567'));
+  await notice(page, 'Issue has been removed').waitFor();
+});
