@@ -3,6 +3,7 @@ import { useAppState } from '../useAppState';
 import { CommandMenu } from './CommandMenu';
 import { Controls } from './Controls';
 import { Dialogs } from './Dialogs';
+import { FileTiles } from './FileTiles';
 import { Group } from './Group';
 import { Header } from './Header';
 import { Icons } from './Icons';
@@ -37,6 +38,9 @@ export function ComponentsSection() {
       </Group>
       <Group title={t('Поля и кнопки', 'Fields and buttons')}>
         <Controls />
+      </Group>
+      <Group title={t('Файлы', 'Files')}>
+        <FileTiles />
       </Group>
       <Group title={t('Люди', 'People')}>
         <People />

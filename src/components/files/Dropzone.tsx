@@ -47,7 +47,7 @@ export function Dropzone({
     <Box
       {...getRootProps({ className, role: 'button' })}
       aria-disabled={disabled}
-      sx={{ cursor: disabled ? 'default' : 'pointer', ...(isDragActive && { bgcolor: 'action.hover' }) }}
+      sx={{ height: 1, cursor: disabled ? 'default' : 'pointer', ...(isDragActive && { bgcolor: 'action.hover' }) }}
     >
       <input {...getInputProps()} />
       {children}

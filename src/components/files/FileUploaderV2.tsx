@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
 import Divider from '@mui/material/Divider';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useEffect, useState } from 'react';
+import type { ReactNode } from 'react';
 import { FileUtils } from '~/kernel/device/FileUtils';
 import { NativeFilePathConverter } from '~/kernel/device/NativeFilePathConverter';
 import { EmptyList } from '../lists/EmptyList';
@@ -11,6 +11,7 @@ import { FileItem } from './FileItem';
 import { FileItemVariant } from './FileItemVariant';
 import { FileUploadButton } from './FileUploadButton';
 import type { UploadEntry } from './UploadEntry';
+import { useTrackedIds } from './useTrackedIds';
 import { words } from './words';
 
 export interface PanelItem {
@@ -49,7 +50,6 @@ interface Props<Item extends PanelItem> {
   className?: string;
 }
 
-const NO_IDS: Ids = [];
 const toUrl = (url = '') => NativeFilePathConverter.convert(FileUtils.getEncodedPath(url));
 const nameOf = ({ file }: UploadEntry) => (typeof file === 'string' ? FileUtils.getFileName(file) : file.name);
 
@@ -71,7 +71,7 @@ export const FileUploaderV2 = observer(
     canAddFile,
     onAddFiles,
     onTakePhoto,
-    uploadingFilesIds = NO_IDS,
+    uploadingFilesIds,
     getUploadingFilesMapByIds,
     onImageClick,
     withUploading = true,
@@ -79,21 +79,18 @@ export const FileUploaderV2 = observer(
     emptyList,
     className,
   }: Props<Item>) => {
-    const [trackedIds, setTrackedIds] = useState(NO_IDS);
+    const tracked = useTrackedIds(uploadingFilesIds);
     const track = (ids: Ids | void) => {
-      if (ids?.length) setTrackedIds((known) => [...new Set([...known, ...ids])]);
+      if (ids && withUploading) tracked.track(ids);
     };
-    const startedElsewhere = uploadingFilesIds.join();
-    useEffect(() => track(startedElsewhere.split(',').filter(Boolean)), [startedElsewhere]);
 
-    const uploads = getUploadingFilesMapByIds?.(trackedIds) ?? new Map<string, UploadEntry>();
+    const uploads = getUploadingFilesMapByIds?.(tracked.ids) ?? new Map<string, UploadEntry>();
     const count = items.length + uploads.size;
     const canAdd = canAddFile && count < (maxFilesAmount ?? Infinity);
     const isCard = itemVariant === FileItemVariant.CARD;
 
     async function add(files: File[]): Promise<void> {
-      const ids = files.length ? await onAddFiles(files) : undefined;
-      if (withUploading) track(ids);
+      if (files.length) track(await onAddFiles(files));
     }
 
     return (
@@ -101,7 +98,7 @@ export const FileUploaderV2 = observer(
         <FileUploadButton
           disabled={!canAdd}
           onAddFiles={add}
-          onTakePhoto={onTakePhoto && (() => onTakePhoto((ids) => withUploading && track(ids)))}
+          onTakePhoto={onTakePhoto && (() => onTakePhoto(track))}
           addedFilesAmount={count}
           maxFilesAmount={maxFilesAmount}
           fileMaxSize={fileMaxSize}

@@ -74,6 +74,8 @@ export interface Configuration {
   maxAttachmentSize?: number;
   /** Megabytes. */
   maxDocumentSize?: number;
+  /** A web page that shows the office document whose address it gets as `url`. */
+  officeViewerUrl?: string;
   /** Shown after the version. */
   subVersion?: string;
   diagnostic: { id?: string; aKey?: string; server?: string };

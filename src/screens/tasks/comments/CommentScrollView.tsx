@@ -36,7 +36,9 @@ export const CommentScrollView = ({ comments }: Props) => {
   const days = useMemo(() => groupByDay(comments), [comments]);
   const shownCount = useRef(0);
 
-  const showEnd = () => void end.current?.scrollIntoView({ block: 'end' });
+  const showEnd = () => {
+    end.current?.scrollIntoView({ block: 'end' });
+  };
   useLayoutEffect(() => {
     const isLonger = comments.length > shownCount.current;
     const isFirst = !shownCount.current;

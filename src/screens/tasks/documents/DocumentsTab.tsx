@@ -22,7 +22,7 @@ const Nothing = () => (
 
 /** The orders and acts that were made for the task. */
 export const DocumentsTab = observer(({ presenter, ...frame }: Props) => {
-  const { items, isLoading, hasMore, onShowMore, resetScrollSwitch } = presenter;
+  const { items, isLoading, resetScrollSwitch } = presenter;
   return (
     <DialogContentLayout
       {...frame}
@@ -31,8 +31,8 @@ export const DocumentsTab = observer(({ presenter, ...frame }: Props) => {
         <InfiniteSelectionList
           items={items}
           isLoading={isLoading && !items.length}
-          hasMore={hasMore}
-          onShowMore={onShowMore}
+          hasMore={() => presenter.hasMore()}
+          onShowMore={() => presenter.onShowMore()}
           resetScroll={resetScrollSwitch}
           renderItem={(item) => (
             <FileItem

@@ -29,9 +29,9 @@ function correctNormativeChanges(changes: readonly ActivityChange[]): ActivityCh
 }
 
 function getChanges(event: ServerEvent, type: HistoryType, categories: CategoryNames): ActivityChange[] {
-  const values: Readonly<Record<string, unknown>> = { ...parser.parseEvent(event).data };
+  const values = new Map<string, unknown>(Object.entries(parser.parseEvent(event).data));
   const changes = (event.changes ?? [])
-    .map(({ field }) => getChangesStructure(type, field, values[field], categories))
+    .map(({ field }) => getChangesStructure(type, field, values.get(field), categories))
     .filter((change) => change !== undefined);
   // A new item comes with all its fields, most of them empty.
   const isNew = event.eventType === EventType.CREATE;

@@ -1,7 +1,7 @@
 export const ActivityUtils = {
   /** The ids of a list, which an event carries as text: `["a","b"]` or `[a, b]`. */
   getChangesIds: (value: unknown): string[] =>
-    String(value ?? '')
+    (typeof value === 'string' ? value : JSON.stringify(value ?? ''))
       .replace(/["[\]]/g, '')
       .split(',')
       .map((id) => id.trim())

@@ -57,7 +57,7 @@ const TIMELINE = {
 export const HistoryList = ({ activities }: { activities: readonly ActivityView[] }) => {
   const end = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
-    void end.current?.scrollIntoView({ block: 'end' });
+    end.current?.scrollIntoView({ block: 'end' });
   }, []);
   return (
     <Box tabIndex={0} sx={{ display: 'flex', flexDirection: 'column', height: '100%', ...hiddenScrollBar }}>

@@ -3,9 +3,13 @@ import { memo, useState } from 'react';
 import { DropDownIcon } from '~/components/icons/icons';
 import type { ActivityView } from './ActivityView';
 
+const scrollIntoView = (element: HTMLElement | null) => {
+  element?.scrollIntoView({ block: 'nearest' });
+};
+
 /** The new values of the fields that have changed. */
 const HistoryItemFieldsChanges = ({ changes }: Pick<ActivityView, 'changes'>) => (
-  <div className="changes" ref={(element) => void element?.scrollIntoView({ block: 'nearest' })}>
+  <div className="changes" ref={scrollIntoView}>
     {changes.map(({ field, value }) => (
       <TextField
         key={field}

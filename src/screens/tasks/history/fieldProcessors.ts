@@ -82,7 +82,7 @@ export const TaskActivityFieldProcessor = {
 
 /** A marked picture replaces the file. */
 export const AttachmentActivityFieldProcessor = {
-  urlToFile: (value: unknown) => ({ value: String(value ?? ''), expandable: false }),
+  urlToFile: (value: unknown) => ({ value: typeof value === 'string' ? value : '', expandable: false }),
 } satisfies Record<string, Processor>;
 
 export type HistoryField = keyof typeof TaskActivityFieldProcessor | keyof typeof AttachmentActivityFieldProcessor;

@@ -1,0 +1,135 @@
+import type { ComponentProps } from 'react';
+import { flushSync } from 'react-dom';
+import { createRoot, type Root } from 'react-dom/client';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { notify } from '~/kernel/ports/notify';
+import { speakInTests } from '~/i18n/speakInTests.testing';
+import { ScreenProviders } from '../root/ScreenProviders';
+import { FileUploader } from './FileUploader';
+import { FileUploaderV2 } from './FileUploaderV2';
+import type { UploadEntry } from './UploadEntry';
+
+const MEGABYTE = 1024 * 1024;
+
+const notices = vi.fn();
+const onAddFiles = vi.fn((_files: File[]) => Promise.resolve<string[]>([]));
+let place: HTMLElement;
+let root: Root;
+
+const fileOf = (name: string, size = 1) => new File([new Uint8Array(size)], name);
+const documents = (count: number) =>
+  Array.from({ length: count }, (_, index) => ({ id: `${index}`, name: `${index}.dwg`, url: '' }));
+
+function draw(props: Partial<ComponentProps<typeof FileUploader>>): void {
+  const uploader = (
+    <FileUploader
+      documentList={[]}
+      getUploadingFilesMapByIds={() => new Map()}
+      onAddFiles={onAddFiles}
+      fileMaxSize={1}
+      canAddFile
+      {...props}
+    />
+  );
+  flushSync(() => root.render(<ScreenProviders>{uploader}</ScreenProviders>));
+}
+
+const input = () => place.querySelector('input');
+
+function pick(...files: File[]): void {
+  const picked = new DataTransfer();
+  for (const file of files) picked.items.add(file);
+  input()!.files = picked.files;
+  input()!.dispatchEvent(new Event('change', { bubbles: true }));
+}
+
+beforeAll(() => speakInTests('en'));
+
+beforeEach(() => {
+  notify.fill((_, text) => notices(text));
+  notices.mockClear();
+  onAddFiles.mockClear();
+  place = document.body.appendChild(document.createElement('div'));
+  root = createRoot(place);
+});
+
+afterEach(() => {
+  root.unmount();
+  place.remove();
+});
+
+test.each([
+  ['of exactly the largest size', 0, [fileOf('a.PDF', MEGABYTE)], ['a.PDF'], []],
+  [
+    'too large or of a foreign type',
+    0,
+    [fileOf('a.pdf', MEGABYTE + 1), fileOf('b.exe'), fileOf('c.exe'), fileOf('d.png')],
+    ['d.png'],
+    ['File size must be less then 1 Mb', 'Unsupported file type'],
+  ],
+  [
+    'more than there is room for',
+    7,
+    ['a.pdf', 'b.pdf', 'c.pdf'].map((name) => fileOf(name)),
+    [],
+    ['You can upload only 9 files'],
+  ],
+])('files %s: the good ones are added, each reason is told once', async (_, stored, files, added, told) => {
+  draw({ documentList: documents(stored) });
+  pick(...files);
+  await expect.poll(() => notices.mock.calls.flat()).toEqual(told);
+  await expect.poll(() => onAddFiles.mock.calls.flat(2).map(({ name }) => name)).toEqual(added);
+});
+
+test('the box for new files goes when there are nine', () => {
+  draw({ documentList: documents(8) });
+  expect(input()).not.toBeNull();
+  draw({ documentList: documents(9) });
+  expect(input()).toBeNull();
+});
+
+test('a picked file shows until its upload takes its place, and the upload in place of its document', async () => {
+  let start = (_ids: string[]) => {};
+  onAddFiles.mockImplementationOnce(() => new Promise((resolve) => (start = resolve)));
+  const uploads = new Map<string, UploadEntry>([['new', { file: 'folder/plan.dwg', isLoaded: false }]]);
+  const getUploadingFilesMapByIds = (ids: readonly string[]) =>
+    new Map([...uploads].filter(([id]) => ids.includes(id)));
+  const names = () => [...place.querySelectorAll('[title]')].map((element) => element.getAttribute('title'));
+
+  draw({ getUploadingFilesMapByIds });
+  pick(fileOf('picked.dwg'));
+  await expect.poll(names).toEqual(['picked.dwg']);
+  start(['new']);
+  await expect.poll(names).toEqual(['plan.dwg']);
+  draw({ getUploadingFilesMapByIds, documentList: [{ id: 'new', name: 'stored.dwg', url: '' }] });
+  expect(names()).toEqual(['plan.dwg']);
+  uploads.clear();
+  draw({ getUploadingFilesMapByIds, documentList: [{ id: 'new', name: 'stored.dwg', url: '' }] });
+  expect(names()).toEqual(['stored.dwg']);
+});
+
+test("a task's panel lists the newest file first, below the uploads", () => {
+  const items = [
+    { id: 'a', name: 'first.dwg', createdDate: '01 jan 2024 9:07', owner: { name: 'A & B' } },
+    { id: 'b', name: 'second.dwg', createdDate: '02 jan 2024 9:07', isError: true },
+    { id: 'c', name: 'third.dwg' },
+  ];
+  const uploads = new Map<string, UploadEntry>([['c', { file: { name: 'third again.dwg' }, isLoaded: false }]]);
+  const panel = (
+    <FileUploaderV2
+      items={items}
+      fileMaxSize={1}
+      canAddFile
+      onAddFiles={onAddFiles}
+      uploadingFilesIds={['c']}
+      getUploadingFilesMapByIds={(ids) => new Map([...uploads].filter(([id]) => ids.includes(id)))}
+    />
+  );
+  flushSync(() => root.render(<ScreenProviders>{panel}</ScreenProviders>));
+  const rows = [...place.querySelectorAll('[title]')].map((name) => [name.textContent, name.nextSibling?.textContent]);
+  expect(rows).toEqual([
+    ['third again.dwg', 'Loading...'],
+    ['second.dwg', 'Loading error'],
+    ['first.dwg', '01 jan 2024 9:07 • A & B'],
+  ]);
+});

@@ -1,0 +1,156 @@
+import Box from '@mui/material/Box';
+import { observer } from 'mobx-react-lite';
+import { lazy, Suspense, useState } from 'react';
+import { FileUtils } from '~/kernel/device/FileUtils';
+import { isOfficeFile, openOfficeFile } from '~/kernel/device/openOfficeFile';
+import { AddFileDropZone } from './AddFileDropZone';
+import { FileLoader } from './FileLoader';
+import { FileThumbnail, type ShownFile } from './FileThumbnail';
+import type { GalleryImage } from './ImageGalleryViewer';
+import type { UploadEntry } from './UploadEntry';
+import { useObjectUrls } from './useObjectUrls';
+import { useTrackedIds } from './useTrackedIds';
+
+export interface DocumentItem {
+  readonly id: string;
+  readonly name: string;
+  readonly url: string;
+  /** In bytes. */
+  readonly size?: number;
+}
+
+type Ids = readonly string[];
+
+interface Props {
+  documentList: readonly DocumentItem[];
+  /** Uploads that were started elsewhere. */
+  uploadingFilesIds?: Ids;
+  getUploadingFilesMapByIds: (ids: Ids) => ReadonlyMap<string, UploadEntry>;
+  /** Returns the ids of the uploads that it has started. */
+  onAddFiles: (files: File[]) => Promise<Ids>;
+  /** Removes a stored document or an upload. */
+  onRemoveDocument?: (id: string) => void;
+  /** Removes a file whose upload has not begun. */
+  onRemoveFile?: (file: File) => void;
+  /** In megabytes. */
+  fileMaxSize: number;
+  maxFiles?: number;
+  canAddFile?: boolean;
+  disabled?: boolean;
+  isMobileScreen?: boolean;
+}
+
+const MAX_FILES = 9;
+
+// The gallery's library is loaded with the first picture that is opened.
+const Gallery = lazy(async () => ({ default: (await import('./ImageGalleryViewer')).ImageGalleryViewer }));
+
+const isPicked = (file: UploadEntry['file']): file is File => file instanceof File;
+const nameOf = (file: UploadEntry['file']) => (typeof file === 'string' ? FileUtils.getFileName(file) : file.name);
+
+/** Tiles of stored documents, of uploads and of files whose upload is about to begin, with a box to add more. */
+export const FileUploader = observer(
+  ({
+    documentList,
+    uploadingFilesIds,
+    getUploadingFilesMapByIds,
+    onAddFiles,
+    onRemoveDocument,
+    onRemoveFile,
+    fileMaxSize,
+    maxFiles = MAX_FILES,
+    canAddFile = false,
+    disabled = false,
+    isMobileScreen = false,
+  }: Props) => {
+    const tracked = useTrackedIds(uploadingFilesIds);
+    const [pendingFiles, setPendingFiles] = useState<readonly File[]>([]);
+    const [gallery, setGallery] = useState<{ images: readonly GalleryImage[]; index: number }>();
+
+    const uploads = getUploadingFilesMapByIds(tracked.ids);
+    const picked = [...uploads.values()].map(({ file }) => file).filter(isPicked);
+    const toUrl = useObjectUrls([...pendingFiles, ...picked]);
+    const count = pendingFiles.length + documentList.length + uploads.size;
+
+    async function add(files: File[]): Promise<void> {
+      if (!files.length) return;
+      setPendingFiles((pending) => [...new Set([...pending, ...files])]);
+      try {
+        tracked.track(await onAddFiles(files));
+      } finally {
+        setPendingFiles((pending) => pending.filter((file) => !files.includes(file)));
+      }
+    }
+
+    function open({ name, url, isImage }: ShownFile): void {
+      if (!isImage) return isOfficeFile(name) ? openOfficeFile(url) : undefined;
+      const images = [
+        ...documentList.filter((document) => FileUtils.isImageByFilename(document.name)),
+        ...pendingFiles.filter(FileUtils.fileIsImage).map((file) => ({ name: file.name, url: toUrl(file) })),
+      ];
+      const index = images.findIndex((image) => image.name === name);
+      if (index >= 0) setGallery({ images, index });
+    }
+
+    function removeUpload(id: string): void {
+      onRemoveDocument?.(id);
+      tracked.forget(id);
+    }
+
+    return (
+      <Box sx={{ display: 'grid', gridTemplateColumns: `repeat(${isMobileScreen ? 2 : 3}, minmax(0, 1fr))`, gap: 2 }}>
+        {documentList
+          .filter(({ id }) => !uploads.has(id))
+          .map(({ id, name, url, size }) => (
+            <FileThumbnail
+              key={id}
+              fileName={name}
+              url={url}
+              size={size}
+              disabled={disabled}
+              isMobile={isMobileScreen}
+              onClick={open}
+              onClickRemove={onRemoveDocument && (() => onRemoveDocument(id))}
+            />
+          ))}
+        {[...uploads].map(([id, { file, isLoaded }]) => (
+          <FileLoader
+            key={id}
+            fileName={nameOf(file)}
+            url={isPicked(file) ? toUrl(file) : typeof file === 'string' ? file : undefined}
+            isImage={FileUtils.isImageByFilename(nameOf(file))}
+            isLoaded={isLoaded}
+            onClickRemove={() => removeUpload(id)}
+          />
+        ))}
+        {pendingFiles.map((file) => (
+          <FileThumbnail
+            key={toUrl(file)}
+            fileName={file.name}
+            url={toUrl(file)}
+            size={file.size}
+            isMobile={isMobileScreen}
+            onClick={(shown) => shown.isImage && open(shown)}
+            onClickRemove={onRemoveFile && (() => onRemoveFile(file))}
+          />
+        ))}
+        {canAddFile && count < maxFiles && (
+          <Box sx={{ gridColumn: count ? undefined : '1 / -1' }}>
+            <AddFileDropZone
+              disabled={disabled}
+              onAddFiles={add}
+              maxFilesAmount={maxFiles}
+              addedFilesAmount={count}
+              fileMaxSize={fileMaxSize}
+            />
+          </Box>
+        )}
+        {gallery && (
+          <Suspense>
+            <Gallery images={gallery.images} imageIndex={gallery.index} onClose={() => setGallery(undefined)} />
+          </Suspense>
+        )}
+      </Box>
+    );
+  },
+);
