@@ -9,6 +9,7 @@ export const planEditor: Words = {
     selectPlaceToBind: ['Укажите место замечания', 'Select location to issue'],
     bindConfirm: ['Разместить замечание?', 'Place issue?'],
     cloneFromDeleted: ['Замечание, которое вы хотите клонировать, удалено', 'Issue you want to clone is deleted'],
+    bindTaskDeleted: ['Замечание, которое вы хотите отметить, удалено', 'Issue you want to mark is deleted'],
   },
   'editor.topMenu.sheetTasks': ['Замечания листа', "The sheet's issues"],
   'editor.layers': {
