@@ -62,6 +62,8 @@ export class SheetHostClass {
       url: StorageHelper.toStorageUrl(sheet.urlConverted ?? ''),
       loadPublish: false,
       loadAllChunks: true,
+      // Over the drawing: walls would cover the outlines that show a status.
+      loadObjectChunkFirst: false,
       useUnitScaleFromManifest: false,
       drawAfterAddFigures: false,
       onPrepared: (isFailed) => isFailed || engine.loader.loadLayersAndGroups(),

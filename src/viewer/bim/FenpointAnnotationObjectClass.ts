@@ -11,6 +11,8 @@ import { FenpointBimColors } from './FenpointBimColors';
 const GROUP = 'objects';
 const SELECTABLE_AREA = 'Selectable Area';
 const POINT_PRIORITY = 10;
+/** The outline of a status has to stand out from the lines of the drawing. */
+const STATUS_LINE_WIDTH = 4;
 
 const FILLS = {
   point: 'rgba(0, 255, 0, 0.5)',
@@ -72,7 +74,7 @@ export class FenpointAnnotationObjectClass extends FigureWithHoverClass implemen
     const { status } = this;
     if (!status) return;
     const strokeStyle = FenpointBimColors.getColorsByStatus(status);
-    this.drawParams = { ...this.drawParams, strokeStyle };
+    this.drawParams = { ...this.drawParams, strokeStyle, lineWidth: STATUS_LINE_WIDTH };
     this.propObjectStatus(status);
   }
 

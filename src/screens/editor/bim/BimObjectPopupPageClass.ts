@@ -59,6 +59,7 @@ function makeTaskList(): RemarksListClass {
     controlPanel: false,
     showPopupFilters: false,
     useFilters: false,
+    isPartOfPlace: true,
     getCurrentParentId: () => EditorState.getCurrentSheetId(),
   });
   return list;

@@ -86,7 +86,11 @@ export class TaskHoverTooltipClass {
   }
 
   private followTask(hide: () => void): void {
-    onEvents(ProjectTaskEvents.onUpdated, ({ id }) => id === this.tip.scope.id && this.refresh(hide));
+    // A new task gets its number from the server.
+    onEvents(
+      [ProjectTaskEvents.onCreated, ProjectTaskEvents.onUpdated],
+      ({ id }) => id === this.tip.scope.id && this.refresh(hide),
+    );
     onEvents([AttachmentEvents.onCreated, AttachmentEvents.onUpdated], (item) => this.count(this.attachments, item));
     onEvents(CommentEvents.onUpdated, (item) => this.count(this.comments, item));
     onEvents([AttachmentEvents.onDeleted, CommentEvents.onDeleted], (ids) => this.discount(ids));

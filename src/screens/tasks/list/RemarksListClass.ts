@@ -36,6 +36,8 @@ export interface RemarksListParams extends ListTabParams {
   showPopupFilters?: boolean;
   /** False leaves the user's stored filters out. */
   useFilters?: boolean;
+  /** The list has conditions of its own, so the counts of its whole place do not hold for it. */
+  isPartOfPlace?: boolean;
 }
 
 interface Scope {
@@ -232,7 +234,7 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
   }
 
   private async readCounts(id: string | null | undefined, isFiltered: boolean): Promise<Record<TaskState, number>> {
-    if (id && !isFiltered && !this.getSearchValue() && AppStore.isMainMode()) {
+    if (id && !this.params.isPartOfPlace && !isFiltered && !this.getSearchValue() && AppStore.isMainMode()) {
       await ProjectCounts.update([{ id }]);
       return ProjectCounts.get(id);
     }
