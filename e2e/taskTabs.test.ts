@@ -1,0 +1,145 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { connect, type Connection } from '../local/server/connect.ts';
+import { idOf } from '../local/server/sample/idOf.ts';
+import { openApp, Space } from './journey.ts';
+
+const TASK = idOf('task 0');
+const AT = `#/edit-task/task-id=${TASK}`;
+const PNG = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+);
+
+async function showTab(page: Page, name: string): Promise<void> {
+  const menu = page.locator('[data-ui-test=tabsMenuButton]');
+  await page.getByRole('dialog').first().waitFor();
+  if (await menu.isVisible()) {
+    await menu.click();
+    await page.getByRole('menuitem', { name, exact: true }).click();
+  } else await page.getByRole('tab', { name, exact: true }).click();
+}
+
+/** Opens the context menu of a row and chooses from it. */
+async function choose(page: Page, row: string, action: string): Promise<void> {
+  await page.getByText(row, { exact: true }).click({ button: 'right' });
+  await page.getByRole('menuitem', { name: action }).click();
+}
+
+/** Answers a question about a removal. */
+const confirm = (page: Page, question: string, answer: string) =>
+  page.getByRole('dialog', { name: question }).getByRole('button', { name: answer }).click();
+
+async function attach(user: Connection, url: string, name: string): Promise<string> {
+  const query = new URLSearchParams({ originalName: name, parentId: TASK, parentType: 'task' });
+  const form = new FormData();
+  form.set('file', new File(['%PDF'], name));
+  const headers = { 'x-auth-token': user.token };
+  const answer = await fetch(`${url}/nrs/attachment?${query}`, { method: 'PUT', headers, body: form });
+  return ((await answer.json()) as { id: string }).id;
+}
+
+test('two people talk about a task, share its files and read its history', async () => {
+  const space = new Space();
+  const [{ page }, { page: phone }] = await Promise.all([
+    openApp({ as: 'orlova', at: AT, space, clock: true, width: 1440 }),
+    openApp({ as: 'petrov', at: AT, space, locale: 'ru', width: 390, touch: true }),
+  ]);
+  const passTimeUntil = (isThere: () => Promise<boolean>) =>
+    expect.poll(async () => (await isThere()) || page.clock.fastForward(5000), { timeout: 60_000 }).toBe(true);
+
+  // Comments.
+  await showTab(page, 'Comments');
+  await showTab(phone, 'Комментарии');
+  const scrollOf = (window: Page) =>
+    window
+      .getByRole('dialog')
+      .locator('ul')
+      .first()
+      .evaluate((list) => {
+        const area = list.parentElement!.parentElement!;
+        return { top: area.scrollTop, toEnd: area.scrollHeight - area.clientHeight - area.scrollTop };
+      });
+  await expect.poll(async () => (await scrollOf(phone)).toEnd).toBeLessThan(2);
+  await phone
+    .getByRole('dialog')
+    .locator('ul')
+    .first()
+    .evaluate((list) => (list.parentElement!.parentElement!.scrollTop = 0));
+
+  const field = page.getByLabel('Write a comment');
+  await field.fill('   ');
+  await field.press('Enter');
+  await field.pressSequentially('Mesh is <b>dry</b>');
+  await field.press('Shift+Enter');
+  await field.pressSequentially('Paint on Monday');
+  await field.press('Enter');
+  await expect.poll(() => field.inputValue()).toBe('');
+  await passTimeUntil(() => phone.getByText('Paint on Monday').isVisible());
+  const lines = (window: Page) => window.getByRole('dialog').locator('li p').allTextContents();
+  for (const window of [page, phone]) {
+    await expect.poll(async () => (await lines(window)).slice(-2)).toEqual(['Mesh is <b>dry</b>', 'Paint on Monday']);
+  }
+  expect((await scrollOf(phone)).top, "somebody else's comment moves nothing").toBe(0);
+  await expect.poll(async () => (await scrollOf(page)).toEnd).toBeLessThan(2);
+
+  await choose(page, 'Paint on Monday', 'Delete');
+  await confirm(page, 'Do you really want to delete comment?', 'Delete');
+  await passTimeUntil(async () => !(await phone.getByText('Paint on Monday').count()));
+  await expect.poll(() => page.getByText('Paint on Monday').count()).toBe(0);
+
+  // Files.
+  await showTab(page, 'Files');
+  await showTab(phone, 'Файлы');
+  await page.locator('input[type=file]').setInputFiles([
+    { name: 'Mesh & paint 100%.png', mimeType: 'image/png', buffer: PNG },
+    { name: 'Note.txt', mimeType: 'text/plain', buffer: Buffer.from('dry') },
+  ]);
+  await passTimeUntil(async () => (await phone.getByText(/Mesh & paint 100%\.png|Note\.txt/).count()) === 2);
+  await expect.poll(() => page.getByRole('dialog').getByText('Loading...').count()).toBe(0);
+  await expect
+    .poll(() => phone.getByAltText('Mesh & paint 100%.png').evaluate((image: HTMLImageElement) => image.naturalWidth))
+    .toBe(1);
+
+  const [opened] = await Promise.all([page.context().waitForEvent('page'), choose(page, 'Note.txt', 'Download')]);
+  await expect.poll(() => opened.url()).toContain('/storage/attachments/');
+  await opened.close();
+  await choose(page, 'Note.txt', 'Archive');
+  await confirm(page, 'Archive attachment?', 'Archive');
+  for (const window of [page, phone]) await expect.poll(() => window.getByText('Note.txt').count()).toBe(0);
+
+  // Documents, so many that they come in two pages.
+  const petrov = await connect(space.url, 'petrov');
+  const admin = await connect(space.url, 'admin');
+  const ids = await Promise.all(
+    Array.from({ length: 22 }, (_, index) => attach(petrov, space.url, `Act ${index + 1}.pdf`)),
+  );
+  const patch = [{ op: 'replace', path: '/attachmentType', value: 'REPORT_ACT' }];
+  expect(await admin.send('PATCH', '/nrs/attachment', { ids, patch })).toMatchObject({ status: 200 });
+  await showTab(page, 'Documents');
+  const documents = page.getByRole('dialog').getByText(/\.pdf$/);
+  await expect.poll(() => documents.count()).toBe(20);
+  await documents.last().scrollIntoViewIfNeeded();
+  await expect.poll(() => documents.count()).toBe(25);
+  expect(new Set(await documents.allTextContents()).size).toBe(25);
+  await choose(page, 'Act 7.pdf', 'Archive');
+  await confirm(page, 'Archive document?', 'Archive');
+  await expect.poll(() => documents.count()).toBe(24);
+
+  // History: an entry for each change that a user knows, as it happens.
+  await showTab(page, 'History');
+  const entries = page.getByRole('dialog').locator('li');
+  const newest = async (count: number) => (await entries.locator('.what').allTextContents()).slice(-count);
+  await expect.poll(() => newest(2)).toEqual(['Add file', 'Remove file']);
+  const before = await entries.count();
+  const change = (path: string, value: unknown) =>
+    admin.send('PATCH', '/nrs/task', { ids: [TASK], patch: [{ op: 'replace', path, value }] });
+  await change('/location', 'Hall & lift');
+  await change('/location', null);
+  await admin.send('POST', '/nrs/comment', { parentId: TASK, parentType: 'task', text: 'Closed' });
+  await expect.poll(() => newest(3)).toEqual(['Update location', 'Cleared location', 'Create comment']);
+  expect(await entries.count()).toBe(before + 3);
+  await entries.nth(-3).locator('summary').click();
+  expect(await entries.nth(-3).getByLabel('Location').inputValue()).toBe('Hall & lift');
+  expect(await entries.last().innerText()).toMatch(/\d\d \w{3} \d{4} in \d+:\d\d • Анна Соколова/);
+});
