@@ -1,4 +1,5 @@
 import { Hono } from 'hono';
+import { html } from 'hono/html';
 import type { Env } from '../Env.ts';
 import { Topic } from '../Topic.ts';
 
@@ -7,12 +8,22 @@ const TITLES: Readonly<Record<string, string>> = {
   support: 'Вопрос в поддержку / Ask the support',
 };
 
-/** Stands for the pages of the operator's web site to which the app links. */
-const routes = new Hono<Env>().get('/:name', (c) => {
-  const title = TITLES[c.req.param('name')];
-  if (!title) return c.notFound();
-  return c.html(`<!doctype html><meta name="viewport" content="width=device-width" /><title>${title}</title>
-<h1 style="font: 600 20px/32px sans-serif; margin: 64px auto; max-width: 480px; padding: 0 24px">${title}</h1>`);
-});
+const makePage = (title: string) =>
+  html`<!doctype html>
+    <meta name="viewport" content="width=device-width" />
+    <title>${title}</title>
+    <h1 style="font: 600 20px/32px sans-serif; margin: 64px auto; max-width: 480px; padding: 0 24px">${title}</h1>`;
+
+/** Stands for the pages of the operator's web site to which the app links, and for the maps service. */
+const routes = new Hono<Env>()
+  .get('/maps/search/', (c) => c.html(makePage(`Карта / Map: ${c.req.query('query')}`)))
+  .get('/maps/api/geocode/json', (c) => {
+    const address = c.req.query('language') === 'ru' ? 'Речная набережная, 12' : '12 River Embankment';
+    return c.json({ results: [{ formatted_address: address }] });
+  })
+  .get('/:name', (c) => {
+    const title = TITLES[c.req.param('name')];
+    return title ? c.html(makePage(title)) : c.notFound();
+  });
 
 export const pages = new Topic({ open: { '/pages': routes } });

@@ -79,8 +79,8 @@ export interface Configuration {
   /** Shown after the version. */
   subVersion?: string;
   diagnostic: { id?: string; aKey?: string; server?: string };
-  /** Key of the maps service that finds addresses. */
-  geolocation: { apiKey?: string };
+  /** The maps service: its web host, the host that finds addresses, and the key for it. Without a host nothing is asked. */
+  geolocation: { apiKey?: string; mapUrl?: string; geocoderUrl?: string };
   features: Partial<Record<FeatureSwitch, boolean>>;
   serverBuild: { enable?: boolean; major?: number; minor?: number; build?: string };
   /** The usage tracker. With the transport "http" it posts its records to `url`. */

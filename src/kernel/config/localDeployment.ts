@@ -13,6 +13,7 @@ export function localDeployment({ origin, hostname, pathname }: Pick<Location, '
     config: {
       id: 'local',
       subnet: { name: 'Tarnell', logo: '' },
+      geolocation: { mapUrl: `${base}/pages`, geocoderUrl: `${base}/pages` },
       techSupport: { questionUrl: `${base}/pages/support` },
       privacyPolicy: { url: `${base}/pages/privacy-policy` },
       server: {

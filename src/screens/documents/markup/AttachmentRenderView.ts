@@ -1,0 +1,105 @@
+import Konva from 'konva';
+import type { ZoomImage } from '../preview/ZoomImage';
+import { DrawQueue } from './DrawQueue';
+import type { Point } from './reduceStroke';
+import { ToolBox } from './ToolBox';
+
+interface Parts {
+  /** The picture, as it is shown. */
+  picture: HTMLImageElement;
+  toolBar: HTMLElement;
+  zoom: ZoomImage;
+  /** The media type of the saved picture. One that the browser cannot write becomes PNG. */
+  type: string;
+  onSave: (dataUrl: string) => void;
+}
+
+/** The user's marks over a picture, in the picture's own pixels at any zoom. */
+export class AttachmentRenderView {
+  private readonly stage: Konva.Stage;
+  private readonly queue: DrawQueue;
+  private readonly toolBox: ToolBox;
+  private readonly bindings = new AbortController();
+  private isDrawing = false;
+
+  constructor(private readonly parts: Parts) {
+    const { picture, toolBar, zoom } = parts;
+    const place = document.createElement('div');
+    place.className = 'markup-place';
+    picture.after(place);
+    this.stage = new Konva.Stage({ container: place, listening: false });
+    const layers = [new Konva.Layer({ listening: false }), new Konva.Layer({ listening: false })] as const;
+    this.stage.add(...layers);
+    this.queue = new DrawQueue(...layers);
+    this.toolBox = new ToolBox(toolBar, this.queue, zoom, () => this.applyChanges(), this.bindings.signal);
+    this.fit();
+    this.followPointer(place);
+  }
+
+  isChanged(): boolean {
+    return this.queue.queueSize() > 0;
+  }
+
+  /** Follows a picture that the window has made smaller or larger. */
+  fit(): void {
+    const { offsetWidth: width, offsetHeight: height, naturalWidth } = this.parts.picture;
+    this.stage.setAttrs({ width, height, scaleX: width / naturalWidth, scaleY: width / naturalWidth });
+  }
+
+  destroy(): void {
+    this.bindings.abort();
+    this.stage.container().remove();
+    this.stage.destroy();
+  }
+
+  private followPointer(place: HTMLElement): void {
+    const { signal } = this.bindings;
+    const end = (event: PointerEvent) => {
+      if (!this.isDrawing) return;
+      this.isDrawing = false;
+      this.toolBox.tool?.mupAction(this.toPicture(event));
+      this.toolBox.update();
+    };
+    place.addEventListener(
+      'pointerdown',
+      (event) => {
+        const { tool } = this.toolBox;
+        if (!tool || !event.isPrimary) return;
+        event.preventDefault();
+        this.isDrawing = true;
+        tool.mdownAction(this.toPicture(event));
+      },
+      { signal },
+    );
+    place.addEventListener(
+      'pointermove',
+      (event) => {
+        if (this.isDrawing && event.isPrimary) this.toolBox.tool?.mmoveAction(this.toPicture(event));
+      },
+      { signal },
+    );
+    for (const name of ['pointerup', 'pointerleave', 'pointercancel'] as const) {
+      place.addEventListener(name, end, { signal });
+    }
+  }
+
+  /** The box on the screen takes part in the zoom. */
+  private toPicture({ clientX, clientY }: PointerEvent): Point {
+    const { picture } = this.parts;
+    const { left, top, width, height } = picture.getBoundingClientRect();
+    return {
+      x: ((clientX - left) / width) * picture.naturalWidth,
+      y: ((clientY - top) / height) * picture.naturalHeight,
+    };
+  }
+
+  private applyChanges(): void {
+    const { picture, type, onSave } = this.parts;
+    const { naturalWidth: width, naturalHeight: height } = picture;
+    const canvas = Object.assign(document.createElement('canvas'), { width, height });
+    const context = canvas.getContext('2d')!;
+    context.drawImage(picture, 0, 0, width, height);
+    context.drawImage(this.stage.toCanvas({ pixelRatio: 1 / this.stage.scaleX() }), 0, 0);
+    onSave(canvas.toDataURL(type));
+  }
+}

@@ -1,0 +1,32 @@
+import Konva from 'konva';
+import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
+import type { DrawQueue } from './DrawQueue';
+import type { MarkupTool, Pen } from './MarkupTool';
+
+const FONT_SIZE = 24;
+const LONGEST = 100;
+
+/** Asks for a text and puts it at the press point. `onAdded` is called then, long after the press has ended. */
+export function TextTool(queue: DrawQueue, pen: () => Pen, onAdded: () => void): MarkupTool {
+  let isAsking = false;
+  return {
+    mdownAction({ x, y }) {
+      if (isAsking) return;
+      isAsking = true;
+      ConfirmPlugin.prompt(
+        '{{attachments.enterText}}',
+        (text) => {
+          isAsking = false;
+          const fill = pen().color;
+          queue.push(
+            new Konva.Text({ x, y, text: text.slice(0, LONGEST), fontSize: FONT_SIZE, fill, listening: false }),
+          );
+          onAdded();
+        },
+        () => void (isAsking = false),
+      );
+    },
+    mmoveAction() {},
+    mupAction() {},
+  };
+}

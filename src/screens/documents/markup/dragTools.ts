@@ -1,0 +1,58 @@
+import Konva from 'konva';
+import { makeDragTool } from './MarkupTool';
+import { type Point, reduceStroke } from './reduceStroke';
+
+const HEAD_LENGTH = 50;
+const HEAD_ANGLE = Math.PI / 6;
+/** Pixels of the picture by which a stroke may differ from the hand. */
+const TOLERANCE = 20;
+
+const flat = (points: readonly Point[]) => points.flatMap(({ x, y }) => [x, y]);
+const toPoints = (values: readonly number[]): Point[] =>
+  values.flatMap((x, index) => (index % 2 ? [] : [{ x, y: values[index + 1]! }]));
+
+export const CircleTool = makeDragTool<Konva.Circle>({
+  make: (config) => new Konva.Circle({ ...config, radius: 1 }),
+  stretch: (circle, start, end) =>
+    circle.setAttrs({ ...start, radius: Math.hypot(end.x - start.x, end.y - start.y) || 1 }),
+});
+
+export const RectangleTool = makeDragTool<Konva.Rect>({
+  make: (config) => new Konva.Rect(config),
+  stretch: (rectangle, start, end) =>
+    rectangle.setAttrs({ ...start, width: end.x - start.x || 1, height: end.y - start.y || 1 }),
+});
+
+export const LineTool = makeDragTool<Konva.Line>({
+  make: (config) => new Konva.Line(config),
+  stretch: (line, start, end) => line.points(flat([start, end])),
+});
+
+/** Three strokes: a single polyline would have a spike at the tip. */
+export const ArrowTool = makeDragTool<Konva.Shape>({
+  make: (config) =>
+    new Konva.Shape({
+      ...config,
+      sceneFunc(context, shape) {
+        const { start, end } = shape.getAttrs() as { start: Point; end: Point };
+        const angle = Math.atan2(end.y - start.y, end.x - start.x);
+        const corner = (turn: number) => ({
+          x: end.x - HEAD_LENGTH * Math.cos(angle + turn),
+          y: end.y - HEAD_LENGTH * Math.sin(angle + turn),
+        });
+        context.beginPath();
+        for (const from of [start, corner(-HEAD_ANGLE), corner(HEAD_ANGLE)]) {
+          context.moveTo(from.x, from.y);
+          context.lineTo(end.x, end.y);
+        }
+        context.strokeShape(shape);
+      },
+    }),
+  stretch: (arrow, start, end) => arrow.setAttrs({ start, end }),
+});
+
+export const PenTool = makeDragTool<Konva.Line>({
+  make: (config) => new Konva.Line({ ...config, points: [] }),
+  stretch: (stroke, _, end) => stroke.points([...stroke.points(), end.x, end.y]),
+  finish: (stroke) => stroke.points(flat(reduceStroke(toPoints(stroke.points()), TOLERANCE))),
+});

@@ -1,0 +1,148 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { ZoomImage } from '../preview/ZoomImage';
+import { AttachmentRenderView } from './AttachmentRenderView';
+import { reduceStroke } from './reduceStroke';
+import template from '~/templates/edit-task-v2/show-preview.html?raw';
+
+test.each([
+  [
+    'a straight stroke keeps its ends',
+    [
+      [0, 0],
+      [50, 4],
+      [100, -3],
+      [200, 0],
+    ],
+    [
+      [0, 0],
+      [200, 0],
+    ],
+  ],
+  [
+    'a corner stays',
+    [
+      [0, 0],
+      [100, 0],
+      [200, 0],
+      [200, 100],
+      [200, 200],
+    ],
+    [
+      [0, 0],
+      [200, 0],
+      [200, 200],
+    ],
+  ],
+  [
+    'two points stay',
+    [
+      [0, 0],
+      [1, 1],
+    ],
+    [
+      [0, 0],
+      [1, 1],
+    ],
+  ],
+])('%s', (_, points, kept) => {
+  const toPoint = ([x, y]: number[]) => ({ x: x!, y: y! });
+  expect(reduceStroke(points.map(toPoint), 20)).toEqual(kept.map(toPoint));
+});
+
+async function open() {
+  const canvas = Object.assign(document.createElement('canvas'), { width: 800, height: 400 });
+  const context = canvas.getContext('2d')!;
+  context.fillStyle = 'white';
+  context.fillRect(0, 0, 800, 400);
+  const picture = new Image();
+  picture.src = canvas.toDataURL();
+  await picture.decode();
+  const page = document.createElement('div');
+  page.innerHTML = '<div class="frame"><div class="place"></div></div>';
+  page.style.cssText = 'position: fixed; inset: 0 auto auto 0; width: 400px; height: 200px';
+  // A quarter of the picture's pixels on the screen.
+  picture.style.cssText = 'width: 400px; height: 200px; display: block';
+  const place = page.querySelector<HTMLElement>('.place')!;
+  place.style.position = 'relative';
+  place.append(picture);
+  const toolBar = new DOMParser().parseFromString(template, 'text/html').querySelector<HTMLElement>('.toolbox')!;
+  page.append(toolBar);
+  document.body.append(page);
+  const saved: string[] = [];
+  const zoom = new ZoomImage(place, page.querySelector('.frame')!);
+  const editor = new AttachmentRenderView({
+    picture,
+    toolBar,
+    zoom,
+    type: 'image/png',
+    onSave: (url) => saved.push(url),
+  });
+  onTestFinished(() => {
+    editor.destroy();
+    page.remove();
+  });
+  const drawingPlace = picture.nextElementSibling as HTMLElement;
+  const press = (id: string) => toolBar.querySelector<HTMLElement>(`#${id}`)!.click();
+  const drag = (...points: [x: number, y: number][]) =>
+    points.forEach(([clientX, clientY], index) => {
+      const type = index ? (index === points.length - 1 ? 'pointerup' : 'pointermove') : 'pointerdown';
+      drawingPlace.dispatchEvent(new PointerEvent(type, { clientX, clientY, isPrimary: true }));
+    });
+  async function pixels() {
+    press('save');
+    const result = new Image();
+    result.src = saved.at(-1)!;
+    await result.decode();
+    const copy = Object.assign(document.createElement('canvas'), { width: 800, height: 400 }).getContext('2d')!;
+    copy.drawImage(result, 0, 0);
+    return {
+      size: [result.naturalWidth, result.naturalHeight],
+      at: (x: number, y: number) => [...copy.getImageData(x, y, 1, 1).data].slice(0, 3),
+    };
+  }
+  const isOn = (id: string) => !toolBar.querySelector(`#${id}`)!.classList.contains('disabled');
+  return { editor, press, drag, pixels, isOn, saved };
+}
+
+const RED = [255, 0, 0];
+const WHITE = [255, 255, 255];
+
+test('marks lie on the pixels of the picture under the pointer, and are saved in its own size', async () => {
+  const { press, drag, pixels } = await open();
+  press('line');
+  drag([50, 50], [120, 50], [150, 50]);
+  press('rect');
+  drag([300, 150], [250, 100]);
+  press('circle');
+  drag([100, 150], [120, 150]);
+  const { size, at } = await pixels();
+  expect(size).toEqual([800, 400]);
+  expect([at(200, 100), at(320, 100), at(500, 250), at(560, 200), at(240, 300), at(200, 300)]).toEqual([
+    RED,
+    WHITE,
+    RED,
+    RED,
+    RED,
+    WHITE,
+  ]);
+});
+
+test('undo takes the last mark, redo brings it back until another is drawn, and nothing drawn is nothing saved', async () => {
+  const { editor, press, drag, isOn, saved } = await open();
+  press('save');
+  expect([saved.length, editor.isChanged(), isOn('undo')]).toEqual([0, false, false]);
+  press('pen');
+  drag([10, 10], [60, 10], [60, 60]);
+  press('arrow');
+  drag([100, 100], [150, 100]);
+  press('undo');
+  press('undo');
+  press('redo');
+  expect([editor.isChanged(), isOn('undo'), isOn('redo')]).toEqual([true, true, true]);
+  drag([10, 100], [20, 100]);
+  expect(isOn('redo')).toBe(false);
+  press('undo');
+  press('undo');
+  press('undo');
+  expect([editor.isChanged(), isOn('save')]).toEqual([false, false]);
+});

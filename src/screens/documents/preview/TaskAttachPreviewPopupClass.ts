@@ -1,0 +1,295 @@
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
+import { FileApi } from '~/kernel/device/FileApi';
+import { FileUtils } from '~/kernel/device/FileUtils';
+import { NativeFilePathConverter } from '~/kernel/device/NativeFilePathConverter';
+import { OpenExternal } from '~/kernel/device/OpenExternal';
+import { Helper } from '~/kernel/Helper';
+import { notify } from '~/kernel/ports/notify';
+import { translateText } from '~/kernel/ports/translateText';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { showFailure } from '~/server/rest/showFailure';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import { Acl } from '~/access/Acl';
+import type { Attachment } from '~/entities/attachment/Attachment';
+import { AppStore } from '~/offline-store/store/AppStore';
+import { AttachCacherStatus } from '~/offline-store/uploads/AttachCacherStatus';
+import { Uploader } from '~/offline-store/uploads/Uploader';
+import type { Elements } from '~/page-framework/dom/dom';
+import { onTap } from '~/page-framework/dom/onTap';
+import type { ScopeWatcher } from '~/page-framework/dom/ScopeWatcher';
+import { watchScope } from '~/page-framework/dom/watchScope';
+import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
+import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { UploadType } from '~/vocabulary/UploadType';
+import { buildMapSearchUrl } from '../map/buildMapSearchUrl';
+import { requestReverseGeocode } from '../map/requestReverseGeocode';
+import type { AttachmentRenderView } from '../markup/AttachmentRenderView';
+import { fitPicture } from './fitPicture';
+import { ZoomImage } from './ZoomImage';
+
+/** What is shown: an attachment, or a photo that has not reached the server yet. */
+interface ShownFile {
+  path: string;
+  name: string;
+  attachment?: Attachment;
+  place: { latitude?: unknown; longitude?: unknown; address?: string | null };
+}
+
+type Part =
+  | 'attach-image-container'
+  | 'attach-loading'
+  | 'btn-edit-attachment'
+  | 'geo-location-panel'
+  | 'no-attach-title'
+  | 'open-external-title'
+  | 'toolbox';
+
+const PARTS: readonly Part[] = [
+  'attach-image-container',
+  'attach-loading',
+  'btn-edit-attachment',
+  'geo-location-panel',
+  'no-attach-title',
+  'open-external-title',
+  'toolbox',
+];
+const ID_KEY = 'attach-id';
+const HIDDEN = 'tq-hide';
+/** Lets the popup show what it opens before another app covers it. */
+const OPEN_AFTER_MS = 100;
+
+const logger = makeLogger('attachment-preview');
+
+const toMediaType = (extension: string) => `image/${extension === 'jpg' ? 'jpeg' : extension}`;
+const toNumber = (value: unknown) => (value === null || value === '' ? NaN : Number(value));
+
+function openAttachmentExternally(path: string): void {
+  setTimeout(
+    () =>
+      OpenExternal(
+        path,
+        () => {},
+        () => notify('error', 'attachments.errors.open'),
+      ),
+    OPEN_AFTER_MS,
+  );
+}
+
+async function readAttachment(id: string): Promise<Attachment | undefined> {
+  await awaitStartContexts();
+  return (await DomainContextProvider.queryByType(ObjectType.ATTACHMENT).getById(id)) ?? undefined;
+}
+
+/** Shows one file over the page from which it was opened. A picture can be zoomed and marked up; others open outside. */
+export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
+  private readonly scope = { coordinates: '', address: '' };
+  private readonly openings = latestOnly();
+  private watcher?: ScopeWatcher;
+  private zoom?: ZoomImage;
+  private picture?: HTMLImageElement;
+  private editor?: AttachmentRenderView;
+  private shownFile?: ShownFile;
+  private onClose?: (() => void) | null;
+  private onSave?: (() => void) | null;
+
+  constructor() {
+    super({
+      id: 'show-task-attach-preview',
+      viewId: 'edit-task-v2/show-preview',
+      key: 'task-attach',
+      weight: 112,
+      parentPageId: ['edit-task', 'project-attachments', 'project-remarks', 'editor', 'sheet-tasks', 'favorite'],
+      closeByClick: true,
+      overflow: true,
+      fixAsChild: true,
+    });
+    window.addEventListener('resize', () => this.fit());
+  }
+
+  /** The opener sets the callbacks before it opens the popup, and clears them itself. */
+  setOnClose(callback?: (() => void) | null): void {
+    this.onClose = callback;
+  }
+
+  setOnSave(callback?: (() => void) | null): void {
+    this.onSave = callback;
+  }
+
+  override hasAccess(): boolean {
+    return RouteCommander.isExist(ID_KEY);
+  }
+
+  override prepareDomContent(content: Elements): void {
+    this.watcher?.destroy();
+    this.watcher = watchScope(content, this.scope);
+    const container = content.find('.canvas-container')[0]!;
+    this.zoom = new ZoomImage(container, content.find('.attach-image-container')[0]!);
+    onTap(content, 'btn-close-attachment', () => this.leave());
+    onTap(content, 'btn-edit-attachment', () => void this.edit().catch(showFailure));
+    onTap(content, 'open-external-title', () => this.shownFile && openAttachmentExternally(this.shownFile.path));
+  }
+
+  override onBeforeShow(): void {
+    const isNewest = this.openings.next();
+    this.show('attach-loading');
+    this.showAttachment(isNewest).catch((failure: unknown) => {
+      logger.error('the file could not be shown', failure);
+      if (isNewest()) this.show('no-attach-title');
+    });
+  }
+
+  override onHide(): void {
+    this.openings.drop();
+    this.endEditing();
+    this.zoom?.stopDrag();
+    this.zoom?.reset();
+    this.picture?.remove();
+    this.picture = this.shownFile = undefined;
+  }
+
+  override onOveflowClick(): false {
+    this.leave();
+    return false;
+  }
+
+  private show(...parts: Part[]): void {
+    for (const part of PARTS) this.content?.find(`.${part}`).toggleClass(HIDDEN, !parts.includes(part));
+  }
+
+  private reveal(part: Part, isShown = true): void {
+    this.content?.find(`.${part}`).toggleClass(HIDDEN, !isShown);
+  }
+
+  private async showAttachment(isNewest: () => boolean): Promise<void> {
+    const file = await this.findFile(RouteCommander.getKey(ID_KEY)!);
+    if (!isNewest()) return;
+    this.shownFile = file;
+    if (!file) return this.show('no-attach-title');
+    if (Uploader.detectFileType(file.name) === 'image') return this.showPicture(file, isNewest);
+
+    const title = translateText(Helper.isNative ? 'attachments.externalOpen' : 'attachments.preview');
+    this.content?.find('.open-external-title .btn-link-uppercase').text(`${title} : `);
+    this.content?.find('.attach-name').text(file.attachment?.originalName || file.name);
+    this.show('open-external-title');
+    openAttachmentExternally(file.path);
+  }
+
+  private async findFile(id: string): Promise<ShownFile | undefined> {
+    const attachment = await readAttachment(id);
+    if (attachment) {
+      const path = await new Promise<string>((resolve) =>
+        AttachCacherStatus.getAttachFromEntity(attachment, (error, found) => resolve(error ? '' : found)),
+      );
+      return path ? { path, name: attachment.urlToFile || path, attachment, place: attachment } : undefined;
+    }
+    const { uploadPhotoPath } = (Uploader.getItem(id) ?? Uploader.getUploadOfAttachment(id))?.data ?? {};
+    return uploadPhotoPath
+      ? { path: FileApi.getFilePath(uploadPhotoPath), name: uploadPhotoPath, place: {} }
+      : undefined;
+  }
+
+  private async showPicture({ path, attachment, place }: ShownFile, isNewest: () => boolean): Promise<void> {
+    const picture = new Image();
+    // Without it, the browser would not let the app read a marked picture of another server.
+    picture.crossOrigin = 'anonymous';
+    picture.alt = attachment?.originalName ?? '';
+    picture.draggable = false;
+    const isInText = path.startsWith('data:');
+    picture.src = isInText ? path : NativeFilePathConverter.convert(FileUtils.getEncodedPath(path));
+    const isLoaded = await picture.decode().then(
+      () => true,
+      () => false,
+    );
+    if (!isNewest()) return;
+    if (!isLoaded) return this.show('no-attach-title');
+
+    this.picture = picture;
+    this.content?.find('.canvas-container').empty().append(picture);
+    this.show('attach-image-container');
+    // A photo that still waits for its upload has no attachment that could take the marks.
+    const canEdit = attachment && AppStore.isMainMode() && Acl.hasAccessByEntity('attachment.create', attachment);
+    this.reveal('btn-edit-attachment', Boolean(canEdit));
+    this.fit();
+    this.zoom?.startDrag();
+    await this.showPlace(place, isNewest);
+  }
+
+  private async showPlace(place: ShownFile['place'], isNewest: () => boolean): Promise<void> {
+    const [latitude, longitude] = [toNumber(place.latitude), toNumber(place.longitude)];
+    const { scope } = this;
+    scope.coordinates = scope.address = '';
+    if (!Number.isFinite(latitude) || !Number.isFinite(longitude)) return;
+    scope.coordinates = `${latitude.toFixed(6)}/${longitude.toFixed(6)}`;
+    // Without a maps service, the place is plain text.
+    this.content?.find('.link-to-map').attr('href', buildMapSearchUrl(latitude, longitude) ?? null);
+    this.reveal('geo-location-panel');
+    const address = place.address || (await requestReverseGeocode(latitude, longitude));
+    if (isNewest()) scope.address = address;
+  }
+
+  private fit(): void {
+    const { picture } = this;
+    if (!picture) return;
+    const { naturalWidth: width, naturalHeight: height } = picture;
+    const window = { width: document.documentElement.clientWidth, height: innerHeight };
+    const size = fitPicture({ width, height }, window);
+    Object.assign(picture.style, { width: `${size.width}px`, height: `${size.height}px` });
+    this.zoom?.reset();
+    this.editor?.fit();
+  }
+
+  private async edit(): Promise<void> {
+    const { picture, zoom, shownFile } = this;
+    if (!picture || !zoom || !AppStore.isMainMode()) return;
+    this.reveal('btn-edit-attachment', false);
+    const { AttachmentRenderView: Editor } = await import('../markup/AttachmentRenderView');
+    // The popup may have been closed while the editor was loading.
+    if (this.picture !== picture || this.editor) return;
+    this.reveal('geo-location-panel', false);
+    this.reveal('toolbox');
+    this.editor = new Editor({
+      picture,
+      zoom,
+      toolBar: this.content!.find('.toolbox')[0]!,
+      type: toMediaType(FileUtils.getExtension(shownFile!.name)),
+      onSave: (dataUrl) => void this.save(shownFile!.attachment!, dataUrl).catch(showFailure),
+    });
+  }
+
+  private endEditing(): void {
+    this.editor?.destroy();
+    this.editor = undefined;
+  }
+
+  private leave(): void {
+    if (this.editor?.isChanged()) ConfirmPlugin.confirm('{{attachments.closePreview}}', () => this.close());
+    else this.close();
+  }
+
+  private close(): void {
+    const { onClose } = this;
+    this.closePopup();
+    onClose?.();
+  }
+
+  private async save({ id }: Attachment, dataUrl: string): Promise<void> {
+    this.close();
+    const attachment = await readAttachment(id);
+    const { parentId, parentType } = attachment ?? {};
+    const parent =
+      parentId && parentType
+        ? await DomainContextProvider.queryByType(parentType as ObjectType).getById(parentId)
+        : null;
+    if (!attachment || !parent) return notify('error', 'project.deleted.attachment');
+    DomainContextProvider.controllerByType(ObjectType.ATTACHMENT).replaceAttachment(
+      parent,
+      attachment,
+      dataUrl,
+      UploadType.TYPE_BASE64,
+    );
+    this.onSave?.();
+  }
+}
