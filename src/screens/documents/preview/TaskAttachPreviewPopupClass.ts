@@ -92,8 +92,8 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
   private picture?: HTMLImageElement;
   private editor?: AttachmentRenderView;
   private shownFile?: ShownFile;
-  private onClose?: (() => void) | null;
-  private onSave?: (() => void) | null;
+  private onClose?: () => void;
+  private onSave?: () => void;
 
   constructor() {
     super({
@@ -109,12 +109,13 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     window.addEventListener('resize', () => this.fit());
   }
 
-  /** The opener sets the callbacks before it opens the popup, and clears them itself. */
-  setOnClose(callback?: (() => void) | null): void {
+  /** For the opening that follows: lets the opener restore its address. */
+  setOnClose(callback: () => void): void {
     this.onClose = callback;
   }
 
-  setOnSave(callback?: (() => void) | null): void {
+  /** For the opening that follows: called when a marked picture waits for its upload. */
+  setOnSave(callback: () => void): void {
     this.onSave = callback;
   }
 
@@ -147,7 +148,7 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     this.zoom?.stopDrag();
     this.zoom?.reset();
     this.picture?.remove();
-    this.picture = this.shownFile = undefined;
+    this.picture = this.shownFile = this.onClose = this.onSave = undefined;
   }
 
   override onOveflowClick(): false {
@@ -270,12 +271,12 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
   }
 
   private close(): void {
-    const { onClose } = this;
+    this.onClose?.();
     this.closePopup();
-    onClose?.();
   }
 
   private async save({ id }: Attachment, dataUrl: string): Promise<void> {
+    const { onSave } = this;
     this.close();
     const attachment = await readAttachment(id);
     const { parentId, parentType } = attachment ?? {};
@@ -290,6 +291,6 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
       dataUrl,
       UploadType.TYPE_BASE64,
     );
-    this.onSave?.();
+    onSave?.();
   }
 }

@@ -15,6 +15,8 @@ import { AttachmentUtils } from '~/entities/attachment/AttachmentUtils';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { AttachCacherStatus } from '~/offline-store/uploads/AttachCacherStatus';
 import { Uploader } from '~/offline-store/uploads/Uploader';
+import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
+import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import type { UploadEntry } from '~/components/files/UploadEntry';
 import { SelectionName } from '~/components/selection/SelectionName';
@@ -113,7 +115,9 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
 
   /** Opens the preview over the dialog. A picture that is marked there comes back through the upload queue. */
   onImageClick(id: string): void {
+    const address = Route.location();
     this.returnFrom(PREVIEW_PAGE);
+    PageInstanceStorage.requirePage(PREVIEW_PAGE).setOnClose(() => Route.pushState(address));
     RouteCommander.setKey({ 'back-page': 'project-remarks', 'task-attach': PREVIEW_PAGE, 'attach-id': id });
   }
 
