@@ -48,6 +48,7 @@ test('a photo is zoomed, marked and saved under its id; unsaved marks are asked 
   await page.mouse.down();
   await page.mouse.move(middle[0] + 90, middle[1], { steps: 5 });
   await page.mouse.up();
+  await rest(page);
 
   const question = answer(page);
   await tap(page.locator('.btn-close-attachment'));
@@ -62,6 +63,7 @@ test('a photo is zoomed, marked and saved under its id; unsaved marks are asked 
   await page.mouse.down();
   await page.mouse.move(middle[0] + 90, middle[1], { steps: 5 });
   await page.mouse.up();
+  await rest(page);
   await page.locator(`${POPUP} #save`).click();
   await page.locator(POPUP).waitFor({ state: 'hidden' });
   await expect.poll(async () => (await space.requests('PUT /nrs/attachment')).length).toBe(1);

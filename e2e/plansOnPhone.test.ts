@@ -8,7 +8,11 @@ import { addressOf } from './projectPages.ts';
 const row = (page: Page, name: string) => page.locator('.all-psd-container .def-item', { hasText: name });
 
 test('plans are chosen from the list, and open without a connection', async () => {
-  const { page, errors, space } = await openApp({ as: 'admin', phone: true, at: addressOf('project-psd', projects.riverside) });
+  const { page, errors, space } = await openApp({
+    as: 'admin',
+    phone: true,
+    at: addressOf('project-psd', projects.riverside),
+  });
   await page.locator('.do-go-to-all-psd').waitFor();
   await rest(page);
   await tap(page.locator('.do-go-to-all-psd'));
