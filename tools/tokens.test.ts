@@ -9,7 +9,7 @@ vi.mock('../src/components/theme/isWebkitBrowserPrefix.ts', () => ({ isWebkitBro
 const SOURCES = /^components\/theme\/|^vocabulary\/TaskStateColors\.ts$/;
 /** What the drawing engines paint on a canvas, and how they stack their canvases, is independent of the theme. */
 const INKS = [
-  /^(drawing-core|viewer|cafm-viewer)\/.*\.ts$/,
+  /^(drawing-core|viewer|cafm-viewer|screens\/documents\/markup)\/.*\.ts$/,
   /^drawing-core\/(engine|editor)\//,
   /^viewer\/(annotations|color-picker)\//,
   // Masks: only their shape is used.

@@ -2,7 +2,14 @@ import { expect, onTestFinished, test } from 'vitest';
 import { ZoomImage } from '../preview/ZoomImage';
 import { AttachmentRenderView } from './AttachmentRenderView';
 import { reduceStroke } from './reduceStroke';
-import template from '~/templates/edit-task-v2/show-preview.html?raw';
+
+const [template] = Object.values(
+  import.meta.glob<string>('/src/templates/edit-task-v2/show-preview.html', {
+    query: '?raw',
+    import: 'default',
+    eager: true,
+  }),
+);
 
 test.each([
   [
@@ -65,7 +72,7 @@ async function open() {
   const place = page.querySelector<HTMLElement>('.place')!;
   place.style.position = 'relative';
   place.append(picture);
-  const toolBar = new DOMParser().parseFromString(template, 'text/html').querySelector<HTMLElement>('.toolbox')!;
+  const toolBar = new DOMParser().parseFromString(template!, 'text/html').querySelector<HTMLElement>('.toolbox')!;
   page.append(toolBar);
   document.body.append(page);
   const saved: string[] = [];
