@@ -1,0 +1,267 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { connect, type Connection } from '../local/server/connect.ts';
+import { entityPath } from '../local/server/entityPath.ts';
+import type { Item } from '../local/server/Item.ts';
+import { idOf } from '../local/server/sample/idOf.ts';
+import { organizations } from '../local/server/sample/people.ts';
+import { projects } from '../local/server/sample/places.ts';
+import { categories } from '../local/server/sample/references.ts';
+import { openApp, Space } from './journey.ts';
+import { goTo } from './loginPage.ts';
+import { rest, tap } from './olderPages.ts';
+import { addressOf, answer, notice } from './projectPages.ts';
+
+const SCREENS = [
+  { screen: { locale: 'en', width: 1440, as: 'clarke' }, important: 'Important first', grouped: 'Grouped by project' },
+  {
+    screen: { locale: 'ru', width: 390, touch: true, as: 'orlova' },
+    important: 'Сначала важные',
+    grouped: 'По объектам',
+  },
+] as const;
+
+const STATES = ['opened', 'completed', 'verified'] as const;
+
+const tasksOf = (project: Item) => addressOf('project-remarks', project);
+const section = (page: Page, state: string) => page.locator(`.task-section[data-state=${state}]`);
+const codes = (page: Page, state: string) =>
+  expect.poll(() => section(page, state).locator('.task-code').allTextContents());
+const counts = (page: Page) => expect.poll(() => page.locator('.remark-groups .count-indicator').allTextContents());
+
+/** What the server answers to a query of the tests' own, as the codes that the cards show. */
+async function find(server: Connection, place: Item, query: string): Promise<string[]> {
+  const found = await server.read(`/task/find?parentPath=${entityPath(place)}&limit=0&${query}`);
+  return found.map(({ code }) => String(code));
+}
+
+async function choose(page: Page, select: string, option: string): Promise<void> {
+  await tap(page.locator(`${select} .button-with-icon`));
+  await tap(page.locator(select).getByRole('option', { name: option }));
+}
+
+async function showMore(page: Page, state: string, times: number): Promise<void> {
+  const cards = section(page, state).locator('.task-card');
+  for (let shown = await cards.count(); times > 0; times--) {
+    await section(page, state).locator('.task-more button').click();
+    await expect.poll(() => cards.count()).toBe((shown += 50));
+  }
+}
+
+test.each(SCREENS)('among thousands of tasks none is missing or doubled: $screen.locale', async (texts) => {
+  const space = new Space({ isBusy: true });
+  const { page } = await openApp({ ...texts.screen, space, at: tasksOf(projects.riverside) });
+  const server = await connect(space.url, texts.screen.as);
+  const newest = (state: string) => find(server, projects.riverside, `state=${state}&sort=createdDate:cba`);
+  const all = await Promise.all(STATES.map(newest));
+  await counts(page).toEqual(all.map(({ length }) => String(length)));
+
+  await tap(page.locator('.state-completed'));
+  await tap(page.locator('.state-verified'));
+  for (const [index, state] of STATES.entries()) await codes(page, state).toEqual(all[index]!.slice(0, 50));
+  await showMore(page, 'opened', 2);
+  await codes(page, 'opened').toEqual(all[0]!.slice(0, 150));
+
+  // The last open section cannot be closed.
+  for (const state of STATES) await tap(page.locator(`.state-${state}`));
+  await codes(page, 'verified').toEqual(all[2]!.slice(0, 50));
+  expect(await page.locator('.task-section').count()).toBe(1);
+
+  await choose(page, '.select-sort-type', texts.important);
+  await choose(page, '.select-grouping-type', texts.grouped);
+  const order = 'state=verified&sort=important:cba&sort=projectsPath:abc&sort=createdDate:abc';
+  const sorted = await find(server, projects.riverside, order);
+  await codes(page, 'verified').toEqual(sorted.slice(0, 50));
+  await showMore(page, 'verified', 2);
+  await codes(page, 'verified').toEqual(sorted.slice(0, 150));
+  // A project goes on over the end of a page.
+  const titles = await page.locator('.task-project').allTextContents();
+  expect(titles.filter((title, index) => title === titles[index - 1])).toEqual([]);
+  await rest(page);
+});
+
+const DAY_MS = 86_400_000;
+const midnight = new Date().setHours(0, 0, 0, 0);
+const [day, month, year] = [new Date().getDate(), new Date().getMonth(), new Date().getFullYear()];
+const monday = new Date(year, month, day - ((new Date().getDay() + 6) % 7)).getTime();
+const dotted = new Date().toLocaleDateString('de-DE', { day: '2-digit', month: '2-digit', year: 'numeric' });
+const TODAY = `button.kdp-day-item >> nth=${day - 1}`;
+const THIS_MONTH = `button.kdp-month-item >> nth=${month}`;
+const between = (start: number, end: number) => `createdDate.gte=${start}&createdDate.lte=${end}`;
+
+type FilterCase = readonly [rows: string, pick: string, value: string | RegExp, query: string];
+
+/** The rows to tap in the popup, what to pick there, the chip's value, and the same question to the server. */
+const FILTERS: readonly (readonly FilterCase[])[] = [
+  [
+    ['Dates / Created from', TODAY, dotted, `createdDate.gte=${midnight}`],
+    ['Dates / Created until', TODAY, dotted, `createdDate.lte=${midnight + DAY_MS - 1}`],
+    ['Dates / Due from', TODAY, dotted, `dueDate.gte=${midnight}`],
+    ['Dates / Due until', TODAY, dotted, `dueDate.lte=${midnight + DAY_MS - 1}`],
+    ['Dates / Created today', '', '', between(midnight, midnight + DAY_MS - 1)],
+    ['Dates / Created in the week', TODAY, /^[.\d]+ - [.\d]+$/, between(monday, monday + 7 * DAY_MS - 1)],
+    [
+      'Dates / Created in the month',
+      THIS_MONTH,
+      / \d{4}$/,
+      between(+new Date(year, month), +new Date(year, month + 1) - 1),
+    ],
+  ],
+  [
+    ['Document date / Document from', TODAY, dotted, `reportDate.gte=${midnight}`],
+    ['Document date / Document until', TODAY, dotted, `reportDate.lte=${midnight + DAY_MS - 1}`],
+    ['Overdue / Overdue today', '', '', `dueDate.lt=${midnight}&state=opened`],
+    ['Overdue / Completed late', '', '', 'overDueActualCompleteDate=true'],
+    ['Empty fields / Without a title', '', '', 'noTitle=true'],
+    ['Reopened', '', '', 'isReopened=true'],
+    ['Important', '', '', 'important=true'],
+    ['Marked in the drawing', '', '', 'onPlan=true'],
+    ['With a precept', '', '', 'havePrecept=true'],
+  ],
+  [
+    [`Organizations / Contractor's`, 'text=Монолит-Сервис', 'Монолит-Сервис', `assignUserOrg=${organizations[1]!.id}`],
+    [`Organizations / Author's`, 'text=СтройГрад', 'СтройГрад', `ownerOrg=${organizations[0]!.id}`],
+    ['Author', 'text=James Clarke', 'James Clarke', `owner=${idOf('clarke@inspect.example')}`],
+    ['Contractor', 'text=Nobody assigned', 'Nobody assigned', 'noAssignUser=true'],
+    ['Contractor', 'text=Игорь Петров', 'Игорь Петров', `assignUser=${idOf('petrov@monolit.example')}`],
+    ['Kept informed', 'text=Марина Орлова', 'Марина Орлова', `userAttention=${idOf('orlova@stroygrad.example')}`],
+    ['Categories', 'text=No category', 'No category', 'noCategories=true'],
+    ['Categories', 'text=Полы', 'Полы', `categories=${categories.floors.id}`],
+  ],
+];
+
+test.each(FILTERS.map((filters) => ({ first: filters[0]![0], filters })))(
+  'chip, cards and counters agree, from "$first" on',
+  async ({ filters }) => {
+    const { page, space } = await openApp({ as: 'admin', at: tasksOf(projects.riverside) });
+    const server = await connect(space.url, 'admin');
+    const popup = page.locator('.page-filter-popup');
+    await codes(page, 'opened').not.toEqual([]);
+    await tap(page.locator('.state-completed'));
+    await tap(page.locator('.state-verified'));
+    for (const [rows, pick, value, query] of filters) {
+      await tap(page.locator('.filter-add'));
+      for (const row of rows.split(' / ')) await tap(popup.getByRole('button', { name: row }));
+      if (pick) await tap(popup.locator('.value-getter').locator(pick));
+      const levels = rows.split(' / ').length - (pick ? 0 : 1);
+      for (let level = 0; level <= levels; level++) await tap(popup.locator('.apply-me'));
+
+      const chip = page.locator('.filter-label-container');
+      if (value) await expect.poll(() => chip.locator('.filter-label-value').textContent()).toMatch(value);
+      const found = await Promise.all(
+        STATES.map((state) => find(server, projects.riverside, `sort=createdDate:cba&${query}&state=${state}`)),
+      );
+      // A filter for open tasks leaves the other sections empty.
+      if (query.includes('state=opened')) found.fill([], 1);
+      await counts(page).toEqual(found.map(({ length }) => String(length)));
+      for (const [index, state] of STATES.entries()) await codes(page, state).toEqual(found[index]);
+      await tap(chip.locator('.filter-label-remove'));
+    }
+  },
+);
+
+test('filters outlive a reload, and "today" is the day of the reload', async () => {
+  const { page, space } = await openApp({ as: 'admin', at: tasksOf(projects.riverside), clock: true });
+  const asked = async () => (await space.requests('GET /nrs/task/find')).at(-1)?.query;
+  const chips = () => expect.poll(() => page.locator('.filter-label-type').allTextContents());
+  await tap(page.locator('.filter-add'));
+  for (const row of ['Dates', 'Created today']) await tap(page.getByRole('button', { name: row }));
+  await tap(page.locator('.apply-me'));
+  await tap(page.getByRole('button', { name: 'Important', exact: true }));
+  await tap(page.locator('.apply-me'));
+  await chips().toEqual(['Created today', 'Important']);
+  await expect.poll(asked).toMatchObject({ 'createdDate.gte': [String(midnight)] });
+
+  await page.clock.fastForward(DAY_MS);
+  await page.reload();
+  await chips().toEqual(['Created today', 'Important']);
+  await expect.poll(asked).toMatchObject({ 'createdDate.gte': [String(midnight + DAY_MS)] });
+});
+
+test('a contractor starts with his own tasks, in each project anew; names are shown as they are written', async () => {
+  const NAME = 'A & B <i>';
+  const space = new Space();
+  const admin = await connect(space.url, 'admin');
+  const rename = (type: string, id: string, field: string) =>
+    admin.send('PATCH', `/nrs/${type}`, { ids: [id], patch: [{ op: 'replace', path: `/${field}`, value: NAME }] });
+  const [first] = await admin.read(`/task/find?parentPath=${entityPath(projects.house1)}&limit=1&state=opened`);
+  await rename('task', String(first!.id), 'title');
+  await rename('project', projects.sectionA.id, 'name');
+  await rename('user', idOf('petrov@monolit.example'), 'name');
+
+  const { page } = await openApp({
+    as: 'petrov',
+    space,
+    at: tasksOf(projects.house1),
+    locale: 'ru',
+    width: 390,
+    touch: true,
+  });
+  const chip = page.locator('.filter-label-container');
+  const own = await find(
+    admin,
+    projects.house1,
+    `assignUser=${idOf('petrov@monolit.example')}&state=opened&sort=createdDate:cba`,
+  );
+  await codes(page, 'opened').toEqual(own);
+  expect(await chip.textContent()).toContain('Я');
+  await tap(chip.locator('.filter-label-remove'));
+  await codes(page, 'opened').toEqual(await find(admin, projects.house1, 'state=opened&sort=createdDate:cba'));
+  await choose(page, '.select-grouping-type', 'По объектам');
+  await page.locator('.task-project').getByText(NAME, { exact: true }).waitFor();
+  await page.locator('.task-name').getByText(NAME, { exact: true }).waitFor();
+  await page.locator('.task-people').getByText(NAME, { exact: true }).first().waitFor();
+
+  await goTo(page, tasksOf(projects.parking));
+  await page.getByRole('heading', { name: 'Подземный паркинг' }).waitFor();
+  await chip.waitFor();
+});
+
+test.each(SCREENS)('archived tasks are selected, restored and erased: $screen.locale', async ({ screen }) => {
+  const isEnglish = screen.locale === 'en';
+  const text = (russian: string, english: string) => (isEnglish ? english : russian);
+  const space = new Space();
+  const admin = await connect(space.url, 'admin');
+  const patch = [{ op: 'replace', path: '/lang', value: screen.locale }];
+  await admin.send('PATCH', '/nrs/user', { ids: [admin.userId], patch });
+  // One of them is archived already.
+  const query = `/task/find?parentPath=${entityPath(projects.sectionA)}&state=opened&includeArchived=true`;
+  const ids = (await admin.read(query)).map(({ id }) => id);
+  await admin.send('DELETE', '/nrs/task', ids);
+  await admin.send('DELETE', '/nrs/project', [projects.parking.id]);
+
+  const { page } = await openApp({ ...screen, as: 'admin', space, at: '#/app-settings' });
+  await page.locator('.checkbox-show-archived').check();
+  await page.locator('body.mode-restore').waitFor();
+  await goTo(page, tasksOf(projects.sectionA));
+  const archived = page.locator('.task-card.is-archived');
+  const act = (name: string) => page.locator('.task-restore-panel').getByRole('button', { name }).click();
+  const ticked = () => expect.poll(() => page.locator('.task-card input:checked').count());
+  await expect.poll(() => archived.count()).toBe(ids.length);
+  expect(await page.locator('.task-restore-panel button:enabled').count()).toBe(0);
+
+  const selectAll = page.locator('.task-restore-panel input');
+  await selectAll.check();
+  await ticked().toBe(ids.length);
+  await archived.first().getByRole('checkbox').uncheck();
+  expect(await selectAll.isChecked()).toBe(false);
+  await act(text('Восстановить', 'Restore'));
+  await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
+  await expect.poll(() => archived.count()).toBe(1);
+  await ticked().toBe(0);
+
+  await selectAll.check();
+  await Promise.all([answer(page, text('УДАЛИТЬ', 'ERASE')), act(text('Стереть', 'Erase'))]);
+  await archived.waitFor({ state: 'detached' });
+  expect(await page.locator('.task-card').count()).toBe(ids.length - 1);
+
+  // Tasks whose project is archived come back only with it.
+  await goTo(page, tasksOf(projects.parking));
+  await archived.first().locator('.task-menu button').click();
+  await page.getByRole('menuitem', { name: text('Восстановить', 'Restore') }).click();
+  await notice(
+    page,
+    text('Родительский элемент некоторых замечаний удалён', 'Some issues have deleted parent'),
+  ).waitFor();
+  expect(await space.requests('POST /nrs/archive/restore')).toHaveLength(1);
+});
