@@ -38,6 +38,7 @@ function describe(items: PersistedItems<StoreItem>): string {
 }
 
 const MOMENTS = ['before', 'halfway', 'after'] as const;
+const IN_FILES = 'phone/files';
 const PHONES = 10;
 const STOPS_PER_PHONE = 100;
 
@@ -48,20 +49,15 @@ async function stopAgainAndAgain(seed: number): Promise<void> {
   let made = 0;
   let allowed = [describe(new PersistedItems())];
   for (let stop = 0; stop < STOPS_PER_PHONE; stop++) {
-    const nth = 1 + below(25);
-    const {
-      items,
-      storage,
-      isCorrupted,
-      phone: device,
-    } = await restart({
-      ...own,
-      ...(below(2) ? { stopAtLocalWrite: nth } : { faults: [{ nth, stop: MOMENTS[below(3)]! }] }),
-    });
+    const stopAt = { nth: 1 + below(25), stop: MOMENTS[below(3)]!, path: below(2) ? IN_FILES : '' };
+    const failure = { nth: 1 + below(15), code: 10, path: IN_FILES };
+    const started = await restart({ ...own, faults: [stopAt, failure] });
+    const { items, storage, isCorrupted } = started;
+    const { faults } = started.phone;
     const found = [allowed, isCorrupted];
     const wanted = [expect.arrayContaining([describe(items)]), false];
     if (isCorrupted !== undefined) expect(found, `seed ${seed}, stop ${stop}`).toEqual(wanted);
-    while (!device.faults.isStopped) {
+    while (!faults.isStopped) {
       const before = describe(items);
       const id = below(3) ? `t${below(14)}` : `new ${++made}`;
       const choice = below(12);
@@ -69,9 +65,9 @@ async function stopAgainAndAgain(seed: number): Promise<void> {
       else if (choice < 10) items.remove([[...items][below(items.length || 1)]?.id ?? id]);
       else if (choice === 10 && !below(5)) storage.flushToStorage([...items]);
       else await new Promise((resolve) => setTimeout(resolve));
-      allowed = device.faults.isStopped ? [before, describe(items)] : [describe(items)];
+      allowed = faults.isStopped ? [before, describe(items)] : [describe(items)];
     }
-    await device.faults.stopped;
+    await faults.stopped;
   }
   await deleteDB(own.database);
 }

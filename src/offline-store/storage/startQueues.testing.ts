@@ -12,26 +12,17 @@ export interface QueuePhone extends PhoneSettings {
   database: string;
   /** Local storage. */
   items: Map<string, string>;
-  /** Stops the phone at this write to local storage, counted from 1. */
-  stopAtLocalWrite?: number;
 }
 
 /** Starts the app's storage on a simulated phone. Another call with the same database and items is a restart. */
-export function startQueues({ items, stopAtLocalWrite = 0, ...settings }: QueuePhone) {
+export function startQueues({ items, ...settings }: QueuePhone) {
   const phone = new LocalPhone(settings);
   globalThis.phoneBridge = phone;
-  let writes = 0;
-  const change = (write: () => void) => {
-    if (phone.faults.isStopped) return;
-    if (++writes === stopAtLocalWrite) {
-      phone.faults.add({ operation: 'kill', stop: 'before' });
-      void phone.faults.run({ name: 'kill', address: '', run: () => Promise.resolve() });
-    } else write();
-  };
+  const { faults } = phone;
   const store = createBrowserStorage('queue-test', {
     getItem: (key: string) => items.get(key) ?? null,
-    setItem: (key: string, value: string) => change(() => items.set(key, value)),
-    removeItem: (key: string) => change(() => items.delete(key)),
+    setItem: (key: string, value: string) => faults.runNow('setItem', key, () => items.set(key, value)),
+    removeItem: (key: string) => faults.runNow('removeItem', key, () => items.delete(key)),
   } as Storage);
 
   const bus = new EventBus('queue-test');
