@@ -30,8 +30,6 @@ import type { TaskListViewModel } from './TaskListViewModel';
 import { RemarksGroupingSelect, RemarksSortSelect } from './taskListSelects';
 
 export interface RemarksListParams extends ListTabParams {
-  /** The page's own filters, by their keys. */
-  getFilters?: () => Record<string, unknown>;
   /** False hides the line of filters. */
   showPopupFilters?: boolean;
   /** False leaves the user's stored filters out. */
@@ -163,10 +161,6 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
     return this.openStates.has(state);
   }
 
-  getExtraFilters(): Record<string, unknown> {
-    return this.params.getFilters?.() ?? {};
-  }
-
   override canCreateNewItem(): boolean {
     return Acl.hasAccessByEntity(PolicyType.task_create);
   }
@@ -205,7 +199,7 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
 
   /** Reads the stored filters: another list, the plan or a push notice may have changed them, and days pass. */
   private applyFilters(): Filter[] {
-    const values = this.getExtraFilters();
+    const values: Record<string, unknown> = {};
     if (this.params.useFilters !== false) {
       this.filters.fullRead();
       TaskFiltersStore.processFiltersValues(values);

@@ -30,7 +30,7 @@ export class SheetTasksPageClass extends BasePageClass {
     this.list = new RemarksListClass(new TaskListViewModel(sections, { onSelectItem: (id) => OpenEditTask(id) }));
     this.list.init({
       search: true,
-      getFilters: () => ({ ...EditorHelper.getFilters() }),
+      isPartOfPlace: true,
       getCurrentParentId: () => EditorState.getCurrentSheetId(),
     });
   }
