@@ -9,6 +9,7 @@ import { waitUntilQuiet } from './network.ts';
 import { notice } from './projectPages.ts';
 
 const CRACK = idOf('task 0');
+const FENCE = idOf('task 8');
 const at = (id: string) => `#/edit-task/task-id=${id}`;
 
 const SCREENS = [
@@ -177,20 +178,27 @@ test('a refused change shows the former value again, and nonsense is not sent', 
   expect(await field(page, 'Due date').inputValue()).toMatch(/^\d\d\.\d\d\.\d{4}$/);
 });
 
-test('the dialog closes when a colleague archives the task, and for an unknown one', async () => {
-  const { page, space } = await openApp({ as: 'orlova', at: at(CRACK) });
-  const { page: other } = await openApp({ as: 'admin', at: at(CRACK), space });
+test('an archived task closes its dialog everywhere, and so does an unknown one', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: at(FENCE) });
+  const { page: other } = await openApp({ as: 'admin', at: at(FENCE), space });
+  const goTo = (id: string) => page.evaluate((address) => (location.hash = address), at(id));
+  const question = page.getByRole('dialog').filter({ hasText: 'Archive the issue?' });
+  const archive = async (answer: string) => {
+    await page.getByRole('button', { name: 'Archive' }).click();
+    await question.getByRole('button', { name: answer }).click();
+    await question.waitFor({ state: 'detached' });
+  };
   await field(other, 'Name').waitFor();
-  const question = page.getByRole('dialog').filter({ hasText: 'Are you sure' });
-  await page.getByRole('button', { name: 'Archive' }).click();
-  await page.getByRole('button', { name: 'Cancel' }).click();
-  // The first attempt is refused, the second one reaches the server.
-  await space.setFaults({ match: 'POST /commands', nth: 1, refuse: 129 });
-  await page.getByRole('button', { name: 'Archive' }).click();
-  await question.getByRole('button', { name: 'Archive' }).click();
+  await archive('Cancel');
+  await space.setFaults({ match: 'POST /rs/commands', nth: 1, refuse: 129 });
+  await archive('Archive');
+  await notice(page, 'The user has no access').waitFor();
+  expect(await field(other, 'Name').isVisible()).toBe(true);
+
+  await goTo(FENCE);
+  await archive('Archive');
   await notice(other, 'Issue has been removed').waitFor();
   await other.getByRole('dialog').waitFor({ state: 'detached' });
-
-  await page.evaluate((address) => (location.hash = address), at('0123456789abcdef01234567'));
+  await goTo('0123456789abcdef01234567');
   await notice(page, 'Issue has been removed').waitFor();
 });

@@ -32,7 +32,7 @@ interface Props {
   enumOptions: readonly Choice[];
   /** "boolean" reports true and false in place of the texts. */
   type?: string;
-  /** Puts the radio buttons side by side. */
+  /** Puts the choices side by side. Buttons stand so from 600 px anyway; set it where their labels are short. */
   inline?: boolean;
   disabled?: boolean;
   readonly?: boolean;
@@ -48,6 +48,7 @@ export function RadioOrButtonGroup({ variant = 'radio', label, required, helperT
   const { id, value, enumOptions, type, inline, className, onChange, onBlur, onFocus } = choice;
   const labelId = useId();
   const { palette, ...theme } = useTheme();
+  const width = enumOptions.length % 2 ? 4 : 6;
   const isOff = choice.disabled || choice.readonly;
 
   const toValue = (chosen: Choice['value']) => (type === 'boolean' ? String(chosen) !== 'false' : chosen);
@@ -60,10 +61,11 @@ export function RadioOrButtonGroup({ variant = 'radio', label, required, helperT
   function drawButton(option: Choice): ReactNode {
     const isChosen = option.value === value;
     const color = isChosen && ThemeUtils.toThemeColor({ palette, ...theme }, option.color);
-    const isDarkBetter =
+    const isDarkText =
       color && getContrastRatio(color, COMMON_COLOR.BLACK) > getContrastRatio(color, COMMON_COLOR.WHITE);
+    const textColor = isDarkText ? palette.text.primary : COMMON_COLOR.WHITE;
     return (
-      <Grid key={String(option.value)} size={{ xs: 12, sm: enumOptions.length % 2 ? 4 : 6 }}>
+      <Grid key={String(option.value)} size={{ xs: inline ? width : 12, sm: width }}>
         <Button
           fullWidth
           size="large"
@@ -72,16 +74,8 @@ export function RadioOrButtonGroup({ variant = 'radio', label, required, helperT
           aria-pressed={isChosen}
           disabled={isOff || option.disabled}
           onClick={() => void choose(option.value)}
-          sx={
-            color
-              ? {
-                  '&, &:hover, &.Mui-disabled': {
-                    bgcolor: color,
-                    color: isDarkBetter ? 'text.primary' : 'common.white',
-                  },
-                }
-              : undefined
-          }
+          style={color ? { backgroundColor: color, color: textColor } : undefined}
+          sx={{ px: 1 }}
         >
           {option.label}
         </Button>

@@ -1,14 +1,12 @@
 import { defineWords } from '~/i18n/defineWords';
 
 export const words = defineWords({
-  'edit-task': {
-    creation: ['Новое замечание', 'New issue'],
-    create: ['Создать', 'Create'],
-    createAndOpen: ['Создать и открыть', 'Create and open'],
-    noAccessCreate: ['Нет доступа на создание замечания', "You don't have permission to create the issue"],
-    dueDate: ['Срок устранения', 'Due date'],
-    datePlaceholderShortTask: ['дд.мм.гггг', 'dd.mm.yyyy'],
-  },
+  'edit-task.creation': ['Новое замечание', 'New issue'],
+  'edit-task.create': ['Создать', 'Create'],
+  'edit-task.createAndOpen': ['Создать и открыть', 'Create and open'],
+  'edit-task.noAccessCreate': ['Нет доступа на создание замечания', "You don't have permission to create the issue"],
+  'edit-task.dueDate': ['Срок устранения', 'Due date'],
+  'edit-task.datePlaceholderShortTask': ['дд.мм.гггг', 'dd.mm.yyyy'],
   'select-normative.confirmWarning': {
     title: ['Шаблон заменит введённое', 'The template will replace the information'],
     description: [

@@ -6,6 +6,7 @@ import { ProjectTasks } from '~/offline-store/collections/ProjectTasks';
 import { confirmedAction } from '~/components/dialogs/confirmedAction';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { fillFromNormative } from '../fields/fillFromNormative';
+import { words as listWords } from '../list/words';
 import type { IssueDialogViewModel } from './IssueDialogViewModel';
 import { words } from './words';
 
@@ -24,7 +25,7 @@ export const IssueActions = {
       right: () => dialog.rights.canDeleteTask,
       refused: words.key('edit-task.noAccessRemove'),
       question: {
-        title: words.text('issueDialog.confirm.title'),
+        title: listWords.text('issueDialog.confirm.title'),
         confirmLabel: translate.getTranslate('confirmRemove.archive'),
         cancelLabel: translate.getTranslate('confirmRemove.cancel'),
         isAlert: true,

@@ -17,6 +17,7 @@ export const TaskStateRadioButtons = observer(({ viewModel }: { viewModel: Issue
     <RadioOrButtonGroup
       id="task-state-radio-buttons"
       variant="button"
+      inline
       label={words.text('edit-task.state.title')}
       value={state}
       enumOptions={STATES.map(([value, right]) => ({

@@ -30,25 +30,21 @@ export const words = defineWords({
       archive: ['Архивировать', 'Archive'],
       'mobile.archive': ['В архив', 'Archive'],
     },
-    confirm: {
-      title: ['Вы действительно хотите архивировать замечание?', 'Are you sure you want to archive the issue?'],
-    },
     event: { remove: ['Замечание было удалено', 'Issue has been removed'] },
     error: {
       update: ['Не удалось изменить замечание', 'Failed to change issue'],
       empty: ['Номер не может быть пустым', 'The number cannot be empty'],
     },
   },
-  'edit-task': {
-    state: {
-      title: ['Состояние', 'State'],
-      opened: ['Открыто', 'Open'],
-      completed: ['Устранено', 'Complete'],
-      verified: ['Закрыто', 'Verified'],
-    },
-    noAccessRemove: ['Нет доступа на удаление замечания', "You don't have permission to delete the issue"],
-    noOfflineEdit: {
-      code: ['Номер нельзя изменить без связи', 'The number cannot be changed while you are offline'],
-    },
+  // Sections of their own: an organisation renames more of "edit-task" than is written yet.
+  'edit-task.state': {
+    title: ['Состояние', 'State'],
+    opened: ['Открыто', 'Open'],
+    completed: ['Устранено', 'Complete'],
+    verified: ['Закрыто', 'Verified'],
+  },
+  'edit-task.noAccessRemove': ['Нет доступа на удаление замечания', "You don't have permission to delete the issue"],
+  'edit-task.noOfflineEdit': {
+    code: ['Номер нельзя изменить без связи', 'The number cannot be changed while you are offline'],
   },
 });
