@@ -5,6 +5,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Acl } from '~/access/Acl';
 import type { Plan } from '~/entities/plan/Plan';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
+import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { addressOf } from '~/page-framework/router/addressOf';
 import { Route } from '~/page-framework/router/Route';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
@@ -15,19 +16,26 @@ import { words } from './words';
 
 const EDITOR = addressOf('editor');
 
-/** Hides the dialog while the plan editor is open, and shows it again when the user comes back to the page under it. */
+/** Hides the dialog while the plan editor is open. It returns with the address below it, whichever way the user goes back. */
 function openPlanEditor(dialog: IssueDialogViewModel, address: string): void {
   const { openingNumber } = dialog;
   const addressBelow = Route.location();
+  const editor = PageInstanceStorage.requirePage('editor');
+  const isEditorBelow = editor.shown;
   dialog.hide();
+  Route.pushState(address);
+  // A page that is shown already is not switched to.
+  if (isEditorBelow) editor.onSwitchEnd(true);
+  editor.setOnClose(() => Route.pushState(addressBelow));
+
   const stop = onEvents(RouteEvents.changed, (next) => {
-    if (next.startsWith(EDITOR)) return;
+    if (next !== addressBelow && next.startsWith(EDITOR)) return;
     stop();
+    editor.setOnClose();
     if (openingNumber !== dialog.openingNumber) return;
     if (next === addressBelow) dialog.open();
     else dialog.dismiss();
   });
-  Route.pushState(address);
 }
 
 /** The task's place on a plan. The plan editor pins it there. */
