@@ -8,9 +8,9 @@ import { AppStore } from '~/offline-store/store/AppStore';
 import { splitStructuresByCollections } from '~/offline-store/store/splitStructuresByCollections';
 import { SyncEntityTree } from '~/offline-store/store/SyncEntityTree';
 import type { Bench } from './Bench.ts';
+import { longestHalt } from './longestHalt.ts';
 
 const TASKS = 50_000;
-const TICK_MS = 4;
 
 let made = 0;
 
@@ -40,24 +40,6 @@ fakeSite.serve([...tree, ...sheets, ...tasks, ...below(tasks, 'attachment', 100_
 
 function check(count: number, wanted: number): void {
   if (count !== wanted) throw new Error(`${count} in place of ${wanted}`);
-}
-
-/**
- * The longest time for which the page could not have answered its user; up to one tick too much. The former run's lists are
- * left to the garbage collector, as after a change of user. A loop of messages would be more exact, but makes garbage of its own.
- */
-async function longestHalt(work: () => unknown): Promise<number> {
-  let last = performance.now();
-  let longest = 0;
-  const tick = () => {
-    longest = Math.max(longest, performance.now() - last);
-    last = performance.now();
-  };
-  const timer = setInterval(tick, TICK_MS);
-  await work();
-  clearInterval(timer);
-  tick();
-  return longest;
 }
 
 async function load(): Promise<void> {

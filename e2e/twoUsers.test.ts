@@ -8,8 +8,8 @@ import { rest, tap } from './olderPages.ts';
 import { addressOf, answer } from './projectPages.ts';
 
 /** The second user has no part in the first one's project. */
-const PLACES = /Business Centre|Quayside|Tower A|Floors 1|Electrical|Lighting/;
-const SECRETS = new RegExp(`${PLACES.source}|James Clarke|Анна Соколова|inspect\\.example`);
+const PLACES = /Business Centre|Quayside|Tower A|Floors 1|Lighting/;
+const SECRETS = new RegExp(`${PLACES.source}|Electrical|James Clarke|Анна Соколова|inspect\\.example`);
 const FILE = 'Tarnell/temp/secret.txt';
 
 type Visit = [address: string, text: string];
@@ -134,7 +134,7 @@ test.each([
       const text = await files?.readText(files.dataFolder + file).catch(() => '');
       return JSON.stringify([text, localStorage, sessionStorage]);
     }, FILE);
-    // A phone also keeps the names of all users for the second one.
+    // A phone keeps the organisation's people and categories for the second one too.
     expect(kept).not.toMatch(phone ? PLACES : SECRETS);
   },
 );

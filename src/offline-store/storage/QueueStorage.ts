@@ -82,8 +82,8 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
   /** How many writes of the whole list are waiting or under way. */
   private snapshotWrites = 0;
   private readonly lists = latestOnly();
-  /** The file operations of one list run one after another. */
-  private turn: Promise<unknown> = Promise.resolve();
+  /** The file operations of one list run one after another, once the phone's files can be used. */
+  private turn: Promise<unknown> | undefined;
 
   constructor(
     readonly name: string,
@@ -208,7 +208,6 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
 
   private async deliver(onStarted: OnStarted<Entry>): Promise<void> {
     const canStart = this.isOn() && this.options.onCanStartQu?.() !== false;
-    if (canStart) await this.world.awaitFiles();
     try {
       if (canStart) await this.inTurn(() => this.read(onStarted));
       else onStarted([], false);
@@ -352,7 +351,7 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
   }
 
   private inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
-    const done = this.turn.then(work);
+    const done = (this.turn ?? this.world.awaitFiles()).then(work);
     this.turn = done.catch((failure: unknown) => logger.error(`"${this.name}": a file operation has failed`, failure));
     return done;
   }

@@ -20,8 +20,7 @@ export interface QueueWorld {
   /** The names that are taken. */
   names: Set<string>;
   isOn(): boolean;
-  /** Resolves to false if the phone's files cannot be used. */
-  awaitFiles(): Promise<boolean>;
+  awaitFiles(): Promise<unknown>;
   /** Delays the start of the app until the returned function is called. */
   wait(name: string): () => void;
 }
@@ -34,6 +33,6 @@ export const queueWorld: QueueWorld = {
   detector: StoreDetector,
   names: new Set(),
   isOn: isUseOfflineCache,
-  awaitFiles: () => new Promise((resolve) => FileApi.onReady(({ error }) => resolve(!error))),
+  awaitFiles: () => new Promise((resolve) => FileApi.onReady(resolve)),
   wait: (name) => app.wait(name),
 };

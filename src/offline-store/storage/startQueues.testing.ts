@@ -49,7 +49,7 @@ export function startQueues({ items, ...settings }: QueuePhone) {
     detector: new StoreDetectorClass(store, () => true),
     names: new Set(),
     isOn: () => true,
-    awaitFiles: () => new Promise((resolve) => files.onReady(({ error }) => resolve(!error))),
+    awaitFiles: () => new Promise((resolve) => files.onReady(resolve)),
     wait: () => release,
   };
   return { phone, files, world };

@@ -106,3 +106,34 @@ test('a purge has everything loaded again, and who waits goes on waiting', async
   await vi.waitFor(() => expect(told).toHaveLength(1));
   expect(waiter.mock.calls).toEqual([[false]]);
 });
+
+test('after a start from stored lists the commands since then are applied, without a connection as soon as there is one', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const bus = new EventBus('restore-test');
+  const trace: unknown[] = [];
+  const answers = [
+    Promise.reject(new Error('offline')),
+    Promise.resolve({ commands: [{ id: '8' }], lastCommandId: '8' }),
+  ];
+  const loading = new ProjectsLoadingClass({
+    bus,
+    user: { getUserId: () => 'me', isLoggedIn: () => true },
+    restore: async () => '7',
+    readCommandLog: async (_, after) => {
+      trace.push(`read after ${after}`);
+      return (await answers.shift()) as never;
+    },
+    setLastCmdId: (_, id) => void trace.push(`up to ${id}`),
+  });
+  loading.bindCommands({
+    hold: () => trace.push('hold'),
+    process: async (commands) => void trace.push(commands.map(({ id }) => id)),
+  });
+  loading.install(() => () => {});
+  await vi.waitFor(() => expect(trace).toEqual(['hold', 'read after 7', []]));
+  expect(loading.isLoaded()).toBe(true);
+  bus.trig(OnlineCheckEvents.online);
+  await vi.waitFor(() => expect(trace.slice(3)).toEqual(['hold', 'read after 7', ['8'], 'up to 8']));
+  bus.trig(OnlineCheckEvents.online);
+  expect(trace).toHaveLength(7);
+});
