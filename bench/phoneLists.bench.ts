@@ -8,16 +8,16 @@ import { longestHalt } from './longestHalt.ts';
 const TASKS = 50_000;
 
 const phone = { database: 'bench-lists', items: new Map<string, string>() };
-const text = 'Трещина в стяжке у оси 4, расшить и заполнить ремонтным составом';
+const text = 'Трещина в стяжке у оси 4, расшить и заполнить';
 const tasks: StoreItem[] = Array.from({ length: TASKS }, (_, index) => ({
   id: `5f3a${index.toString(16).padStart(20, '0')}`,
   type: 'task',
   ancestry: `/${'8d9e148eb416691fb0c77b82:PROJECT/'.repeat(4)}${index % 500}:SHEET`,
   title: `${text} ${index}`,
-  description: text.repeat(3),
+  description: `${text}. Срок: до заливки следующего слоя`,
   status: 'OPENED',
   createdDate: 1_700_000_000_000 + index,
-  checklist: [{ title: text, isDone: false }],
+  owner: '8d9e148eb416691fb0c77b82',
 }));
 
 function start() {
@@ -26,10 +26,9 @@ function start() {
   return { storage, items: new PersistedItems<StoreItem>({ storage }) };
 }
 
-async function save(): Promise<void> {
-  const { storage, items } = start();
-  for (const task of tasks) items.put(task);
-  await new Promise<void>((resolve, reject) => {
+function save(): Promise<void> {
+  const { storage } = start();
+  return new Promise((resolve, reject) => {
     storage
       .flushToStorage(tasks)
       .done(() => resolve())

@@ -146,7 +146,7 @@ export class FileApiClass {
     return this.folders.map(({ name }) => name);
   }
 
-  /** Reads a text file as text, any other as a data URL. */
+  /** Reads a text file (json, txt, text) as text, any other as a data URL. */
   read(path: StoredPath, callback?: FileCallback<string>): void {
     const file = this.resolve(path);
     this.put(callback, (backend, done) => backend.read(file, done));

@@ -16,7 +16,10 @@ export const PART = '.part';
 
 const logger = makeLogger('native-file-backend');
 
-const isText = (path: string) => /^(json|txt)/.test(FileUtils.getExtension(path));
+/** Earlier versions stored these files escaped, so they still are. */
+const isEscaped = (path: string) => /^(json|txt)/.test(FileUtils.getExtension(path));
+/** Plain text, for large files: escaping makes them several times as large. */
+const isPlain = (path: string) => FileUtils.getExtension(path) === 'text';
 const codeOf = (failure: unknown): number => (failure as { code?: number } | undefined)?.code || FileCodes.UNKNOWN;
 
 function splitPath(path: string): [folder: string, name: string] {
@@ -66,13 +69,14 @@ export class NativeFileBackend implements FileBackend {
   read(path: string, callback: FileCallback<string>): void {
     this.run('read', path, callback, async (files) => {
       const address = this.getFilePath(path);
-      return isText(path) ? decodeText(await files.readText(address)) : files.readDataUrl(address);
+      if (isPlain(path)) return files.readText(address);
+      return isEscaped(path) ? decodeText(await files.readText(address)) : files.readDataUrl(address);
     });
   }
 
-  /** Text is stored escaped, as earlier versions wrote it; bytes are stored as they are, whatever the file's name. */
+  /** Bytes are stored as they are, whatever the file's name. */
   write(path: string, data: BlobPart, callback: FileCallback): void {
-    const content = typeof data === 'string' && isText(path) ? encodeText(data) : data;
+    const content = typeof data === 'string' && isEscaped(path) ? encodeText(data) : data;
     this.run('write', path, callback, (files) => this.replace(files, path, (part) => files.write(part, content)));
   }
 

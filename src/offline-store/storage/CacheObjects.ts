@@ -43,7 +43,7 @@ export class CacheObjectsClass implements SnapshotStore {
   }
 
   private pathOf(name: string, folder: string): string {
-    return `${this.root}/${this.fileNameOf(name, folder)}.json`;
+    return `${this.root}/${this.fileNameOf(name, folder)}.text`;
   }
 }
 

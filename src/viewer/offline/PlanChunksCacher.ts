@@ -48,11 +48,11 @@ export class PlanChunksCacherClass implements FileCacheModule {
   }
 
   saveDataToFile(address: string, text: string, done?: FileCallback): void {
-    this.files.write(this.pathOf(address), text, done);
+    this.files.write(this.textPathOf(address), text, done);
   }
 
   getFile(address: string, done: FileCallback<string>): void {
-    const path = this.pathOf(address);
+    const path = this.textPathOf(address);
     // The phone logs a failed read as an error, but here a missing file is usual.
     this.files.isExist(path, (error, code, file) => {
       if (file) this.files.read(path, done);
@@ -84,6 +84,11 @@ export class PlanChunksCacherClass implements FileCacheModule {
       },
       done,
     );
+  }
+
+  /** As plain text, a drawing takes half the space and the time. */
+  private textPathOf(address: string): string {
+    return `${this.pathOf(address)}.text`;
   }
 
   private pathOf(address: StoredPath): string {
