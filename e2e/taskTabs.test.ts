@@ -129,17 +129,16 @@ test('two people talk about a task, share its files and read its history', async
   // History: an entry for each change that a user knows, as it happens.
   await showTab(page, 'History');
   const entries = page.getByRole('dialog').locator('li');
-  const newest = async (count: number) => (await entries.locator('.what').allTextContents()).slice(-count);
-  await expect.poll(() => newest(2)).toEqual(['Add file', 'Remove file']);
-  const before = await entries.count();
+  const newest = async (count: number) => (await entries.locator('.what').allTextContents()).slice(0, count);
+  await expect.poll(() => newest(2)).toEqual(['Remove file', 'Add file']);
   const change = (path: string, value: unknown) =>
     admin.send('PATCH', '/nrs/task', { ids: [TASK], patch: [{ op: 'replace', path, value }] });
   await change('/location', 'Hall & lift');
   await change('/location', null);
   await admin.send('POST', '/nrs/comment', { parentId: TASK, parentType: 'task', text: 'Closed' });
-  await expect.poll(() => newest(3)).toEqual(['Update location', 'Cleared location', 'Create comment']);
-  expect(await entries.count()).toBe(before + 3);
-  await entries.nth(-3).locator('summary').click();
-  expect(await entries.nth(-3).getByLabel('Location').inputValue()).toBe('Hall & lift');
-  expect(await entries.last().innerText()).toMatch(/\d\d \w{3} \d{4} in \d+:\d\d • Анна Соколова/);
+  const told = ['Create comment', 'Cleared location', 'Update location', 'Remove file'];
+  await expect.poll(() => newest(4)).toEqual(told);
+  await entries.nth(2).locator('summary').click();
+  expect(await entries.nth(2).getByLabel('Location').inputValue()).toBe('Hall & lift');
+  expect(await entries.first().innerText()).toMatch(/\d\d \w{3} \d{4} in \d+:\d\d • Анна Соколова/);
 });

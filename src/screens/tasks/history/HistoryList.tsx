@@ -1,6 +1,6 @@
 import Box from '@mui/material/Box';
-import { useLayoutEffect, useRef } from 'react';
 import { hiddenScrollBar } from '~/components/dialogs/hiddenScrollBar';
+import { InfinityList } from '~/components/lists/InfinityList';
 import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
 import type { ActivityView } from './ActivityView';
 import { HistoryListItem } from './HistoryListItem';
@@ -9,25 +9,22 @@ const DOT_PX = 12;
 const DOT_TOP_PX = 24;
 const INDENT_PX = 32;
 const GAP_PX = 8;
+const PAGE_SIZE = 50;
 
 /** One rule for the whole list: a style for each element would take longer than all the rest. */
 const TIMELINE = {
   m: 0,
-  mt: 'auto',
   p: 0,
   listStyle: 'none',
   '& > li': {
     position: 'relative',
     pl: `${INDENT_PX}px`,
     pb: `${GAP_PX}px`,
-    // Entries out of view are not laid out.
-    contentVisibility: 'auto',
-    containIntrinsicSize: 'auto 70px',
   },
   '& > li::before, & > li::after': { content: '""', position: 'absolute' },
   '& > li::before': { top: 0, bottom: 0, left: DOT_PX, width: 2, bgcolor: 'divider' },
-  '& > li:first-of-type::before': { top: DOT_TOP_PX },
-  '& > li:last-of-type::before': { bottom: 'auto', height: DOT_TOP_PX },
+  '& > li:last-of-type::before': { top: DOT_TOP_PX },
+  '& > li:first-of-type::before': { bottom: 'auto', height: DOT_TOP_PX },
   '& > li::after': {
     top: DOT_TOP_PX,
     left: DOT_PX / 2 + 1,
@@ -53,22 +50,19 @@ const TIMELINE = {
   '& .changes': { display: 'grid', gap: 2, p: 2, pt: 1 },
 } as const;
 
-/** A timeline, opened at its end. */
-export const HistoryList = ({ activities }: { activities: readonly ActivityView[] }) => {
-  const end = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => {
-    end.current?.scrollIntoView({ block: 'end' });
-  }, []);
-  return (
-    <Box tabIndex={0} sx={{ display: 'flex', flexDirection: 'column', height: '100%', ...hiddenScrollBar }}>
-      <Box component="ol" sx={TIMELINE}>
-        {activities.map((activity) => (
-          <li key={activity.id}>
-            <HistoryListItem activity={activity} />
-          </li>
-        ))}
-      </Box>
-      <div ref={end} />
-    </Box>
-  );
-};
+/** A timeline with the newest entry at the bottom, where it opens. Older ones are drawn as the user scrolls up. */
+export const HistoryList = ({ activities }: { activities: readonly ActivityView[] }) => (
+  <Box tabIndex={0} sx={{ display: 'flex', flexDirection: 'column-reverse', height: '100%', ...hiddenScrollBar }}>
+    <InfinityList
+      items={activities.toReversed()}
+      itemsOnPage={PAGE_SIZE}
+      element={Box}
+      InfiniteScrollProps={{ inverse: true, component: 'ol', sx: TIMELINE }}
+      renderItem={(activity) => (
+        <li key={activity.id}>
+          <HistoryListItem activity={activity} />
+        </li>
+      )}
+    />
+  </Box>
+);

@@ -23,7 +23,6 @@ const HistoryItemFieldsChanges = ({ changes }: Pick<ActivityView, 'changes'>) =>
   </div>
 );
 
-/** One entry. Native elements, as a long history has thousands. */
 export const HistoryListItem = memo(({ activity }: { activity: ActivityView }) => {
   const { text, date, user, expandable, changes } = activity;
   const [isOpen, setIsOpen] = useState(false);
