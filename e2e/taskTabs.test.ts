@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect, type Connection } from '../local/server/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
+import { findSerious } from './findSerious.ts';
 import { openApp, Space } from './journey.ts';
 
 const TASK = idOf('task 0');
@@ -83,6 +84,8 @@ test('two people talk about a task, share its files and read its history', async
   expect((await scrollOf(phone)).top, "somebody else's comment moves nothing").toBe(0);
   await expect.poll(async () => (await scrollOf(page)).toEnd).toBeLessThan(2);
 
+  for (const window of [page, phone]) expect(await findSerious(window, '[role=dialog]')).toEqual([]);
+
   await choose(page, 'Paint on Monday', 'Delete');
   await confirm(page, 'Do you really want to delete comment?', 'Delete');
   await passTimeUntil(async () => !(await phone.getByText('Paint on Monday').count()));
@@ -100,6 +103,8 @@ test('two people talk about a task, share its files and read its history', async
   await expect
     .poll(() => phone.getByAltText('Mesh & paint 100%.png').evaluate((image: HTMLImageElement) => image.naturalWidth))
     .toBe(1);
+
+  expect(await findSerious(phone, '[role=dialog]')).toEqual([]);
 
   const [opened] = await Promise.all([page.context().waitForEvent('page'), choose(page, 'Note.txt', 'Download')]);
   await expect.poll(() => opened.url()).toContain('/storage/attachments/');
@@ -122,6 +127,7 @@ test('two people talk about a task, share its files and read its history', async
   await documents.last().scrollIntoViewIfNeeded();
   await expect.poll(() => documents.count()).toBe(25);
   expect(new Set(await documents.allTextContents()).size).toBe(25);
+  expect(await findSerious(page, '[role=dialog]')).toEqual([]);
   await choose(page, 'Act 7.pdf', 'Archive');
   await confirm(page, 'Archive document?', 'Archive');
   await expect.poll(() => documents.count()).toBe(24);
@@ -141,4 +147,5 @@ test('two people talk about a task, share its files and read its history', async
   await entries.nth(2).locator('summary').click();
   expect(await entries.nth(2).getByLabel('Location').inputValue()).toBe('Hall & lift');
   expect(await entries.first().innerText()).toMatch(/\d\d \w{3} \d{4} in \d+:\d\d • Анна Соколова/);
+  expect(await findSerious(page, '[role=dialog]')).toEqual([]);
 });

@@ -49,7 +49,7 @@ export function Dropzone({
       aria-disabled={disabled}
       sx={{ height: 1, cursor: disabled ? 'default' : 'pointer', ...(isDragActive && { bgcolor: 'action.hover' }) }}
     >
-      <input {...getInputProps()} />
+      <input {...getInputProps({ style: { display: 'none' } })} />
       {children}
     </Box>
   );

@@ -52,7 +52,11 @@ const TIMELINE = {
 
 /** A timeline with the newest entry at the bottom, where it opens. Older ones are drawn as the user scrolls up. */
 export const HistoryList = ({ activities }: { activities: readonly ActivityView[] }) => (
-  <Box tabIndex={0} sx={{ display: 'flex', flexDirection: 'column-reverse', height: '100%', ...hiddenScrollBar }}>
+  <Box
+    className="history"
+    tabIndex={0}
+    sx={{ display: 'flex', flexDirection: 'column-reverse', height: '100%', ...hiddenScrollBar }}
+  >
     <InfinityList
       items={activities.toReversed()}
       itemsOnPage={PAGE_SIZE}

@@ -3,13 +3,15 @@ import { memo, useState } from 'react';
 import { DropDownIcon } from '~/components/icons/icons';
 import type { ActivityView } from './ActivityView';
 
-const scrollIntoView = (element: HTMLElement | null) => {
-  element?.scrollIntoView({ block: 'nearest' });
-};
+/** The list is anchored at its end, so fields that open would push the line above them up and away. */
+function keepInPlace(fields: HTMLElement | null): void {
+  fields?.closest('.history')?.scrollBy(0, -fields.offsetHeight);
+  fields?.scrollIntoView({ block: 'nearest' });
+}
 
 /** The new values of the fields that have changed. */
 const HistoryItemFieldsChanges = ({ changes }: Pick<ActivityView, 'changes'>) => (
-  <div className="changes" ref={scrollIntoView}>
+  <div className="changes" ref={keepInPlace}>
     {changes.map(({ field, value }) => (
       <TextField
         key={field}
