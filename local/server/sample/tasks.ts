@@ -162,7 +162,7 @@ const sketches: Sketch[] = [
     title: 'Дверь не закрывается: перекос коробки',
     assignUsers: [petrov!],
     due: 5,
-    point: [1246, 650],
+    point: [1292, 665],
     more: { objectId: objectIdOn(model, 'door-104') },
   },
   {
@@ -171,7 +171,7 @@ const sketches: Sketch[] = [
     state: 'completed',
     assignUsers: [petrov!],
     category: categories.floors,
-    point: [1330, 560],
+    point: [1360, 560],
     more: { objectId: objectIdOn(model, 'room-104') },
   },
 ];

@@ -14,6 +14,7 @@ import { TaskConst } from '~/entities/task/TaskConst';
 import { SimpleTaskChunkClass } from '~/viewer/tasks/SimpleTaskChunkClass';
 import type { TaskRecord } from '~/viewer/tasks/TaskFigureData';
 import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { RemarksFiltersEvents } from '~/vocabulary/events/RemarksFiltersEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { ItemChanges } from '~/vocabulary/payloads';
 import { IsTaskFiltered } from '../../tasks/filters/IsTaskFiltered';
@@ -34,6 +35,8 @@ export class SheetPins {
   private early: (() => void)[] | undefined = [];
   private readonly filterings = latestOnly();
   private hasHidden = false;
+  /** A pin that the user has just placed stays in view, whatever he filters by, until he changes the filters. */
+  private readonly placed = new Set<string>();
   private isDrawingDue = false;
   private isClosed = false;
   private readonly follower: Release;
@@ -48,6 +51,10 @@ export class SheetPins {
     const releases = [
       onEvents([onCreated, onUpdated], (changes) => this.soon(() => this.update(changes))),
       onEvents(onDeleted, (ids) => this.soon(() => this.remove(Object.keys(ids)))),
+      onEvents(RemarksFiltersEvents.onChanged, () => {
+        this.placed.clear();
+        void this.filter();
+      }),
     ];
     this.follower = () => releases.forEach((release) => release());
   }
@@ -79,7 +86,9 @@ export class SheetPins {
     const isOn = TaskFiltersStore.processFiltersValues(values);
     if (!isOn && !this.hasHidden) return;
     const pins = this.getPins();
-    const areShown = await Promise.all(pins.map(async (pin) => !isOn || IsTaskFiltered(pin.data().task!, values)));
+    const isShown = async (pin: SimpleTaskChunkClass) =>
+      !isOn || this.placed.has(pin.getId()) || IsTaskFiltered(pin.data().task!, values);
+    const areShown = await Promise.all(pins.map(isShown));
     if (this.isClosed || !isNewest()) return;
     for (const [index, pin] of pins.entries()) pin.setAccess(pin.A_DRAW, areShown[index]!);
     this.hasHidden = areShown.includes(false);
@@ -89,6 +98,10 @@ export class SheetPins {
   remove(ids: readonly string[]): void {
     const known = ids.filter((id) => this.getPin(id));
     if (known.length) this.change(() => this.figures.remove(known));
+  }
+
+  keepShown(id: string): void {
+    this.placed.add(id);
   }
 
   /** Puts pins back that the server has refused to remove. */

@@ -25,6 +25,7 @@ export async function storePin(pins: SheetPins, { task, points }: TaskFigureData
     completeDate: undefined,
     isReopened: false,
   });
+  pins.keepShown(record.id);
   const controller = DomainContextProvider.controllerByType(ObjectType.TASK);
   const isStored = await tryAction(
     () => controller.createTask(EntityMapper.toDomainEntity(Task, record)),
