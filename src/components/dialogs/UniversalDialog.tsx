@@ -110,7 +110,15 @@ function SheetForm({
         ref={dialogContentProps?.ref}
         tabIndex={0}
         className={classes.dialogContent}
-        sx={{ display: 'flex', flex: 1, flexDirection: 'column', minHeight: 0, overflowY: 'auto', px: 2 }}
+        sx={{
+          display: 'flex',
+          flex: 1,
+          flexDirection: 'column',
+          minHeight: 0,
+          overflowY: 'auto',
+          px: 2,
+          bgcolor: 'background.default',
+        }}
       >
         {children}
       </Box>

@@ -1,22 +1,32 @@
 import Stack from '@mui/material/Stack';
 import TextField from '@mui/material/TextField';
 import { observer } from 'mobx-react-lite';
+import { Helper } from '~/kernel/Helper';
+import { AttachmentUtils } from '~/entities/attachment/AttachmentUtils';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import type { DialogAction } from '~/components/dialogs/DialogAction';
 import { UniversalDialog } from '~/components/dialogs/UniversalDialog';
+import { FileUploaderV2 } from '~/components/files/FileUploaderV2';
+import { CustomLabel } from '~/components/lists/CustomLabel';
 import { DatePicker } from '~/components/pickers/DatePicker';
 import { getScreenType } from '~/components/root/getScreenType';
+import { IndentSize } from '~/components/theme/IndentSize';
 import { CategorySelectField } from '../fields/CategorySelectField';
 import { NormativeSelectField } from '../fields/NormativeSelectField';
 import { AssignUserSelectField } from '../fields/TaskUserField';
 import { TEXT_LENGTH, TITLE_LENGTH } from '../fields/textLengths';
 import { words as fieldWords } from '../fields/words';
+import { toMenuActions } from '../rows/toMenuActions';
 import type { ShortTaskDialogPresenter } from './ShortTaskDialogPresenter';
 import { words } from './words';
 
 interface Props {
   presenter: ShortTaskDialogPresenter;
 }
+
+const MAX_FILES = 6;
+/** Keeps the longer text in one line. */
+const NARROW = { paddingInline: IndentSize.ExtraSmall };
 
 const Fields = observer(({ presenter }: Props) => (
   <Stack spacing={3} sx={{ py: 2 }}>
@@ -28,6 +38,8 @@ const Fields = observer(({ presenter }: Props) => (
     <TextField
       fullWidth
       multiline
+      // A phone's keyboard would cover the other fields.
+      autoFocus={!getScreenType().isMobileScreen}
       maxRows={3}
       label={fieldWords.text('issueDialog.tab.main.name')}
       placeholder={fieldWords.text('issueDialog.tab.main.namePlaceholder')}
@@ -66,6 +78,20 @@ const Fields = observer(({ presenter }: Props) => (
       onError={() => presenter.onChangeDueDate(null)}
       onChange={(date) => presenter.onChangeDueDate(DateUtils.isValidDate(date) ? date : null)}
     />
+    {presenter.canCreateAttachment && (
+      <div role="group" aria-label={words.text('attachments.title')}>
+        <CustomLabel label={words.text('attachments.title')} />
+        <FileUploaderV2
+          items={presenter.attachments}
+          toActions={({ id }) => toMenuActions([{ kind: 'delete', run: () => presenter.dropAttachment(id) }])}
+          fileMaxSize={AttachmentUtils.maxAttachmentSize}
+          maxFilesAmount={MAX_FILES}
+          canAddFile
+          onAddFiles={async (files) => presenter.addAttachments(files)}
+          onTakePhoto={Helper.isNative ? () => presenter.onTakePhoto() : undefined}
+        />
+      </div>
+    )}
   </Stack>
 ));
 
@@ -73,7 +99,7 @@ export const ShortTaskDialog = observer(({ presenter }: Props) => {
   const { isMobileScreen } = getScreenType();
   const shared: Partial<DialogAction> = {
     disabled: presenter.isDisabledActions,
-    ...(isMobileScreen ? { size: 'large', fullWidth: true } : { size: 'medium' }),
+    ...(isMobileScreen ? { size: 'large', fullWidth: true, style: NARROW } : { size: 'medium' }),
   };
   const actions: DialogAction[] = [
     {

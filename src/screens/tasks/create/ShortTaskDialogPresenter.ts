@@ -4,7 +4,7 @@ import { translate } from '~/i18n/translate';
 import { followEvents } from '~/kernel/base/followEvents';
 import { onEvents } from '~/kernel/base/onEvents';
 import { whileShown } from '~/kernel/base/whileShown';
-import type { ObjectToUpload } from '~/kernel/device/ObjectToUpload';
+import { FileUtils } from '~/kernel/device/FileUtils';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
@@ -12,6 +12,7 @@ import { tryAction } from '~/server/rest/tryAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
+import { AttachmentUtils } from '~/entities/attachment/AttachmentUtils';
 import type { Category } from '~/entities/category/Category';
 import type { Normative } from '~/entities/normative/Normative';
 import type { User } from '~/entities/user/User';
@@ -23,9 +24,10 @@ import { RouteEvents } from '~/vocabulary/events/RouteEvents';
 import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
+import { takePhoto } from '../../documents/camera/takePhoto';
 import { fillFromNormative } from '../fields/fillFromNormative';
 import { listUsers } from '../listUsers';
-import type { NewTask } from './TaskCreationLauncher';
+import type { NewFile, NewTask } from './TaskCreationLauncher';
 import { words } from './words';
 
 /** Returns false if the task could not be created. The dialog then stays open with all that was typed. */
@@ -38,17 +40,14 @@ export interface ShortTaskActions {
   getCurrentAncestry: () => string;
 }
 
-/** A chosen file that is uploaded once the task exists. */
-export interface ChosenFile {
+export interface ChosenFile extends NewFile {
   readonly id: string;
   readonly name: string;
-  /** Of a picture, for its preview. */
+  /** Where the page can show it. */
   readonly url: string;
-  readonly objectToUpload: ObjectToUpload;
 }
 
 const { onUserAfterDeleted, onUserUpdated } = UserEntriesEvents;
-const files = () => DomainContextProvider.controllerByType(ObjectType.ATTACHMENT);
 
 /** The quick creation of a task: the few fields that matter when something is noticed on the site. */
 export class ShortTaskDialogPresenter extends DialogViewModel {
@@ -75,7 +74,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
 
   constructor() {
     super();
-    makeObservable<this, 'reset'>(this, {
+    makeObservable<this, 'reset' | 'addFile'>(this, {
       title: observable,
       description: observable,
       dueDate: observableRef,
@@ -93,7 +92,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
       onSelectUser: action,
       onRemoveCategory: action,
       onRemoveNormative: action,
-      addAttachments: action,
+      addFile: action,
       dropAttachment: action,
     });
   }
@@ -184,15 +183,21 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
 
   addAttachments(chosen: readonly File[]): void {
     for (const file of chosen) {
+      const upload = AttachmentUtils.getObjectToUpload(file);
+      // Long done when the user has filled in the rest.
+      void upload.updateLocation();
       const id = `${file.lastModified}${file.name}${file.size}`;
-      if (this.attachments.some((known) => known.id === id)) {
-        notify('info', words.text('attachments.alreadyUploaded', file.name));
-        continue;
-      }
-      const url = file.type.startsWith('image/') ? URL.createObjectURL(file) : '';
-      const objectToUpload = files().createUploadObjectFromFile(file);
-      this.attachments = [...this.attachments, { id, name: file.name, url, objectToUpload }];
+      this.addFile({ id, name: file.name, url: FileUtils.createObjectUrl(file), upload });
     }
+  }
+
+  /** The phone's place is added by the upload queue: finding it takes longer than noting the task. */
+  async onTakePhoto(): Promise<void> {
+    const { showing } = this;
+    const photo = await takePhoto();
+    if (typeof photo !== 'string' || showing !== this.showing) return;
+    const upload = AttachmentUtils.getObjectToUpload(photo);
+    this.addFile({ id: photo, name: upload.originalName, url: photo, upload, locate: true });
   }
 
   dropAttachment(id: string): void {
@@ -220,8 +225,14 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
       assignUsers: this.assignUser && [this.assignUser.id],
       // The whole day may still be used.
       dueDate: this.dueDate && endOfDay(this.dueDate).getTime(),
-      attachments: this.attachments.map(({ objectToUpload }) => objectToUpload),
+      attachments: this.attachments,
     };
+  }
+
+  private addFile(file: ChosenFile): void {
+    if (this.attachments.some(({ id }) => id === file.id)) {
+      notify('info', words.text('attachments.alreadyUploaded', file.name));
+    } else this.attachments = [...this.attachments, file];
   }
 
   private async create(send: Create | undefined): Promise<void> {

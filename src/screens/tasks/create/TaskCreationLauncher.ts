@@ -9,9 +9,15 @@ import type { Task } from '~/entities/task/Task';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { OpenEditTask } from '../dialog/OpenEditTask';
 
+export interface NewFile {
+  readonly upload: ObjectToUpload;
+  /** Set for a photo that was just taken, which gets the device's place. */
+  readonly locate?: boolean;
+}
+
 export interface NewTask extends Changes<Task> {
   /** Uploaded once the task exists. */
-  attachments?: readonly ObjectToUpload[];
+  attachments?: readonly NewFile[];
 }
 
 interface Launch {
@@ -37,6 +43,9 @@ export const TaskCreationLauncher = ({ initData, isOpenTask = true }: Launch): P
     const id = fields.id ?? MongoId.create();
     const ancestry = fields.ancestry ?? (await getCurrentProjectPath());
     const task = await DomainContextProvider.controllerByType(ObjectType.TASK).createTask({ ...fields, id, ancestry });
-    DomainContextProvider.controllerByType(ObjectType.ATTACHMENT).createNewAttachments(task, attachments);
+    const files = DomainContextProvider.controllerByType(ObjectType.ATTACHMENT);
+    for (const { upload, locate } of attachments) {
+      files.createAttachmentWithStructure(files.createAttachmentStructure(task, upload), id, { locate });
+    }
     if (isOpenTask) OpenEditTask(id);
   });

@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest';
+import { projects } from '../local/server/sample/places.ts';
+import { openApp } from './journey.ts';
+import { tap } from './olderPages.ts';
+import { addressOf, notice } from './projectPages.ts';
+
+const SCREENS = [
+  {
+    screen: { locale: 'en', width: 1440 },
+    ...{ create: 'Create', createAndOpen: 'Create and open', name: 'Name', description: 'Description' },
+    ...{ template: 'Select a template', yes: 'Yes', no: 'No', due: 'Due date' },
+  },
+  {
+    screen: { locale: 'ru', width: 390, touch: true },
+    ...{ create: 'Создать', createAndOpen: 'Создать и открыть', name: 'Название', description: 'Описание' },
+    ...{ template: 'Выбрать шаблон', yes: 'Да', no: 'Нет', due: 'Срок устранения' },
+  },
+] as const;
+
+test.each(SCREENS)('a new task is noted in a few steps, once: $screen.locale', async (texts) => {
+  const { page, space } = await openApp({
+    as: 'orlova',
+    at: addressOf('project-remarks', projects.sectionB),
+    ...texts.screen,
+  });
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  const field = (name: string) => page.getByRole('textbox', { name, exact: true });
+  const created = async () => (await space.requests('POST /nrs/task')).map(({ body }) => body as { id: string });
+  const open = () => tap(page.locator('.big-blue-btn').last());
+  const chooseTemplate = async () => {
+    await button(texts.template).click();
+    await page.getByText('Отделочные работы. Правила приёмки').click();
+    await page.getByText('Ровность стяжки').click();
+  };
+  await page.getByText('Промочка с кровли, квартира 48').waitFor();
+  await open();
+  expect(await button(texts.create).isDisabled()).toBe(true);
+  await field(texts.name).fill('   ');
+  expect(await button(texts.createAndOpen).isDisabled()).toBe(true);
+
+  await field(texts.name).fill('Нет перил');
+  await chooseTemplate();
+  await button(texts.no).click();
+  await expect.poll(() => field(texts.name).inputValue()).toBe('Нет перил');
+  await chooseTemplate();
+  await button(texts.yes).click();
+  await expect.poll(() => field(texts.name).inputValue()).toBe('Ровность стяжки');
+  await field(texts.due).fill('05.11.2031');
+
+  // The server creates the task, but its answer is lost, so the request is repeated.
+  await space.setFaults({ match: 'POST /nrs/task', nth: 1, drop: 'answer' });
+  await button(texts.create).dblclick();
+  await field(texts.name).waitFor({ state: 'detached' });
+  await expect.poll(() => page.getByText('Ровность стяжки').count()).toBe(1);
+  const [first] = await created();
+  expect(new Set((await created()).map(({ id }) => id)).size).toBe(1);
+  expect(first).toMatchObject({
+    docNumber: 'ПП 14-2022',
+    dueDate: new Date(2031, 10, 5, 23, 59, 59, 999).getTime(),
+  });
+
+  await open();
+  expect(await field(texts.name).inputValue()).toBe('');
+  await field(texts.name).fill('A & B <i>');
+  await space.setFaults({ match: 'POST /nrs/task', nth: 1, refuse: 129 });
+  await button(texts.createAndOpen).click();
+  await notice(page, /access|доступ/).waitFor();
+  expect(await field(texts.name).inputValue()).toBe('A & B <i>');
+  await button(texts.createAndOpen).click();
+  await page.locator('#task-state-radio-buttons').waitFor();
+  expect(await field(texts.name).inputValue()).toBe('A & B <i>');
+});
