@@ -66,6 +66,8 @@ export class EditorPageClass extends BasePageClass {
   private indicator?: LoadIndicator;
   private binding?: ScopeWatcher;
   private onClose?: () => void;
+  private shownTaskId?: string;
+  private boundTaskId?: string;
   private readonly askForPlace = debounce(() => {
     if (!this.indicator?.isShown() && Viewer.isStarted()) notify('info', 'editor.selectPlaceToBind');
   });
@@ -108,6 +110,8 @@ export class EditorPageClass extends BasePageClass {
 
   override onShow(): void {
     EditorStory.refuseMissingPlan();
+    this.shownTaskId = RouteCommander.getKey('task-id');
+    this.boundTaskId = BindTaskMode.getBindTaskId();
     this.showPlanName();
     this.back.setBacks(SIDE_PAGES);
     PermissionCollection.waitLoadPermissions(() => this.shown && this.showButtons());
@@ -116,6 +120,22 @@ export class EditorPageClass extends BasePageClass {
     this.sheets.update();
     Viewer.updateVisibleStates();
     this.focusTask();
+  }
+
+  /** The address may ask for another task on the sheet that is already open. */
+  override onRouteChanged(): void {
+    const { pl, st, 'task-id': taskId } = RouteCommander.getAll();
+    const bindTaskId = BindTaskMode.getBindTaskId();
+    const isSameSheet = pl === EditorState.getCurrentPlanId() && (!st || st === EditorState.getCurrentSheetId());
+    if (!isSameSheet) return;
+    if (taskId && taskId !== this.shownTaskId) this.focusTask();
+    this.shownTaskId = taskId;
+    if (bindTaskId === this.boundTaskId) return;
+    this.boundTaskId = bindTaskId;
+    this.showButtons();
+    ViewerToolsAclUpdate();
+    if (bindTaskId) void this.armBinding();
+    else Viewer.setDefaultState();
   }
 
   override onHide(): void {

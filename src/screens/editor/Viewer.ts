@@ -16,6 +16,9 @@ export interface ViewerCallbacks {
   onError(failure: unknown): void;
 }
 
+/** Shows what is around a pin. Fitting the pin itself into the view would leave nothing to recognise the place by. */
+const FOCUS_PERCENT = 100;
+
 /**
  * The plan editor's access to the drawing engine. The engine is a large download, which begins with the first plan; until
  * then the calls are remembered or do nothing.
@@ -68,8 +71,11 @@ export class ViewerClass {
     this.getEngine()?.api.fitToScreen();
   }
 
-  /** Zooms to a figure. Returns false, without a change of the view, if it is not on the sheet or hidden. */
-  focusElement = (id: string): boolean => this.getEngine()?.api.focusElement(id) ?? false;
+  /**
+   * Brings a pin to the middle of the view. Returns false, without a change of the view, if it is not on the sheet or
+   * hidden.
+   */
+  focusElement = (id: string): boolean => this.getEngine()?.api.focusElement(id, FOCUS_PERCENT) ?? false;
 
   /** Whether the drawing follows the size of its place. */
   resize(isOn: boolean): void {

@@ -1,0 +1,77 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { idOf } from '../local/server/sample/idOf.ts';
+import { projects } from '../local/server/sample/places.ts';
+import { openApp } from './journey.ts';
+import { tap } from './olderPages.ts';
+import { added, awaitSheet, drag, planId, sheetId, type Spot } from './planEditor.ts';
+import { notice } from './projectPages.ts';
+
+/** It lies in the project, on no plan. */
+const TASK = idOf('task 8');
+const ARCHITECTURE = 'АР — архитектурные решения';
+const FIRST_FLOOR = planId({ id: idOf(`folder ${projects.sectionA.id} ${ARCHITECTURE}`) }, 'План 1 этажа');
+const DOORS = sheetId(FIRST_FLOOR, 'Ведомость дверей');
+const SPOT: Spot = [1500, 1500];
+
+/** Places the task, and answers the question whether it belongs there. */
+async function place(page: Page, answer: 'OK' | 'Cancel'): Promise<void> {
+  await drag(page, SPOT);
+  await tap(page.getByRole('button', { name: answer, exact: true }));
+}
+
+test.each([{ width: 1440 }, { phone: true }])(
+  'a task is placed on a sheet from its dialog, and shown there: %o',
+  async (how) => {
+    const at = `#/edit-task/task-id=${TASK}`;
+    const { page, space } = await openApp({ ...how, as: 'orlova', at });
+    const plan = page.getByRole('group', { name: 'Plan', exact: true });
+    await tap(plan.getByRole('button', { name: 'Select a plan' }));
+    await tap(page.getByRole('dialog').last().getByText(ARCHITECTURE));
+    await tap(page.getByRole('dialog').last().getByText('План 1 этажа'));
+    await awaitSheet(page);
+    await notice(page, 'Select location to issue').waitFor();
+    expect(
+      await page
+        .locator('.edit-toolbox .tool-el:visible')
+        .evaluateAll((all) => all.map((one) => (one as HTMLElement).dataset.toolname)),
+    ).toContain('bind-task');
+
+    await tap(page.locator('.btn-sheets-switch'));
+    await tap(page.locator('.single-sheet').filter({ hasText: 'Ведомость дверей' }));
+    await awaitSheet(page);
+    await tap(page.locator('.btn-sheets-switch'));
+    await place(page, 'Cancel');
+    await added(page, 'BindingTaskType').toEqual([]);
+    expect(await space.requests('PATCH /nrs/task')).toEqual([]);
+    await place(page, 'OK');
+    await plan.getByText('План 1 этажа').waitFor();
+    expect(page.url()).toContain(at);
+
+    const [request] = await space.requests('PATCH /nrs/task');
+    const { patch } = request!.body as { patch: { path: string; value: unknown }[] };
+    expect(patch.find(({ path }) => path === '/ancestry')?.value).toContain(DOORS);
+    const [stored] = patch.find(({ path }) => path === '/points')!.value as { x: number; y: number }[];
+    expect(Math.hypot(stored!.x - SPOT[0], stored!.y - SPOT[1])).toBeLessThan(10);
+
+    await tap(plan.getByText('План 1 этажа'));
+    await awaitSheet(page);
+    await added(page, 'task').toHaveLength(1);
+    const zoom = () => page.locator('.tool-el-scaleTool .indicator').textContent();
+    expect(await zoom()).toBe('100%');
+    await tap(page.locator('.tq-close'));
+    await plan.getByText('План 1 этажа').waitFor();
+
+    // Leaving by the browser's own button ends the visit, too: the next plan closes to its folder.
+    await tap(plan.getByText('План 1 этажа'));
+    await awaitSheet(page);
+    expect(await zoom()).toBe('100%');
+    await page.goBack();
+    await plan.getByText('План 1 этажа').waitFor();
+    await page.evaluate((id) => void (location.hash = `#/editor/pl=${id}`), FIRST_FLOOR);
+    await awaitSheet(page);
+    await tap(page.locator('.tq-close'));
+    await page.locator('.page-project-psd').waitFor();
+    expect(await page.getByRole('dialog').count()).toBe(0);
+  },
+);
