@@ -28,7 +28,8 @@ export class SelectToolClass extends BaseItemToolClass {
   override onMouseEnd(): void {
     const { editor, canvas, selection, drawing } = this.engine;
     editor.stopDraw();
-    const [start, end] = this.points as [Point, Point];
+    // The last move may have come before the pointer reached this place.
+    const [start, end] = [this.points[0]!, this.getPointer()] satisfies Point[];
     const isSinglePoint = start.x === end.x && start.y === end.y;
     const band = emptyBox();
     for (const corner of this.processPoints([start, end])) widenBox(band, corner);
@@ -63,6 +64,8 @@ export class SelectToolClass extends BaseItemToolClass {
   }
 
   private announceState(): void {
-    this.engine.bus.trig(EngineEvents.toolsSelect.stateChanged, Boolean(this.visible()) && this.isEnable());
+    // The host has neither shown nor hidden the tool yet.
+    if (this.visible() === undefined) return;
+    this.engine.bus.trig(EngineEvents.toolsSelect.stateChanged, this.visible()! && this.isEnable());
   }
 }

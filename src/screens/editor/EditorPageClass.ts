@@ -24,6 +24,7 @@ import { addressOf } from '~/page-framework/router/addressOf';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { FavoriteStarClass } from '~/components/older-pages/FavoriteStarClass';
+import { PlanBGLoader } from '~/viewer/offline/PlanBGLoader';
 import { EditorViewEvents } from '~/vocabulary/events/EditorViewEvents';
 import { PageLayersEvents } from '~/vocabulary/events/PageLayersEvents';
 import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
@@ -112,6 +113,8 @@ export class EditorPageClass extends BasePageClass {
     EditorStory.refuseMissingPlan();
     this.shownTaskId = RouteCommander.getKey('task-id');
     this.boundTaskId = BindTaskMode.getBindTaskId();
+    // The downloads of whole plans would slow the one that the user is waiting for.
+    PlanBGLoader.pause();
     this.showPlanName();
     this.back.setBacks(SIDE_PAGES);
     PermissionCollection.waitLoadPermissions(() => this.shown && this.showButtons());
@@ -139,6 +142,7 @@ export class EditorPageClass extends BasePageClass {
   }
 
   override onHide(): void {
+    PlanBGLoader.resume();
     Viewer.resize(false);
     Viewer.setDefaultState();
     this.sheets.close();
@@ -291,6 +295,8 @@ export class EditorPageClass extends BasePageClass {
     try {
       const item = await this.readPlan();
       if (item) {
+        // What was looked at once will be wanted on the site, where there may be no network.
+        if (PlanBGLoader.getPlanState(item.id) === 'on-cloud') void PlanBGLoader.loadPlans([item.id]);
         target = this.back.getBackPathByItem(item);
         target ||= await ProjectHelper.getBackPath({ item, returnPage: 'project-psd' });
       }

@@ -1,11 +1,11 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { StorageHelper } from '~/kernel/storage/StorageHelper';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
 import type { ScopeWatcher } from '~/page-framework/dom/ScopeWatcher';
 import { watchScope } from '~/page-framework/dom/watchScope';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { PlanSheetCacher } from '~/viewer/offline/PlanSheetCacher';
 import { PlanEditorEvents } from '~/vocabulary/events/PlanEditorEvents';
 import { EditorState } from './EditorState';
 
@@ -86,7 +86,10 @@ export class SheetsNavigationClass {
   updateActive(): void {
     const { sheets } = this.scope;
     const active = sheets.find(({ id }) => id === EditorState.getCurrentSheetId());
-    for (const item of sheets) item.active = item === active ? 'active' : '';
+    for (const item of sheets) {
+      item.active = item === active ? 'active' : '';
+      item.cacheStatus = PlanSheetCacher.getStatus(item.id);
+    }
     this.scope.place = active ? `${active.index} / ${sheets.length}` : '';
   }
 
@@ -109,7 +112,7 @@ export class SheetsNavigationClass {
       if (item.isSheetPreviewSet) continue;
       item.isSheetPreviewSet = true;
       const sheet = EditorState.getCurrentSheets()?.find(({ id }) => id === item.id);
-      if (sheet?.urlConverted) item.bgImage = StorageHelper.toStorageUrl(`${sheet.urlConverted}/thumbnail.png`);
+      if (sheet) PlanSheetCacher.getThumb(sheet, (image) => (item.bgImage = image));
     }
   }
 }

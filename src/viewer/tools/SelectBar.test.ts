@@ -41,6 +41,7 @@ test('the bar is seen while the select tool is current and offered', () => {
   const { engine, info } = start(0);
   const tool = engine.tools.getTool('select')!;
   const steps = [
+    () => tool.enable(),
     () => tool.visible(false),
     () => tool.visible(true),
     () => engine.api.selectTool('move'),
@@ -51,5 +52,5 @@ test('the bar is seen while the select tool is current and offered', () => {
     step();
     return info.checkVisibility();
   });
-  expect(seen).toEqual([false, true, false, true, false]);
+  expect(seen).toEqual([true, false, true, false, true, false]);
 });
