@@ -13,6 +13,7 @@ import { BimContextClass } from '~/entities/bim-object/BimContextClass';
 import { CategoryContextClass } from '~/entities/category/CategoryContextClass';
 import { CommentContextClass } from '~/entities/comment/CommentContextClass';
 import { ContractContextClass } from '~/entities/contract/ContractContextClass';
+import { DocumentContextClass } from '~/entities/document/DocumentContextClass';
 import { FavoriteContextClass } from '~/entities/favorite/FavoriteContextClass';
 import { FolderContextClass } from '~/entities/folder/FolderContextClass';
 import { MenuItemContextClass } from '~/entities/menu-item/MenuItemContextClass';
@@ -58,6 +59,7 @@ export const mainContexts: readonly ContextRow[] = [
   row(RoleContextClass),
   row(CommentContextClass),
   row(AttachmentContextClass),
+  row(DocumentContextClass),
   row(OrganizationContextClass),
   row(AnnotationContextClass),
   row(FavoriteContextClass),
