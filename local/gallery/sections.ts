@@ -35,6 +35,10 @@ export const sections: Readonly<Record<string, Section>> = {
     title: ['Замечания', 'Issues'],
     load: () => import('./tasks/TasksSection').then((file) => file.TasksSection),
   },
+  documents: {
+    title: ['Файлы в форме', 'Files in a form'],
+    load: () => import('./documents/DocumentsSection').then((file) => file.DocumentsSection),
+  },
   rights: {
     title: ['Мои права', 'My rights'],
     load: () => import('./rights/RightsSection').then((file) => file.RightsSection),

@@ -229,7 +229,9 @@ export class UploadWorld {
       if (this.decide(`?${idOf(item.data)}`) === 'hanging') return { then: () => {}, cancel: () => {} };
       busy.count++;
       const sent = request(item, options);
-      const end = () => void busy.count--;
+      const end = () => {
+        busy.count--;
+      };
       sent.then(end, end);
       return sent;
     };

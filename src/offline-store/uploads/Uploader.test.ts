@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Uploadable } from '~/kernel/device/ObjectToUpload';
+import { UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { UploadType } from '~/vocabulary/UploadType';
 import { type Fate, idOf, UploadWorld } from './UploadWorld.testing';
 
@@ -94,4 +95,72 @@ test.each([
     const strays = world.leftCopies().filter((path) => !needed.includes(path));
     expect({ seed, problems, blocked, strays }).toEqual({ seed, problems: [], blocked: [], strays: [] });
   }
+});
+
+const picture = (text: string) => `data:image/jpeg;base64,${btoa(text)}`;
+const photo = (text: string) => new File([text], 'a.jpg', { type: 'image/jpeg' });
+
+test.each([true, false])('marks of one picture arrive in their order; on a phone: %s', async (isNative) => {
+  const world = new UploadWorld(isNative);
+  await world.start();
+  world.add('fileSelect', photo('wall'), 'wall', { parentId: 'task' });
+  const fates: Fate[] = ['lost', 'stored', 'unanswered'];
+  world.decide = (id) => (id.startsWith('?') ? 'stored' : (fates.shift() ?? 'stored'));
+  for (const marks of ['first', 'second']) world.add('base64', picture(marks), 'wall', { attachId: 'wall' });
+  await world.pass(HOUR_MS);
+  expect(world.server.get('wall')!.content).toBe('second');
+  expect(world.uploader.getUploadsByEntryId('task')).toEqual([]);
+});
+
+test('marks that the server refuses give way to newer ones, but a refused photo keeps its marks waiting', async () => {
+  const world = new UploadWorld(false);
+  await world.start();
+  world.refusedIds.add('old').add('new');
+  world.add('base64', picture('first'), 'old', { attachId: 'old' });
+  world.add('fileSelect', photo('wall'), 'new', { parentId: 'task' });
+  world.add('base64', picture('marks'), 'new', { attachId: 'new' });
+  await world.pass(HOUR_MS);
+  world.refusedIds.delete('old');
+  world.add('base64', picture('second'), 'old', { attachId: 'old' });
+  await world.pass(HOUR_MS);
+  expect([...world.server].map(([id, { content }]) => [id, content])).toEqual([['old', 'second']]);
+  expect(world.uploader.getUploadsByEntryId('task').map(({ data, status }) => [data.id, status])).toEqual([
+    ['new', 'error'],
+    ['new', 'await'],
+  ]);
+});
+
+test('a photo waits for its task, and goes into the cache however the server tells of it', async () => {
+  const world = new UploadWorld(true);
+  await world.start();
+  world.unsent.add('task');
+  world.add('fileSelect', photo('wall'), 'wall', { parentId: 'task' });
+  await world.pass(HOUR_MS);
+  expect(world.server.size).toBe(0);
+
+  world.unsent.clear();
+  const done = vi.fn();
+  world.bus.on(UploaderEvents.onDoneUpload, done);
+  world.decide = () => 'unanswered';
+  world.uploader.reUpload(world.uploader.getUploadsByEntryId('task')[0]!.id);
+  await world.settle();
+  world.uploader.confirmStored(new Set(['wall']));
+  await world.pass(HOUR_MS);
+  expect(done).toHaveBeenCalledOnce();
+  expect([...world.phone.files.keys()].filter((address) => address.endsWith('.jpg'))).toEqual([]);
+  const cached = [...world.phone.files].find(([address]) => /\/attachments\/.+\.jpeg$/.test(address));
+  expect(await cached![1]!.text()).toBe('wall');
+});
+
+test('the user is told of a file that the phone has lost, and a photo is copied again from its album', async () => {
+  const world = new UploadWorld(true);
+  await world.start();
+  world.phone.files.set('file:///album', null).set('file:///album/wall.jpg', new Blob(['wall']));
+  world.add('nativeUpload', 'file:///album/wall.jpg', 'wall', { parentId: 'task' });
+  world.add('fileSelect', photo('door'), 'door', { parentId: 'task' });
+  await world.settle();
+  for (const path of world.leftCopies()) world.phone.files.delete(path);
+  await world.start();
+  await world.pass(HOUR_MS);
+  expect([[...world.server.keys()], [...world.toldLost], world.phone.stored.size]).toEqual([['wall'], ['door'], 0]);
 });

@@ -1,0 +1,159 @@
+import { Buffer } from 'node:buffer';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { connect, type Connection } from '../local/server/connect.ts';
+import { idOf } from '../local/server/sample/idOf.ts';
+import { openApp, type Space } from './journey.ts';
+
+const TASK = idOf('task 0');
+const AT = `#/edit-task/task-id=${TASK}`;
+/** A name that could break an address, and that two different files share. */
+const NAME = 'a&b #1 50%.jpg';
+const UPLOAD = 'PUT /nrs/attachment';
+/** The queue lets changes go first, and waits longer after each failure. */
+const PATIENCE = { timeout: 90_000 };
+
+interface StoredFile {
+  originalName: string;
+  urlToFile: string;
+  latitude?: number;
+  longitude?: number;
+}
+
+async function showFiles(page: Page): Promise<void> {
+  await page.evaluate((hash) => void (location.hash = hash), AT);
+  const menu = page.locator('[data-ui-test=tabsMenuButton]');
+  await page.getByRole('dialog').first().waitFor();
+  if (await menu.isVisible()) {
+    await menu.click();
+    await page.getByRole('menuitem', { name: 'Files', exact: true }).click();
+  } else await page.getByRole('tab', { name: 'Files', exact: true }).click();
+}
+
+async function add(page: Page, way: 'Take a photo' | 'Upload'): Promise<void> {
+  await page.getByText('Upload file').click();
+  await page.getByRole('menuitem', { name: way, exact: true }).click();
+  await page.getByRole('menu').waitFor({ state: 'detached' });
+}
+
+async function pick(page: Page, ...contents: string[]): Promise<void> {
+  for (const content of contents) {
+    const picker = page.waitForEvent('filechooser');
+    await add(page, 'Upload');
+    await (await picker).setFiles([{ name: NAME, mimeType: 'image/jpeg', buffer: Buffer.from(content) }]);
+  }
+}
+
+/** What the server has of the task besides the sample's photos. */
+async function readFiles(space: Space, { token }: Connection): Promise<StoredFile[]> {
+  const answer = await fetch(`${space.url}/nrs/attachment`, { headers: { 'x-auth-token': token } });
+  const all = (await answer.json()) as (StoredFile & { ancestry: string })[];
+  return all.filter(({ ancestry, urlToFile }) => ancestry.includes(TASK) && urlToFile.startsWith('attachments/'));
+}
+
+const download = async (space: Space, { urlToFile }: StoredFile): Promise<Buffer> =>
+  Buffer.from(await (await fetch(`${space.url}/storage/${urlToFile}`)).arrayBuffer());
+
+const rings = (page: Page) => page.getByRole('dialog').getByRole('progressbar');
+
+test('photos and files added without a network arrive once, though the phone stops between an upload and its answer', async () => {
+  const { page, space } = await openApp({ as: 'orlova', phone: true });
+  const user = await connect(space.url, 'orlova');
+  await showFiles(page);
+  await page.getByText('Холл-1.png').waitFor();
+  await page.evaluate(() => globalThis.localPhone!.setFlightMode(true));
+  for (const count of [1, 2]) {
+    await add(page, 'Take a photo');
+    await expect.poll(() => rings(page).count()).toBe(count);
+  }
+  await pick(page, 'first', 'second');
+  await expect.poll(() => rings(page).count()).toBe(4);
+  const photos = await page.evaluate(async () => {
+    const { files } = globalThis.localPhone!;
+    const sizes = (await files.list(`${files.storageFolder}album`)).map(({ nativeUrl }) => files.getRecord(nativeUrl));
+    return (await Promise.all(sizes)).map(({ size }) => size);
+  });
+
+  await space.setFaults({ match: UPLOAD, drop: true });
+  await page.evaluate(() => globalThis.localPhone!.setFlightMode(false));
+  await page.reload();
+  await showFiles(page);
+  await expect.poll(() => rings(page).count()).toBe(4);
+  expect(await readFiles(space, user)).toEqual([]);
+
+  await page.evaluate(() => {
+    const faults = [{ operation: 'upload', nth: 2, stop: 'after' }];
+    sessionStorage.setItem('local-phone', JSON.stringify({ faults }));
+  });
+  await space.clearFaults();
+  await page.reload();
+  await expect.poll(async () => (await readFiles(space, user)).length, PATIENCE).toBe(2);
+  await page.evaluate(() => globalThis.localPhone!.faults.stopped);
+  await page.reload();
+  await showFiles(page);
+  await expect.poll(async () => (await readFiles(space, user)).length, PATIENCE).toBe(4);
+  await expect.poll(() => rings(page).count()).toBe(0);
+
+  const stored = await readFiles(space, user);
+  const contents = await Promise.all(stored.map((file) => download(space, file)));
+  const named = contents.filter((_, index) => stored[index]!.originalName === NAME).map(String);
+  expect(named.sort()).toEqual(['first', 'second']);
+  const taken = stored.map((file, index) => ({ file, size: contents[index]!.length })).filter(({ size }) => size > 6);
+  expect(new Set(taken.map(({ size }) => size))).toEqual(new Set(photos));
+  for (const { file } of taken) expect(file).toMatchObject({ latitude: 55.7512, longitude: 37.6184 });
+
+  const copies = await page.evaluate(async () => {
+    const { files } = globalThis.localPhone!;
+    const list = (name: string) => files.list(`${files.dataFolder}Tarnell/${name}`);
+    return [(await list('uploads')).length, (await list('attachments')).length];
+  });
+  expect(copies, 'the sent copies are now those of the attachments').toEqual([0, 6]);
+  await page.evaluate(() => globalThis.localPhone!.setFlightMode(true));
+  const shown = page.getByRole('img', { name: 'IMG_0001.jpg' });
+  await expect.poll(() => shown.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1740);
+  expect(await shown.getAttribute('src')).toMatch(/^blob:/);
+});
+
+test('the files of a form reach the server under the ids that the form has kept', async () => {
+  const { page, space } = await openApp({ as: 'orlova', phone: true, at: '#/gallery' });
+  const user = await connect(space.url, 'orlova');
+  const open = async () => {
+    await page.evaluate(() => void (location.hash = '#gallery/documents'));
+    await page.getByText('Add files').waitFor();
+  };
+  const drop = (...names: string[]) =>
+    page
+      .locator('fieldset input[type=file]')
+      .setInputFiles(names.map((name) => ({ name, mimeType: 'image/png', buffer: Buffer.from(name) })));
+  const ids = async () => (await page.locator('output').textContent())!.split(' ').filter(Boolean);
+  await open();
+  await page.evaluate(() => globalThis.localPhone!.setFlightMode(true));
+  await drop('virus.exe');
+  await page.getByText('Unsupported file type').waitFor();
+  await drop(...Array.from({ length: 10 }, (_, number) => `${number}.png`));
+  await page.getByText('You can upload only 9 files').waitFor();
+  await drop('act.png', 'scheme.png', 'report.pdf');
+  await expect.poll(ids).toHaveLength(3);
+  const [first] = await ids();
+
+  await page.getByText('Close the form').click();
+  await page.reload();
+  await open();
+  await page.locator('fieldset').getByText('report.pdf').waitFor();
+  await drop('photo.png');
+  await expect.poll(ids).toHaveLength(4);
+  expect(await ids()).toContain(first);
+
+  await page.evaluate(() => globalThis.localPhone!.setFlightMode(false));
+  await expect.poll(async () => (await user.read('/document')).length, PATIENCE).toBe(4);
+  const documents = await user.read<{ id: string; name: string }[]>('/document');
+  expect(documents.map(({ id }) => id).sort()).toEqual((await ids()).sort());
+  await expect.poll(() => page.locator('fieldset img').count()).toBe(3);
+
+  await page.locator('fieldset img[alt="act.png"]').click({ delay: 1000 });
+  await page
+    .getByRole('menuitem', { name: 'Delete' })
+    .or(page.getByText('Delete', { exact: true }))
+    .click();
+  await expect.poll(ids).toHaveLength(3);
+});

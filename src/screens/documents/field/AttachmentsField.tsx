@@ -1,0 +1,60 @@
+import FormControl from '@mui/material/FormControl';
+import FormHelperText from '@mui/material/FormHelperText';
+import FormLabel from '@mui/material/FormLabel';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { useOnline } from '~/server/session/useOnline';
+import type { DocumentValue } from './DocumentPresenter';
+import { DocumentUploader } from './DocumentUploader';
+
+export interface AttachmentsFieldProps {
+  schema: { title?: string; canAddFile?: boolean };
+  formData?: readonly DocumentValue[];
+  disabled?: boolean;
+  required?: boolean;
+  rawErrors?: readonly string[];
+  helperText?: string;
+  idSchema: { $id: string };
+  isMobileScreen?: boolean;
+  onChange: (value: DocumentValue[]) => unknown;
+  /** Makes the form check the field. */
+  onBlur: (id: string, value: DocumentValue[]) => void;
+}
+
+const MAX_SIZE_MB = 50;
+const NO_FILES: readonly DocumentValue[] = [];
+
+/** The field of a form that holds files. */
+export function AttachmentsField({
+  schema: { title, canAddFile = true },
+  formData = NO_FILES,
+  disabled,
+  required,
+  rawErrors = [],
+  helperText,
+  idSchema: { $id },
+  isMobileScreen,
+  onChange,
+  onBlur,
+}: AttachmentsFieldProps) {
+  const isOnline = useOnline();
+  return (
+    <FormControl component="fieldset" fullWidth error={rawErrors.length > 0} disabled={disabled}>
+      <FormLabel component="legend" required={required} sx={{ mb: 1 }}>
+        {title}
+      </FormLabel>
+      <DocumentUploader
+        values={formData}
+        fileMaxSize={AppConfig.maxAttachmentSize || MAX_SIZE_MB}
+        disabled={disabled}
+        canAddFile={canAddFile}
+        withUploadingCheck={isOnline}
+        isMobileScreen={isMobileScreen}
+        onChange={async (value) => {
+          await onChange(value);
+          onBlur($id, value);
+        }}
+      />
+      {helperText && <FormHelperText>{helperText}</FormHelperText>}
+    </FormControl>
+  );
+}

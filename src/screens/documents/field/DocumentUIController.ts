@@ -1,0 +1,60 @@
+import { onEvents } from '~/kernel/base/onEvents';
+import type { Release } from '~/kernel/base/Release';
+import type { ObjectToUpload } from '~/kernel/device/ObjectToUpload';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import type { Document } from '~/entities/document/Document';
+import type { DocumentController } from '~/entities/document/DocumentController';
+import { Uploader } from '~/offline-store/uploads/Uploader';
+import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+
+/** Gets the stored document, or undefined if the upload was given up. */
+export type OnUploadEnd = (document?: Partial<Document>) => void;
+
+const idOf = ({ data }: Pick<UploadCopy, 'data'>) =>
+  (data.additionalData?.createDocument as { id: string } | undefined)?.id;
+
+/** Looks documents up, and makes new ones from files and addresses. */
+export const DocumentUIController = {
+  async getDocumentsByIds(ids: readonly string[]): Promise<Document[]> {
+    await awaitStartContexts();
+    return DomainContextProvider.queryByType(ObjectType.DOCUMENT).getByIds(ids);
+  },
+
+  /** `describe` makes the upload. Resolves to the new document's id as soon as the file is in the queue. */
+  async createDocument(
+    describe: (controller: DocumentController) => ObjectToUpload,
+    onEnd: OnUploadEnd,
+  ): Promise<string> {
+    await awaitStartContexts();
+    const controller = DomainContextProvider.controllerByType(ObjectType.DOCUMENT);
+    const upload = describe(controller);
+    const { id } = upload.additionalData.createDocument as { id: string };
+    DocumentUIController.followUpload(id, onEnd);
+    await controller.createNewDocument(upload);
+    return id;
+  },
+
+  /** A refused upload stays in the queue, and so does not end. */
+  followUpload(id: string, onEnd: OnUploadEnd): Release {
+    const end: OnUploadEnd = (document) => {
+      release();
+      onEnd(document);
+    };
+    const releases = [
+      onEvents(UploaderEvents.onDoneUpload, ({ item, data }) => {
+        if (idOf(item) === id) end({ ...(data as Partial<Document>), id });
+      }),
+      onEvents(UploaderEvents.onRemoved, (upload) => {
+        if (idOf(upload) === id) end();
+      }),
+    ];
+    const release = () => releases.forEach((each) => each());
+    return release;
+  },
+
+  /** The names of the files that wait in the queue, by the ids of their documents. */
+  getQueued: (): ReadonlyMap<string | undefined, string> =>
+    new Map(Uploader.getUploadsByEntryId('').map((upload) => [idOf(upload), upload.data.originalName ?? ''])),
+};

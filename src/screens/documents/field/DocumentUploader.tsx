@@ -1,0 +1,48 @@
+import { compareStructural, reaction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { FileUploader } from '~/components/files/FileUploader';
+import { DocumentPresenter, type DocumentValue } from './DocumentPresenter';
+
+interface Props {
+  values: readonly DocumentValue[];
+  /** In megabytes. */
+  fileMaxSize: number;
+  disabled?: boolean;
+  /** Off while the server cannot be reached: the value then names documents by their ids. */
+  withUploadingCheck: boolean;
+  canAddFile?: boolean;
+  isMobileScreen?: boolean;
+  onChange: (value: DocumentValue[]) => unknown;
+}
+
+/** The files of a form's field, with a box to add more. */
+export const DocumentUploader = observer(({ values, withUploadingCheck, onChange, ...uploader }: Props) => {
+  const [presenter] = useState(() => new DocumentPresenter());
+  const report = useRef(onChange);
+  report.current = onChange;
+  useEffect(() => void presenter.setValues(values), [presenter, values]);
+  useEffect(
+    () =>
+      reaction(
+        () => (withUploadingCheck || !presenter.documents.length ? [...presenter.items] : presenter.documents),
+        (value) => {
+          if (!presenter.isInForm(value)) report.current(value);
+        },
+        { equals: compareStructural, fireImmediately: true },
+      ),
+    [presenter, withUploadingCheck],
+  );
+  useEffect(() => () => presenter.unmount(), [presenter]);
+
+  return (
+    <FileUploader
+      {...uploader}
+      documentList={presenter.renderItems}
+      uploadingFilesIds={[...presenter.uploads.keys()]}
+      getUploadingFilesMapByIds={(ids) => presenter.uploadingFilesByIds(ids)}
+      onAddFiles={(files) => presenter.addFiles(files)}
+      onRemoveDocument={(id) => presenter.removeDocumentById(id)}
+    />
+  );
+});

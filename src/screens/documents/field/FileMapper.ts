@@ -1,0 +1,37 @@
+import type { Document } from '~/entities/document/Document';
+
+/** A document in the value of a form's field. Without a status, only its id is known for sure. */
+export interface DocumentFile {
+  /** Missing for an address that is still to become a document. */
+  id?: string;
+  url: string;
+  name: string;
+  originalFileName: string;
+  /** In bytes. */
+  size: number;
+  type?: Document['type'];
+  createdDate?: number;
+  status?: string;
+}
+
+export const FileMapper = {
+  toFileDto({
+    id,
+    url,
+    name,
+    originalFileName,
+    size,
+    type,
+    createdDate,
+    status,
+  }: Partial<Document> = {}): DocumentFile {
+    const known = { id, type, createdDate, status };
+    return {
+      ...Object.fromEntries(Object.entries(known).filter(([, value]) => value !== undefined && value !== null)),
+      url: url || '',
+      name: name || '',
+      originalFileName: originalFileName || name || '',
+      size: size || 0,
+    };
+  },
+};
