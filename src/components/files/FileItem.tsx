@@ -14,7 +14,7 @@ interface Props<Item> extends Omit<FileInfoProps, 'name'> {
   /** The address of the picture. */
   url?: string;
   isImage?: boolean;
-  /** Shows the progress of an upload instead of the file. */
+  /** Shows the progress of an upload. */
   useLoader?: boolean;
   item?: Item;
   onClick?: (id: string) => unknown;
@@ -57,6 +57,7 @@ export function FileItem<Item extends { id: string }>({
   ...info
 }: Props<Item>) {
   const { frame, media, info: infoBox } = LOOKS[variant];
+  const isPicture = Boolean(isImage && url);
   const face = (
     <ButtonBase
       component="div"
@@ -66,11 +67,10 @@ export function FileItem<Item extends { id: string }>({
       sx={{ display: 'flex', width: 1, textAlign: 'left', opacity: info.isArchived ? 0.6 : 1, ...frame }}
     >
       <Box sx={media}>
-        {useLoader ? (
-          <FileLoaderV2 isLoaded={info.isLoaded ?? true} />
-        ) : (
+        {(!useLoader || isPicture) && (
           <FileMedia fileName={fileName} url={url} isImage={isImage} isError={info.isError} />
         )}
+        {useLoader && <FileLoaderV2 isLoaded={info.isLoaded ?? true} isOnPicture={isPicture} />}
       </Box>
       <Box sx={infoBox ?? { display: 'contents' }}>
         <FileInfo name={fileName} {...info} />

@@ -120,6 +120,7 @@ export const FileUploaderV2 = observer(
               variant={itemVariant}
               useLoader
               fileName={nameOf(upload)}
+              url={toUrl(upload.url)}
               isImage={FileUtils.isImageByFilename(nameOf(upload))}
               isLoaded={upload.isLoaded}
             />

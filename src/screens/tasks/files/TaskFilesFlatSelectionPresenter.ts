@@ -1,4 +1,4 @@
-import { action, makeObservable, observable } from 'mobx';
+import { action, makeObservable, observable, runInAction } from 'mobx';
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import type { ObjectToUpload } from '~/kernel/device/ObjectToUpload';
@@ -88,7 +88,7 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
   override close(): void {
     super.close();
     this.stopWaiting();
-    this.uploadingFiles.clear();
+    runInAction(() => this.uploadingFiles.clear());
   }
 
   /** Puts the files into the upload queue. Returns the ids that their attachments will have. */
@@ -161,7 +161,7 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
     const { onCreated, onUpdated, onDeleted } = AttachmentEvents;
     return [
       ...super.startWatching(),
-      onEvents(UploaderEvents.onAdded, (upload) => this.showUpload(upload)),
+      onEvents([UploaderEvents.onAdded, UploaderEvents.onPreprocessDone], (upload) => this.showUpload(upload)),
       onEvents(UploaderEvents.onDoneUpload, ({ item }) => this.markLoaded(idOf(item))),
       onEvents(UploaderEvents.onRemoved, (upload) => this.endUpload(idOf(upload))),
       onEvents([onCreated, onUpdated], ({ id }) => this.followItem(id, (file) => this.showFile(file))),
@@ -183,7 +183,13 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
 
   private showUpload({ entryId, data }: UploadCopy): void {
     if (entryId !== this.task?.id) return;
-    this.uploadingFiles.set(idOf({ data }), { file: { name: String(data.originalName) }, isLoaded: false });
+    const id = idOf({ data });
+    const upload = { file: { name: String(data.originalName) }, isLoaded: false };
+    this.uploadingFiles.set(id, upload);
+    // A photo may wait for days on a phone, which has a copy of it.
+    if (data.uploadPhotoPath) {
+      AttachCacherStatus.getAttachFromEntity({ id }, (_, url) => this.uploadingFiles.set(id, { ...upload, url }));
+    }
   }
 
   private markLoaded(id: string): void {
@@ -196,7 +202,7 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
     if (!this.uploadingFiles.has(id)) return;
     const file = await this.readItem(id).catch(() => undefined);
     if (file) this.showFile(file);
-    else this.uploadingFiles.delete(id);
+    else runInAction(() => this.uploadingFiles.delete(id));
   }
 
   private showFile(file: Attachment): void {

@@ -1,0 +1,80 @@
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { startDataSide } from '~/kernel/ports/startDataSide';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import { Comment } from '~/entities/comment/Comment';
+import type { ViewRecord } from '~/components/selection/ViewRecord';
+import type { EntityRef } from '~/vocabulary/EntityRef';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { toOwner } from './owners';
+import { TaskRowsPresenter } from './TaskRowsPresenter';
+
+type Row = ViewRecord & { owner: ReturnType<typeof toOwner> };
+
+const taskOf = (id: string): EntityRef => ({ id, type: 'task', ancestry: '/p:PROJECT' });
+const itemOf = (id: string, taskId: string) =>
+  EntityMapper.toDomainEntity(Comment, { id, ancestry: `/p:PROJECT/${taskId}:TASK` });
+
+/** Each request waits for the test to answer it. */
+class Rows extends TaskRowsPresenter<Comment, Row> {
+  readonly requests: { resolve: (items: Comment[]) => void; reject: (failure: Error) => void }[] = [];
+
+  protected override readItems(): Promise<Comment[]> {
+    return new Promise((resolve, reject) => this.requests.push({ resolve, reject }));
+  }
+
+  protected override readItem(id: string): Promise<Comment> {
+    return Promise.resolve(itemOf(id, id[0]!));
+  }
+
+  protected override hasRightToAdd = () => true;
+
+  override toViewDto(items: readonly Comment[]): Row[] {
+    return items.map(({ id, owner }) => ({ id, owner: toOwner(owner) }));
+  }
+
+  onItemChanged = (id: string) => this.followItem(id, (item) => this.addOrUpdateItem(item));
+  onItemRemoved = (id: string) => this.removeRows({ [id]: true });
+  ids = () => this.items.map(({ id }) => id);
+}
+
+async function open(taskId: string) {
+  const rows = new Rows({});
+  onTestFinished(() => rows.close());
+  rows.open(taskOf(taskId));
+  await vi.waitUntil(() => rows.requests.length === 1);
+  return rows;
+}
+
+beforeAll(() => startDataSide.fill(() => Promise.resolve()));
+
+test('the late answer for a task that was closed does not reach the next one', async () => {
+  const rows = await open('a');
+  rows.close();
+  rows.open(taskOf('b'));
+  await vi.waitUntil(() => rows.requests.length === 2);
+  rows.requests[1]!.resolve([itemOf('b1', 'b')]);
+  rows.requests[0]!.resolve([itemOf('a1', 'a')]);
+  await expect.poll(rows.ids).toEqual(['b1']);
+  await rows.onItemChanged('a2');
+  expect(rows.ids()).toEqual(['b1']);
+});
+
+test('what has changed during a load stands in the list, although the answer is older', async () => {
+  const rows = await open('a');
+  const changes = [rows.onItemChanged('a3'), rows.onItemRemoved('a1')];
+  rows.requests[0]!.resolve([itemOf('a1', 'a'), itemOf('a2', 'a')]);
+  await Promise.all(changes);
+  expect(rows.ids()).toEqual(['a2', 'a3']);
+});
+
+test('a list that could not be read is read again once the server is back', async () => {
+  const rows = await open('a');
+  rows.requests[0]!.reject(new Error('offline'));
+  await expect.poll(() => rows.hasFailed).toBe(true);
+  Broadcast.trig(OnlineCheckEvents.online);
+  await vi.waitUntil(() => rows.requests.length === 2);
+  rows.requests[1]!.resolve([itemOf('a1', 'a')]);
+  await expect.poll(rows.ids).toEqual(['a1']);
+  expect(rows).toMatchObject({ hasFailed: false, isLoading: false });
+});
