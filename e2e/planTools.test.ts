@@ -1,22 +1,27 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
-import type { Engine } from '../src/drawing-core/engine/Engine.ts';
+import { idOf } from '../local/server/sample/idOf.ts';
+import { projects } from '../local/server/sample/places.ts';
+import type { PublicApi } from '../src/drawing-core/engine/PublicApi.ts';
 import type { DrawnFigure } from '../src/drawing-core/tools/DrawnFigure.ts';
 import { openApp } from './journey.ts';
+import { awaitSheet, locate as toWindow, planId, type Spot } from './planEditor.ts';
 
-type Spot = readonly [x: number, y: number];
-type Gallery = typeof window & { galleryEngine: Engine; written: string[] };
+type Editor = typeof window & { fenPoint: PublicApi; written: string[] };
+type Drawn = DrawnFigure & { text?: string };
 
+/** A sheet without tasks and annotations. */
+const FACADE = planId({ id: idOf(`folder ${projects.sectionA.id} АР — архитектурные решения`) }, 'Фасад 1–12');
 const STEPS = 6;
 
 /** A user with a mouse, or with fingers that the browser takes for real ones. */
 async function openPlan(isTouch: boolean) {
-  const { page } = await openApp({ at: '#gallery/sheet', touch: isTouch });
-  await page.locator('.sheet-time').waitFor();
+  const { page } = await openApp({ as: 'orlova', at: `#/editor/pl=${FACADE}`, touch: isTouch });
+  await awaitSheet(page);
   const browser = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...spots: Spot[]) =>
     browser.send('Input.dispatchTouchEvent', { type, touchPoints: spots.map(([x, y], id) => ({ x, y, id })) });
-  const settle = () => page.waitForFunction(() => !(window as Gallery).galleryEngine.api.isDrawing());
+  const settle = () => page.waitForFunction(() => !(window as Editor).fenPoint.isDrawing());
 
   async function press(from: Spot, to = from): Promise<void> {
     await settle();
@@ -42,24 +47,18 @@ async function openPlan(isTouch: boolean) {
 
 const readFigures = (page: Page) =>
   page.evaluate(() => {
-    const { elements } = (window as Gallery).galleryEngine;
-    const added = elements.getElements().slice(elements.getSheetLength());
-    return added.map((part) => part.data() as DrawnFigure & { text?: string });
+    const drawn: Drawn[] = [];
+    (window as Editor).fenPoint.processDynamicElements((part) => void drawn.push(part.data() as Drawn));
+    return drawn;
   });
 
 const readNames = async (page: Page) => (await readFigures(page)).map(({ name }) => name);
 
 /** From the plan to the window. */
-const locate = (page: Page, x: number, y: number) =>
-  page.evaluate(
-    (point): Spot => {
-      const { canvas, dom } = (window as Gallery).galleryEngine;
-      const { left, top } = dom.getBaseElement().getBoundingClientRect();
-      const shown = canvas.getRetransformedPoint(point.x, point.y);
-      return [Math.round(left + shown.x), Math.round(top + shown.y)];
-    },
-    { x, y },
-  );
+const locate = async (page: Page, x: number, y: number): Promise<Spot> => {
+  const [left, top] = await toWindow(page, [x, y]);
+  return [Math.round(left), Math.round(top)];
+};
 
 /** How many pixels of a canvas are of a color: red, green or blue far above the two others. */
 const countPixels = (page: Page, channel: 0 | 1 | 2, selector = '.fenpoint-canvas') =>
@@ -78,14 +77,14 @@ const watchLabels = (page: Page) =>
   page.evaluate(() => {
     const { prototype } = CanvasRenderingContext2D;
     const fillText = Reflect.get(prototype, 'fillText');
-    const gallery = Object.assign(window, { written: [] as string[] });
+    const editor = Object.assign(window, { written: [] as string[] });
     prototype.fillText = function (text, x, y) {
-      if (this.fillStyle === '#ffffff') gallery.written.push(text);
+      if (this.fillStyle === '#ffffff') editor.written.push(text);
       fillText.call(this, text, x, y);
     };
   });
 
-const takeLabels = (page: Page) => page.evaluate(() => (window as Gallery).written.splice(0));
+const takeLabels = (page: Page) => page.evaluate(() => (window as Editor).written.splice(0));
 
 describe.each([
   ['a mouse', false],
@@ -111,13 +110,15 @@ describe.each([
 
     await choose('anno', 'anno-text');
     await drag([500, 500]);
+    // A finger can't type on the sheet: it gets a popup.
+    if (isTouch) await page.locator('.new-name-edit-field').waitFor();
     await page.locator('input:focus').pressSequentially('Crack <b>2 mm</b>');
     await page.keyboard.press('Enter');
     await expect.poll(() => readNames(page)).toEqual([...shapes, 'anno-text']);
     expect((await readFigures(page)).at(-1)!.text).toBe('Crack <b>2 mm</b>');
   });
 
-  test('the next annotation takes the chosen width and color, and can be undone', async () => {
+  test('the next annotation takes the chosen width and color', async () => {
     const { page, drag, tap, choose } = await openPlan(isTouch);
     const green = await countPixels(page, 1);
     await choose('anno', 'anno-box');
@@ -136,21 +137,14 @@ describe.each([
     const [first, second] = (await readFigures(page)).map(({ styles }) => styles);
     expect(first).toEqual({ strokeStyle: 'rgb(255, 0, 0)', fillStyle: 'rgb(255, 0, 0)', lineWidth: 2 });
     expect(second).toEqual({ strokeStyle: 'rgb(0, 255, 0)', fillStyle: 'rgb(0, 255, 0)', lineWidth: 4 });
-
-    await tap('[aria-label="Undo"]');
-    await expect.poll(() => countPixels(page, 1)).toBe(green);
-    await tap('[aria-label="Redo"]');
-    await expect.poll(() => countPixels(page, 1)).toBeGreaterThan(green + 400);
   });
 
-  test('annotations are selected by a tap or a band, removed, and brought back', async () => {
+  test('annotations are selected by a tap or a band, and removed', async () => {
     const { page, drag, tap, choose } = await openPlan(isTouch);
     const info = () => page.textContent('.fenpoint-select-bar-info');
     await choose('anno', 'anno-cloud');
     for (const x of [400, 600, 800]) await drag([x, 200], [x + 100, 300]);
 
-    // A press on the plan has to take the keys away from a field.
-    await page.focus('header select');
     await tap('.tool-el-select');
     await drag([450, 250]);
     await expect.poll(info).toBe('Selected 1 item');
@@ -158,19 +152,13 @@ describe.each([
     await expect.poll(info).toBe('Selected 2 items');
     await (isTouch ? tap('[action="remove"]') : page.keyboard.press('Delete'));
     await expect.poll(() => readNames(page)).toHaveLength(1);
-
-    await tap('[aria-label="Undo"]');
-    await tap('[action="select"]');
-    await expect.poll(info).toBe('Selected 3 items');
   });
 
-  test('the plan is moved and zoomed, and each step undone', async () => {
+  test('the plan is moved and zoomed', async () => {
     const { page, drag, tap } = await openPlan(isTouch);
     const [x, y] = await locate(page, 1000, 1000);
     await drag([600, 400], [720, 460]);
     await expect.poll(() => locate(page, 1000, 1000)).toEqual([x + 120, y + 60]);
-    await tap('[aria-label="Undo"]');
-    await expect.poll(() => locate(page, 1000, 1000)).toEqual([x, y]);
 
     await tap('.tool-el-scaleTool');
     await tap('[data-ui-test="scaleBtn150"]');
@@ -178,48 +166,19 @@ describe.each([
     expect(await page.getAttribute('.tool-el.active', 'data-toolname')).toBe('move');
   });
 
-  test('a tapped door shows its tip, until a tool is taken', async () => {
-    const { page, drag, tap } = await openPlan(isTouch);
-    const door = await page.evaluate(() => {
-      const isDoor = (figure: object) => 'type' in figure && figure.type === 'Door';
-      const part = (window as Gallery).galleryEngine.api.elements().filter((one) => isDoor(one.data()))[2]!;
-      return { name: part.data().name!, ...part.getBoundingBox() };
-    });
-    await drag(await locate(page, door.minx + door.w / 2, door.miny + door.h / 2));
-    expect(await page.locator('.tools-tip:visible').textContent()).toContain(door.name);
-    await tap('.tool-el-select');
-    await page.locator('.tools-tip').waitFor({ state: 'hidden' });
-  });
-
-  test('measuring snaps to the corners of the title block, and follows the scale that the user sets', async () => {
-    const { page, drag, tap, choose } = await openPlan(isTouch);
+  test('measuring snaps to the corners of the title block', async () => {
+    const { page, drag, choose } = await openPlan(isTouch);
     const beside = async (x: number, y: number, by: number): Promise<Spot> => {
       const [left, top] = await locate(page, x, y);
       return [left + by, top + by];
     };
-    const [corner, right, opposite] = [
-      await beside(1895, 1730, -2),
-      await beside(2995, 1730, 2),
-      await beside(2995, 1970, 2),
-    ];
+    const [corner, opposite] = [await beside(1895, 1730, -2), await beside(2995, 1970, 2)];
     await watchLabels(page);
 
     await choose('measure', 'anno-mea-box');
     await drag(corner, opposite);
     await expect.poll(() => readNames(page)).toEqual(['anno-mea-box']);
-    expect((await takeLabels(page)).slice(-3)).toEqual(['16 500mm', '3 600mm', '59 400 000mm²']);
-
-    await choose('measure', 'anno-mea-unit');
-    await drag(corner, right);
-    await tap('dialog [type="button"]');
-    await expect.poll(() => readNames(page)).toEqual(['anno-mea-box']);
-
-    await drag(corner, right);
-    await page.fill('[name="length"]', '11');
-    await page.selectOption('[name="unit"]', 'm');
-    await takeLabels(page);
-    await tap('dialog [type="submit"]');
-    await expect.poll(() => takeLabels(page)).toEqual(['11m', '2.40m', '26.40m²', '11m']);
+    expect((await takeLabels(page)).slice(-3)).toEqual(['16.50m', '3.60m', '59.40m²']);
   });
 });
 

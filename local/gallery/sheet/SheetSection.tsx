@@ -8,7 +8,6 @@ import { sheetKinds } from '../../sheets/sheetKinds';
 import { t } from '../t';
 import { useRouteKey } from '../useRouteKey';
 import { toolOptions } from './toolOptions';
-import { ToolsHost } from './ToolsHost';
 import { useSheet } from './useSheet';
 import './sheet.css';
 
@@ -76,7 +75,6 @@ export function SheetSection() {
           <button onClick={retry}>{t('Повторить', 'Try again')}</button>
         </div>
       )}
-      <ToolsHost engine={engine} />
       {!drawn && (
         <div className="sheet-cover">
           {hasFailed ? (

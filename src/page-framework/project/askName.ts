@@ -8,6 +8,8 @@ export interface NameRequest {
   itemName?: string;
   withAutofocus?: boolean;
   callbackFunction: (name: string) => unknown;
+  /** The popup was closed without a name. */
+  onCancel?: () => unknown;
 }
 
 /** Opens the name popup over the current page. */

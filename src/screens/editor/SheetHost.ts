@@ -2,14 +2,17 @@ import { notify } from '~/kernel/ports/notify';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import type { StartOptions } from '~/drawing-core/engine/EngineConfig';
+import type { PromptRequest } from '~/drawing-core/editor/FenpointPromptEventSender';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import type { SheetOptions } from '~/entities/sheet/SheetOptions';
 import { FenpointEngine } from '~/viewer/fenPoint';
+import { PlanHostEvents } from '~/viewer/PlanHostEvents';
 import { PlanEvents } from '~/viewer/PlanEvents';
 import { translateTools } from '~/viewer/tools/translateTools';
 import { AppColors } from '~/components/theme/AppColors';
+import { askName } from '~/page-framework/project/askName';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { SheetAnnotations } from './annotations/SheetAnnotations';
 import { armBindTool } from './armBindTool';
@@ -28,11 +31,25 @@ const START_OPTIONS: Partial<StartOptions> = {
   lineRatio: 3,
 };
 
+/** The time for a phone's keyboard to close, and for the view to regain its size. */
+const KEYBOARD_MS = 600;
+
 /** Layers that exist on every sheet, even if no object has their status yet. */
 const LASTING_LAYERS = ['completed', 'accepted'];
 
 /** What the app puts on a sheet. Its data is read while the sheet's files are loading. */
 const guests = [SheetAnnotations, TaskPins, BimObjects] as const;
+
+/** A finger can't type on the sheet itself. The answer waits until the phone's keyboard has gone. */
+function askForText(request: PromptRequest): void {
+  const answer = (text = '') => setTimeout(() => request.apply(Boolean(text.trim()), { text }), KEYBOARD_MS);
+  askName({
+    title: 'viewer.tools.anno-text',
+    placeholder: 'viewer.textPlaceholder',
+    callbackFunction: answer,
+    onCancel: answer,
+  });
+}
 
 /** Runs the plan engine for the editor. It is downloaded with the engine. */
 export class SheetHostClass {
@@ -41,6 +58,10 @@ export class SheetHostClass {
 
   constructor(readonly engine: Engine) {
     engine.bus.on(PlanEvents.unit.onAdded, (length) => this.askForLength(length));
+    engine.api.on(PlanHostEvents.textPrompt, (request) => {
+      engine.api.trig(request.catchEv);
+      askForText(request);
+    });
     // For debugging in the browser's console.
     Object.assign(globalThis, { fenPoint: engine.api });
   }

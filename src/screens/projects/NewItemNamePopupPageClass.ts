@@ -7,7 +7,7 @@ import type { NameRequest } from '~/page-framework/project/askName';
 
 const ID = 'new-item-name-popup';
 
-/** Asks for the name of a new project, work or folder, or for a folder's new name. */
+/** Asks for a short text: the name of a new project, work or folder, or what to write on a plan. */
 export class NewItemNamePopupPageClass extends BasePopupPageClass {
   private readonly modal: ModalPage<this> = ModalPageHelper(this);
   /** Cleared when the name is submitted. */
@@ -18,7 +18,7 @@ export class NewItemNamePopupPageClass extends BasePopupPageClass {
       id: ID,
       key: ID,
       viewId: `project/${ID}`,
-      parentPageId: ['project-psd', 'project-works', 'dashboard-projects'],
+      parentPageId: ['project-psd', 'project-works', 'dashboard-projects', 'editor'],
       weight: 78,
       overflow: true,
       closeByClick: true,
@@ -47,7 +47,9 @@ export class NewItemNamePopupPageClass extends BasePopupPageClass {
   }
 
   override onHide(): void {
+    const { request } = this;
     this.request = undefined;
+    request?.onCancel?.();
     this.clearFields();
   }
 
