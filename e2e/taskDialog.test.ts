@@ -2,11 +2,14 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
-import { users } from '../local/server/sample/people.ts';
+import { roles, users } from '../local/server/sample/people.ts';
+import { projects } from '../local/server/sample/places.ts';
 import { categories } from '../local/server/sample/references.ts';
 import { openApp } from './journey.ts';
-import { waitUntilQuiet } from './network.ts';
-import { notice } from './projectPages.ts';
+import { goTo, logIn } from './loginPage.ts';
+import { holdBack, waitUntilQuiet } from './network.ts';
+import { rest } from './olderPages.ts';
+import { addressOf, notice } from './projectPages.ts';
 
 const CRACK = idOf('task 0');
 const FENCE = idOf('task 8');
@@ -181,7 +184,6 @@ test('a refused change shows the former value again, and nonsense is not sent', 
 test('an archived task closes its dialog everywhere, and so does an unknown one', async () => {
   const { page, space } = await openApp({ as: 'orlova', at: at(FENCE) });
   const { page: other } = await openApp({ as: 'admin', at: at(FENCE), space });
-  const goTo = (id: string) => page.evaluate((address) => (location.hash = address), at(id));
   const question = page.getByRole('dialog').filter({ hasText: 'Archive the issue?' });
   const archive = async (answer: string) => {
     await page.getByRole('button', { name: 'Archive' }).click();
@@ -195,10 +197,106 @@ test('an archived task closes its dialog everywhere, and so does an unknown one'
   await notice(page, 'The user has no access').waitFor();
   expect(await field(other, 'Name').isVisible()).toBe(true);
 
-  await goTo(FENCE);
+  await goTo(page, at(FENCE));
   await archive('Archive');
   await notice(other, 'Issue has been removed').waitFor();
   await other.getByRole('dialog').waitFor({ state: 'detached' });
-  await goTo('0123456789abcdef01234567');
+  await goTo(page, at('0123456789abcdef01234567'));
   await notice(page, 'Issue has been removed').waitFor();
+});
+
+test('an organisation keeps its people in a task until the fields that it requires are filled in', async () => {
+  const BARE = idOf('task 10');
+  const { page, space } = await openApp({ phone: true });
+  await page.getByLabel('URL-address').fill(`${space.url}/org/strict`);
+  await rest(page);
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await logIn(page, 'clarke');
+  await page.getByText('ЖК «Речной»').waitFor();
+  await goTo(page, at(BARE));
+  await field(page, 'Name').waitFor();
+
+  await page.keyboard.press('Escape');
+  for (const missing of ['Choose a category', 'Choose a contractor', 'Set a due date'])
+    await notice(page, missing).waitFor();
+  await field(page, 'Due date').fill('05.11.2031');
+  await page.keyboard.press('Escape');
+  expect(await page.getByRole('dialog').isVisible()).toBe(true);
+
+  // Whoever leaves by the address is led back.
+  await goTo(page, addressOf('project-remarks', projects.sectionB));
+  await page.getByText('Промочка с кровли').waitFor();
+  await expect.poll(() => page.url()).toContain(at(BARE));
+  await field(page, 'Name').waitFor();
+
+  await group(page, 'Categories').getByRole('button').click();
+  await page.getByRole('checkbox', { name: 'Охрана труда' }).click();
+  await page.getByRole('button', { name: 'Ready' }).click();
+  await group(page, 'Contractor').getByRole('button').click();
+  await page.getByRole('dialog').last().getByText('Игорь Петров').click();
+  await group(page, 'Contractor').getByText('Игорь Петров').waitFor();
+  await page.keyboard.press('Escape');
+  await expect.poll(() => page.url()).toContain('project-remarks');
+});
+
+test('a right that is taken away disables its fields at once, and with the archive shown all are off', async () => {
+  const { page, space } = await openApp({ as: 'clarke', at: at(CRACK) });
+  const isDisabled = (name: string) => expect.poll(() => field(page, name).isDisabled());
+  await isDisabled('Name').toBe(false);
+  const [, , { id: roleId, policy }] = roles;
+  const others = (policy as string[]).filter((each) => each !== 'task:update');
+  await (await connect(space.url, 'admin')).send('POST', '/nrs/permission', { roleId, policy: others });
+  await isDisabled('Name').toBe(true);
+  // The state has rights of its own.
+  expect(await page.getByRole('button', { name: 'Complete' }).isEnabled()).toBe(true);
+
+  const { page: archive } = await openApp({ as: 'admin', at: at(CRACK), stored: { 'store-mode': 'restoreMode' } });
+  await field(archive, 'Name').waitFor();
+  const free = archive
+    .getByRole('dialog')
+    .locator('button:enabled, input:enabled, textarea:enabled:not([aria-hidden])');
+  const names = await free.evaluateAll((controls) => controls.map((each) => each.ariaLabel ?? each.textContent));
+  expect(names).toEqual(['Main', 'Files', 'Documents', 'History', 'Comments', 'Favorites', 'Close']);
+});
+
+test('only the task that was opened last shows, and edits reach it', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: addressOf('project-remarks', projects.sectionA) });
+  const [first, second] = ['Трещина в штукатурке у лифтового холла', 'Ограждение лестничного марша не закреплено'];
+  await page.getByText(first).waitFor();
+  await waitUntilQuiet(page);
+  const held = await holdBack(page, new RegExp(`/nrs/.*${CRACK}`));
+  await page.getByText(first).click();
+  await expect.poll(() => held.count).toBeGreaterThan(0);
+  await page.keyboard.press('Escape');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await page.getByText(second).click();
+  await expect.poll(() => field(page, 'Name').inputValue()).toBe(second);
+  held.release();
+  await waitUntilQuiet(page);
+  expect(await field(page, 'Name').inputValue()).toBe(second);
+  await field(page, 'Location').fill('Лестница Л-2');
+  await field(page, 'Location').blur();
+  await expect.poll(async () => (await space.requests('PATCH /nrs/task')).at(-1)?.body).toMatchObject({ ids: [FENCE] });
+});
+
+test('a task is pinned to a plan and comes back to its dialog, which also survives a look at the plan', async () => {
+  const { page } = await openApp({ as: 'orlova', at: addressOf('project-remarks', projects.sectionA) });
+  const plan = group(page, 'Plan');
+  await page.getByText('Ограждение лестничного марша').click();
+  await plan.getByRole('button').click();
+  const picker = page.getByRole('dialog').last();
+  await picker.getByText('АР — архитектурные решения').click();
+  await picker.getByText('План 1 этажа').click();
+  await notice(page, 'Select location').waitFor();
+  await page.mouse.click(640, 420);
+  await page.getByRole('button', { name: 'OK' }).click();
+  await plan.getByText('План 1 этажа').waitFor();
+
+  await plan.getByText('План 1 этажа').click();
+  await expect.poll(() => page.url()).toContain(`task-id=${FENCE}`);
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await page.goBack();
+  await plan.getByText('План 1 этажа').waitFor();
+  await plan.getByRole('button', { name: /^Delete/ }).click();
+  await plan.getByRole('button', { name: 'Select a plan' }).waitFor();
 });

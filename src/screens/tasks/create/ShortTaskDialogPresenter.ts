@@ -20,6 +20,7 @@ import { UserMapper, type UserSelectionItem } from '~/entities/user/UserMapper';
 import { ConfirmDialog } from '~/components/dialogs/ConfirmDialog';
 import { DialogViewModel } from '~/components/view-models/DialogViewModel';
 import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
 import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -69,7 +70,6 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
   private readonly subscriptions = whileShown(() => [
     followEvents([onUserAfterDeleted, onUserUpdated, ...Object.values(AssignmentEvents)], () => this.initUsers()),
     onEvents(RouteEvents.changed, () => this.close()),
-    () => this.close(),
   ]);
 
   constructor() {
@@ -95,6 +95,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
       addFile: action,
       dropAttachment: action,
     });
+    onEvents(CalverinEvents.onLogout, () => this.reset());
   }
 
   get isDisabledActions(): boolean {
@@ -265,11 +266,13 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
   }
 
   private reset(): void {
+    this.close();
     for (const { id } of this.attachments) this.dropAttachment(id);
     this.showing++;
     this.setIsLoading(false);
     this.title = this.description = '';
     this.dueDate = this.assignUser = this.normative = null;
     this.selectedCategories = [];
+    this.users = [];
   }
 }

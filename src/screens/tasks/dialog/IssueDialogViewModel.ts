@@ -133,7 +133,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       showDialog: action,
     });
     // Also while the dialog is hidden: it must not return for the next user.
-    onEvents(CalverinEvents.onLogout, () => this.dismiss());
+    onEvents(CalverinEvents.onLogout, () => this.clear());
   }
 
   static getInstance(): IssueDialogViewModel {
@@ -142,7 +142,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
 
   /** Opens the dialog, still without a task. */
   showDialog(): void {
-    this.dismiss();
+    this.clear();
     this.openingNumber++;
     this.open();
   }
@@ -309,6 +309,15 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     this.favorite.follow(PathUtils.getEntityPath(task));
     for (const tab of [this.comments, this.history, this.files]) tab.open(task);
     this.documents.setTask(task);
+  }
+
+  /** A closed dialog keeps its texts, so that they stay while it fades out. */
+  private clear(): void {
+    this.dismiss();
+    runInAction(() => {
+      this.taskFields = NO_FIELDS;
+      this.users = [];
+    });
   }
 
   private listTabs() {
