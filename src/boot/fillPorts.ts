@@ -10,6 +10,7 @@ import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
 import { loadPages } from '~/kernel/ports/loadPages';
 import { onReadyToSend } from '~/kernel/ports/onReadyToSend';
 import { startDataSide } from '~/kernel/ports/startDataSide';
+import { logOut } from '~/kernel/ports/logOut';
 import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { translate } from '~/i18n/translate';
@@ -34,7 +35,8 @@ export function fillPorts(): void {
       () => false,
     ),
   );
-  endSession.fill(() => Calverin.logout());
+  endSession.fill(() => Calverin.endLostSession());
+  logOut.fill(() => Calverin.logout());
   awaitTokenRenewal.fill((token) => SessionGuard.awaitTokenRenewal(token));
   coverScreen.fill((messageKey) => {
     Overflow.disableScreen(messageKey);

@@ -14,6 +14,7 @@ import { registerWords } from '~/i18n/registerWords';
 import { translate } from '~/i18n/translate';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { OpenSession } from '~/server/session/OpenSession';
 import { PresencePing } from '~/server/session/PresencePing';
 import { SessionGuard } from '~/server/session/SessionGuard';
 import { PermissionCollection } from '~/access/PermissionCollection';
@@ -64,7 +65,7 @@ export const participants: readonly [name: string, install: () => void][] = [
   ['vocabularies', () => (registerVocabularies(), LangSub.install())],
   ['language', () => LanguageSwitcher.install()],
   ['loading cover', () => LoadingOverlay.install()],
-  ['user', () => CurrentUser.install()],
+  ['user', () => (CurrentUser.install(), OpenSession.install())],
   ['demo mode', startDemoMode],
   // Before anybody logs in or out, or takes a time.
   ['analytics', awaitAnalytics],

@@ -6,6 +6,8 @@ import type { PlainItem } from '~/data/core/PlainItem';
 import type { Query } from '~/data/core/Query';
 import { type ContextGround, StandardContext } from '~/data/core/StandardContext';
 import type { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import { EntityTableDefinition } from '~/data/local-db/EntityTableDefinition';
+import type { TableDefinition } from '~/data/local-db/TableDefinition';
 import { AnnotationContextClass } from '~/entities/annotation/AnnotationContextClass';
 import { AssignmentContextClass } from '~/entities/assignment/AssignmentContextClass';
 import { AttachmentContextClass } from '~/entities/attachment/AttachmentContextClass';
@@ -38,13 +40,22 @@ interface ContextSettings {
 
 export interface ContextRow extends ContextSettings {
   make: (ground: ContextGround) => AbstractContext;
+  /** Where a phone keeps the items, if it does. */
+  table?: TableDefinition;
 }
 
 /** Wraps a description in a factory, so that descriptions with different type parameters fit into one list. */
 const row = <E extends TypedIdentifiable, Api extends BaseApiService<PlainItem>, Q extends Query<E>, Controller>(
   description: ContextDescription<E, Api, Q, Controller>,
   settings?: ContextSettings,
-): ContextRow => ({ make: (ground) => new StandardContext(description, ground), ...settings });
+): ContextRow => ({
+  make: (ground) => new StandardContext(description, ground),
+  table:
+    description.withOffline === false
+      ? undefined
+      : new EntityTableDefinition(description.name, description.entity.fields),
+  ...settings,
+});
 
 /** The contexts of the main server, in the order in which they are created. */
 export const mainContexts: readonly ContextRow[] = [

@@ -2,12 +2,15 @@ import { ContainerModule, type ServiceIdentifier } from 'inversify';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { Helper } from '~/kernel/Helper';
+import { platform } from '~/kernel/base/platform';
 import { DiContainer } from '~/kernel/injection/DiContainer';
 import { endServerSession } from '~/kernel/ports/endServerSession';
+import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
+import { hasUnsentChanges } from '~/kernel/ports/hasUnsentChanges';
 import { PlatformRestService } from '~/server/rest/PlatformRestService';
 import { RestService } from '~/server/rest/RestService';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { ContextGround } from '~/data/core/StandardContext';
 import { CommandQueue } from '~/data/queue/CommandQueue';
 import { CommandQueueWriteStrategy } from '~/data/queue/CommandQueueWriteStrategy';
 import { LsQueueRepository } from '~/data/queue/LsQueueRepository';
@@ -16,6 +19,7 @@ import { QueryService } from '~/data/rest/QueryService';
 import { ExtraInfoProvider } from '~/data/extra-info/ExtraInfoProvider';
 import { PlatformSyncService } from '~/data/sync/PlatformSyncService';
 import { SyncService } from '~/data/sync/SyncService';
+import { UnSyncService } from '~/data/sync/UnSyncService';
 import { ApplicationDiType } from '~/data/start/ApplicationDiType';
 import { ApplicationState } from '~/access/ApplicationState';
 import { PermissionCollection } from '~/access/PermissionCollection';
@@ -40,8 +44,19 @@ export async function startData(): Promise<void> {
   const queryService = new QueryService(platformRestService, 'query');
   DiContainer.load(new ContainerModule(({ bind }) => void bind(QUERY_SERVICE).toConstantValue(queryService)));
 
-  const queue = new CommandQueue(new LsQueueRepository());
+  const allRows = [...mainContexts, ...platformContexts, ...unsyncedContexts];
+  const browserStore = new LsQueueRepository();
+  const tables = allRows.flatMap(({ table }) => table ?? []);
+  const phone = platform.isNative ? await (await import('./openPhone')).openPhone(tables, browserStore) : undefined;
+  const queue = new CommandQueue(phone?.commands ?? browserStore);
 
+  const makeWriter: ContextGround['makeWriter'] = (description, api) => {
+    const { name, writes = 'rest' } = description;
+    if (phone && writes !== 'rest') return phone.makeWriter(description, api, queue);
+    return writes === 'always queue'
+      ? new CommandQueueWriteStrategy(api, name, queue, makeLogger(`${name}-command-queue`))
+      : undefined;
+  };
   const makeContexts = (rows: readonly ContextRow[], server: RestService) =>
     rows
       .filter(({ isOn }) => isOn?.() ?? true)
@@ -49,18 +64,16 @@ export async function startData(): Promise<void> {
         row.make({
           restService: server,
           archive: row.archive === 'platform' ? platformArchive : archive,
-          makeWriter: ({ name, writes }, api) =>
-            writes === 'always queue'
-              ? new CommandQueueWriteStrategy(api, name, queue, makeLogger(`${name}-command-queue`))
-              : undefined,
+          makeWriter,
+          makeOfflineReader: phone?.makeReader,
         }),
       );
 
   if (AppConfig.features.taskJobType) JobType.service = new JobTypeService(restService);
   const main = makeContexts(mainContexts, restService);
-  const platform = makeContexts(platformContexts, platformRestService);
+  const platformMembers = makeContexts(platformContexts, platformRestService);
   const unsynced = makeContexts(unsyncedContexts, platformRestService);
-  for (const context of [...main, ...platform, ...unsynced]) DomainContextProvider.addContext(context);
+  for (const context of [...main, ...platformMembers, ...unsynced]) DomainContextProvider.addContext(context);
 
   PermissionCollection.applyQuery(DomainContextProvider.queryByType(ObjectType.PERMISSION));
   endServerSession.fill(() => DomainContextProvider.controllerByType(ObjectType.USER).logout());
@@ -69,18 +82,23 @@ export async function startData(): Promise<void> {
   UserCollection.install();
   AssignmentUtils.install();
 
-  const sync = new SyncService(main, restService);
-  const platformSync = new PlatformSyncService(platform, platformRestService);
+  hasUnsentChanges.fill(() => platform.isNative && (queue.hasUnsent() || Stream.getQueue().length > 0));
+  getUnsentCreations.fill(() => queue.getUnsentCreations());
+
+  const copies = phone?.startCopies(queue, [main, restService], [platformMembers, platformRestService]);
+  const sync = new SyncService(main, restService, { localCopy: copies?.main });
+  const platformSync = new PlatformSyncService(platformMembers, platformRestService, { localCopy: copies?.platform });
 
   // A failure of one of these is only logged: the contexts stay usable.
   const services: readonly [name: string, start: () => unknown][] = [
     ['application state', () => ApplicationState.onApplicationStarted()],
     ['sync', () => sync.start()],
     // A browser has no offline copy to bring up to date.
-    ['platform sync', () => Helper.isNative && platformSync.start()],
+    ['platform sync', () => platform.isNative && platformSync.start()],
+    ['contexts without sync', () => phone && new UnSyncService(unsynced).install()],
     ['events', () => Stream.startReceive()],
-    ['project summaries', () => ExtraInfoProvider.add(new ProjectExtraInfoService(restService))],
-    ['task summaries', () => ExtraInfoProvider.add(new TaskExtraInfoService(restService))],
+    ['project summaries', () => ExtraInfoProvider.add(new ProjectExtraInfoService(restService, phone?.database))],
+    ['task summaries', () => ExtraInfoProvider.add(new TaskExtraInfoService(restService, phone?.database))],
   ];
   for (const [name, start] of services) {
     try {

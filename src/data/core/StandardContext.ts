@@ -21,7 +21,7 @@ import { type CacheEvents, RepositoryCache } from './RepositoryCache';
 import type { TypedIdentifiable } from './TypedIdentifiable';
 import type { WriteStrategy } from './WriteStrategy';
 
-type Description = Pick<ContextDescription, 'name' | 'writes' | 'canReadItem' | 'asksServerFirst'>;
+type Description = Pick<ContextDescription, 'name' | 'writes' | 'canReadItem' | 'asksServerFirst' | 'withOffline'>;
 
 /** The dependencies of a context. `boot/` chooses them by platform and server. */
 export interface ContextGround {

@@ -24,11 +24,13 @@ import { ReplacedRows } from './ReplacedRows';
 import { SchemeStorage } from './SchemeStorage';
 import { TableStorage } from './TableStorage';
 import { TestTable } from './TestTable';
+import { unfinishedClean } from './unfinishedClean';
 
 export interface DatabaseOptions {
   plugin?: PhoneDatabase;
   bus?: EventBus;
   storage?: Pick<TableStorage, 'get' | 'save'>;
+  unfinished?: Pick<typeof unfinishedClean, 'read' | 'save' | 'clear'>;
   isIOS?: boolean;
   /** Saves what must outlive the tables of these names, before an update of the app drops them. */
   beforeDrop?: (names: readonly string[], database: RealmDatabaseWrapper) => Promise<void>;
@@ -59,6 +61,7 @@ export class RealmDatabaseWrapper {
   private readonly bus: EventBus;
   private readonly performer: RealmQueryDataPerformer;
   private readonly schemeService: RealmSchemeService;
+  private readonly unfinished: NonNullable<DatabaseOptions['unfinished']>;
   private readonly order = new WriteOrder();
   private readonly replaced = new ReplacedRows(() => this.getPlugin());
   private cleaning: Promise<boolean> | undefined;
@@ -72,6 +75,7 @@ export class RealmDatabaseWrapper {
     this.plugin = options.plugin ?? globalThis.phoneBridge?.realmDatabase;
     if (!this.plugin) logger.error('Database plugin not found');
     this.bus = options.bus ?? Broadcast;
+    this.unfinished = options.unfinished ?? unfinishedClean;
     const columns = new SchemeStorage();
     columns.applyScheme([...schemes, TestTable]);
     this.performer = new RealmQueryDataPerformer(columns, embedded);
@@ -92,8 +96,11 @@ export class RealmDatabaseWrapper {
       trackError(CORRUPTED);
       throw new ClientException(CORRUPTED);
     }
+    const kept = this.unfinished.read();
+    if (kept) await this.dropTables(kept);
     const dropped = await this.schemeService.dropChangedTables(this.schemes);
     await this.initTables(this.schemes);
+    this.unfinished.clear();
     await this.replaced.finish();
     this.bus.trig(DatabaseEvents.onDatabaseReady, null);
     return dropped;
@@ -101,6 +108,20 @@ export class RealmDatabaseWrapper {
 
   ready(): boolean {
     return Boolean(this.plugin);
+  }
+
+  hasTable(name: string): boolean {
+    return this.schemes.some(({ tableName }) => tableName === name);
+  }
+
+  /** Tells a database that takes nothing, as on a full disk, from one that has refused a single row. */
+  async isWritable(): Promise<boolean> {
+    try {
+      await this.replaced.tryOut();
+      return true;
+    } catch {
+      return false;
+    }
   }
 
   async initTables(schemes: readonly DatabaseTable[] = []): Promise<true> {
@@ -118,6 +139,15 @@ export class RealmDatabaseWrapper {
       }
       return true;
     });
+  }
+
+  /** Writes whole rows: the columns that a row lacks are emptied. */
+  replace(table: string, rows: readonly DatabaseRow[]): Promise<true> {
+    const blank = this.performer.getBlankRow(table);
+    return this.create(
+      table,
+      rows.map((row) => ({ ...blank, ...row })),
+    );
   }
 
   read(table: string, specification: Specification, options?: ReadOptions): Promise<DatabaseRow[]> {
@@ -191,15 +221,22 @@ export class RealmDatabaseWrapper {
 
   private async clean(kept: readonly string[]): Promise<boolean> {
     try {
-      for (const { type } of (await this.info()).tablesInfo) {
-        if (!kept.includes(type)) await this.write(type, () => this.dropTable(type));
-      }
+      const earlier = this.unfinished.read();
+      this.unfinished.save(earlier ? kept.filter((name) => earlier.includes(name)) : kept);
+      await this.dropTables(this.unfinished.read() ?? kept);
       await this.initTables(this.schemes);
       this.schemeService.saveScheme(this.schemes);
+      this.unfinished.clear();
       return true;
     } catch (error) {
       logger.error('the database could not be emptied', error);
       return false;
+    }
+  }
+
+  private async dropTables(kept: readonly string[]): Promise<void> {
+    for (const { type } of (await this.info()).tablesInfo) {
+      if (!kept.includes(type)) await this.order.run([type], () => this.dropTable(type));
     }
   }
 

@@ -49,6 +49,10 @@ export class RealmQueryDataPerformer {
     };
   }
 
+  getBlankRow(type: string): DatabaseRow {
+    return Object.fromEntries([...this.schemes.getFields(type)].map((name) => [name, null]));
+  }
+
   /** The columns that the row empties, although the plugin takes no null for them. */
   getEmptied(type: string, row: DatabaseRow): string[] {
     const [columns, texts] = [this.schemes.getFields(type), this.schemes.getStringFields(type)];

@@ -38,6 +38,13 @@ export class ReplacedRows {
     this.isUnfinished = false;
   }
 
+  /** Writes and removes a row of its own. */
+  async tryOut(): Promise<void> {
+    const id = 'try';
+    await this.getPlugin().create({ type: TABLE, objects: [{ id }] });
+    await this.getPlugin().delete({ type: TABLE, query: isIn([id]) });
+  }
+
   /** Call it before each write: a row that came back later would undo that write. */
   async repair(): Promise<void> {
     if (this.isUnfinished) await this.finish();
@@ -47,6 +54,7 @@ export class ReplacedRows {
   async finish(): Promise<void> {
     const byTable = new Map<string, DatabaseRow[]>();
     for (const { table, row } of await this.getPlugin().read({ type: TABLE, query: [] })) {
+      if (!row) continue;
       const rows = byTable.get(table as string) ?? [];
       byTable.set(table as string, [...rows, JSON.parse(row as string) as DatabaseRow]);
     }

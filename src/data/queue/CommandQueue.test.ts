@@ -4,6 +4,7 @@ import { notify } from '~/kernel/ports/notify';
 import { onReadyToSend } from '~/kernel/ports/onReadyToSend';
 import { localStore } from '~/kernel/storage/localStore';
 import type { RequestFailure } from '~/server/rest/RequestFailure';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
@@ -66,7 +67,15 @@ function open({ api }: ReturnType<typeof makeServer>) {
   bus.on(CommandQueueEvents.noAccess, (id, context) => void events.push([id, context]));
   bus.on(CommandQueueEvents.allRequestsDone, () => void events.push('end'));
   let isOpen = true;
-  const queue = new CommandQueue(new LsQueueRepository(localStore, KEY), bus, () => isOpen);
+  let isLoggedIn = true;
+  bus.on(CalverinEvents.onLogin, () => void (isLoggedIn = true));
+  bus.on(CalverinEvents.onLogout, () => void (isLoggedIn = false));
+  const queue = new CommandQueue(
+    new LsQueueRepository(localStore, KEY),
+    bus,
+    () => isOpen,
+    () => isLoggedIn,
+  );
   queue.install();
   const writes = new CommandQueueWriteStrategy(api as never, 'comment', queue, { log: () => {} });
   return {
@@ -271,17 +280,30 @@ test('a lost connection stops the queue until the server is back', async () => {
   expect(app.queue.isWorking).toBe(false);
 });
 
-test('a logout forgets the changes, a reload of the data does not', async () => {
-  const server = makeServer();
-  const app = open(server);
+test('a purge forgets the changes, a reload of the data does not', async () => {
+  const app = open(makeServer());
   await app.create('a');
   app.bus.trig(PurgeCacheEvents.pleaseDropCollection);
   await pass(0);
-  expect(stored()).toHaveLength(1);
+  expect([stored().length, app.queue.hasUnsent()]).toEqual([1, true]);
   app.bus.trig(PurgeCacheEvents.onBeforePurge);
-  await app.create('b');
+  await pass(0);
+  expect([stored().length, app.queue.hasUnsent()]).toEqual([0, false]);
+});
+
+test('nothing is sent while nobody is logged in', async () => {
+  const server = makeServer();
+  const app = open(server);
+  announceReady();
+  await pass(10_000);
+  app.bus.trig(CalverinEvents.onLogout);
+  await app.create('a');
+  announceReady();
+  await pass(100_000);
+  expect(server.received).toEqual([]);
+  app.bus.trig(CalverinEvents.onLogin, {});
   await pass(100);
-  expect(server.received).toEqual(['b']);
+  expect(server.received).toEqual(['a']);
 });
 
 test('a full storage is no success', async () => {

@@ -10,7 +10,9 @@ import { escapeHtml } from '~/kernel/text/escapeHtml';
 import type { RequestFailure } from '~/server/rest/RequestFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
-import type { CommandType } from '~/vocabulary/CommandType';
+import { OpenSession } from '~/server/session/OpenSession';
+import { CommandType } from '~/vocabulary/CommandType';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
@@ -70,21 +72,31 @@ export class CommandQueue {
   private stopTimer: ReturnType<typeof setTimeout> | undefined;
   private storeWork: Promise<unknown> = Promise.resolve();
   private lastDate: number | undefined;
+  /** The older stream has had its time. */
+  private isTurn = false;
+  /** How many commands are stored; unknown until the store has been read. */
+  private stored: number | undefined;
 
   constructor(
     private readonly store: CommandStore,
     private readonly bus: EventBus = Broadcast,
     private readonly isOnline: () => boolean = OnlineCheck.isOnline,
+    private readonly isSessionOpen: () => boolean = OpenSession.isOpen,
     private readonly delays: Readonly<typeof DELAYS> = DELAYS,
   ) {}
 
   install(): void {
     onReadyToSend(() => {
       setTimeout(() => {
-        this.isEndAwaited = true;
+        this.isTurn = this.isEndAwaited = true;
         this.startSafely();
       }, this.delays.start);
     });
+    this.bus.on(CalverinEvents.onLogin, () => {
+      if (this.isTurn) this.startSafely();
+    });
+    this.bus.on(CalverinEvents.onLogout, () => this.stop());
+    void this.inStore(async () => (this.stored = await this.store.count())).catch(() => {});
     this.bus.on(OnlineCheckEvents.offline, () => {
       clearTimeout(this.stopTimer);
       this.stopTimer = setTimeout(() => this.stop(), this.delays.stop);
@@ -97,24 +109,42 @@ export class CommandQueue {
     return Boolean(this.run);
   }
 
+  /** Whether the server lacks a change of the user, as far as is known yet. */
+  hasUnsent(): boolean {
+    return this.stored !== 0;
+  }
+
+  /** The ids of the entities that the server does not know yet. */
+  async getUnsentCreations(): Promise<Set<string>> {
+    const commands = await this.inStore(() => this.store.getAll());
+    return new Set(commands.filter(({ action }) => action === CommandType.CREATE).map(({ entityId }) => entityId));
+  }
+
   /** Resolves when the command is stored, whatever becomes of it later. */
   push(command: CommandDto): Promise<void> {
     return this.inStore(async () => {
       if (!this.run && (await this.mergeIntoStored(command))) return;
       const stamped = { ...command, createdDate: await this.nextDate(command.createdDate) };
       await this.store.add(stamped);
+      this.stored = (this.stored ?? 0) + 1;
       if (!this.run) this.untried.push(toEntry(stamped));
       // A run that has not read the store yet will find it there.
       else if (this.run.isRead) this.append(stamped, this.run);
     });
   }
 
-  /** Can be called while the queue is sending: refused commands that are still stored are then tried again. */
+  /**
+   * Does nothing while nobody is logged in. Can be called while the queue is sending: refused commands that are still stored are then
+   * tried again.
+   */
   async start(): Promise<void> {
+    if (!this.isSessionOpen()) return;
     const run = (this.run ??= { entries: [], isRead: false });
     await this.inStore(async () => {
       this.untried = [];
-      const stored = (await this.store.getAll()).filter((command) => this.hasHandler(command)).map(toEntry);
+      const commands = await this.store.getAll();
+      this.stored = commands.length;
+      const stored = commands.filter((command) => this.hasHandler(command)).map(toEntry);
       const known = new Map(run.entries.map((entry) => [entry.command.id, entry]));
       run.entries = stored.map((entry) => known.get(entry.command.id) ?? entry);
       run.isRead = true;
@@ -137,7 +167,10 @@ export class CommandQueue {
 
   async clear(): Promise<void> {
     this.stop();
-    await this.inStore(() => this.store.clear());
+    await this.inStore(async () => {
+      await this.store.clear();
+      this.stored = 0;
+    });
   }
 
   size(): Promise<number> {
@@ -150,7 +183,6 @@ export class CommandQueue {
     } catch (error) {
       logger.error('the commands could not be removed', error);
     }
-    this.run ??= { entries: [], isRead: true };
   }
 
   private startSafely(): void {
@@ -264,7 +296,10 @@ export class CommandQueue {
 
   private async forget({ id }: CommandDto): Promise<void> {
     try {
-      await this.inStore(() => this.store.remove(id));
+      await this.inStore(async () => {
+        await this.store.remove(id);
+        this.stored = Math.max((this.stored ?? 1) - 1, 0);
+      });
     } catch (error) {
       logger.error('a command could not be removed', error);
     }

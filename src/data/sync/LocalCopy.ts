@@ -5,7 +5,7 @@ import type { ParsedEvent } from './ParsedEvent';
 export interface LocalCopy {
   /** Brings the copy up to date before it downloads what is missing. */
   start(): void;
-  /** Stores the events of one message before they are raised on the bus. If it rejects, the message is requested again. */
+  /** Stores the events of one message before they are raised on the bus. If it rejects, the message is requested again later. */
   write(events: readonly ParsedEvent[]): Promise<void>;
   /** Forgets everything, and downloads it anew. */
   reset(): Promise<void>;

@@ -16,6 +16,7 @@ import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { SyncServiceName } from '~/vocabulary/SyncServiceName';
 import { EventsBroker, type EventSource } from './EventsBroker';
+import { AwaitedReplay } from './AwaitedReplay';
 import type { LocalCopy } from './LocalCopy';
 import type { ParsedEvent } from './ParsedEvent';
 import { WebsocketEventsHandler } from './WebsocketEventsHandler';
@@ -38,6 +39,8 @@ export interface SyncOptions {
 }
 
 const REPLAY_RETRY_MS = 5000;
+/** For a phone whose disk is full. */
+const COPY_RETRY_MS = 60_000;
 
 const logger = makeLogger('sync service');
 
@@ -71,6 +74,8 @@ export class SyncService {
    * them.
    */
   private hasGap = false;
+  /** Only a phone waits for it: a browser reads everything anew. */
+  private replay: AwaitedReplay | undefined;
   private replayTimer: ReturnType<typeof setTimeout> | undefined;
   /** Counts the resets, so that work started before one is dropped: it may belong to another user. */
   private resets = 0;
@@ -156,22 +161,36 @@ export class SyncService {
   private async sendGetLastEventsRequest(id: string): Promise<void> {
     const { resets } = this;
     this.forgetGap();
+    if (this.localCopy) (this.replay ??= new AwaitedReplay()).requests++;
     try {
       await this.askForReplay(id);
+      this.expectReplay();
     } catch (failure) {
       logger.warn('missed events could not be asked for', failure);
       if (resets === this.resets && isTemporary(failure)) this.replayLater(id);
     }
   }
 
+  /** By then the replay has come, or nothing was missed. */
+  private expectReplay(): void {
+    if (!this.replay) return;
+    clearTimeout(this.replayTimer);
+    this.replayTimer = setTimeout(() => {
+      const { replay } = this;
+      if (replay?.mustAskAgain()) return void this.getLastEvents();
+      if (replay?.lastId) this.note(replay.lastId);
+      this.replay = undefined;
+    }, REPLAY_RETRY_MS);
+  }
+
   /** Asks for the replay again after a delay. Not while offline: the socket asks when it reconnects. */
-  private replayLater(id: string): void {
+  private replayLater(id: string, delayMs = REPLAY_RETRY_MS): void {
     if (!this.hasGap) this.note(id);
     this.hasGap = true;
     clearTimeout(this.replayTimer);
     this.replayTimer = setTimeout(() => {
       if (OnlineCheck.isOnline()) void this.getLastEvents();
-    }, REPLAY_RETRY_MS);
+    }, delayMs);
   }
 
   private forgetGap(): void {
@@ -180,11 +199,37 @@ export class SyncService {
   }
 
   private async process(events: readonly ParsedEvent[], isCurrent: () => boolean): Promise<void> {
-    if (isCurrent()) await this.localCopy?.write(events);
     if (!isCurrent()) return;
+    const isWritten = await this.writeCopy(events);
+    if (!isCurrent()) return;
+    const { replay } = this;
+    const isReplay = replay?.take(events) ?? true;
+    const unheard = replay && isReplay ? replay.withoutEarly(events) : events;
     const id = events.at(-1)?.id;
-    if (id && !this.hasGap) this.note(id);
-    this.broker.onMessage(events);
+    if (!isWritten) this.askAgainFor(events);
+    else if (isReplay && id && !this.hasGap) {
+      this.replay = undefined;
+      this.note(id);
+    }
+    this.broker.onMessage(unheard);
+  }
+
+  /** What the copy lacks has to come again, but the screens have heard of it. */
+  private askAgainFor(events: readonly ParsedEvent[]): void {
+    (this.replay ??= new AwaitedReplay()).addEarly(events);
+    const id = this.lastEvent.read()?.id;
+    if (id) this.replayLater(id, COPY_RETRY_MS);
+  }
+
+  /** Returns false if the copy lacks the events. The screens show them all the same. */
+  private async writeCopy(events: readonly ParsedEvent[]): Promise<boolean> {
+    try {
+      await this.localCopy?.write(events);
+      return true;
+    } catch (error) {
+      logger.error('events could not be stored', error);
+      return false;
+    }
   }
 
   private note(id: string): void {
@@ -200,6 +245,7 @@ export class SyncService {
     logger.info('reset sync state');
     this.resets++;
     this.forgetGap();
+    this.replay = undefined;
     this.lastEvent.clear();
     try {
       await this.localCopy?.reset();

@@ -1,4 +1,4 @@
 import { port } from './port';
 
-/** Logs the user out: drops the user, purges the offline data and opens the first page. */
+/** Ends a session that the user did not end himself. A phone keeps his unsent work until his next login. */
 export const endSession = port((): void => {});

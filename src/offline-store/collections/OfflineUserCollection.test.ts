@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { endServerSession } from '~/kernel/ports/endServerSession';
-import { endSession } from '~/kernel/ports/endSession';
+import { logOut } from '~/kernel/ports/logOut';
 import { notify } from '~/kernel/ports/notify';
 import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
 import { endSessionOfDeletedUser } from './endSessionOfDeletedUser';
@@ -23,16 +23,17 @@ test('the address of a picture stays the same until the picture changes', async 
 });
 
 test.each([
-  ['me', 1, true, ['ended', 'logout.userWasDeleted']],
-  ['me', 1, false, ['logout.error']],
-  ['me', null, true, []],
-  ['other', 1, true, []],
-])('a change of %s, archived at %s; the server can be told: %s', async (id, archivedDate, isTold, outcome) => {
+  ['me', 1, undefined, ['ended', 'logout.userWasDeleted']],
+  ['me', 1, { status: 401 }, ['ended', 'logout.userWasDeleted']],
+  ['me', 1, { code: 1000 }, ['logout.error']],
+  ['me', null, undefined, []],
+  ['other', 1, undefined, []],
+])('a change of %s, archived at %s; the server fails with %j', async (id, archivedDate, failure, outcome) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const bus = new EventBus('deleted-user');
   const seen: string[] = [];
-  endServerSession.fill(() => (isTold ? Promise.resolve() : Promise.reject(new Error('gone'))));
-  endSession.fill(() => seen.push('ended'));
+  endServerSession.fill(() => (failure ? Promise.reject(failure as unknown as Error) : Promise.resolve()));
+  logOut.fill(() => seen.push('ended'));
   notify.fill((_variant, key) => seen.push(key));
   endSessionOfDeletedUser({ bus, itsMe: (each) => each === 'me', read: async () => ({ archivedDate }) });
   bus.trig(UserEntriesEvents.onUserUpdated, { id });

@@ -1,8 +1,9 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { endServerSession } from '~/kernel/ports/endServerSession';
-import { endSession } from '~/kernel/ports/endSession';
+import { logOut } from '~/kernel/ports/logOut';
 import { notify } from '~/kernel/ports/notify';
+import { RequestUtils } from '~/server/rest/RequestUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
@@ -22,12 +23,13 @@ export function endSessionOfDeletedUser({ bus, itsMe, read } = real): void {
     if (!user?.archivedDate) return;
     try {
       await endServerSession();
-      endSession();
-      notify('info', 'logout.userWasDeleted');
     } catch (failure) {
-      notify('error', 'logout.error');
-      CommonLogger.error('a deleted user could not be logged out', failure);
+      CommonLogger.error('the server has not ended the session of a deleted user', failure);
+      if (RequestUtils.isLostConnectionError(failure)) return notify('error', 'logout.error');
+      // The server has ended it already. That alone would leave unsent changes on the phone.
     }
+    logOut();
+    notify('info', 'logout.userWasDeleted');
   }
 
   bus.on(UserEntriesEvents.onUserUpdated, (user) => {

@@ -2,7 +2,10 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { FileApi, type FileApiClass } from '~/kernel/device/FileApi';
+import { platform } from '~/kernel/base/platform';
 import { coverScreen } from '~/kernel/ports/coverScreen';
+import { emptyDatabase } from '~/kernel/ports/emptyDatabase';
+import { unfinishedClean } from '~/data/local-db/unfinishedClean';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import type { EventArgs, RaisableEvent } from '~/vocabulary/eventTable';
 import { CommandStorage } from '../stream/CommandStorage';
@@ -23,7 +26,12 @@ const KEPT_KEYS = new Set([
   'kv-subnet-domain',
   'subnet-file',
   'kv-subnet-file',
+  // They tell what the phone's database holds.
+  'kv-d-schemes',
+  'kv-database-clean',
 ]);
+/** Goes last: as long as it is there, the next user's login purges first. */
+const FORMER_USER_KEY = 'kv-former-user';
 
 const logger = makeLogger('purge-cache');
 
@@ -40,6 +48,14 @@ export class PurgeCacheClass {
   /** Removes everything; with `clearAll` also what belongs to the device. */
   dropAll(done?: (failed: boolean, code: number) => void, clearAll = false): void {
     const uncover = this.cover();
+    const end = (failed: boolean, code: number) => {
+      if (!failed) this.area.removeItem(FORMER_USER_KEY);
+      uncover();
+      this.raise(PurgeCacheEvents.onPurged, { error: failed, code });
+      done?.(failed, code);
+    };
+    // An app that is killed from now on, or one that does without its database, empties it at the next start.
+    if (platform.isNative) unfinishedClean.save([]);
     this.raise(PurgeCacheEvents.onBeforePurge);
     this.files.cleanStartFolders((error, code) => {
       // A negative code means that there is no file storage, and so nothing to remove from it.
@@ -48,9 +64,8 @@ export class PurgeCacheClass {
         this.clearLocalStorage(clearAll);
         this.commands.clearStorage();
       }
-      uncover();
-      this.raise(PurgeCacheEvents.onPurged, { error: failed, code });
-      done?.(failed, code);
+      if (failed || !platform.isNative) end(failed, code);
+      else void emptyDatabase().then((isEmpty) => end(!isEmpty, code));
     });
   }
 
@@ -62,6 +77,7 @@ export class PurgeCacheClass {
   /** Removes key by key instead of clearing and rewriting: an app killed halfway must not lose its organisation. */
   private clearLocalStorage(clearAll: boolean): void {
     for (const key of Object.keys(this.area)) {
+      if (key === FORMER_USER_KEY) continue;
       if (clearAll || !KEPT_KEYS.has(key) || !this.area.getItem(key)) this.area.removeItem(key);
     }
   }

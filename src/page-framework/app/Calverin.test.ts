@@ -11,7 +11,7 @@ const formerUser = new LsStorage<string>('calverin-test');
 beforeEach(() => formerUser.clear());
 afterEach(() => formerUser.clear());
 
-function start(isRevisionCorrect = true) {
+function start(isRevisionCorrect = true, hasUnsentWork = false) {
   let id: string | null = null;
   const purges: ((failed: boolean, code: number) => void)[] = [];
   const heard: string[] = [];
@@ -21,7 +21,8 @@ function start(isRevisionCorrect = true) {
     bus,
     formerUser,
     user: { isLoggedIn: () => id !== null, getUserId: () => id, dropUser: () => void (id = null) },
-    purge: { dropAll: (done) => void purges.push(done!) },
+    purge: { dropAll: (done) => void purges.push(done!), dropCollections: () => void heard.push('reloaded') },
+    hasUnsentWork: () => hasUnsentWork,
     revision: { isCorrect: () => isRevisionCorrect },
     pages: { findByAddress: (page) => (page === 'missing' ? undefined : ({} as never)) },
     route: {
@@ -47,6 +48,14 @@ test('answers that say together that the session is over end it once', () => {
   expect(purges).toHaveLength(1);
   purges[0]!(false, 0);
   expect(heard).toEqual(['onLogin anna', 'onLogout null']);
+});
+
+test('a session that ends by itself leaves unsent work on the phone', () => {
+  const { bus, heard, purges, logIn } = start(true, true);
+  logIn('anna');
+  for (const code of [106, 202]) bus.trig(ServerCodesEvents.onCode, { code, url: '', response: '' });
+  expect([purges, heard]).toEqual([[], ['onLogin anna', 'onLogout null', 'reloaded']]);
+  expect(formerUser.read()).toBe('anna');
 });
 
 test.each([

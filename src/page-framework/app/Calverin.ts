@@ -9,6 +9,8 @@ import { UseConfig } from '~/kernel/config/UseConfig';
 import { DeviceBridge } from '~/kernel/device/DeviceBridge';
 import { Helper } from '~/kernel/Helper';
 import { checkDevicePolicy } from '~/kernel/ports/checkDevicePolicy';
+import { hasUnsentChanges } from '~/kernel/ports/hasUnsentChanges';
+import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { KeyValueRegistry } from '~/kernel/storage/KeyValueRegistry';
@@ -60,13 +62,14 @@ const logger = makeLogger('calverin');
 const real = {
   bus: Broadcast,
   user: CurrentUser as Pick<typeof CurrentUser, 'isLoggedIn' | 'getUserId' | 'dropUser'>,
-  purge: PurgeCache as Pick<typeof PurgeCache, 'dropAll'>,
+  purge: PurgeCache as Pick<typeof PurgeCache, 'dropAll' | 'dropCollections'>,
   revision: ServerApiRevision as Pick<typeof ServerApiRevision, 'isCorrect'>,
   pages: PageInstanceStorage as Pick<typeof PageInstanceStorage, 'findByAddress'> & { hasMoreToCome?: boolean },
   route: Route as Pick<typeof Route, 'pushState' | 'getFieldValueByIndex' | 'getAllKeys' | 'location'>,
   remembered: rememberPage as Pick<typeof rememberPage, 'open'>,
   /** The id of the user whose data is still on the device after a session that ended without a purge. */
   formerUser: new LsStorage<string>('former-user'),
+  hasUnsentWork: () => platform.isNative && (hasUnsentChanges() || hasUnsentUploads()),
 };
 
 /** Opens the first page, handles login and logout, and decides which pages may be opened. */
@@ -98,7 +101,7 @@ export class CalverinClass {
   follow(): void {
     const { bus } = this.parts;
     bus.on(ServerCodesEvents.onCode, ({ code }) => {
-      if (SESSION_ENDED.includes(Number(code))) this.logout();
+      if (SESSION_ENDED.includes(Number(code))) this.endLostSession();
     });
     bus.on(NavigationEvents.onChanged, () => this.announceLogin());
   }
@@ -144,6 +147,17 @@ export class CalverinClass {
       this.parts.route.pushState('/');
       if (failed) notify('error', 'app-settings.cache-purge-error');
     }, clearAll);
+  }
+
+  /**
+   * Ends a session that the user did not end himself. Unsent work stays on the device, unseen, until his next login; the login of
+   * another user purges it.
+   */
+  endLostSession(): void {
+    if (!this.parts.hasUnsentWork()) return this.logout();
+    if (!this.isLoggedIn() || this.isLoggingOut) return;
+    this.endSession();
+    this.parts.purge.dropCollections();
   }
 
   onLogout(callback: () => void): void {

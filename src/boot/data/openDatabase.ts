@@ -1,0 +1,49 @@
+import { CommonLogger } from '~/kernel/base/CommonLogger';
+import { DatabaseBuilder } from '~/data/local-db/DatabaseBuilder';
+import type { DatabaseOptions, RealmDatabaseWrapper } from '~/data/local-db/RealmDatabaseWrapper';
+import type { TableDefinition } from '~/data/local-db/TableDefinition';
+import { CommandQueueTableDefinition, CommandQueueTableName } from '~/data/queue/CommandQueueTableDefinition';
+import type { CommandStore } from '~/data/queue/CommandStore';
+import { DatabaseCommandQueueRepository } from '~/data/queue/DatabaseCommandQueueRepository';
+import { copyCommands, moveCommands } from '~/data/queue/moveCommands';
+import { UnsentChanges } from '~/data/queue/UnsentChanges';
+
+export interface OpenedDatabase {
+  database: RealmDatabaseWrapper;
+  commands: DatabaseCommandQueueRepository;
+  unsent: UnsentChanges;
+  /** The tables whose rows have to be downloaded again. */
+  dropped: readonly string[];
+}
+
+/**
+ * Opens the phone's database and finishes what a killed app has left half done. Without a sound database it returns undefined: the app
+ * then works online only, until its next start.
+ *
+ * `refuge` keeps the unsent changes of such a run, and those of a command table that an update of the app replaces.
+ */
+export async function openDatabase(
+  tables: readonly TableDefinition[],
+  refuge: CommandStore,
+  options: DatabaseOptions = {},
+): Promise<OpenedDatabase | undefined> {
+  const builder = new DatabaseBuilder().addTable(new CommandQueueTableDefinition());
+  for (const table of tables) builder.addTable(table);
+  const database = builder.build({
+    ...options,
+    async beforeDrop(names, opened) {
+      if (names.includes(CommandQueueTableName)) await copyCommands(new DatabaseCommandQueueRepository(opened), refuge);
+    },
+  });
+  try {
+    const dropped = await database.init();
+    const commands = new DatabaseCommandQueueRepository(database);
+    const unsent = new UnsentChanges(commands, database);
+    await moveCommands(refuge, commands);
+    await unsent.writeAllRows();
+    return { database, commands, unsent, dropped };
+  } catch (error) {
+    CommonLogger.error('the phone works without its database', error);
+    return undefined;
+  }
+}

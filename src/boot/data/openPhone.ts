@@ -1,0 +1,36 @@
+import { makeLogger } from '~/kernel/base/makeLogger';
+import type { BaseApiService } from '~/server/rest/BaseApiService';
+import type { ContextDescription } from '~/data/core/ContextDescription';
+import type { PlainItem } from '~/data/core/PlainItem';
+import type { ReadStrategy } from '~/data/core/ReadStrategy';
+import type { WriteStrategy } from '~/data/core/WriteStrategy';
+import { DatabaseReadStrategy } from '~/data/local-db/DatabaseReadStrategy';
+import type { TableDefinition } from '~/data/local-db/TableDefinition';
+import type { CommandQueue } from '~/data/queue/CommandQueue';
+import type { CommandStore } from '~/data/queue/CommandStore';
+import { DatabaseCommandQueueWriteStrategy } from '~/data/queue/DatabaseCommandQueueWriteStrategy';
+import { openDatabase } from './openDatabase';
+import { type Served, startCopies } from './startCopies';
+
+type Description = Pick<ContextDescription, 'name' | 'writes' | 'canReadItem' | 'asksServerFirst' | 'withOffline'>;
+
+/** What the data side of a phone has beside that of a browser, which never loads this code. Undefined without a sound database. */
+export async function openPhone(tables: readonly TableDefinition[], refuge: CommandStore) {
+  const opened = await openDatabase(tables, refuge);
+  if (!opened) return undefined;
+  const { database, commands, unsent } = opened;
+  return {
+    database,
+    commands,
+
+    makeWriter({ name }: Description, api: BaseApiService<PlainItem>, queue: CommandQueue): WriteStrategy {
+      return new DatabaseCommandQueueWriteStrategy(api, name, queue, database, makeLogger(`${name}-command-queue`));
+    },
+
+    makeReader: (description: Description, online: ReadStrategy): ReadStrategy | undefined =>
+      description.withOffline === false ? undefined : new DatabaseReadStrategy(description, online, database, unsent),
+
+    startCopies: (queue: CommandQueue, mainServer: Served, platformServer: Served) =>
+      startCopies(opened, queue, mainServer, platformServer),
+  };
+}

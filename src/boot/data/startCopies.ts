@@ -1,0 +1,48 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { emptyDatabase } from '~/kernel/ports/emptyDatabase';
+import type { RestService } from '~/server/rest/RestService';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { OpenSession } from '~/server/session/OpenSession';
+import type { AbstractContext } from '~/data/core/AbstractContext';
+import type { CommandQueue } from '~/data/queue/CommandQueue';
+import { DatabaseCopy } from '~/data/sync/DatabaseCopy';
+import { DatabaseService } from '~/data/sync/DatabaseService';
+import { DownloadProgress } from '~/data/sync/DownloadProgress';
+import { SyncProgressChecker } from '~/data/sync/SyncProgressChecker';
+import { drawSyncProgress } from '~/components/sync/drawSyncProgress';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { SyncServiceName } from '~/vocabulary/SyncServiceName';
+import type { OpenedDatabase } from './openDatabase';
+
+export type Served = [contexts: readonly AbstractContext[], server: RestService];
+
+/** Makes the phone's copies of what both servers have, and shows the user how far they are. */
+export function startCopies(
+  { database, commands, unsent, dropped }: OpenedDatabase,
+  queue: CommandQueue,
+  mainServer: Served,
+  platformServer: Served,
+): Record<'main' | 'platform', DatabaseCopy> {
+  const checker = new SyncProgressChecker();
+  checker.install();
+  drawSyncProgress(checker);
+
+  const parts = { service: new DatabaseService(database, commands), unsent, checker, progress: new DownloadProgress() };
+  const main = new DatabaseCopy(...mainServer, parts);
+  const platform = new DatabaseCopy(...platformServer, { ...parts, name: SyncServiceName.PLATFORM });
+  for (const copy of [main, platform]) copy.reloadContexts(dropped);
+
+  // The connection counts as lost until it has been checked.
+  Broadcast.one(OnlineCheckEvents.checked, () => {
+    if (OpenSession.isOpen() && !OnlineCheck.isOnline()) {
+      checker.onOfflineStart(main.isComplete() && platform.isComplete());
+    }
+  });
+  void OnlineCheck.check();
+
+  emptyDatabase.fill(async () => {
+    await queue.clear();
+    return database.cleanDatabase();
+  });
+  return { main, platform };
+}

@@ -1,0 +1,156 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { MongoId } from '~/kernel/ids/MongoId';
+import { debounce } from '~/kernel/values/debounce';
+import type { RestService } from '~/server/rest/RestService';
+import { BackgroundDownloaderEvents } from '~/vocabulary/events/BackgroundDownloaderEvents';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { BackgroundDownloader, isReadyToLoad } from './BackgroundDownloader';
+import { DownloadProgress } from './DownloadProgress';
+import { EntityLoader, isRefusedLoad, type LoadedContext, type LoadTarget } from './EntityLoader';
+import { LsStoredCollection } from './LsStoredCollection';
+import type { SyncProgressChecker } from './SyncProgressChecker';
+
+interface LoadRequest {
+  id: string;
+  type: string;
+  path?: string;
+  ids?: readonly string[];
+}
+
+export interface LoaderOptions {
+  progress?: DownloadProgress;
+  queue?: LsStoredCollection<LoadRequest>;
+  isReady?: () => boolean;
+  bus?: EventBus;
+}
+
+const LOGIN_BURST_MS = 200;
+const RETRY_MS = 60_000;
+
+const logger = makeLogger('async loader');
+
+const isSameRequest = (a: LoadRequest, b: LoadRequest) =>
+  a.type === b.type && a.path === b.path && a.ids?.join() === b.ids?.join();
+
+/**
+ * Fills the phone's copy of a server's entities: at first with everything, later with what events only hint at. These loads wait in
+ * a stored queue until the first download is complete.
+ */
+export class AsyncLoader {
+  private readonly loaders: ReadonlyMap<string, EntityLoader>;
+  private readonly downloader: BackgroundDownloader;
+  private readonly queue: LsStoredCollection<LoadRequest>;
+  private readonly isReady: () => boolean;
+  private readonly bus: EventBus;
+  private running: Promise<void> | undefined;
+  private retryTimer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(
+    contexts: readonly LoadedContext[],
+    restService: Pick<RestService, 'get'>,
+    target: LoadTarget,
+    private readonly checker: Pick<SyncProgressChecker, 'onSyncStart' | 'onSyncDone' | 'settle'>,
+    name: string,
+    { progress = new DownloadProgress(), queue, isReady = isReadyToLoad, bus = Broadcast }: LoaderOptions = {},
+  ) {
+    this.queue = queue ?? new LsStoredCollection('loaderQueue');
+    this.isReady = isReady;
+    this.bus = bus;
+    const loaders = contexts.map((context) => new EntityLoader(context, restService, progress, target));
+    this.loaders = new Map(loaders.map((loader) => [loader.type, loader]));
+    const callbacks = {
+      onStart: () => checker.onSyncStart(name),
+      onEnd: (isComplete: boolean) => {
+        checker.onSyncDone(name, isComplete);
+        if (isComplete) this.onComplete();
+      },
+    };
+    this.downloader = new BackgroundDownloader(loaders, name, callbacks, isReady, bus);
+    bus.on(OnlineCheckEvents.online, () => this.startLoading());
+    bus.on(
+      CalverinEvents.onLogin,
+      debounce(() => this.startLoading(), LOGIN_BURST_MS),
+    );
+  }
+
+  /** Resolves when what lies below the path has been stored, or when that has to wait for the connection. */
+  loadByPath(type: string, path: string): Promise<void> {
+    return this.enqueue({ id: MongoId.create(), type, path });
+  }
+
+  loadByIds(type: string, ids: readonly string[]): Promise<void> {
+    return this.enqueue({ id: MongoId.create(), type, ids });
+  }
+
+  isContextLoaded(type: string): boolean {
+    return this.loaders.get(type)?.isLoaded() ?? false;
+  }
+
+  isAllUploaded(): boolean {
+    return this.downloader.isAllUploaded();
+  }
+
+  startLoading(): void {
+    this.downloader.startLoading();
+  }
+
+  resetSyncState(): void {
+    this.downloader.resetStatus();
+    this.resetLoaders([...this.loaders.keys()]);
+    for (const { id } of this.getOwnRequests()) this.queue.remove(id);
+  }
+
+  resetLoaders(types: readonly string[]): void {
+    for (const type of types) this.loaders.get(type)?.reset();
+  }
+
+  private onComplete(): void {
+    this.checker.settle();
+    void this.runQueue();
+  }
+
+  private async enqueue(request: LoadRequest): Promise<void> {
+    if (!this.loaders.has(request.type)) return;
+    if (!this.getOwnRequests().some((waiting) => isSameRequest(waiting, request))) this.queue.push(request);
+    await this.runQueue();
+  }
+
+  /** Both servers' loaders keep their requests in one stored list. */
+  private getOwnRequests(): LoadRequest[] {
+    return this.queue.toArray().filter(({ type }) => this.loaders.has(type));
+  }
+
+  private runQueue(): Promise<void> {
+    this.running ??= this.takeRequests().finally(() => (this.running = undefined));
+    return this.running;
+  }
+
+  private async takeRequests(): Promise<void> {
+    while (this.downloader.isAllUploaded() && this.isReady()) {
+      const request = this.getOwnRequests()[0];
+      if (!request) return;
+      try {
+        await this.load(request);
+        this.queue.remove(request.id);
+      } catch (failure) {
+        logger.warn('a load has failed', request.type, failure);
+        this.queue.remove(request.id);
+        if (isRefusedLoad(failure)) continue;
+        this.queue.push(request);
+        clearTimeout(this.retryTimer);
+        this.retryTimer = setTimeout(() => void this.runQueue(), RETRY_MS);
+        return;
+      }
+    }
+  }
+
+  private async load({ type, path, ids }: LoadRequest): Promise<void> {
+    const loader = this.loaders.get(type)!;
+    const { onLoadByPath, onLoadByIds } = BackgroundDownloaderEvents;
+    if (path) this.bus.trig(onLoadByPath, type, await loader.loadByPath(path), path);
+    if (ids) this.bus.trig(onLoadByIds, type, await loader.loadByIds(ids), ids);
+  }
+}

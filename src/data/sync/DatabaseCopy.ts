@@ -1,0 +1,207 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import type { RestService } from '~/server/rest/RestService';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
+import { BackgroundDownloaderEvents } from '~/vocabulary/events/BackgroundDownloaderEvents';
+import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
+import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
+import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
+import type { EventArgs, RaisableEvent } from '~/vocabulary/eventTable';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { SyncServiceName } from '~/vocabulary/SyncServiceName';
+import type { AbstractContext } from '../core/AbstractContext';
+import type { PlainItem } from '../core/PlainItem';
+import type { CommandDto } from '../queue/CommandDto';
+import type { UnsentChanges } from '../queue/UnsentChanges';
+import { AsyncLoader, type LoaderOptions } from './AsyncLoader';
+import type { DatabaseService } from './DatabaseService';
+import type { LoadTarget } from './EntityLoader';
+import { LoadedRows } from './LoadedRows';
+import type { LocalCopy } from './LocalCopy';
+import type { ParsedEvent } from './ParsedEvent';
+import { planEventWrites, type TypeWrites } from './planEventWrites';
+import type { SyncProgressChecker } from './SyncProgressChecker';
+import { SyncProgressUtils } from './SyncProgressUtils';
+
+export interface CopyParts extends LoaderOptions {
+  service: DatabaseService;
+  unsent: Pick<UnsentChanges, 'writeRows'>;
+  checker: SyncProgressChecker;
+  name?: SyncServiceName;
+}
+
+const RELOAD_MS = 300;
+/** New rights start a download only when the screens have taken them over. */
+const GRANT_MS = 2000;
+
+const logger = makeLogger('database copy');
+
+/** Keeps the entities of one server in the phone's database, and lets their contexts read from there once a type is complete. */
+export class DatabaseCopy implements LocalCopy, LoadTarget {
+  private readonly contexts: ReadonlyMap<string, AbstractContext>;
+  private readonly loader: AsyncLoader;
+  private readonly rows = new LoadedRows();
+  private readonly bus: EventBus;
+  private readonly name: SyncServiceName;
+  /** The items of which the server has refused a change, as type and id. */
+  private readonly refused = new Set<string>();
+
+  constructor(
+    contexts: readonly AbstractContext[],
+    restService: Pick<RestService, 'get'>,
+    private readonly parts: CopyParts,
+  ) {
+    const { name = SyncServiceName.DEFAULT, bus = Broadcast, checker } = parts;
+    this.name = name;
+    this.bus = bus;
+    this.contexts = new Map(contexts.map((context) => [context.name, context]));
+    this.loader = new AsyncLoader(contexts, restService, this, checker, name, parts);
+    this.follow();
+  }
+
+  start(): void {
+    this.switchModes();
+    this.loader.startLoading();
+  }
+
+  isComplete(): boolean {
+    return this.loader.isAllUploaded();
+  }
+
+  /** Downloads these types again: an update of the app has dropped their tables. */
+  reloadContexts(names: readonly string[]): void {
+    for (const name of names) this.contexts.get(name)?.toOnlineMode();
+    this.loader.resetLoaders(names);
+  }
+
+  async write(events: readonly ParsedEvent[]): Promise<void> {
+    const served = events.filter(({ context }) => this.isKept(context));
+    if (!served.length) return;
+    const work = SyncProgressUtils.generateUniqName(this.name, 'after offline events');
+    const isBatch = served.length > 1;
+    if (isBatch) this.parts.checker.onSyncStart(work);
+    try {
+      const { types, loads } = planEventWrites(served, (type) => this.contexts.get(type)!.isArchiveable());
+      await this.rows.writeEvent(async () => {
+        for (const [type, writes] of types) await this.writeChanges(type, writes);
+        for (const [type, { removed }] of types) await this.parts.service.deleteItems(type, [...removed.values()]);
+      });
+      for (const load of loads) {
+        if ('ids' in load) await this.loader.loadByIds(load.type, load.ids);
+        else await this.loader.loadByPath(load.type, load.path);
+      }
+    } finally {
+      if (isBatch) setTimeout(() => this.parts.checker.onSyncDone(work), served.some(isForMe) ? GRANT_MS : 0);
+    }
+  }
+
+  async store(type: string, ask: () => PromiseLike<PlainItem[]>, ids?: readonly string[]): Promise<PlainItem[]> {
+    const { service, unsent } = this.parts;
+    return this.rows.load(ask, async (items) => {
+      const answered = new Set(items.map(({ id }) => id));
+      const missing = (ids ?? []).filter((id) => !answered.has(id)).map((id) => ({ id }));
+      await service.deleteItems(type, missing);
+      if (items.length && !(await service.replace(type, items))) throw new Error(`no row of ${type} could be written`);
+      await unsent.writeRows(type);
+    });
+  }
+
+  async reset(): Promise<void> {
+    for (const context of this.contexts.values()) context.toOnlineMode();
+    // Before the tables: an app that is killed in between must not take empty tables for complete ones.
+    this.loader.resetSyncState();
+    this.parts.checker.reset();
+    if (!(await this.parts.service.cleanDatabase())) logger.error('the database could not be emptied');
+    setTimeout(() => this.loader.startLoading(), RELOAD_MS);
+  }
+
+  getAllCommands(): Promise<CommandDto[]> {
+    return this.parts.service.getAllCommands();
+  }
+
+  private follow(): void {
+    const { bus, loader } = this;
+    const { onLoadStart, onLoadDone, onLoadByIds, onLoadByPath } = BackgroundDownloaderEvents;
+    bus.on(onLoadStart, (type) => this.contexts.get(type)?.toOnlineMode());
+    bus.on([onLoadDone, AppStoreModeEvents.onSet], () => this.switchModes());
+    bus.on([onLoadByIds, onLoadByPath], (type, rows) => {
+      const event = this.contexts.get(type)?.domainEventNames().BULK_UPDATE;
+      if (event) this.raise<[never]>(event, rows as never);
+    });
+    bus.on(onLoadByIds, (type, rows, ids) => this.showStored(type, rows as readonly PlainItem[], ids ?? []));
+    bus.on(CommandQueueEvents.noAccess, (id, type) => {
+      if (!this.isKept(type!)) return;
+      this.refused.add(`${type} ${id}`);
+      void loader.loadByIds(type!, [id]);
+    });
+    bus.on(PermissionEvents.onPersonalAccessGrantedToContexts, (types) => {
+      loader.resetLoaders(types);
+      loader.startLoading();
+    });
+    bus.on(PermissionEvents.onAccessGrantedToContexts, (types, path) => {
+      if (path && this.name === SyncServiceName.DEFAULT) void this.loadGranted(types, path);
+    });
+  }
+
+  private async loadGranted(types: readonly string[], path: string): Promise<void> {
+    const work = SyncProgressUtils.generateUniqName(this.name, path);
+    this.parts.checker.onSyncStart(work);
+    for (const type of types) await this.loader.loadByPath(type, path);
+    const projectId = PathUtils.getLastIdByType(path, ObjectType.PROJECT);
+    if (projectId) await this.loader.loadByIds(ObjectType.PROJECT, [projectId]);
+    this.parts.checker.onSyncDone(work);
+  }
+
+  /** Archived items are shown by the server only. */
+  private switchModes(): void {
+    for (const [name, context] of this.contexts) {
+      if (!isRestoreMode() && this.loader.isContextLoaded(name)) context.toOfflineMode();
+      else context.toOnlineMode();
+    }
+  }
+
+  private isKept(type: string): boolean {
+    const context = this.contexts.get(type);
+    return Boolean(context?.withOffline() && context.hasPermission());
+  }
+
+  private async writeChanges(type: string, { created, changed }: TypeWrites): Promise<void> {
+    const { service } = this.parts;
+    // The changes alone would make a row without a place. Such an item comes whole, with its page or its load.
+    const partial =
+      'ancestry' in this.contexts.get(type)!.fields ? [...changed.keys()].filter((id) => !created.has(id)) : [];
+    const known = partial.length ? await service.findKnown(type, partial) : new Set();
+    const unknown = new Set(partial.filter((id) => !known.has(id)));
+    await service.create(
+      type,
+      [...changed.values()].filter(({ id }) => !unknown.has(id)),
+    );
+  }
+
+  /** Takes a refused change off the screens. */
+  private showStored(type: string, rows: readonly PlainItem[], ids: readonly string[]): void {
+    for (const id of ids.filter((each) => this.refused.delete(`${type} ${each}`))) {
+      const row = rows.find((item) => item.id === id);
+      if (row) this.raise(DatabaseEvents.dbLocalUpdated, { context: type, data: row });
+      else this.raise(DatabaseEvents.dbLocalDeleted, { context: type, data: [id] });
+    }
+  }
+
+  private raise<Args extends EventArgs>(event: RaisableEvent<Args>, ...args: NoInfer<Args>): void {
+    try {
+      this.bus.trig<Args>(event, ...args);
+    } catch (error) {
+      logger.error(`a listener of ${event} has failed`, error);
+    }
+  }
+}
+
+function isForMe({ context, data }: ParsedEvent): boolean {
+  if (context !== ObjectType.ASSIGNMENT) return false;
+  const { addedUserIds, removedUserIds } = data as PlainItem;
+  return [addedUserIds, removedUserIds].some((ids) => Array.isArray(ids) && ids.includes(CurrentUser.getUserId()));
+}

@@ -1,0 +1,84 @@
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { ParentRelations } from '~/kernel/values/ParentRelations';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { FieldSpecification } from '../core/FieldSpecification';
+import { Operators } from '../core/Operators';
+import type { PlainItem } from '../core/PlainItem';
+import type { RealmDatabaseWrapper } from '../local-db/RealmDatabaseWrapper';
+import { RealmUtils } from '../local-db/RealmUtils';
+import type { CommandDto } from '../queue/CommandDto';
+import { CommandQueueTableName } from '../queue/CommandQueueTableDefinition';
+import type { CommandStore } from '../queue/CommandStore';
+
+const logger = makeLogger('database service');
+
+/** Writes what comes from a server into the phone's database. An operation rejects when the database takes nothing. */
+export class DatabaseService {
+  constructor(
+    private readonly database: RealmDatabaseWrapper,
+    private readonly commands: Pick<CommandStore, 'getAll'>,
+  ) {}
+
+  /** Merges the items into their rows. Returns how many could be written: one that the table refuses is skipped. */
+  create(table: string, items: readonly PlainItem[]): Promise<number> {
+    return this.writeEach(items, (some) => this.database.create(table, some));
+  }
+
+  /** The same for whole items: what an item lacks is emptied in its row. */
+  replace(table: string, items: readonly PlainItem[]): Promise<number> {
+    return this.writeEach(items, (some) => this.database.replace(table, some));
+  }
+
+  /** Removes the items and everything below them. */
+  async deleteItems(table: string, items: readonly PlainItem[]): Promise<void> {
+    if (!items.length) return;
+    const ids = items.map(({ id }) => id);
+    await this.database.delete(table, new FieldSpecification('id', Operators.ANY_OF, ids));
+    const paths = items
+      .filter(({ ancestry }) => ancestry)
+      .map(({ id, ancestry }) => PathUtils.getEntityPath({ id, ancestry: ancestry as string, type: table }));
+    if (!paths.length) return;
+    const query = RealmUtils.createQueryStartWithAnyAncestry(paths);
+    for (const type of ParentRelations.getDescendantTypes(table)) {
+      if (this.database.hasTable(type)) await this.database.deleteByQuery(type, query);
+    }
+  }
+
+  /** Which of the items have a row. */
+  async findKnown(table: string, ids: readonly string[]): Promise<Set<unknown>> {
+    const rows = await this.database.read(table, new FieldSpecification('id', Operators.ANY_OF, ids));
+    return new Set(rows.map(({ id }) => id));
+  }
+
+  /** Empties all tables but that of the user's unsent changes. */
+  cleanDatabase(): Promise<boolean> {
+    return this.database.cleanDatabase([CommandQueueTableName]);
+  }
+
+  getAllCommands(): Promise<CommandDto[]> {
+    return this.commands.getAll();
+  }
+
+  private async writeEach(
+    items: readonly PlainItem[],
+    write: (some: readonly PlainItem[]) => Promise<unknown>,
+  ): Promise<number> {
+    if (!items.length) return 0;
+    try {
+      await write(items);
+      return items.length;
+    } catch (failure) {
+      if (!(await this.database.isWritable())) throw failure;
+    }
+    let written = 0;
+    for (const item of items) {
+      try {
+        await write([item]);
+        written++;
+      } catch (failure) {
+        logger.error('database write fail', item.id, failure);
+      }
+    }
+    return written;
+  }
+}

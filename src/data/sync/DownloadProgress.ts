@@ -1,0 +1,31 @@
+import { LsStorage } from '~/kernel/storage/LsStorage';
+
+export interface ProgressRecord {
+  /** The entity type. */
+  type: string;
+  /** How many of its items have been stored. */
+  offset: number;
+  isLoaded: boolean;
+}
+
+/** How far the download of each type has come. A restart goes on from there. */
+export class DownloadProgress {
+  /** Also in memory: with a full local storage, the download would begin again and again. */
+  private records: readonly ProgressRecord[];
+
+  constructor(
+    private readonly stored: Pick<LsStorage<readonly ProgressRecord[]>, 'read' | 'save'> = new LsStorage('syncService'),
+  ) {
+    const records: unknown = stored.read();
+    this.records = Array.isArray(records) ? (records as ProgressRecord[]) : [];
+  }
+
+  get(type: string): ProgressRecord {
+    return this.records.find((record) => record.type === type) ?? { type, offset: 0, isLoaded: false };
+  }
+
+  set(record: ProgressRecord): void {
+    this.records = [...this.records.filter(({ type }) => type !== record.type), record];
+    this.stored.save(this.records);
+  }
+}

@@ -1,0 +1,103 @@
+import { makeTimeLogger } from '~/kernel/base/makeTimeLogger';
+import { trackTime } from '~/kernel/ports/trackTime';
+import { isRequestFailure } from '~/server/rest/isRequestFailure';
+import type { RestService } from '~/server/rest/RestService';
+import type { AbstractContext } from '../core/AbstractContext';
+import type { PlainItem } from '../core/PlainItem';
+import type { QueryParams } from '~/server/rest/QueryBuilder';
+import type { DownloadProgress } from './DownloadProgress';
+
+export type LoadedContext = Pick<
+  AbstractContext,
+  'name' | 'apiEndpoint' | 'withOffline' | 'hasPermission' | 'isArchiveable'
+>;
+
+/** Where an answer goes. It is stored when the promise resolves. */
+export interface LoadTarget {
+  store(type: string, ask: () => PromiseLike<PlainItem[]>, ids?: readonly string[]): Promise<PlainItem[]>;
+}
+
+const PAGE_SIZE = 200;
+const REFUSED = [403, 404];
+
+/** The server will not answer otherwise, however often it is asked. */
+export const isRefusedLoad = (failure: unknown): boolean =>
+  isRequestFailure(failure) && REFUSED.includes(Number(failure.status));
+
+/** Downloads the items of one type: all of them page by page, or those that are asked for. */
+export class EntityLoader {
+  /** Counts the resets, so that a page that was asked for before one changes no progress. */
+  private resets = 0;
+
+  constructor(
+    private readonly context: LoadedContext,
+    private readonly restService: Pick<RestService, 'get'>,
+    private readonly progress: DownloadProgress,
+    private readonly target: LoadTarget,
+  ) {}
+
+  get type(): string {
+    return this.context.name;
+  }
+
+  isLoaded(): boolean {
+    return this.progress.get(this.type).isLoaded;
+  }
+
+  /** Nothing is left to load. A user without access may be granted it later. */
+  isDone(): boolean {
+    const { context } = this;
+    return !context.withOffline() || !context.hasPermission() || this.isLoaded();
+  }
+
+  /** Goes on where an earlier run has stopped. Rejects when a page fails, or when the loader is reset meanwhile. */
+  async loading(): Promise<void> {
+    const { type, resets } = this;
+    const time = makeTimeLogger(`entity loader ${type}`);
+    while (!this.isDone()) {
+      const { offset } = this.progress.get(type);
+      const rows = await this.loadPage(offset);
+      if (resets !== this.resets) throw new Error('the download was reset');
+      // More than a page means that the server has sent everything.
+      this.progress.set({ type, offset: offset + rows.length, isLoaded: rows.length !== PAGE_SIZE });
+    }
+    time.stopTimer();
+    trackTime({
+      name: `entity loaded ${type}`,
+      time: time.getNumberTotal(),
+      details: `sync ${time.getShortDetails()}`,
+    });
+  }
+
+  loadByPath(parentPath: string): Promise<PlainItem[]> {
+    return this.load({ parentPath });
+  }
+
+  loadByIds(ids: readonly string[]): Promise<PlainItem[]> {
+    return this.load({ ids }, ids);
+  }
+
+  reset(): void {
+    this.resets++;
+    this.progress.set({ type: this.type, offset: 0, isLoaded: false });
+  }
+
+  private async loadPage(offset: number): Promise<PlainItem[]> {
+    try {
+      return await this.load({ limit: PAGE_SIZE, offset });
+    } catch (failure) {
+      if (isRefusedLoad(failure)) return [];
+      throw failure;
+    }
+  }
+
+  private load(params: QueryParams, ids?: readonly string[]): Promise<PlainItem[]> {
+    const ask = async () => {
+      const queryParams = { ...params, includeArchived: this.context.isArchiveable() };
+      const rows: unknown = await this.restService.get(this.context.apiEndpoint, { queryParams });
+      if (!Array.isArray(rows)) throw new Error('wrong response');
+      return rows as PlainItem[];
+    };
+    return this.target.store(this.type, ask, ids);
+  }
+}

@@ -1,0 +1,69 @@
+import { ParentRelations } from '~/kernel/values/ParentRelations';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { EventType } from '~/vocabulary/EventType';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { PlainItem } from '../core/PlainItem';
+import type { ParsedEvent } from './ParsedEvent';
+
+/** What an event only hints at: the items with these ids, or all below a path. */
+export type LoadOrder = { type: string } & ({ ids: readonly string[] } | { path: string });
+
+export interface TypeWrites {
+  /** All that is known of these items is in their events. */
+  created: Set<string>;
+  /** By id. */
+  changed: Map<string, PlainItem>;
+  removed: Map<string, PlainItem>;
+}
+
+export interface EventWrites {
+  types: ReadonlyMap<string, TypeWrites>;
+  loads: readonly LoadOrder[];
+}
+
+const { CREATE, UPDATE, AVATAR_UPDATE, IMPORT, MOVE, RESTORE, CLONE, COPY, CONVERSION_FINISH, ARCHIVE, DELETE } =
+  EventType;
+
+const CHANGING = new Set<EventType>([CREATE, UPDATE, AVATAR_UPDATE, IMPORT, MOVE, CONVERSION_FINISH]);
+const COPIED_TYPES = [ObjectType.PROJECT, ObjectType.FOLDER, ObjectType.PLAN, ObjectType.SHEET];
+
+function findLoads({ eventType, context: type, data }: ParsedEvent): LoadOrder[] {
+  const item = data as PlainItem;
+  const ancestry = item.ancestry as string | undefined;
+  if (eventType === COPY) {
+    // The event names the original and where its copy lies.
+    return ancestry ? [...new Set([type, ...COPIED_TYPES])].map((each) => ({ type: each, path: ancestry })) : [];
+  }
+  const itself = { type, ids: [item.id] };
+  const path = PathUtils.getEntityPath({ id: item.id, ancestry, type });
+  const below = ancestry ? ParentRelations.getDescendantTypes(type).map((each) => ({ type: each, path })) : [];
+  if (eventType === CONVERSION_FINISH) return below;
+  return eventType === MOVE || eventType === RESTORE || eventType === CLONE ? [itself, ...below] : [];
+}
+
+/**
+ * Plans how the events of one message change the phone's copy: one write and one removal a type, however many events there are.
+ * The removals come last, and the loads after them.
+ */
+export function planEventWrites(events: readonly ParsedEvent[], isArchiveable: (type: string) => boolean): EventWrites {
+  const types = new Map<string, TypeWrites>();
+  const loads = new Map<string, LoadOrder>();
+  for (const event of events) {
+    const { eventType, context: type } = event;
+    const item = event.data as PlainItem;
+    if (!item.id) continue;
+    const writes = types.get(type) ?? { created: new Set(), changed: new Map(), removed: new Map() };
+    types.set(type, writes);
+    const { created, changed, removed } = writes;
+    const isRemoval = eventType === DELETE || (eventType === ARCHIVE && !isArchiveable(type));
+    if (isRemoval) removed.set(item.id, { ...changed.get(item.id), ...item });
+    else if (eventType === RESTORE) removed.delete(item.id);
+    else if (CHANGING.has(eventType) || eventType === ARCHIVE) {
+      const { from: _from, ...changes } = item;
+      changed.set(item.id, { ...changed.get(item.id), ...(changes as PlainItem) });
+    }
+    if (eventType === CREATE) created.add(item.id);
+    for (const load of findLoads(event)) loads.set(JSON.stringify(load), load);
+  }
+  return { types, loads: [...loads.values()] };
+}
