@@ -41,8 +41,12 @@ export function startCopies(
   void OnlineCheck.check();
 
   emptyDatabase.fill(async () => {
-    await queue.clear();
-    return database.cleanDatabase();
+    // The queue may have been stopped in the middle of its own work.
+    const isCleared = await queue.clear().then(
+      () => true,
+      () => false,
+    );
+    return (await database.cleanDatabase()) && isCleared;
   });
   return { main, platform };
 }

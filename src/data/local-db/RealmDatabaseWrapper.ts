@@ -97,7 +97,9 @@ export class RealmDatabaseWrapper {
       throw new ClientException(CORRUPTED);
     }
     const kept = this.unfinished.read();
-    if (kept) await this.dropTables(kept);
+    for (const { type } of kept ? (await this.info()).tablesInfo : []) {
+      if (!kept!.includes(type)) await this.dropTable(type);
+    }
     const dropped = await this.schemeService.dropChangedTables(this.schemes);
     await this.initTables(this.schemes);
     this.unfinished.clear();
@@ -223,20 +225,15 @@ export class RealmDatabaseWrapper {
     try {
       const earlier = this.unfinished.read();
       this.unfinished.save(earlier ? kept.filter((name) => earlier.includes(name)) : kept);
-      await this.dropTables(this.unfinished.read() ?? kept);
-      await this.initTables(this.schemes);
-      this.schemeService.saveScheme(this.schemes);
+      const toKeep = this.unfinished.read() ?? kept;
+      // Emptied, not dropped: other parts of the app go on reading and writing them.
+      for (const { tableName } of this.schemes)
+        if (!toKeep.includes(tableName)) await this.deleteByQuery(tableName, []);
       this.unfinished.clear();
       return true;
     } catch (error) {
       logger.error('the database could not be emptied', error);
       return false;
-    }
-  }
-
-  private async dropTables(kept: readonly string[]): Promise<void> {
-    for (const { type } of (await this.info()).tablesInfo) {
-      if (!kept.includes(type)) await this.order.run([type], () => this.dropTable(type));
     }
   }
 

@@ -271,10 +271,12 @@ export class CommandQueue {
     this.tellUser(command, failure);
     this.refused.add(command.id);
     const isForbidden = RequestUtils.isForbiddenStatus(status);
-    if (isForbidden) await this.forget(command);
+    if (isForbidden) {
+      // Before the command goes: an app that is killed in between still has to take the change off the phone.
+      for (const id of idsOf(command)) this.bus.trig(CommandQueueEvents.noAccess, id, command.context);
+      await this.forget(command);
+    }
     this.leave(entry, run);
-    if (!isForbidden) return;
-    for (const id of idsOf(command)) this.bus.trig(CommandQueueEvents.noAccess, id, command.context);
   }
 
   /** The `online` event restarts the queue, but a single request may fail without the app going offline. */

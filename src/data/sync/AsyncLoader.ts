@@ -81,8 +81,8 @@ export class AsyncLoader {
     return this.enqueue({ id: MongoId.create(), type, path });
   }
 
-  loadByIds(type: string, ids: readonly string[]): Promise<void> {
-    return this.enqueue({ id: MongoId.create(), type, ids });
+  loadByIds(type: string, ids: readonly string[], delayMs = 0): Promise<void> {
+    return this.enqueue({ id: MongoId.create(), type, ids }, delayMs);
   }
 
   isContextLoaded(type: string): boolean {
@@ -112,9 +112,10 @@ export class AsyncLoader {
     void this.runQueue();
   }
 
-  private async enqueue(request: LoadRequest): Promise<void> {
+  private async enqueue(request: LoadRequest, delayMs = 0): Promise<void> {
     if (!this.loaders.has(request.type)) return;
     if (!this.getOwnRequests().some((waiting) => isSameRequest(waiting, request))) this.queue.push(request);
+    if (delayMs) await new Promise((resolve) => setTimeout(resolve, delayMs));
     await this.runQueue();
   }
 

@@ -1,7 +1,7 @@
 import type { ParsedEvent } from './ParsedEvent';
 
-/** After so many requests, the server evidently does not repeat what has come already. */
-const MAX_REQUESTS = 3;
+/** After so many answers, the server evidently does not repeat what has come already. */
+const MAX_ANSWERS = 3;
 
 /**
  * A replay of missed events that a phone has asked for. Events that come on their own before it must not count as the last ones seen:
@@ -10,7 +10,7 @@ const MAX_REQUESTS = 3;
  * Nothing marks the replay. But it repeats whatever has come since the request, and usually holds several events.
  */
 export class AwaitedReplay {
-  requests = 0;
+  answers = 0;
   private readonly early = new Set<string | undefined>();
 
   /** Returns whether the message is the replay. */
@@ -31,7 +31,7 @@ export class AwaitedReplay {
 
   /** Returns false if nothing was missed, or if it is of no use to ask again. */
   mustAskAgain(): boolean {
-    return this.early.size > 0 && this.requests < MAX_REQUESTS;
+    return this.early.size > 0 && this.answers < MAX_ANSWERS;
   }
 
   get lastId(): string | undefined {

@@ -37,6 +37,7 @@ export interface CopyParts extends LoaderOptions {
 const RELOAD_MS = 300;
 /** New rights start a download only when the screens have taken them over. */
 const GRANT_MS = 2000;
+const REFUSAL_MS = 1000;
 
 const logger = makeLogger('database copy');
 
@@ -136,7 +137,8 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     bus.on(CommandQueueEvents.noAccess, (id, type) => {
       if (!this.isKept(type!)) return;
       this.refused.add(`${type} ${id}`);
-      void loader.loadByIds(type!, [id]);
+      // The refused command is removed meanwhile. It would be laid over the answer.
+      void loader.loadByIds(type!, [id], REFUSAL_MS);
     });
     bus.on(PermissionEvents.onPersonalAccessGrantedToContexts, (types) => {
       loader.resetLoaders(types);

@@ -5,6 +5,8 @@ export interface ProgressRecord {
   type: string;
   /** How many of its items have been stored. */
   offset: number;
+  /** The last one of them. */
+  lastId?: string;
   isLoaded: boolean;
 }
 

@@ -55,11 +55,16 @@ export class EntityLoader {
     const { type, resets } = this;
     const time = makeTimeLogger(`entity loader ${type}`);
     while (!this.isDone()) {
-      const { offset } = this.progress.get(type);
-      const rows = await this.loadPage(offset);
+      const { offset, lastId } = this.progress.get(type);
+      // The page repeats the last item. If it does not, items before it have gone and the others have moved up.
+      const rows = await this.loadPage(lastId ? offset - 1 : offset);
       if (resets !== this.resets) throw new Error('the download was reset');
+      if (!rows) return this.progress.set({ type, offset, isLoaded: true });
+      const isGapless = !lastId || rows[0]?.id === lastId;
+      const reached = isGapless ? offset + rows.length - (lastId ? 1 : 0) : Math.max(offset - PAGE_SIZE, 0);
       // More than a page means that the server has sent everything.
-      this.progress.set({ type, offset: offset + rows.length, isLoaded: rows.length !== PAGE_SIZE });
+      const isLoaded = isGapless && rows.length !== PAGE_SIZE;
+      this.progress.set({ type, offset: reached, lastId: isGapless ? rows.at(-1)?.id : undefined, isLoaded });
     }
     time.stopTimer();
     trackTime({
@@ -82,11 +87,12 @@ export class EntityLoader {
     this.progress.set({ type: this.type, offset: 0, isLoaded: false });
   }
 
-  private async loadPage(offset: number): Promise<PlainItem[]> {
+  /** Returns undefined if the server refuses to give any. */
+  private async loadPage(offset: number): Promise<PlainItem[] | undefined> {
     try {
       return await this.load({ limit: PAGE_SIZE, offset });
     } catch (failure) {
-      if (isRefusedLoad(failure)) return [];
+      if (isRefusedLoad(failure)) return undefined;
       throw failure;
     }
   }

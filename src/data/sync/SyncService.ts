@@ -161,7 +161,7 @@ export class SyncService {
   private async sendGetLastEventsRequest(id: string): Promise<void> {
     const { resets } = this;
     this.forgetGap();
-    if (this.localCopy) (this.replay ??= new AwaitedReplay()).requests++;
+    if (this.localCopy) this.replay ??= new AwaitedReplay();
     try {
       await this.askForReplay(id);
       this.expectReplay();
@@ -174,6 +174,7 @@ export class SyncService {
   /** By then the replay has come, or nothing was missed. */
   private expectReplay(): void {
     if (!this.replay) return;
+    this.replay.answers++;
     clearTimeout(this.replayTimer);
     this.replayTimer = setTimeout(() => {
       const { replay } = this;

@@ -1,0 +1,214 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { MongoId } from '~/kernel/ids/MongoId';
+import { notify } from '~/kernel/ports/notify';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import type { Faults } from '../../../local/phone/Faults';
+import { makeRandom, pass, type RunOptions, SOCKET, WorldPhone, WorldServer } from './phoneWorld.testing';
+
+type Run = Awaited<ReturnType<WorldPhone['start']>>;
+
+const formerServer = AppConfig.server;
+let restoreNotify = () => {};
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  for (const level of ['error', 'warn', 'log', 'info'] as const) vi.spyOn(console, level).mockImplementation(() => {});
+  vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('me');
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
+  AppConfig.server = { ...formerServer, wsStream: SOCKET };
+  restoreNotify = notify.fill(() => {});
+});
+afterEach(() => {
+  AppConfig.server = formerServer;
+  restoreNotify();
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+/** Returns undefined if the app was killed before the work had ended. */
+async function drive<Result>(faults: Faults, work: Promise<Result>): Promise<{ result: Result } | undefined> {
+  let outcome: { result: Result } | { failure: unknown } | undefined;
+  work.then(
+    (result) => (outcome = { result }),
+    (failure: unknown) => (outcome = { failure }),
+  );
+  while (!outcome && !faults.isStopped) await pass(50, 50);
+  if (faults.isStopped) {
+    await faults.stopped;
+    return undefined;
+  }
+  if ('failure' in outcome!) throw outcome.failure;
+  return outcome;
+}
+
+/**
+ * Returns false for a change that the user is told has failed: before the download is complete, only the server knows the task.
+ * Returns undefined if the app was killed.
+ */
+async function attempt(run: Run, work: Promise<unknown>): Promise<boolean | undefined> {
+  const outcome = work.then(
+    () => true,
+    () => false,
+  );
+  return (await drive(run.faults, outcome))?.result;
+}
+
+/** Starts the app again and again until a run gets through its start. */
+async function startUntilUp(phone: WorldPhone, options: RunOptions, stopSoon?: () => number): Promise<Run> {
+  for (;;) {
+    let faults!: Faults;
+    const start = phone.start(options, (made) => {
+      faults = made;
+      const nth = stopSoon?.();
+      if (nth) made.add({ nth, stop: nth % 2 ? 'before' : 'after' });
+    });
+    const run = await drive(faults, start);
+    if (run) return run.result;
+  }
+}
+
+async function passUntil(isThere: () => boolean | Promise<boolean>, what: string): Promise<void> {
+  for (let tries = 0; !(await isThere()); tries++) {
+    if (tries > 400) throw new Error(`never came: ${what}`);
+    await pass(2000);
+  }
+}
+
+type Values = Readonly<Record<string, unknown>> | undefined;
+
+const shown = (row: Values): string =>
+  row ? JSON.stringify([row.title || '', row.dueDate ?? null, row.categoryIds || []]) : 'none';
+
+/** Each round costs about half a second. `VITE_ROUNDS=250` runs a thousand of each kind. */
+const ROUNDS = Number(import.meta.env.VITE_ROUNDS ?? 12);
+const TIMEOUT_MS = 60_000 + ROUNDS * 5000;
+const SEEDS = [1, 2, 3, 4];
+
+test.each(SEEDS)(
+  'whatever was confirmed is there after a stop at any write (seed %i)',
+  { timeout: TIMEOUT_MS },
+  async (seed) => {
+    const random = makeRandom(seed);
+    const server = new WorldServer();
+    for (let index = 0; index < 5; index++) server.create({ id: `t${index}`, title: `Task ${index}`, dueDate: index });
+    const phone = new WorldPhone(server);
+    const first = await startUntilUp(phone, {});
+    await passUntil(() => first.copy.isComplete(), 'the first download');
+    first.kill();
+
+    const expected = new Map<string, Values>([...server.tasks].map(([id, task]) => [id, task]));
+    let serial = 0;
+    for (let stops = 0; stops < ROUNDS; stops++) {
+      const run = await startUntilUp(phone, { isOnline: () => false }, () => random(90) + 1);
+      let inFlight: { id: string; after: Values } | undefined;
+      while (!run.faults.isStopped) {
+        const ids = [...expected].filter(([, values]) => values).map(([id]) => id);
+        const id = ids[random(ids.length)] ?? '';
+        const before = expected.get(id);
+        const kind = random(10);
+        const title = `Title ${++serial}`;
+        let work: Promise<unknown>;
+        if (!before || kind === 0) {
+          const made = MongoId.create();
+          inFlight = { id: made, after: { title, dueDate: 5 } };
+          work = run.tasks.create({ id: made, title, dueDate: 5, ancestry: '/p:PROJECT' });
+        } else if (kind === 1 && ids.length > 3) {
+          inFlight = { id, after: undefined };
+          work = run.tasks.remove([id]);
+        } else {
+          const changes = [{ title }, { dueDate: null }, { dueDate: serial }, { categoryIds: [title, 'b'] }][
+            random(4)
+          ]!;
+          inFlight = { id, after: { ...before, ...changes } };
+          work = run.tasks.update({ id, ...changes });
+        }
+        if (await drive(run.faults, work)) {
+          expected.set(inFlight.id, inFlight.after);
+          inFlight = undefined;
+        }
+      }
+      run.kill();
+
+      const next = await startUntilUp(phone, { isOnline: () => false });
+      const rows = (await drive(next.faults, next.readRows()))!.result;
+      next.kill();
+      for (const [id, values] of expected) {
+        const allowed = [shown(values), ...(inFlight?.id === id ? [shown(inFlight.after)] : [])];
+        expect(allowed, `seed ${seed}, stop ${stops}, ${id}`).toContain(shown(rows.get(id)));
+      }
+      if (inFlight) expected.set(inFlight.id, rows.get(inFlight.id));
+    }
+  },
+);
+
+test.each(SEEDS)(
+  'each change reaches the server, and both end up alike (seed %i)',
+  { timeout: TIMEOUT_MS },
+  async (seed) => {
+    const random = makeRandom(seed * 31);
+    const server = new WorldServer();
+    for (let index = 0; index < 210; index++) server.create({ id: `t${index}`, title: 'Old', dueDate: index });
+    const phone = new WorldPhone(server);
+    let isCalm = false;
+    let isOnline = true;
+    const trouble = () => (isCalm ? undefined : ([undefined, 'lost', 'lost answer', 'broken'] as const)[random(12)]);
+    const options = () => ({ trouble, isOnline: () => isOnline, isUpdated: random(5) === 0 });
+
+    const titles = new Map<string, string[]>();
+    const removed = new Set<string>();
+    let serial = 1000;
+    let run: Run | undefined;
+    for (let round = 0; round < ROUNDS; round++) {
+      run = await startUntilUp(phone, options(), () => (random(2) ? random(150) + 1 : 0));
+      for (let step = 0; step < 8 && !run.faults.isStopped; step++) {
+        await pass(random(3) * 4000);
+        const colleagues = `t${random(210)}`;
+        if (random(2)) server.patch([colleagues], [{ op: 'replace', path: '/note', value: `Note ${serial}` }]);
+        if (random(6) === 0) {
+          isOnline = !isOnline;
+          if (isOnline) run.connect();
+        }
+        const rows = await drive(run.faults, run.readRows());
+        const ids = [...(rows?.result.keys() ?? [])].filter((id) => !removed.has(id));
+        const id = ids[random(ids.length || 1)];
+        const title = `${++serial}`;
+        const kind = random(8);
+        if (!id || kind < 2) {
+          const made = MongoId.create();
+          if (kind === 0) server.forbidden.add(made);
+          const isDone = await attempt(run, run.tasks.create({ id: made, title, ancestry: '/p:PROJECT' }));
+          if (isDone) titles.set(made, [title]);
+        } else if (kind === 2) {
+          removed.add(id);
+          await attempt(run, run.tasks.remove([id]));
+        } else {
+          const isDone = await attempt(run, run.tasks.update({ id, title }));
+          if (isDone) titles.set(id, [title]);
+          // Killed in the middle, the change may have been kept or not.
+          else if (isDone === undefined) titles.set(id, [...(titles.get(id) ?? ['Old']), title]);
+        }
+      }
+      if (round < ROUNDS - 1 || run.faults.isStopped) run.kill();
+    }
+
+    [isCalm, isOnline] = [true, true];
+    if (!run || run.faults.isStopped) run = await startUntilUp(phone, options());
+    run.connect();
+    const { queue, copy, readRows } = run;
+    await passUntil(() => !queue.hasUnsent() && copy.isComplete(), 'the end of the queue');
+    await pass(200_000, 5000);
+
+    const rows = await readRows();
+    const describe = (items: ReadonlyMap<string, Values>) =>
+      [...items].map(([id, item]) => `${id} ${shown(item)} ${(item!.note as string) || ''}`).toSorted();
+    expect(describe(rows), `seed ${seed}`).toEqual(describe(server.tasks));
+    for (const [id, allowed] of titles) {
+      if (server.forbidden.has(id) || removed.has(id)) continue;
+      expect(allowed, `seed ${seed}, ${id}`).toContain(server.tasks.get(id)?.title);
+    }
+    const creations = server.log.filter((entry) => entry.startsWith('+'));
+    expect(new Set(creations).size).toBe(creations.length);
+  },
+);
