@@ -3,36 +3,89 @@ import { expect, test } from 'vitest';
 import { projects, sheets } from '../local/server/sample/places.ts';
 import { openApp } from './journey.ts';
 import { rest, tap } from './olderPages.ts';
-import { addressOf } from './projectPages.ts';
+import { awaitSheet } from './planEditor.ts';
+import { addressOf, notice } from './projectPages.ts';
 
-const row = (page: Page, name: string) => page.locator('.all-psd-container .def-item', { hasText: name });
+const FLOOR = 'План 1 этажа';
+const FACADE = 'Фасад 1–12';
+const SLAB = 'Опалубка плиты на отм. +3.000';
+const LIST = addressOf('project-all-psd', projects.sectionA);
 
-test('plans are chosen from the list, and open without a connection', async () => {
-  const { page, errors, space } = await openApp({
-    as: 'admin',
-    phone: true,
-    at: addressOf('project-psd', projects.riverside),
-  });
+const row = (page: Page, name: string) => page.locator('.all-psd-container .def-item').filter({ hasText: name });
+const progress = (page: Page, name: string) =>
+  expect.poll(() => row(page, name).locator('.plan-download-progress').textContent());
+/** All plans, those on the phone, and the others. */
+const counts = (page: Page) =>
+  expect.poll(() =>
+    page
+      .locator('.psd-filter .count-indicator')
+      .allTextContents()
+      .then((texts) => texts.join(' ')),
+  );
+const openSheet = (page: Page, { id, ancestry }: { id: string; ancestry?: string }) =>
+  page.evaluate((hash) => void (location.hash = hash), `#/editor/pl=${/([^/]+):PLAN$/.exec(ancestry!)![1]}/st=${id}`);
+
+test('plans are chosen from the list, and then open without the storage', async () => {
+  const at = addressOf('project-psd', projects.sectionA);
+  const { page, space } = await openApp({ locale: 'ru', as: 'admin', phone: true, at });
   await page.locator('.do-go-to-all-psd').waitFor();
   await rest(page);
   await tap(page.locator('.do-go-to-all-psd'));
-  await row(page, 'План 1 этажа').waitFor();
-  await tap(row(page, 'План 1 этажа'));
-  await tap(row(page, 'Фасад 1–12'));
+  await counts(page).toBe('4 0 4');
   await tap(page.locator('.download'));
-  await page.screenshot({ path: '/tmp/G/list3.png' });
-  await expect.poll(() => page.locator('.state-cached').count()).toBe(2);
-  await page.screenshot({ path: '/tmp/G/list4.png' });
-  await page.evaluate(() => globalThis.localPhone!.setFlightMode(true));
+  await notice(page, 'Не выбрано ни одного документа').waitFor();
+  await tap(row(page, FLOOR));
+  await tap(row(page, FACADE).locator('input'));
+  await tap(page.locator('.download'));
+  await counts(page).toBe('4 2 2');
+  await tap(page.locator('.state-on-device'));
+  await expect
+    .poll(() => page.locator('.all-psd-container .def-title:visible').allTextContents())
+    .toEqual(['АР — архитектурные решения', FLOOR, FACADE]);
+
+  await space.setFaults({ match: 'GET /storage/*', drop: true });
   await page.reload();
-  page.on('console', (m) => console.log(m.text()));
-  await page.waitForTimeout(8000);
-  await page.screenshot({ path: '/tmp/G/off1.png' });
-  for (const [i, sheet] of [sheets.firstFloor, sheets.firstFloorDoors, sheets.facade, sheets.slab].entries()) {
-    const plan = sheet.ancestry!.split('/').at(-1)!.split(':')[0];
-    await page.evaluate((hash) => void (location.hash = hash), `#/editor/pl=${plan}/st=${sheet.id}`);
-    await page.waitForTimeout(4000);
-    await page.screenshot({ path: `/tmp/G/off-sheet${i}.png` });
+  await counts(page).toBe('4 2 2');
+  for (const [sheet, plan] of [
+    [sheets.firstFloor, FLOOR],
+    [sheets.firstFloorDoors, FLOOR],
+    [sheets.facade, FACADE],
+  ] as const) {
+    await openSheet(page, sheet);
+    await awaitSheet(page);
+    expect(await page.locator('.tq-plan-name').textContent()).toBe(plan);
   }
-  console.log(errors, await space.requests());
+  await openSheet(page, sheets.slab);
+  await notice(page, 'Не найдены данные листа').waitFor();
+});
+
+test('a plan whose download is stopped goes on after the restart, and one that lacks a file is not on the phone', async () => {
+  const { page, space } = await openApp({ as: 'admin', phone: true, at: LIST, clock: true });
+  await counts(page).toBe('4 0 4');
+  await rest(page);
+  await page.evaluate(() =>
+    globalThis.localPhone!.faults.add({ operation: 'write', path: '/plans/', nth: 4, stop: 'halfway' }),
+  );
+  await tap(row(page, FLOOR));
+  await tap(page.locator('.download'));
+  await page.evaluate(() => globalThis.localPhone!.faults.stopped);
+
+  await space.setFaults({ match: `GET /storage/${sheets.slab.urlConverted}/html5/*`, refuse: 1 });
+  await page.reload();
+  await progress(page, FLOOR).toBe('[2/2]');
+  await counts(page).toBe('4 1 3');
+  await rest(page);
+  await tap(row(page, SLAB));
+  await tap(row(page, FACADE));
+  await tap(page.locator('.download'));
+  await row(page, SLAB).locator('.downloading-indicator').waitFor();
+  await expect
+    .poll(async () => {
+      await page.clock.runFor(5000);
+      return row(page, SLAB).locator('.error-indicator').isVisible();
+    })
+    .toBe(true);
+  await progress(page, FACADE).toBe('[1/1]');
+  await progress(page, SLAB).toBe('[0/1]');
+  await counts(page).toBe('4 2 2');
 });

@@ -1,6 +1,7 @@
 import { notify } from '~/kernel/ports/notify';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
 import { latestOnly } from '~/kernel/values/latestOnly';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { StartOptions } from '~/drawing-core/engine/EngineConfig';
 import type { PromptRequest } from '~/drawing-core/editor/FenpointPromptEventSender';
 import type { Engine } from '~/drawing-core/engine/Engine';
@@ -93,7 +94,9 @@ export class SheetHostClass {
       onFiguresAdded: () => void this.complete(isCurrent, callbacks, withGuests),
       onError: (code) => {
         if (!isCurrent()) return;
-        if (code === NO_MANIFEST) callbacks.onError('viewer.error.noManifest');
+        if (code === NO_MANIFEST) {
+          callbacks.onError(OnlineCheck.isOnline() ? 'viewer.error.noManifest' : 'viewer.error.notOnDevice');
+        }
         if (code === NO_SHEET) callbacks.onError('viewer.error.noSheet');
         // The sheet opens without the missing figures, and would look complete.
         if (code === NO_CHUNK && !isIncomplete) notify('error', 'viewer.error.noChunk');

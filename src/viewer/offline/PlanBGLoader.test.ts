@@ -119,16 +119,17 @@ test('a failure in the background counts for nothing: the plan goes on when the 
 test('a plan killed halfway resumes with the sheet that is missing, and a new version is fetched by itself', async () => {
   const phone = { database: `plans-${crypto.randomUUID()}`, items: new Map<string, string>() };
   const plans: Plans = { a: { version: '1', folders: ['a0', 'a1'] } };
-  const restart = () => start(plans, { world: startQueues(phone).world });
+  const restart = () => start(plans, { world: startQueues(phone).world, isOnline: false });
 
   const first = restart();
+  first.bus.trig(OnlineCheckEvents.online);
   first.held.add('a1');
   await first.loader.loadPlans(['a']);
   await vi.waitFor(() => expect(first.loaded).toEqual(['a0', 'a1']));
 
   const second = restart();
-  await vi.waitFor(() => expect(second.cacher.getPlanState('a').cachedSheets).toBe(1));
-  expect(second.loader.getPlanState('a')).not.toBe('on-device');
+  await second.cacher.restored;
+  expect(second.cacher.getPlanState('a')).toMatchObject({ status: 'download', cachedSheets: 1 });
   second.bus.trig(OnlineCheckEvents.online);
   await vi.waitFor(() => expect(second.loader.getPlanState('a')).toBe('on-device'));
   expect(second.loaded).toEqual(['a1']);
@@ -139,7 +140,6 @@ test('a plan killed halfway resumes with the sheet that is missing, and a new ve
 
   plans.a = { version: '3', folders: ['newer'] };
   const third = restart();
-  await vi.waitFor(() => expect(third.cacher.planIsCached('a')).toBe(true));
   third.bus.trig(OnlineCheckEvents.online);
   await vi.waitFor(() => expect(third.loaded).toEqual(['newer']));
   globalThis.phoneBridge = undefined;

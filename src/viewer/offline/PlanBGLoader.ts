@@ -39,7 +39,14 @@ const real = {
   bus: Broadcast as EventBus,
   cacher: PlanSheetCacher as Pick<
     typeof PlanSheetCacher,
-    'getMetaDataRequest' | 'addSheet' | 'getThumb' | 'getPlanState' | 'getStatus' | 'walkInCachedPlans' | 'planIsCached'
+    | 'restored'
+    | 'getMetaDataRequest'
+    | 'addSheet'
+    | 'getThumb'
+    | 'getPlanState'
+    | 'getStatus'
+    | 'walkInCachedPlans'
+    | 'planIsCached'
   >,
   sheets: SheetBGLoader as Pick<typeof SheetBGLoader, 'loadSheet'>,
   readPlans: (ids: readonly string[]): Promise<Pick<Plan, 'id' | 'version'>[]> =>
@@ -64,13 +71,13 @@ export class PlanBGLoaderClass {
   }
 
   install(): void {
-    const { bus, isPhone, isOnline, awaitStart, cacher, isThere } = this.parts;
+    const { bus, isPhone, isOnline, cacher, isThere } = this.parts;
     if (!isPhone()) return;
     if (!isOnline()) this.queue.pause('offline');
     bus.on(OnlineCheckEvents.offline, () => this.queue.pause('offline'));
     bus.on(OnlineCheckEvents.online, () => {
       this.queue.resume('offline');
-      void awaitStart().then(() => this.loadMissing());
+      void this.loadMissing();
     });
     // Leaves the connection to the plan that the user is opening.
     bus.on(PlanEditorEvents.onPlanStartLoading, () => this.pause());
@@ -93,7 +100,7 @@ export class PlanBGLoaderClass {
       this.queue.remove(this.queue.getIds());
       this.states.clear();
     });
-    void awaitStart().then(() => this.loadMissing());
+    void this.loadMissing();
   }
 
   /** Skips plans that are queued already or do not exist. */
@@ -131,6 +138,7 @@ export class PlanBGLoaderClass {
 
   /** Continues the plans that are incomplete, and fetches new versions of those that are kept. */
   private async loadMissing(): Promise<void> {
+    await Promise.all([this.parts.awaitStart(), this.parts.cacher.restored]);
     const versions = new Map<string, string | undefined>();
     const incomplete: string[] = [];
     this.parts.cacher.walkInCachedPlans(({ id, status }, version) => {

@@ -51,16 +51,24 @@ async function readPlan(id: string): Promise<PlanRecord | undefined> {
 
 /** Knows which plans are kept on the device, and which of their sheets are complete. */
 export class PlanSheetCacherClass {
+  /** Resolves when the plans of the last run are known. */
+  readonly restored: Promise<void>;
+  private tellRestored = () => {};
   private readonly plans = new PersistedItems<KeptPlan>();
 
   constructor(
     private readonly bus: EventBus = Broadcast,
     private readonly read = readPlan,
     private readonly world: QueueWorld = queueWorld,
-  ) {}
+  ) {
+    this.restored = new Promise((resolve) => (this.tellRestored = resolve));
+  }
 
   install(): void {
-    const onStarted = (stored: readonly QueueEntry[]) => this.plans.restore(stored as KeptPlan[]);
+    const onStarted = (stored: readonly QueueEntry[]) => {
+      this.plans.restore(stored as KeptPlan[]);
+      this.tellRestored();
+    };
     this.plans.useStorage(new QueueStorage('plan-sheet-cacher', { max: 50, autoStart: true, onStarted }, this.world));
     this.bus.on(PurgeCacheEvents.onBeforePurge, () => this.dropCache());
   }

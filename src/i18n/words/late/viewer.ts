@@ -16,6 +16,10 @@ export const viewer: Words = {
     state: { drawing: ['Отрисовка...', 'Drawing...'] },
     error: {
       noSheet: ['Не удалось загрузить лист', 'The sheet could not be loaded'],
+      notOnDevice: [
+        'Этого документа нет на устройстве. Он откроется, когда появится связь',
+        'This document is not on the device. It opens when there is a connection',
+      ],
       noManifest: ['Не найдены данные листа', "The sheet's data is missing"],
       noChunk: [
         'Часть листа не загрузилась: чертёж неполный',
