@@ -138,7 +138,7 @@ function pan(): void {
 
 function afresh(measure: (work: () => Promise<void>) => Promise<number>): Promise<number> {
   engine.stop();
-  return measure(open);
+  return measure(() => open());
 }
 
 const inMs = (name: string, run: Bench['run'], limit?: number) => ({ name, run, unit: 'ms', limit });

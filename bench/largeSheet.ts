@@ -38,8 +38,14 @@ export async function readFigures(): Promise<Figure[]> {
   return records.flat().flatMap(({ figures }) => figures as Figure[]);
 }
 
-/** An engine of the plan's kind whose one sheet is the large floor. `open` starts it anew, and waits for the picture. */
-export function makeLargeSheet(options: Partial<StartOptions> = {}): { engine: Engine; open: () => Promise<void> } {
+interface LargeSheet {
+  engine: Engine;
+  /** Starts the engine anew, and waits for the picture. `addOthers` may add to the sheet before it is painted. */
+  open: (addOthers?: () => void) => Promise<void>;
+}
+
+/** An engine of the plan's kind whose one sheet is the large floor. */
+export function makeLargeSheet(options: Partial<StartOptions> = {}): LargeSheet {
   const el = document.createElement('div');
   el.style.cssText = `position: fixed; inset: 0 auto auto 0; width: ${VIEW.width}px; height: ${VIEW.height}px`;
   // The page of the benchmarks loads no style sheets, and the view's size depends on this one.
@@ -50,11 +56,11 @@ export function makeLargeSheet(options: Partial<StartOptions> = {}): { engine: E
     components: { ...planProfile.components, files: (own) => new FileRequester(own, get) },
   });
   const { loader } = engine;
-  const open = () =>
+  const open: LargeSheet['open'] = (onFiguresAdded) =>
     new Promise<void>((onDrawn) => {
       engine.start({ el, ...options });
       const onPrepared = () => loader.loadLayersAndGroups();
-      loader.startLoad({ url: '', loadPublish: false, loadAllChunks: true, onPrepared, onDrawn });
+      loader.startLoad({ url: '', loadPublish: false, loadAllChunks: true, onPrepared, onFiguresAdded, onDrawn });
     });
   return { engine, open };
 }

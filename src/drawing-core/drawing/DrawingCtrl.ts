@@ -7,6 +7,9 @@ import { DomHelper } from '../utils/DomHelper';
 import { getPaperContext } from '../view/getPaperContext';
 import { SheetTiles } from './SheetTiles';
 
+/** The browser defers painting, and then does it all at once: in the middle of the next gesture, if it is not forced. */
+const FIGURES_PER_PAINT = 200;
+
 /** Draws the figures, in time slices so that the page stays responsive. */
 export class DrawingCtrl {
   private readonly work = new SlicedWork();
@@ -209,8 +212,12 @@ export class DrawingCtrl {
     for (let index = elements.getSheetLength(); index < parts.length; index++) {
       const part = parts[index]!;
       this.guard(part, () => part.predraw());
-      if (index % 50 === 0) yield;
+      if (index % FIGURES_PER_PAINT) continue;
+      this.engine.canvas.paintNow();
+      yield;
     }
+    this.engine.canvas.paintNow();
+    yield;
     this.finish();
   }
 

@@ -17,6 +17,7 @@ export class ElementsCtrl {
   private canRemove: (part: BasePartClass) => unknown = () => true;
   private isRemoveChecked = false;
   private hoverable: readonly BasePartClass[] | undefined;
+  private hoverableOfSheet: readonly BasePartClass[] | undefined;
   /** The box of the sheet's own figures, measured when it is first needed. */
   private sheetBox: Box | undefined;
 
@@ -34,6 +35,8 @@ export class ElementsCtrl {
       part.enterInto(this.byId);
     }
     this.sheetLength = parts.length;
+    // Now, because the first touch must not wait for a search through the whole sheet.
+    this.hoverableOfSheet = parts.filter((part) => part.hover);
     return this.elements;
   }
 
@@ -43,7 +46,7 @@ export class ElementsCtrl {
     this.elements.length = this.sheetLength = 0;
     // A new map, because dropped figures may still add themselves to the old one when they get an id.
     this.byId = new Map();
-    this.hoverable = this.sheetBox = undefined;
+    this.hoverable = this.hoverableOfSheet = this.sheetBox = undefined;
   }
 
   /** Adds figures on top, and paints only them when it can. */
@@ -144,7 +147,8 @@ export class ElementsCtrl {
 
   /** The figures that react to hover, cached: usually a few on a sheet of many. */
   getHoverable(): readonly BasePartClass[] {
-    this.hoverable ??= this.elements.filter((part) => part.hover);
+    this.hoverableOfSheet ??= this.getSheetElements().filter((part) => part.hover);
+    this.hoverable ??= this.hoverableOfSheet.concat(this.elements.slice(this.sheetLength).filter((part) => part.hover));
     return this.hoverable;
   }
 
@@ -200,7 +204,7 @@ export class ElementsCtrl {
       else this.elements[kept++] = part;
     }
     this.elements.length = this.sheetLength = kept;
-    this.sheetBox = undefined;
+    this.sheetBox = this.hoverableOfSheet = undefined;
   }
 
   private measureModel(): void {

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { BasePartClass } from '../parts/BasePartClass';
 import { startTestEngine } from '../testEngine.testing';
 
@@ -17,4 +17,27 @@ test('layers are shown by group and name, also those that only figures know', as
   await new Promise<void>((resolve) => layers.show('drawings', ['A', 'C'], resolve));
   expect(visible()).toEqual([true, false, true, true]);
   expect(layers.isLayerVisible('drawings', 'A')).toBe(true);
+});
+
+test('a layer of added figures is switched without painting the sheet again', async () => {
+  const engine = startTestEngine();
+  const make = (layerGroup: string) => {
+    const part = new BasePartClass(engine, {}, { layerGroup, layerName: 'A' });
+    part.initBoundingBox([
+      { x: 10, y: 10 },
+      { x: 90, y: 90 },
+    ]);
+    return part;
+  };
+  const wall = make('drawings');
+  const painted = vi.spyOn(wall, 'draw');
+  engine.elements.setElements([wall]);
+  await new Promise<void>((resolve) => engine.drawing.redraw(resolve));
+  engine.elements.add(make('pins'));
+  for (const group of ['pins', 'drawings']) {
+    painted.mockClear();
+    await new Promise<void>((resolve) => engine.layers.hide(group, 'A', resolve));
+    await new Promise<void>((resolve) => engine.layers.show(group, 'A', resolve));
+    expect(painted).toHaveBeenCalledTimes(group === 'pins' ? 0 : 1);
+  }
 });

@@ -292,9 +292,9 @@ export class PublicApi {
   }
 
   getElementsNearMouse(radiusPx = 3): readonly BasePartClass[] {
-    const { canvas, mouse, elements } = this.engine;
+    const { canvas, mouse, drawing } = this.engine;
     const clip = canvas.getClip(mouse.x, mouse.y, radiusPx);
-    return elements.getElements().filter((part) => part.inSelectionArea(clip));
+    return drawing.getPartsAround(clip).filter((part) => part.inSelectionArea(clip));
   }
 
   getElementsByMousePos(): readonly BasePartClass[] {

@@ -44,6 +44,11 @@ export class FileRequester {
     this.logger = engine.log('requester');
   }
 
+  /** Called when large files are about to be asked for. */
+  prepare(): void {
+    this.reader.prepare();
+  }
+
   /** `stop`, `abort` and `destroy` all cancel the request; `onComplete` is then never called. */
   getJSON(request: JsonRequest): Record<'stop' | 'abort' | 'destroy', () => void> {
     const stopping = new AbortController();

@@ -32,6 +32,13 @@ test('a large file reads as it was written; its plain paths are packed', async (
   await expect(reader.read(text.slice(0, -1))).rejects.toThrow(SyntaxError);
 });
 
+test('a long list of records comes whole, and in its order', async () => {
+  const objects = Array.from({ length: 1000 }, (_, id) => ({ id, name: 'Дверь', components: [move] }));
+  const reader = new JsonReader();
+  reader.prepare();
+  expect(await reader.read(JSON.stringify(objects))).toEqual(objects);
+});
+
 test('packed paths have the boxes, the points and the pixels of plain ones', async () => {
   const show = (figures: readonly unknown[]) => {
     const { parts, elements, drawing } = startTestEngine();

@@ -7,10 +7,13 @@ import type { WorkerAnswer } from './jsonWorker';
 const SMALL_LENGTH = 100_000;
 /** One processor is left to the page. */
 const getMostThreads = () => Math.max(1, Math.min(6, navigator.hardwareConcurrency - 1));
+/** Enough for the first files, and cheap for a sheet that turns out to be small. */
+const PREPARED_THREADS = 3;
 /** How long idle workers are kept: long enough for the user to move on to the next sheet of a plan. */
 const IDLE_MS = 10_000;
 
 type Content = Blob | string;
+type LastAnswer = Exclude<WorkerAnswer, { piece: unknown }>;
 
 const startWorker = () => new Worker(new URL('./jsonWorker.ts', import.meta.url), { type: 'module' });
 
@@ -37,6 +40,15 @@ export class JsonReader {
 
   constructor(private readonly start = startWorker) {}
 
+  /** Starts the workers before they are needed: their start takes longer than reading a file. */
+  prepare(): void {
+    try {
+      while (this.idle.length + this.busy < Math.min(PREPARED_THREADS, getMostThreads())) this.rest(this.start());
+    } catch {
+      // Reading copes without them.
+    }
+  }
+
   async read(content: Content, signal?: AbortSignal): Promise<unknown> {
     const isText = typeof content === 'string';
     const isLarge = (isText ? content.length : content.size) > SMALL_LENGTH;
@@ -48,7 +60,7 @@ export class JsonReader {
     return unpack(answer.value, answer.pack);
   }
 
-  private async askInTurn(content: Content, signal?: AbortSignal): Promise<WorkerAnswer | undefined> {
+  private async askInTurn(content: Content, signal?: AbortSignal): Promise<LastAnswer | undefined> {
     if (this.busy < getMostThreads()) this.busy++;
     else await new Promise<void>((resolve) => this.waiting.push(resolve));
     const answer = signal?.aborted ? undefined : await this.ask(content).catch(() => undefined);
@@ -58,12 +70,15 @@ export class JsonReader {
     return answer;
   }
 
-  private ask(content: Content): Promise<WorkerAnswer> {
+  private ask(content: Content): Promise<LastAnswer> {
     return new Promise((resolve, reject) => {
       const worker = this.idle.pop() ?? this.start();
+      const pieces: unknown[][] = [];
       worker.onmessage = ({ data }: MessageEvent<WorkerAnswer>) => {
+        if ('piece' in data) return void pieces.push(data.piece);
         this.rest(worker);
-        resolve(data);
+        const isWhole = !pieces.length || 'failure' in data;
+        resolve(isWhole ? data : { ...data, value: pieces.flat().concat(data.value) });
       };
       worker.onerror = worker.onmessageerror = (event: Event) => {
         event.preventDefault();

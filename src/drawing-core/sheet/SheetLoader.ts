@@ -70,7 +70,7 @@ export class SheetLoader {
 
   startLoad(given: SheetLoadOptions): this {
     this.stopLoad();
-    const { bus, chunks, requests } = this.engine;
+    const { bus, chunks, files, requests } = this.engine;
     const { url, loadPublish = true, loadAllChunks = this.getRules().loadsAllChunks } = given;
     this.options = { ...given, loadAllChunks };
     this.isFirstHandOver = true;
@@ -95,6 +95,7 @@ export class SheetLoader {
       onDone: (error, manifest) => this.takeManifest(error, manifest),
     });
     requests.startRequests();
+    files.prepare();
     return this;
   }
 

@@ -1,15 +1,22 @@
 import type { PathPack } from '../parts/PathPack';
 import { packPaths } from './packPaths';
 
-export type WorkerAnswer = { value: unknown; pack: PathPack } | { failure: string };
+/** A long list is sent in pieces, since the page stands still while it receives one; the last comes with the `value`. */
+export type WorkerAnswer = { piece: unknown[] } | { value: unknown; pack: PathPack } | { failure: string };
+
+const PIECE_LENGTH = 300;
+
+const send = (answer: WorkerAnswer, transfer: Transferable[] = []) => self.postMessage(answer, { transfer });
 
 self.onmessage = async ({ data: content }: MessageEvent<Blob | string>) => {
   try {
     const value: unknown = JSON.parse(typeof content === 'string' ? content : await content.text());
     const pack = packPaths(value);
     const transfer = Object.values(pack).flatMap((each) => (ArrayBuffer.isView(each) ? [each.buffer] : []));
-    self.postMessage({ value, pack } satisfies WorkerAnswer, { transfer });
+    const list = Array.isArray(value) ? (value as unknown[]) : [];
+    while (list.length > PIECE_LENGTH) send({ piece: list.splice(0, PIECE_LENGTH) });
+    send({ value, pack }, transfer);
   } catch (failure) {
-    self.postMessage({ failure: (failure as Error).message } satisfies WorkerAnswer);
+    send({ failure: (failure as Error).message });
   }
 };

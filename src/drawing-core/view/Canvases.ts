@@ -155,6 +155,12 @@ export class Canvases {
     this.clearBg();
   }
 
+  /** Makes the browser paint what was drawn on the buffer. */
+  paintNow(): void {
+    const { canvas } = this.buffCtx;
+    if (canvas.width && canvas.height) this.buffCtx.getImageData(0, 0, 1, 1);
+  }
+
   /** Begins an overlay: copies the finished drawing to the buffer, to be painted over. */
   drawBgToBuffer(x = 0, y = 0): void {
     this.buffCtx.resetTransform();
