@@ -3,6 +3,7 @@ import ButtonBase from '@mui/material/ButtonBase';
 import { CardWithContextMenu } from '../lists/CardWithContextMenu';
 import { ActionMenuList, type MenuAction } from '../menus/ActionMenuList';
 import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
+import { DISABLE_OPACITY } from '../theme/DISABLE_OPACITY';
 import { FileInfo, type FileInfoProps } from './FileInfo';
 import { FileItemVariant } from './FileItemVariant';
 import { FileLoaderV2 } from './FileLoaderV2';
@@ -64,7 +65,7 @@ export function FileItem<Item extends { id: string }>({
       disableRipple
       disabled={disabled || !item || !onClick}
       onClick={() => onClick!(item!.id)}
-      sx={{ display: 'flex', width: 1, textAlign: 'left', opacity: info.isArchived ? 0.6 : 1, ...frame }}
+      sx={{ display: 'flex', width: 1, textAlign: 'left', opacity: info.isArchived ? DISABLE_OPACITY : 1, ...frame }}
     >
       <Box sx={media}>
         {(!useLoader || isPicture) && (

@@ -2,6 +2,7 @@ import Box from '@mui/material/Box';
 import { Helper } from '~/kernel/Helper';
 import { AddIcon } from '../icons/icons';
 import { TwoLines } from '../lists/TwoLines';
+import { DISABLE_OPACITY } from '../theme/DISABLE_OPACITY';
 import { AddAttachment } from './AddAttachment';
 import { Dropzone, type DropzoneProps } from './Dropzone';
 import { mediaBox } from './mediaBox';
@@ -25,7 +26,7 @@ export function FileUploadButton({ title, caption, onTakePhoto, className, ...ad
         gap: 2,
         px: 2,
         py: 1,
-        opacity: disabled ? 'action.disabledOpacity' : 1,
+        opacity: disabled ? DISABLE_OPACITY : 1,
       }}
     >
       <Box sx={mediaBox}>

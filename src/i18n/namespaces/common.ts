@@ -82,11 +82,11 @@ export const common: ScreenWords = {
     addAttachment: ['Добавить файлы', 'Add files'],
     errorMaxAttachmentAmount: [
       [
-        'Вы можете загрузить только {{count}} файл',
-        'Вы можете загрузить только {{count}} файла',
-        'Вы можете загрузить только {{count}} файлов',
+        'Вы можете загрузить не более {{count}} файла',
+        'Вы можете загрузить не более {{count}} файлов',
+        'Вы можете загрузить не более {{count}} файлов',
       ],
-      ['You can upload only {{count}} file', 'You can upload only {{count}} files'],
+      'You can upload only {{count}} files',
     ],
     errorFileType: ['Вы пытаетесь загрузить файл неподдерживаемого типа', 'Unsupported file type'],
     errorFileSize: [
