@@ -1,10 +1,12 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
+import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { openApp, type Space } from './journey.ts';
 import { accountOf, expectDashboardOf, goTo, hashOf, logIn, SCREENS } from './loginPage.ts';
 import { rest, tap } from './olderPages.ts';
+import { planId } from './planEditor.ts';
 import { addressOf, answer } from './projectPages.ts';
 
 /** The second user has no part in the first one's project. */
@@ -14,14 +16,20 @@ const FILE = 'Tarnell/temp/secret.txt';
 
 type Visit = [address: string, text: string];
 
+const folderId = (project: { id: string }, name: string) => ({ id: idOf(`folder ${project.id} ${name}`) });
+const electrical = folderId(projects.floors, 'Electrical');
+const architecture = folderId(projects.sectionA, 'АР — архитектурные решения');
+
 const FIRST_VISITS: Visit[] = [
   [addressOf('project-settings', projects.quay), 'Business Centre'],
   [addressOf('project-psd', projects.floors, 'Electrical'), 'Lighting'],
   [addressOf('project-works', projects.quay), 'Tower A'],
 ];
+const FIRST_PLAN: Visit = [`#/editor/pl=${planId(electrical, 'Lighting, floor 3')}`, 'Lighting, floor 3'];
 const SECOND_VISITS: Visit[] = [
   [addressOf('project-works', projects.house1), 'Секция Б'],
   [addressOf('project-psd', projects.sectionA), 'архитектурные решения'],
+  [`#/editor/pl=${planId(architecture, 'План 1 этажа')}`, 'План 1 этажа'],
   [addressOf('project-settings', projects.sectionB), 'Секция Б'],
 ];
 
@@ -102,7 +110,7 @@ test.each([
     await page.setViewportSize({ width, height: 800 });
     await logIn(page, user);
     await page.getByText('Business Centre').waitFor();
-    await visit(page, FIRST_VISITS);
+    await visit(page, [FIRST_PLAN, ...FIRST_VISITS]);
     await search(page, 'floors', 'Floors 1');
     await page.evaluate(async (file) => {
       const files = globalThis.phoneBridge?.files;
@@ -123,6 +131,11 @@ test.each([
       await goTo(page, address);
       await page.locator(`.page-${pageOf(address)}.show-item-removed`).waitFor();
     }
+    await goTo(page, FIRST_PLAN[0]);
+    await page
+      .getByRole('alert')
+      .filter({ hasText: /No data for plan|Нет данных плана|доступ|permission/ })
+      .waitFor();
     await visit(page, SECOND_VISITS.slice(0, 1));
     await search(page, 'секция', 'Секция А');
     await visit(page, SECOND_VISITS.slice(1));

@@ -3,7 +3,8 @@ import { drawText } from '../parts/drawText';
 import type { Point } from '../parts/FigureData';
 import { getDistance } from './getDistance';
 
-const FONT = 'sans-serif';
+/** The app's typeface: the labels are no part of the drawing. */
+const FONT = 'Inter';
 const FONT_PX = 14;
 const MARGIN_PX = 5;
 /** A label is twice as wide as its text would be in this size. */

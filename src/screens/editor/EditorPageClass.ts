@@ -119,8 +119,9 @@ export class EditorPageClass extends BasePageClass {
     this.back.setBacks(SIDE_PAGES);
     PermissionCollection.waitLoadPermissions(() => this.shown && this.showButtons());
     Viewer.resize(true);
-    if (!EditorState.getCurrentSheet() || this.indicator?.isShown()) return;
+    // Also without a plan: the strip may still show the sheets of the user who has logged out.
     this.sheets.update();
+    if (!EditorState.getCurrentSheet() || this.indicator?.isShown()) return;
     Viewer.updateVisibleStates();
     this.focusTask();
   }
