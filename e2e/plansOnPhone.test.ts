@@ -25,10 +25,10 @@ const counts = (page: Page) =>
 const openSheet = (page: Page, { id, ancestry }: { id: string; ancestry?: string }) =>
   page.evaluate((hash) => void (location.hash = hash), `#/editor/pl=${/([^/]+):PLAN$/.exec(ancestry!)![1]}/st=${id}`);
 
-test('plans are chosen from the list, and then open without the storage', async () => {
+test('plans are chosen from the list, and then open without a connection', async () => {
   const at = addressOf('project-psd', projects.sectionA);
-  const { page, space } = await openApp({ locale: 'ru', as: 'admin', phone: true, at });
-  await page.locator('.do-go-to-all-psd').waitFor();
+  const { page } = await openApp({ locale: 'ru', as: 'admin', phone: true, at });
+  await page.getByText('Готово к работе в офлайне').waitFor({ timeout: 60_000 });
   await rest(page);
   await tap(page.locator('.do-go-to-all-psd'));
   await counts(page).toBe('4 0 4');
@@ -43,7 +43,7 @@ test('plans are chosen from the list, and then open without the storage', async 
     .poll(() => page.locator('.all-psd-container .def-title:visible').allTextContents())
     .toEqual(['АР — архитектурные решения', FLOOR, FACADE]);
 
-  await space.setFaults({ match: 'GET /storage/*', drop: true });
+  await page.evaluate(() => globalThis.localPhone!.setFlightMode(true));
   await page.reload();
   await counts(page).toBe('4 2 2');
   for (const [sheet, plan] of [
@@ -56,7 +56,7 @@ test('plans are chosen from the list, and then open without the storage', async 
     expect(await page.locator('.tq-plan-name').textContent()).toBe(plan);
   }
   await openSheet(page, sheets.slab);
-  await notice(page, 'Не найдены данные листа').waitFor();
+  await notice(page, 'Этого документа нет на устройстве').waitFor();
 });
 
 test('a plan whose download is stopped goes on after the restart, and one that lacks a file is not on the phone', async () => {
@@ -70,7 +70,7 @@ test('a plan whose download is stopped goes on after the restart, and one that l
   await tap(page.locator('.download'));
   await page.evaluate(() => globalThis.localPhone!.faults.stopped);
 
-  await space.setFaults({ match: `GET /storage/${sheets.slab.urlConverted}/html5/*`, refuse: 1 });
+  await space.setFaults({ match: `GET /storage/${String(sheets.slab.urlConverted)}/html5/*`, refuse: 1 });
   await page.reload();
   await progress(page, FLOOR).toBe('[2/2]');
   await counts(page).toBe('4 1 3');

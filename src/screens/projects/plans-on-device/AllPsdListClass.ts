@@ -9,6 +9,7 @@ import { showFailure } from '~/server/rest/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
 import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { ApplicationState } from '~/access/ApplicationState';
 import type { Plan } from '~/entities/plan/Plan';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
@@ -18,6 +19,7 @@ import { onTap } from '~/page-framework/dom/onTap';
 import { IncompleteListClass } from '~/page-framework/lists/IncompleteListClass';
 import { type DownloadState, PlanBGLoader } from '~/viewer/offline/PlanBGLoader';
 import { PlanSheetCacher } from '~/viewer/offline/PlanSheetCacher';
+import { ApplicationEvents } from '~/vocabulary/events/ApplicationEvents';
 import { PlanBGLoaderEvents } from '~/vocabulary/events/PlanBGLoaderEvents';
 import { PlanSheetCacherEvents } from '~/vocabulary/events/PlanSheetCacherEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
@@ -41,11 +43,19 @@ interface PlanRow {
   isSelected: boolean;
 }
 
-const { onProjectUpdated, onPlanUpdated, onFolderUpdated, onPlanBulkUpdated, beforeRemove } = ProjectEntriesEvents;
+const CHANGES = [
+  ApplicationEvents.currentProjectUpdated,
+  ProjectEntriesEvents.onProjectUpdated,
+  ProjectEntriesEvents.onFolderUpdated,
+  ProjectEntriesEvents.onPlanUpdated,
+  ProjectEntriesEvents.onPlanBulkUpdated,
+  ProjectEntriesEvents.beforeRemove,
+];
 
 const FILTERS = { ALL: 'all', ON_DEVICE: 'on-device', ON_CLOUD: 'on-cloud' } as const;
 
 async function readPlaces(search: string): Promise<Place[]> {
+  await awaitStartContexts();
   const project = await DomainContextProvider.queryByType(ObjectType.PROJECT).getById(
     ApplicationState.getCurrentProjectId(),
   );
@@ -83,9 +93,7 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
     isAllSelected: boolean;
   };
   private readonly events = whileShown(() => [
-    followEvents([onProjectUpdated, onPlanUpdated, onFolderUpdated, onPlanBulkUpdated, beforeRemove], () =>
-      this.reload(),
-    ),
+    followEvents(CHANGES, () => this.reload()),
     followEvents([PlanSheetCacherEvents.onSheetCached, PlanBGLoaderEvents.changeDownloadState], () =>
       this.updateItemList(),
     ),
