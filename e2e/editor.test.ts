@@ -2,11 +2,15 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
+import { connect } from '../local/server/connect.ts';
+import type { PublicApi } from '../src/drawing-core/engine/PublicApi.ts';
 import { openApp } from './journey.ts';
 import { holdBack } from './network.ts';
-import { tap } from './olderPages.ts';
+import { rest, tap } from './olderPages.ts';
 import { added, awaitSheet, choose, drag, planId, sheetId } from './planEditor.ts';
 import { addressOf, notice } from './projectPages.ts';
+
+declare const fenPoint: PublicApi;
 
 const ARCHITECTURE = 'АР — архитектурные решения';
 const folder = { id: idOf(`folder ${projects.sectionA.id} ${ARCHITECTURE}`) };
@@ -94,4 +98,43 @@ test.each([
   await page.locator('.tq-plan-load-overflow').waitFor({ state: 'hidden' });
   await open(page, `#/editor/pl=${FIRST_FLOOR}`);
   await awaitSheet(page);
+});
+
+test('the task list of a sheet, another language and back: nothing is loaded twice; a new version is', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: `#/editor/pl=${FIRST_FLOOR}`, locale: 'en', width: 1440 });
+  await awaitSheet(page);
+  const filesOf = async () =>
+    (await space.requests('GET /storage/sheets')).filter(({ path }) => !path.endsWith('.png'));
+  const { length } = await filesOf();
+  await tap(page.locator('.tool-el-scaleTool'));
+  await tap(page.locator('[data-ui-test="scaleBtn150"]'));
+  const view = () => page.evaluate(() => JSON.stringify([fenPoint.zoom(), fenPoint.offset()]));
+  await rest(page);
+  const before = await view();
+
+  await tap(page.locator('.tq-sheet-tasks'));
+  await page.locator('.page-sheet-tasks').getByText('Трещина в штукатурке').waitFor();
+  await page.goBack();
+  await page.locator('.page-editor .edit-toolbox').waitFor();
+  expect(await view()).toBe(before);
+  expect(await filesOf()).toHaveLength(length);
+
+  await open(page, '#/app-settings');
+  await page.locator('.page-app-settings').waitFor();
+  await tap(page.getByText('Русский'));
+  await page.getByRole('heading', { name: 'Язык интерфейса' }).waitFor();
+  await page.goBack();
+  await page.locator('.page-editor .edit-toolbox').waitFor();
+  expect(await page.locator('.tool-el-move').getAttribute('aria-label')).toBe('Перемещение');
+  expect(await view()).toBe(before);
+  expect(await filesOf()).toHaveLength(length);
+
+  const { token } = await connect(space.url, 'admin');
+  const body = new FormData();
+  body.append('file', new File(['%PDF'], 'floor.pdf'));
+  const headers = { 'x-auth-token': token };
+  await fetch(`${space.url}/nrs/plan/${FIRST_FLOOR}/version`, { method: 'POST', headers, body });
+  await expect.poll(async () => (await filesOf()).length, { timeout: 20_000 }).toBeGreaterThan(length);
+  await awaitSheet(page);
+  await added(page, 'task').toHaveLength(4);
 });

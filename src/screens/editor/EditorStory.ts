@@ -5,6 +5,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import { SheetCollection } from '~/offline-store/collections/SheetCollection';
 import { ProjectsLoading } from '~/offline-store/store/ProjectsLoading';
+import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
@@ -63,7 +64,9 @@ export class EditorStoryClass {
 
   /** For an address that names no plan, which changes none of the arguments followed here. */
   refuseMissingPlan(): void {
-    if (!RouteCommander.getKey('pl')) this.fail('editor.wrongPlanId');
+    // The page is also drawn anew while the address already belongs to the next one.
+    const isAddressed = Route.getFieldValueByIndex(0) === 'editor';
+    if (isAddressed && !RouteCommander.getKey('pl')) this.fail('editor.wrongPlanId');
   }
 
   private takePlanId(planId: string | undefined): void {
