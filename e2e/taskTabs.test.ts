@@ -73,6 +73,9 @@ test('two people talk about a task, share its files and read its history', async
   await field.press('Enter');
   await field.pressSequentially('Mesh is <b>dry</b>');
   await field.press('Shift+Enter');
+  await showTab(page, 'Files');
+  await showTab(page, 'Comments');
+  await field.press('Control+End');
   await field.pressSequentially('Paint on Monday');
   await field.press('Enter');
   await expect.poll(() => field.inputValue()).toBe('');

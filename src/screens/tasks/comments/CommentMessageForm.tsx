@@ -1,11 +1,14 @@
 import IconButton from '@mui/material/IconButton';
 import OutlinedInput from '@mui/material/OutlinedInput';
-import { type KeyboardEvent, useState } from 'react';
+import { type KeyboardEvent, useEffect, useEffectEvent, useState } from 'react';
 import { TextUtils } from '~/kernel/text/TextUtils';
 import { SendIcon } from '~/components/icons/icons';
 import { words } from './words';
 
 interface Props {
+  /** What was typed before the user looked at another tab. */
+  draft: string;
+  onType: (text: string) => void;
   /** Returns false if the text could not be kept. */
   onCreate: (text: string) => Promise<boolean>;
   disabled: boolean;
@@ -15,8 +18,10 @@ const MAX_LENGTH = 2000;
 const MAX_ROWS = 3;
 
 /** Enter sends, Shift and Enter begins a new line. */
-export function CommentMessageForm({ onCreate, disabled }: Props) {
-  const [text, setText] = useState('');
+export function CommentMessageForm({ draft, onType, onCreate, disabled }: Props) {
+  const [text, setText] = useState(draft);
+  const keep = useEffectEvent(onType);
+  useEffect(() => keep(text), [text]);
 
   async function send(): Promise<void> {
     if (!text) return;

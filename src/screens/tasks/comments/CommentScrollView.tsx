@@ -14,10 +14,13 @@ interface Props {
 /** The days stay visible for this long after the last movement. */
 const SCROLL_END_MS = 300;
 
-/** Shown above its comments, which follow each other in time. */
 function groupByDay(comments: readonly CommentRow[]): Map<string, CommentRow[]> {
   const days = new Map<string, CommentRow[]>();
-  for (const comment of comments) days.set(comment.createdDate, [...(days.get(comment.createdDate) ?? []), comment]);
+  for (const comment of comments) {
+    const ofDay = days.get(comment.createdDate);
+    if (ofDay) ofDay.push(comment);
+    else days.set(comment.createdDate, [comment]);
+  }
   return days;
 }
 

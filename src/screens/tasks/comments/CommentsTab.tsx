@@ -36,7 +36,12 @@ export const CommentsTab = observer(({ presenter, ...frame }: Props) => {
               <RowsState presenter={presenter} emptyList={<Nothing />} />
             </Box>
           )}
-          <CommentMessageForm disabled={!canAddComment} onCreate={(text) => presenter.createComment(text)} />
+          <CommentMessageForm
+            draft={presenter.draft}
+            onType={(text) => presenter.setDraft(text)}
+            disabled={!canAddComment}
+            onCreate={(text) => presenter.createComment(text)}
+          />
         </Box>
       }
     />

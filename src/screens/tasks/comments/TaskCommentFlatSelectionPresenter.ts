@@ -36,6 +36,8 @@ const writeComments = () => DomainContextProvider.controllerByType(ObjectType.CO
 
 /** The comments of a task. A new one waits below them, and becomes a row with the server's event. */
 export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment, CommentRow> {
+  /** What the user has typed and not sent. */
+  draft = '';
   /** Written in this run of the app, for any task, and not known to have reached the server. */
   private waiting: readonly Comment[] = [];
 
@@ -50,6 +52,15 @@ export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment
     onEvents(CommentEvents.onUpdated, ({ id }) => this.onArrived(id));
     onEvents(CommandQueueEvents.noAccess, (id) => this.stopWaitingFor(id));
     onEvents(CalverinEvents.onLogout, () => this.setWaiting([]));
+  }
+
+  override open(task: EntityRef): void {
+    this.setDraft('');
+    super.open(task);
+  }
+
+  setDraft(text: string): void {
+    this.draft = text;
   }
 
   get comments(): readonly CommentRow[] {
