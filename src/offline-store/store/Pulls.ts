@@ -20,6 +20,7 @@ import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { isObjectType, ObjectType } from '~/vocabulary/ObjectType';
 import { ProjectEntries } from '../project-tree/ProjectEntries';
+import { StoreDetector } from '../storage/StoreDetector';
 import type { StoreItem } from '../storage/StoreItem';
 import { withParent } from '../storage/withParent';
 import { Stream } from '../stream/Stream';
@@ -71,6 +72,7 @@ const real = {
   loadAgain: () => ProjectsLoading.startLoad(),
   awaitStart: awaitStartContexts,
   stream: Stream as Pick<typeof Stream, 'bindOnGet' | 'bindProcessOfflineCmds'>,
+  detector: StoreDetector as Pick<typeof StoreDetector, 'waitCmdUpdate' | 'updateLastWaitedCmd'>,
 };
 
 /**
@@ -82,6 +84,8 @@ export class PullsClass {
   private buffered: ParsedEvent[] | undefined = [];
   /** Branches whose read has not begun: the types to read, by path. */
   private readonly queuedBranches = new Map<string, string[]>();
+  /** Branches that were asked for and are not stored yet. */
+  private readonly unreadBranches = new Set<string>();
   private isReading = false;
   /** For each read that is under way, the events that have come since it began. */
   private readonly eventsDuringReads = new Set<ParsedEvent[]>();
@@ -111,6 +115,7 @@ export class PullsClass {
       this.buffered = [];
       this.missingParents.clear();
       this.queuedBranches.clear();
+      for (const path of this.unreadBranches) this.noteBranchRead(path);
       this.isReading = false;
       this.eventsDuringReads.clear();
       this.isCurrent = this.sessions.next();
@@ -220,6 +225,9 @@ export class PullsClass {
   private addBranch(path: string, types: readonly string[]): void {
     const { queuedBranches } = this;
     queuedBranches.set(path, [...new Set([...(queuedBranches.get(path) ?? []), ...types])]);
+    // Otherwise a restart would not read the event again that has asked for the branch.
+    this.unreadBranches.add(path);
+    this.parts.detector.waitCmdUpdate(path);
     if (!this.isReading) void this.readQueuedBranches();
   }
 
@@ -240,6 +248,11 @@ export class PullsClass {
     }
     this.isReading = false;
     this.reloadIfParentsAreMissing();
+  }
+
+  private noteBranchRead(path: string): void {
+    this.unreadBranches.delete(path);
+    this.parts.detector.updateLastWaitedCmd(path);
   }
 
   /** Such a plan has just been converted and lacks only its sheets. These come by the hundred, so they are read last. */
@@ -280,6 +293,7 @@ export class PullsClass {
       await pause();
     }
     if (!isCurrent()) return;
+    this.noteBranchRead(path);
     // The answer may be older than these events, and would have undone them.
     this.applyAll(eventsDuringRead, { isReplay: true });
     // The lists were notified of the event before these items were in the store.
