@@ -105,7 +105,8 @@ export class DomCanvasCtrl {
     ctx.translate(dx, dy);
     ctx.scale(dw / w, dh / h);
     ctx.translate(left - x, top - y);
-    ctx.scale(ratio, ratio);
+    const { density } = this.engine.canvas;
+    ctx.scale(ratio / density, ratio / density);
     ctx.drawImage(picture, 0, 0);
     ctx.restore();
   }

@@ -1,5 +1,6 @@
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
+import { CanvasHelper } from '../view/CanvasHelper';
 
 interface Rect {
   x: number;
@@ -58,7 +59,8 @@ export class DrawingArea {
 
   /** Resizing also clears the canvas. */
   private fitSize(): void {
-    const { w, h } = this.engine.canvas;
-    Object.assign(this.place, { width: w, height: h });
+    const { w, h, density } = this.engine.canvas;
+    CanvasHelper.setHdpi(this.place, w, h, density);
+    this.ctx.scale(density, density);
   }
 }

@@ -30,9 +30,15 @@ function countDifferences(a: Uint32Array, b: Uint32Array): number {
   return a.reduce((count, pixel, index) => count + Number(pixel !== b[index]), 0);
 }
 
-test.each([7, 9, 10])(
-  'after any pans and zooms, some in the middle of a drawing, the picture is that of a new one (%i)',
-  async (seed) => {
+test.each([
+  [7, 1],
+  [9, 1],
+  [10, 2],
+])(
+  'after any pans and zooms, some in the middle of a drawing, the picture is that of a new one (%i, density %i)',
+  async (seed, density) => {
+    const screen = vi.spyOn(window, 'devicePixelRatio', 'get').mockReturnValue(density);
+    onTestFinished(() => screen.mockRestore());
     const engine = startTestEngine({ width: 700, height: 500 });
     openSheet(engine, 6000, 300);
     const { drawing } = engine;
@@ -75,27 +81,34 @@ test.each([7, 9, 10])(
     await redrawn(engine);
     expect(countDifferences(shown, readPixels(engine))).toBe(0);
     expect(new Set(shown).size).toBeGreaterThan(100);
+    expect(shown).toHaveLength(700 * 500 * density ** 2);
   },
 );
 
-test('the picture is the one that painting each figure on its own would give', async () => {
-  const engine = startTestEngine({ width: 700, height: 500 });
-  const { canvas, elements, scale } = engine;
-  openSheet(engine, 6000, 300);
-  engine.zoomCtrl.centre({ x: 512, y: 300 }, 1.3);
-  await redrawn(engine);
-  const plain = document.createElement('canvas').getContext('2d', { willReadFrequently: true })!;
-  Object.assign(plain.canvas, { width: 700, height: 500 });
-  canvas.clear(plain);
-  canvas.paintOn(plain, { zoom: scale.val, ...canvas.getOrigin() }, () => {
-    for (const part of elements.getElements()) part.draw({});
-  });
-  const expected = plain.getImageData(0, 0, 700, 500).data;
-  const shown = new Uint8Array(readPixels(engine).buffer);
-  // Where lines of one color cross, joined ones are a little lighter. A missing or cut line would differ by 150 and more.
-  const difference = shown.reduce((most, value, index) => Math.max(most, Math.abs(value - expected[index]!)), 0);
-  expect(difference).toBeLessThan(100);
-});
+test.each([1, 2])(
+  'the picture is the one that painting each figure on its own would give: density %i',
+  async (density) => {
+    const screen = vi.spyOn(window, 'devicePixelRatio', 'get').mockReturnValue(density);
+    onTestFinished(() => screen.mockRestore());
+    const [width, height] = [700 * density, 500 * density];
+    const engine = startTestEngine({ width: 700, height: 500 });
+    const { canvas, elements, scale } = engine;
+    openSheet(engine, 6000, 300);
+    engine.zoomCtrl.centre({ x: 512, y: 300 }, 1.3);
+    await redrawn(engine);
+    const plain = document.createElement('canvas').getContext('2d', { willReadFrequently: true })!;
+    Object.assign(plain.canvas, { width, height });
+    canvas.clear(plain);
+    canvas.paintOn(plain, { zoom: scale.val, density, ...canvas.getOrigin() }, () => {
+      for (const part of elements.getElements()) part.draw({});
+    });
+    const expected = plain.getImageData(0, 0, width, height).data;
+    const shown = new Uint8Array(readPixels(engine).buffer);
+    // Where lines of one color cross, joined ones are a little lighter. A missing or cut line would differ by 150 and more.
+    const difference = shown.reduce((most, value, index) => Math.max(most, Math.abs(value - expected[index]!)), 0);
+    expect(difference).toBeLessThan(100);
+  },
+);
 
 /** A black square of 20 units. */
 function square(engine: Engine, { x, y }: Point, params = {}): BasePartClass {

@@ -36,6 +36,11 @@ export class SheetTiles {
 
   constructor(private readonly engine: Engine) {}
 
+  /** The side of a tile in the view, in CSS pixels. */
+  private get side(): number {
+    return TILE_PX / this.engine.canvas.density;
+  }
+
   /** Forgets what is painted, everywhere or within a box of the plan. */
   drop(box?: Box): void {
     this.boxes = undefined;
@@ -80,25 +85,27 @@ export class SheetTiles {
   /** Copies the tiles to where they are in view. */
   copyTo(ctx: CanvasRenderingContext2D): void {
     if (this.zoom !== this.engine.scale.val) return;
-    const { x, y } = this.engine.canvas.getOrigin();
+    const { canvas } = this.engine;
+    const { x, y } = canvas.getOrigin();
+    const [left, top] = [x * canvas.density, y * canvas.density];
     ctx.setTransform(1, 0, 0, 1, 0, 0);
     for (const [column, row] of this.getPlacesInView()) {
       const tile = this.tiles.get(`${column} ${row}`);
-      if (tile?.isFinished) ctx.drawImage(tile.ctx.canvas, x + column * TILE_PX, y + row * TILE_PX);
+      if (tile?.isFinished) ctx.drawImage(tile.ctx.canvas, left + column * TILE_PX, top + row * TILE_PX);
     }
   }
 
   private *paintTile({ ctx, column, row }: Tile, boxes: PaintBoxes): Generator<void> {
-    const { zoom } = this;
-    const [left, top] = [column * TILE_PX, row * TILE_PX];
+    const { zoom, side } = this;
+    const [left, top] = [column * side, row * side];
     const found = boxes.find({
       minx: (left - REACH_PX) / zoom,
       miny: (top - REACH_PX) / zoom,
-      maxx: (left + TILE_PX + REACH_PX) / zoom,
-      maxy: (top + TILE_PX + REACH_PX) / zoom,
+      maxx: (left + side + REACH_PX) / zoom,
+      maxy: (top + side + REACH_PX) / zoom,
     });
     this.engine.canvas.clear(ctx);
-    const shown = { zoom, x: -left, y: -top };
+    const shown = { zoom, x: -left, y: -top, density: this.engine.canvas.density };
     for (let from = 0; from < found.length; from += FIGURES_PER_PAINT) {
       this.engine.canvas.paintOn(ctx, shown, () => this.paintFigures(ctx, found, from, from + FIGURES_PER_PAINT));
       ctx.getImageData(0, 0, 1, 1);
@@ -137,11 +144,12 @@ export class SheetTiles {
   }
 
   private getPlacesInView(): [column: number, row: number][] {
+    const { side } = this;
     const { canvas } = this.engine;
     const { x, y } = canvas.getOrigin();
     const places: [number, number][] = [];
-    for (let row = Math.floor(-y / TILE_PX); row * TILE_PX < canvas.h - y; row++) {
-      for (let column = Math.floor(-x / TILE_PX); column * TILE_PX < canvas.w - x; column++) places.push([column, row]);
+    for (let row = Math.floor(-y / side); row * side < canvas.h - y; row++) {
+      for (let column = Math.floor(-x / side); column * side < canvas.w - x; column++) places.push([column, row]);
     }
     return places;
   }
@@ -165,12 +173,12 @@ export class SheetTiles {
   }
 
   private isTouched({ column, row }: Tile, { minx, miny, maxx, maxy }: Box): boolean {
-    const [left, top] = [column * TILE_PX, row * TILE_PX];
-    const { zoom } = this;
+    const { zoom, side } = this;
+    const [left, top] = [column * side, row * side];
     return (
-      minx * zoom - REACH_PX < left + TILE_PX &&
+      minx * zoom - REACH_PX < left + side &&
       maxx * zoom + REACH_PX > left &&
-      miny * zoom - REACH_PX < top + TILE_PX &&
+      miny * zoom - REACH_PX < top + side &&
       maxy * zoom + REACH_PX > top
     );
   }

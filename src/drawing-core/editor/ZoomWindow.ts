@@ -1,6 +1,7 @@
 import { AnimateControl } from '../engine/AnimateControl';
 import type { Engine } from '../engine/Engine';
 import { makeDiv } from '../engine/makeDiv';
+import { CanvasHelper } from '../view/CanvasHelper';
 import './editor.css';
 
 const SIZE_PX = 50;
@@ -23,7 +24,9 @@ export class ZoomWindow {
   private source: HTMLCanvasElement | undefined;
 
   constructor(private readonly engine: Engine) {
-    this.ctx.canvas.width = this.ctx.canvas.height = SIZE_PX;
+    const density = CanvasHelper.getDensity();
+    CanvasHelper.setHdpi(this.ctx.canvas, SIZE_PX, SIZE_PX, density);
+    this.ctx.scale(density, density);
   }
 
   stop(): void {
@@ -61,7 +64,11 @@ export class ZoomWindow {
     ctx.clearRect(0, 0, SIZE_PX, SIZE_PX);
     this.engine.gesture.drawFromHelper(ctx, ...region);
     if (this.options.cross) this.drawCross();
-    else if (source?.width && source.height) ctx.drawImage(source, ...region);
+    else if (source?.width && source.height) {
+      const { density } = this.engine.canvas;
+      const [left, top, side] = [x - HALF_PX, y - HALF_PX, SIZE_PX].map((value) => value * density);
+      ctx.drawImage(source, left!, top!, side!, side!, 0, 0, SIZE_PX, SIZE_PX);
+    }
   }
 
   private drawCross(): void {

@@ -1,4 +1,3 @@
-import { CanvasHelper } from './CanvasHelper';
 import { getPaperContext } from './getPaperContext';
 
 interface CanvasOptions {
@@ -32,6 +31,6 @@ export class CanvasEl {
 
   /** A change of size clears the canvas, so an unchanged size is not set again. */
   setDimensions(w = this.getWidth(), h = this.getHeight()): void {
-    if (w !== this.getWidth() || h !== this.getHeight()) CanvasHelper.setHdpi(this.getEl(), w, h);
+    if (w !== this.getWidth() || h !== this.getHeight()) Object.assign(this.getEl(), { width: w, height: h });
   }
 }

@@ -1,5 +1,13 @@
+/** A canvas of more pixels is hardly sharper, but slower to paint. */
+const MOST_DENSITY = 2;
+
 export const CanvasHelper = {
-  /** Despite its name, uses one canvas pixel per CSS pixel, whatever the screen's density. */
-  setHdpi: (canvas: HTMLCanvasElement, width: number, height: number): void =>
-    void Object.assign(canvas, { width, height }),
+  /** How many pixels of a canvas lie side by side in one CSS pixel, so that a dense screen shows sharp lines. */
+  getDensity: (): number => Math.min(MOST_DENSITY, Math.max(1, Math.round(window.devicePixelRatio))),
+
+  /** Gives a canvas this size on the page. */
+  setHdpi(canvas: HTMLCanvasElement, width: number, height: number, density = 1): void {
+    Object.assign(canvas, { width: width * density, height: height * density });
+    Object.assign(canvas.style, { width: `${width}px`, height: `${height}px` });
+  },
 };

@@ -10,6 +10,13 @@ import type { Point } from '../parts/FigureData';
 
 type Picture = HTMLCanvasElement | HTMLImageElement;
 
+/** What a canvas shows: the zoom, and where the plan's origin is, both in CSS pixels. */
+interface View extends Point {
+  zoom: number;
+  /** The canvas's own pixels in a CSS pixel. */
+  density?: number;
+}
+
 /**
  * The picture. Figures are painted on the buffer, in units of the plan; the background keeps the last finished drawing,
  * over which hover and selection are shown; the display is what the user sees.
@@ -19,6 +26,8 @@ export class Canvases {
   buffCtx!: CanvasRenderingContext2D;
   w = 0;
   h = 0;
+  /** The pixels of all canvases in one CSS pixel. Everything else here counts in CSS pixels. */
+  density = 1;
   /** The zoom at which the whole model fits the device's screen. */
   screenRatio = 0;
   /** The part of the plan that is in view. */
@@ -28,7 +37,7 @@ export class Canvases {
   buffCanvas!: CanvasEl;
   backgroundCanvas!: CanvasEl;
   private readonly model = emptyBox();
-  private shown = { zoom: 1, x: 0, y: 0 };
+  private shown: View = { zoom: 1, x: 0, y: 0 };
 
   constructor(private readonly engine: Engine) {}
 
@@ -39,6 +48,7 @@ export class Canvases {
     this.backgroundCanvas = new CanvasEl({ name: 'bgCanvas', className: 'fenpoint-bg-canvas' });
     this.buffCtx = this.buffCanvas.getCtx();
     this.dropModelBbox();
+    this.density = CanvasHelper.getDensity();
     this.resize();
     this.clearBg();
     if (config.debug.showCanvases) this.showCanvases();
@@ -73,26 +83,27 @@ export class Canvases {
     this.screenRatio = this.engine.scale.calcMinScale(screen.width, screen.height, this.model.w, this.model.h);
   }
 
-  /** Where the plan's origin is drawn, in whole pixels, so that a picture can be moved instead of drawn again. */
+  /** Where the plan's origin is drawn, on a whole pixel, so that a picture can be moved instead of drawn again. */
   getOrigin(): Point {
     const { scale, offset } = this.engine;
-    return { x: Math.round(-offset.x * scale.val), y: Math.round(-offset.y * scale.val) };
+    const snap = (value: number) => Math.round(value * this.density) / this.density;
+    return { x: snap(-offset.x * scale.val), y: snap(-offset.y * scale.val) };
   }
 
   /** Sets the buffer's transform to the current view, so that figures paint in units of the plan. */
   applyView(): void {
-    this.shown = { zoom: this.engine.scale.val, ...this.getOrigin() };
+    this.shown = { zoom: this.engine.scale.val, density: this.density, ...this.getOrigin() };
     this.resetTransform();
   }
 
   /** Restores the buffer's transform, which a text or a failed figure may have changed. */
   resetTransform(): void {
-    const { zoom, x, y } = this.shown;
-    this.buffCtx.setTransform(zoom, 0, 0, zoom, x, y);
+    const { zoom, x, y, density = 1 } = this.shown;
+    this.buffCtx.setTransform(zoom * density, 0, 0, zoom * density, x * density, y * density);
   }
 
-  /** Runs `paint` with `buffCtx` set to another canvas. `shown` is the zoom, and the pixel of the plan's origin. */
-  paintOn(ctx: CanvasRenderingContext2D, shown: Point & { zoom: number }, paint: () => void): void {
+  /** Runs `paint` with `buffCtx` set to another canvas. */
+  paintOn(ctx: CanvasRenderingContext2D, shown: View, paint: () => void): void {
     const usual = { ctx: this.buffCtx, shown: this.shown };
     this.buffCtx = ctx;
     this.shown = shown;
@@ -192,8 +203,9 @@ export class Canvases {
   /** Copies the model, as the screen shows it, into the corner of another canvas. */
   drawModelTo(ctx: CanvasRenderingContext2D, w: number, h: number): void {
     const { x, y } = this.getRetransformedPoint(this.model.minx, this.model.miny);
-    const { val } = this.engine.scale;
-    ctx.drawImage(this.ctx.canvas, Math.floor(x), Math.floor(y), this.model.w * val, this.model.h * val, 0, 0, w, h);
+    const ratio = this.engine.scale.val * this.density;
+    const corner = [x, y].map((value) => Math.floor(value * this.density)) as [number, number];
+    ctx.drawImage(this.ctx.canvas, ...corner, this.model.w * ratio, this.model.h * ratio, 0, 0, w, h);
   }
 
   dropModelBbox(): void {
@@ -248,9 +260,10 @@ export class Canvases {
   }
 
   private setSize(w: number, h: number): void {
-    CanvasHelper.setHdpi(this.ctx.canvas, w, h);
-    this.buffCanvas.setDimensions(w, h);
-    this.backgroundCanvas.setDimensions(w, h);
+    const { density } = this;
+    CanvasHelper.setHdpi(this.ctx.canvas, w, h, density);
+    this.buffCanvas.setDimensions(w * density, h * density);
+    this.backgroundCanvas.setDimensions(w * density, h * density);
   }
 
   private showCanvases(): void {
