@@ -138,3 +138,22 @@ test('the task list of a sheet, another language and back: nothing is loaded twi
   await awaitSheet(page);
   await added(page, 'task').toHaveLength(4);
 });
+
+test('a plan that is deleted while it loads, or left by its cover, leaves nothing behind', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: addressOf('project-psd', projects.sectionA), phone: true });
+  const files = await holdBack(page, /html5/);
+  await open(page, `#/editor/pl=${FIRST_FLOOR}`);
+  await expect.poll(() => caption(page).textContent()).toBe('Loaded 10%');
+  await tap(page.locator('.tq-plan-load-overflow .btn-back'));
+  await page.locator('.page-project-psd').waitFor();
+
+  await open(page, `#/editor/pl=${FIRST_FLOOR}`);
+  await expect.poll(() => caption(page).textContent()).toBe('Loaded 10%');
+  await (await connect(space.url, 'admin')).send('DELETE', '/nrs/plan', [FIRST_FLOOR]);
+  await notice(page, 'Plan has been deleted').waitFor();
+  await page.locator('.tq-plan-load-overflow').waitFor({ state: 'hidden' });
+  files.release();
+  await open(page, `#/editor/pl=${TYPICAL_FLOOR}`);
+  await awaitSheet(page);
+  expect(await page.locator('.tq-plan-name').textContent()).toBe('План типового этажа');
+});

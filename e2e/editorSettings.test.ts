@@ -19,8 +19,8 @@ const option = (page: Page, label: string) => page.locator('.page-plan-options')
 const measure = (page: Page, length: number) =>
   page.evaluate((units) => {
     const { fenPoint } = window as unknown as { fenPoint: Pick<PublicApi, 'measureScale'> };
-    const { val, parseNumber } = fenPoint.measureScale();
-    return parseNumber.call(fenPoint.measureScale(), units * val);
+    const measuring = fenPoint.measureScale();
+    return measuring.parseNumber(units * measuring.val);
   }, length);
 
 test.each([{ width: 1440 }, { phone: true }])(

@@ -93,7 +93,7 @@ export class EditorPageClass extends BasePageClass {
   getShownTaskTypes = (): TaskState[] =>
     Object.values(TaskState).filter((state) => Viewer.getLayerManager()?.isLayerVisible(TASK_LAYERS, state));
 
-  getPageSpecificFilters = EditorHelper.getFilters;
+  getPageSpecificFilters = () => EditorHelper.getFilters();
 
   override prepareDomContent(content: Elements): void {
     this.binding?.destroy();

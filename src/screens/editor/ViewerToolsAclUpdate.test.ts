@@ -35,7 +35,9 @@ test.each([
     vi.spyOn(BindTaskMode, 'isBindMode').mockReturnValue(Boolean(isBindMode));
     vi.spyOn(EditorHelper, 'isEditorClosed').mockReturnValue(Boolean(isClosed));
     const visible: string[] = [];
-    vi.spyOn(Viewer, 'visibleTool').mockImplementation((name, isVisible) => void (isVisible && visible.push(name)));
+    vi.spyOn(Viewer, 'visibleTool').mockImplementation((name, isVisible) => {
+      if (isVisible) visible.push(name);
+    });
     ViewerToolsAclUpdate();
     expect(visible.toSorted()).toEqual(shown);
   },
