@@ -2,15 +2,16 @@ import type { Words } from '../../Words';
 
 /** The texts of the plan editor and of the pages around it. */
 export const planEditor: Words = {
-  editor: {
-    loadingPlanStruct: ['Загрузка структуры плана...', 'Loading Plan Structure...'],
-    wrongPlanId: ['Неверный идентификатор плана', 'Wrong plan ID'],
-    planDeleted: ['План был удалён', 'Plan has been deleted'],
-    selectPlaceToBind: ['Укажите место замечания', 'Select location to issue'],
-    bindConfirm: ['Разместить замечание?', 'Place issue?'],
-    cloneFromDeleted: ['Замечание, которое вы хотите клонировать, удалено', 'Issue you want to clone is deleted'],
-    bindTaskDeleted: ['Замечание, которое вы хотите отметить, удалено', 'Issue you want to mark is deleted'],
-  },
+  'editor.loadingPlanStruct': ['Загрузка структуры плана...', 'Loading Plan Structure...'],
+  'editor.wrongPlanId': ['Неверный идентификатор плана', 'Wrong plan ID'],
+  'editor.planDeleted': ['План был удалён', 'Plan has been deleted'],
+  'editor.selectPlaceToBind': ['Укажите место замечания', 'Select location to issue'],
+  'editor.bindConfirm': ['Разместить замечание?', 'Place issue?'],
+  'editor.cloneFromDeleted': [
+    'Замечание, которое вы хотите клонировать, удалено',
+    'Issue you want to clone is deleted',
+  ],
+  'editor.bindTaskDeleted': ['Замечание, которое вы хотите отметить, удалено', 'Issue you want to mark is deleted'],
   'editor.topMenu.sheetTasks': ['Замечания листа', "The sheet's issues"],
   'editor.layers': {
     title: ['Слои', 'Layers'],
