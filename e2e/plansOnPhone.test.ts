@@ -1,6 +1,9 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { connect } from '../local/server/connect.ts';
 import { projects, sheets } from '../local/server/sample/places.ts';
+import { findHardToHit } from './findHardToHit.ts';
+import { findSerious } from './findSerious.ts';
 import { openApp } from './journey.ts';
 import { rest, tap } from './olderPages.ts';
 import { awaitSheet } from './planEditor.ts';
@@ -9,6 +12,7 @@ import { addressOf, notice } from './projectPages.ts';
 const FLOOR = 'План 1 этажа';
 const FACADE = 'Фасад 1–12';
 const SLAB = 'Опалубка плиты на отм. +3.000';
+const LIST_PAGE = '.page-project-all-psd';
 const LIST = addressOf('project-all-psd', projects.sectionA);
 
 const row = (page: Page, name: string) => page.locator('.all-psd-container .def-item').filter({ hasText: name });
@@ -22,8 +26,9 @@ const counts = (page: Page) =>
       .allTextContents()
       .then((texts) => texts.join(' ')),
   );
-const openSheet = (page: Page, { id, ancestry }: { id: string; ancestry?: string }) =>
-  page.evaluate((hash) => void (location.hash = hash), `#/editor/pl=${/([^/]+):PLAN$/.exec(ancestry!)![1]}/st=${id}`);
+const planIdOf = ({ ancestry }: { ancestry?: string }) => /([^/]+):PLAN$/.exec(ancestry!)![1]!;
+const openSheet = (page: Page, sheet: { id: string; ancestry?: string }) =>
+  page.evaluate((hash) => void (location.hash = hash), `#/editor/pl=${planIdOf(sheet)}/st=${sheet.id}`);
 
 test('plans are chosen from the list, and then open without a connection', async () => {
   const at = addressOf('project-psd', projects.sectionA);
@@ -38,6 +43,7 @@ test('plans are chosen from the list, and then open without a connection', async
   await tap(row(page, FACADE).locator('input'));
   await tap(page.locator('.download'));
   await counts(page).toBe('4 2 2');
+  expect([await findSerious(page, LIST_PAGE), await findHardToHit(page, LIST_PAGE)]).toEqual([[], []]);
   await tap(page.locator('.state-on-device'));
   await expect
     .poll(() => page.locator('.all-psd-container .def-title:visible').allTextContents())
@@ -59,7 +65,7 @@ test('plans are chosen from the list, and then open without a connection', async
   await notice(page, 'Этого документа нет на устройстве').waitFor();
 });
 
-test('a plan whose download is stopped goes on after the restart, and one that lacks a file is not on the phone', async () => {
+test('a stopped download goes on after the restart, a plan that lacks a file is not on the phone, and a new version comes by itself', async () => {
   const { page, space } = await openApp({ as: 'admin', phone: true, at: LIST, clock: true });
   await counts(page).toBe('4 0 4');
   await rest(page);
@@ -88,4 +94,15 @@ test('a plan whose download is stopped goes on after the restart, and one that l
   await progress(page, FACADE).toBe('[1/1]');
   await progress(page, SLAB).toBe('[0/1]');
   await counts(page).toBe('4 2 2');
+
+  // A colleague uploads a new version: the server converts the plan again.
+  const colleague = await connect(space.url, 'admin');
+  const change = (type: string, id: string, path: string, value: string) =>
+    colleague.send('PATCH', `/nrs/${type}`, { ids: [id], patch: [{ op: 'replace', path, value }] });
+  const planId = planIdOf(sheets.facade);
+  await change('plan', planId, '/status', 'UPDATE');
+  await change('sheet', sheets.facade.id, '/urlConverted', 'sheets/facade-new');
+  await change('plan', planId, '/status', 'NORMAL');
+  await expect.poll(async () => (await space.requests('GET /storage/sheets/facade-new/manifest')).length).toBe(1);
+  await progress(page, FACADE).toBe('[1/1]');
 });
