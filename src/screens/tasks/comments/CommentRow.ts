@@ -5,6 +5,7 @@ import type { RowAction } from '../rows/RowAction';
 export interface CommentRow extends ViewRecord {
   /** Raw text, its lines separated by "<br/>". */
   readonly text: string;
+  readonly createdAt: number;
   /** The day. Comments of one day have equal texts here. */
   readonly createdDate: string;
   readonly createdTime: string;

@@ -116,9 +116,10 @@ export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment
 
   override toViewDto(comments: readonly Comment[]): CommentRow[] {
     const actions = this.getActions();
-    return comments.map(({ id, text = '', createdDate, owner, archivedDate }) => ({
+    return comments.map(({ id, text = '', createdDate = Date.now(), owner, archivedDate }) => ({
       id,
       text,
+      createdAt: createdDate,
       createdDate: DateUtils.getDateMonthAndYear(createdDate),
       createdTime: DateUtils.getHoursAndMinutes(createdDate),
       owner: toOwner(owner),

@@ -9,7 +9,7 @@ import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { toOwner } from './owners';
 import { TaskRowsPresenter } from './TaskRowsPresenter';
 
-type Row = ViewRecord & { owner: ReturnType<typeof toOwner> };
+type Row = ViewRecord & { owner: ReturnType<typeof toOwner>; createdAt: number };
 
 const taskOf = (id: string): EntityRef => ({ id, type: 'task', ancestry: '/p:PROJECT' });
 const itemOf = (id: string, taskId: string) =>
@@ -30,7 +30,7 @@ class Rows extends TaskRowsPresenter<Comment, Row> {
   protected override hasRightToAdd = () => true;
 
   override toViewDto(items: readonly Comment[]): Row[] {
-    return items.map(({ id, owner }) => ({ id, owner: toOwner(owner) }));
+    return items.map(({ id, owner }) => ({ id, owner: toOwner(owner), createdAt: Number(id[1]) }));
   }
 
   onItemChanged = (id: string) => this.followItem(id, (item) => this.addOrUpdateItem(item));
@@ -60,12 +60,12 @@ test('the late answer for a task that was closed does not reach the next one', a
   expect(rows.ids()).toEqual(['b1']);
 });
 
-test('what has changed during a load stands in the list, although the answer is older', async () => {
+test('what has changed during a load stands in the list, by its age, although the answer is older', async () => {
   const rows = await open('a');
-  const changes = [rows.onItemChanged('a3'), rows.onItemRemoved('a1')];
+  const changes = [rows.onItemChanged('a4'), rows.onItemChanged('a3'), rows.onItemRemoved('a1')];
   rows.requests[0]!.resolve([itemOf('a1', 'a'), itemOf('a2', 'a')]);
   await Promise.all(changes);
-  expect(rows.ids()).toEqual(['a2', 'a3']);
+  expect(rows.ids()).toEqual(['a2', 'a3', 'a4']);
 });
 
 test('a list that could not be read is read again once the server is back', async () => {

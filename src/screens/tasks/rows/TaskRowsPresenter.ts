@@ -17,11 +17,13 @@ import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import type { TaskTab } from '../TaskTab';
 import { followOwners } from './owners';
 
+interface TaskRow extends ViewRecord {
+  readonly owner: UserSelectionItem;
+  readonly createdAt: number;
+}
+
 /** A tab that lists all items of one kind below a task, and follows their events while the dialog is open. */
-export abstract class TaskRowsPresenter<
-  Item extends Entity,
-  Row extends ViewRecord & { readonly owner: UserSelectionItem },
->
+export abstract class TaskRowsPresenter<Item extends Entity, Row extends TaskRow>
   extends FlatSelectionPresenter<Item, Row>
   implements TaskTab
 {
@@ -95,6 +97,11 @@ export abstract class TaskRowsPresenter<
   protected async removeRows(ids: object): Promise<void> {
     await this.loading;
     this.deleteItems(Object.keys(ids));
+  }
+
+  /** Oldest first, in whatever order the answers arrive. */
+  protected override setRecords(rows: readonly Row[]): void {
+    super.setRecords(rows.toSorted((a, b) => a.createdAt - b.createdAt));
   }
 
   protected override startWatching(): (() => void)[] {

@@ -16,9 +16,16 @@ import { PolicyType } from '~/vocabulary/PolicyType';
 import type { FileRow } from './FileRow';
 import { toOwner } from './owners';
 
-export const toFileRow = ({ id, originalName = '', createdDate, owner, archivedDate }: Attachment): FileRow => ({
+export const toFileRow = ({
+  id,
+  originalName = '',
+  createdDate = Date.now(),
+  owner,
+  archivedDate,
+}: Attachment): FileRow => ({
   id,
   name: originalName,
+  createdAt: createdDate,
   createdDate: TimeProcessor.format(createdDate, 'dd sm yyyy h:m').toLowerCase(),
   owner: toOwner(owner),
   isArchived: Boolean(archivedDate),
