@@ -31,6 +31,32 @@ async function restart(settings: Partial<QueuePhone> = {}) {
   return { ...started, storage, items, isCorrupted };
 }
 
+const tasks = (count: number): StoreItem[] => Array.from({ length: count }, (_, index) => ({ id: `${index}` }));
+
+test('a list that cannot be read is reported, and is there again when it can be', async () => {
+  const { storage } = await restart();
+  await new Promise<unknown>((resolve) => storage.flushToStorage(tasks(20)).done(resolve));
+  storage.updateItems(tasks(21), { id: 'new' });
+  const unreadable = await restart({ faults: [{ operation: 'readText', path: 'objects', code: 4 }] });
+  expect([unreadable.isCorrupted, unreadable.items.length]).toEqual([true, 1]);
+  const readable = await restart();
+  expect([readable.isCorrupted, readable.items.length]).toEqual([false, 21]);
+});
+
+test('the last command is stored only when the lists that contain it are', async () => {
+  const { storage, world } = await restart();
+  const flushed = new Promise<unknown>((resolve) => storage.flushToStorage(tasks(20)).done(resolve));
+  world.detector.setUserCmdId('7');
+  expect(world.detector.getUserCmdId()).toBeUndefined();
+  await flushed;
+  expect(world.detector.getUserCmdId()).toBe('7');
+  world.detector.waitCmdUpdate('a branch');
+  world.detector.setUserCmdId('8');
+  expect((await restart()).world.detector.getUserCmdId()).toBe('7');
+  world.detector.updateLastWaitedCmd('a branch');
+  expect((await restart()).world.detector.getUserCmdId()).toBe('8');
+});
+
 /** Only an id that was removed and added again may change its place. Those begin with "t". */
 function describe(items: PersistedItems<StoreItem>): string {
   const order = Array.from(items, ({ id }) => id).filter((id) => !id.startsWith('t'));

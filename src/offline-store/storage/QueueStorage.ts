@@ -2,7 +2,6 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { Suspend } from '~/kernel/base/Suspend';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
-import { isUseOfflineCache } from './isUseOfflineCache';
 import type { ListStorage, WholeList } from './ListStorage';
 import { type BufferRecord, idOf, QueueBuffer, type QueueEntry, type TakenChanges, toRecord } from './QueueBuffer';
 import { type QueueWorld, queueWorld } from './queueWorld';
@@ -76,7 +75,6 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
   private length = 0;
   /** The length at the last save before the restart, unless the list has changed since. */
   private expectedLength: number | undefined;
-  private isDisabled = false;
   private isRefilling = false;
   private isMoving = false;
   /** How many writes of the whole list are waiting or under way. */
@@ -100,10 +98,6 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
       if (!error) this.load();
     });
     if (options.autoStart && this.isOn()) this.startQu(options.onStarted, world.wait(`qu-cache:${name}`));
-  }
-
-  static get isUseOfflineCache(): boolean {
-    return isUseOfflineCache();
   }
 
   /** Reads the stored list. `release` is called last, in any case. */
@@ -177,16 +171,8 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
     this.isRefilling = false;
   }
 
-  disable(): void {
-    this.isDisabled = true;
-  }
-
-  enable(): void {
-    this.isDisabled = false;
-  }
-
   isWorking(): boolean {
-    return this.isOn() && !this.isRefilling && !this.isDisabled;
+    return this.isOn() && !this.isRefilling;
   }
 
   private isOn(): boolean {
@@ -219,31 +205,35 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
   private async read(onStarted: OnStarted<Entry>): Promise<void> {
     const { chunks } = this.world;
     const { file, state } = this.base;
-    const parts: Partial<BufferRecord>[] = [];
-    if (state === WITH_SNAPSHOT) parts.push({ portions: await this.readSnapshot(file) });
+    const parts: (Partial<BufferRecord> | undefined)[] = state === WITH_SNAPSHOT ? [await this.readSnapshot(file)] : [];
     const count = await chunks.count(file);
-    for (let index = 0; index < count; index++) parts.push((await chunks.read(file, index)) ?? {});
+    for (let index = 0; index < count; index++) parts.push(await chunks.read(file, index));
     this.chunkCount = count;
 
     // The rest is synchronous, so that no change is made between the delivery and what it contains.
     const stored = new StoredList();
-    for (const part of [...parts, toRecord(this.buffer.take())]) stored.apply(part);
+    for (const part of [...parts, toRecord(this.buffer.take())]) stored.apply(part ?? {});
     const list = stored.toArray() as Entry[];
-    const isCorrupted = (this.expectedLength ?? list.length) !== list.length;
+    const isCorrupted = parts.includes(undefined) || (this.expectedLength ?? list.length) !== list.length;
     if (isCorrupted) logger.error(`qu for "${this.name}" is corrupted`, this.expectedLength, list.length);
-    this.length = list.length;
-    for (const kind of Object.values(StorageKind)) this.mark(kind, true);
-    if (count > MAX_CHUNK_FILES) this.flushToStorage([...list]);
+    else {
+      this.length = list.length;
+      for (const kind of Object.values(StorageKind)) this.mark(kind, true);
+      // Not for a damaged list: its files may be readable at the next start.
+      if (count > MAX_CHUNK_FILES) this.flushToStorage([...list]);
+    }
     void this.inTurn(() => this.removeStale());
     onStarted(list, isCorrupted);
   }
 
-  private async readSnapshot(file: string): Promise<QueueEntry[]> {
+  /** Returns nothing if the list cannot be read. */
+  private async readSnapshot(file: string): Promise<Partial<BufferRecord> | undefined> {
     try {
-      return [(await this.snapshots.read(file, FOLDER)) as QueueEntry[]].flat();
+      return { portions: [(await this.snapshots.read(file, FOLDER)) as QueueEntry[]].flat() };
     } catch (failure) {
       logger.warn(`external data is not exist: "${this.name}"`, failure);
-      return [];
+      // A name that the owner has just set may have no list yet.
+      return this.options.useChunks === false ? {} : undefined;
     }
   }
 

@@ -1,3 +1,4 @@
+import { isUseOfflineCache } from '../storage/isUseOfflineCache';
 import { QueueStorage } from '../storage/QueueStorage';
 import { CacheAttachmentMover } from './CacheAttachmentMover';
 import { CacheAttachments } from './CacheAttachments';
@@ -17,7 +18,7 @@ export function installUploads(): void {
   for (const processor of [TaskFileAttachmentUploader, DocumentAttachmentUploader]) processor.install();
   UploadFailureNotice.install();
   Uploader.install(
-    QueueStorage.isUseOfflineCache
+    isUseOfflineCache()
       ? (onStarted) => new QueueStorage<UploadItem>('uploader', { max: STORED_CHANGES, autoStart: true, onStarted })
       : undefined,
   );
