@@ -3,6 +3,7 @@ import type { BasePartClass } from '../parts/BasePartClass';
 import type { Box } from '../parts/Box';
 import type { DrawOptions, DrawParams } from '../parts/DrawOptions';
 import { getPaperContext } from '../view/getPaperContext';
+import { LateRelease } from '../utils/LateRelease';
 import { PaintBoxes } from './PaintBoxes';
 
 const TILE_PX = 512;
@@ -30,9 +31,12 @@ interface Tile {
  */
 export class SheetTiles {
   private tiles = new Map<string, Tile>();
-  private spare: CanvasRenderingContext2D[] = [];
+  private readonly spare: CanvasRenderingContext2D[] = [];
   private zoom = 0;
   private boxes: PaintBoxes | undefined;
+  private readonly late = new LateRelease(() => {
+    for (const { canvas } of this.spare.splice(0)) canvas.width = canvas.height = 0;
+  });
 
   constructor(private readonly engine: Engine) {}
 
@@ -47,15 +51,15 @@ export class SheetTiles {
     for (const [key, tile] of this.tiles) if (!box || this.isTouched(tile, box)) this.release(key, tile);
   }
 
-  /** Releases the memory of all tiles. */
+  /** Releases the memory of all tiles, if no other sheet needs them soon. */
   free(): void {
     this.drop();
-    for (const { canvas } of this.spare) canvas.width = canvas.height = 0;
-    this.spare = [];
+    this.late.schedule();
   }
 
   /** Paints the tiles that are missing in the view. May be abandoned at any `yield`. */
   *paint(parts: () => readonly BasePartClass[]): Generator<void> {
+    this.late.cancel();
     if (this.zoom !== this.engine.scale.val) this.drop();
     this.zoom = this.engine.scale.val;
     const inView = this.getPlacesInView();
@@ -63,6 +67,11 @@ export class SheetTiles {
     for (const [column, row] of inView) {
       const key = `${column} ${row}`;
       if (this.tiles.get(key)?.isFinished) continue;
+      if (!this.boxes) {
+        this.boxes = new PaintBoxes(parts());
+        yield;
+      }
+      // A figure may have changed during the pause.
       this.boxes ??= new PaintBoxes(parts());
       const tile = this.tiles.get(key) ?? {
         column,

@@ -2,6 +2,7 @@ import type { Clip } from '../elements/Clip';
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
 import { DomHelper } from '../utils/DomHelper';
+import { LateRelease } from '../utils/LateRelease';
 import { CanvasEl } from './CanvasEl';
 import { CanvasHelper } from './CanvasHelper';
 import { getPaperContext } from './getPaperContext';
@@ -22,8 +23,6 @@ interface View extends Point {
  * over which hover and selection are shown; the display is what the user sees.
  */
 export class Canvases {
-  /** The context that figures paint on. `paintOn` swaps it while tiles or a print are painted, so never keep it. */
-  buffCtx!: CanvasRenderingContext2D;
   w = 0;
   h = 0;
   /** The pixels of all canvases in one CSS pixel. Everything else here counts in CSS pixels. */
@@ -34,20 +33,21 @@ export class Canvases {
   readonly bbox = emptyBox();
   /** The context of the display. */
   ctx!: CanvasRenderingContext2D;
-  buffCanvas!: CanvasEl;
-  backgroundCanvas!: CanvasEl;
+  readonly buffCanvas = new CanvasEl({ name: 'buffCanvas', className: 'fenpoint-bg-canvas' });
+  readonly backgroundCanvas = new CanvasEl({ name: 'bgCanvas', className: 'fenpoint-bg-canvas' });
+  /** The context that figures paint on. `paintOn` swaps it while tiles or a print are painted, so never keep it. */
+  buffCtx = this.buffCanvas.getCtx();
   private readonly model = emptyBox();
   private shown: View = { zoom: 1, x: 0, y: 0 };
+  private readonly release = new LateRelease(() => this.setHiddenSize(0, 0));
 
   constructor(private readonly engine: Engine) {}
 
   start(): void {
     const { bus, config, dom } = this.engine;
     this.ctx = getPaperContext(dom.getCanvasElement());
-    this.buffCanvas = new CanvasEl({ name: 'buffCanvas', className: 'fenpoint-bg-canvas' });
-    this.backgroundCanvas = new CanvasEl({ name: 'bgCanvas', className: 'fenpoint-bg-canvas' });
-    this.buffCtx = this.buffCanvas.getCtx();
     this.dropModelBbox();
+    this.release.cancel();
     this.density = CanvasHelper.getDensity();
     this.resize();
     this.clearBg();
@@ -58,8 +58,9 @@ export class Canvases {
   stop(): void {
     this.engine.bus.off('.canvas');
     this.dropModelBbox();
-    // A size of zero frees the canvases' memory now, without waiting for garbage collection.
-    this.setSize(0, 0);
+    // A size of zero frees the canvas's memory now, without waiting for garbage collection.
+    CanvasHelper.setHdpi(this.ctx.canvas, 0, 0);
+    this.release.schedule();
     for (const hidden of [this.buffCanvas, this.backgroundCanvas]) hidden.getEl().remove();
   }
 
@@ -262,8 +263,11 @@ export class Canvases {
   private setSize(w: number, h: number): void {
     const { density } = this;
     CanvasHelper.setHdpi(this.ctx.canvas, w, h, density);
-    this.buffCanvas.setDimensions(w * density, h * density);
-    this.backgroundCanvas.setDimensions(w * density, h * density);
+    this.setHiddenSize(w * density, h * density);
+  }
+
+  private setHiddenSize(w: number, h: number): void {
+    for (const hidden of [this.buffCanvas, this.backgroundCanvas]) hidden.setDimensions(w, h);
   }
 
   private showCanvases(): void {
