@@ -6,7 +6,6 @@ import { AppStore } from '~/offline-store/store/AppStore';
 import { dom, type Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
 import { Templater } from '~/page-framework/dom/Templater';
-import { hasPage } from '~/page-framework/pages/hasPage';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { ShortPathClass } from '~/page-framework/project/path/ShortPathClass';
 import { ProjectSectionPageClass } from '~/page-framework/project/ProjectSectionPageClass';
@@ -44,7 +43,10 @@ export class ProjectPsdPageClass extends ProjectSectionPageClass<ProjectPsdListC
     this.tab.init({
       uploadDirective: PlanCreate.getUploadDirective(),
       onLoaded: (parent) => this.showPlace(parent),
-      onItemSelect: (_id, _rowElement, _element, row) => this.open(row),
+      onItemSelect: (_id, _rowElement, element, row) => {
+        if (element.closest('.is-file').length) this.tab.downloadPlan(row);
+        else this.open(row);
+      },
     });
   }
 
@@ -101,8 +103,6 @@ export class ProjectPsdPageClass extends ProjectSectionPageClass<ProjectPsdListC
     if (!isFolder && AppStore.isRestoreMode()) return notify('info', 'project.psd.noOpenWhenRestore');
     if (!Acl.hasAccessByEntity(rightOf(row.type, 'read'), row)) return notify('error', 'project.access.no-read');
     if (isFolder) RouteCommander.setKey('fd', row.id);
-    else if (hasPage('editor')) Route.pushState(addressOf('editor', { pl: row.id }));
-    // While no editor page is registered, the plan's file is downloaded instead.
-    else this.tab.downloadPlan(row);
+    else Route.pushState(addressOf('editor', { pl: row.id }));
   }
 }
