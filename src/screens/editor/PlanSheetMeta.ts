@@ -33,6 +33,7 @@ export class PlanSheetMetaClass {
     this.report('editor.loadingPlanStruct', 0);
     this.stopLoad();
     EditorState.clean();
+    Viewer.preload();
     void this.run(planId, sheetId, onSheetChosen);
   }
 

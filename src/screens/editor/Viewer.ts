@@ -37,6 +37,11 @@ export class ViewerClass {
     Broadcast.on(TranslateEvents.onLangSet, () => this.host?.translate());
   }
 
+  /** Begins the download of the engine, beside the requests for the plan. A failure is reported by `startEngine`. */
+  preload(): void {
+    this.loadHost().catch(() => {});
+  }
+
   /** Moves the drawing, which may be running, into an element of the page. */
   setDOMContent(place: Elements): void {
     place.empty().append(this.getArea());
