@@ -75,3 +75,24 @@ test.each([{ width: 1440 }, { phone: true }])(
     expect(await page.getByRole('dialog').count()).toBe(0);
   },
 );
+
+test('a task is taken off the open sheet, and placed there again from the dialog over it', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: `#/editor/pl=${FIRST_FLOOR}`, width: 1440 });
+  await awaitSheet(page);
+  await added(page, 'task').toHaveLength(4);
+  await drag(page, [820, 638]);
+  await tap(page.locator('.do-open-task:visible'));
+  const plan = page.getByRole('group', { name: 'Plan', exact: true });
+  await tap(plan.getByRole('button', { name: /Delete|Remove|off the plan/i }));
+  await added(page, 'task').toHaveLength(3);
+
+  await tap(plan.getByRole('button', { name: 'Select a plan' }));
+  await tap(page.getByRole('dialog').last().getByText(ARCHITECTURE));
+  await tap(page.getByRole('dialog').last().getByText('План 1 этажа'));
+  await notice(page, 'Select location to issue').waitFor();
+  const files = (await space.requests('GET /storage/sheets')).length;
+  await place(page, 'OK');
+  await plan.getByText('План 1 этажа').waitFor();
+  await added(page, 'task').toHaveLength(4);
+  expect(await space.requests('GET /storage/sheets')).toHaveLength(files);
+});
