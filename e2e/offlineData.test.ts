@@ -1,37 +1,77 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
-import { type OpenedApp, openApp } from './journey.ts';
+import { idOf } from '../local/server/sample/idOf.ts';
+import { projects } from '../local/server/sample/places.ts';
+import { openApp, Space } from './journey.ts';
+import { goTo, logIn } from './loginPage.ts';
+import { rest, tap } from './olderPages.ts';
+import { addressOf, notice } from './projectPages.ts';
+
+const CRACK = idOf('task 0');
+const FENCE = idOf('task 8');
+const at = (id: string) => `#/edit-task/task-id=${id}`;
+const REMARKS = addressOf('project-remarks', projects.sectionB);
 
 const bar = (page: Page, text: string) => page.getByRole('status').filter({ hasText: text });
 const failurePage = (page: Page) => page.getByRole('dialog').filter({ hasText: 'did not have time to sync' });
 const row = (page: Page, name: string) => page.locator('.project-row, .work-row').filter({ hasText: name });
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 const setFlightMode = (page: Page, isOn: boolean) =>
   page.evaluate((wanted) => globalThis.localPhone!.setFlightMode(wanted), isOn);
 
 const awaitCopy = (page: Page) => bar(page, 'Ready to work offline').waitFor({ timeout: 60_000 });
 
+type Tasks = Record<string, unknown[]>;
+
 /** The tasks in the phone's database, by id. */
-const readTasks = (page: Page) =>
+const readTasks = (page: Page): Promise<Tasks> =>
   page.evaluate(async () => {
     const rows = await globalThis.localPhone!.realmDatabase.read({ type: 'task', query: [] });
     return Object.fromEntries(rows.map(({ id, title, state, dueDate }) => [id, [title, state, dueDate ?? null]]));
   });
 
-async function readServer({ space }: OpenedApp) {
+async function readServer(space: Space): Promise<Tasks> {
   const tasks = await (await connect(space.url, 'admin')).read<Record<string, unknown>[]>('/task');
-  return Object.fromEntries(tasks.map(({ id, title, state, dueDate }) => [id, [title, state, dueDate ?? null]]));
+  return Object.fromEntries(tasks.map(({ id, title, state, dueDate }) => [id, [title ?? '', state, dueDate ?? null]]));
 }
 
-test('the app starts without a network from what it has downloaded, and catches up when it is back', async () => {
-  const opened = await openApp({ as: 'admin', phone: true });
-  const { page, space } = opened;
-  await bar(page, 'Synchronization in progress').waitFor();
+/** What has reached the server, without repetitions after a lost answer. */
+async function sentTasks(space: Space): Promise<string[]> {
+  const requests = await space.requests();
+  return requests
+    .filter(({ method, path }) => method !== 'GET' && path === '/nrs/task')
+    .map(({ method, body }) => {
+      const { patch, title } = body as { patch?: { path: string; value: unknown }[]; title?: string };
+      return [method, title, ...(patch ?? []).map(({ path, value }) => `${path} ${String(value)}`)].join(' ').trim();
+    });
+}
+
+async function createTask(page: Page, title: string): Promise<void> {
+  await goTo(page, REMARKS);
+  await page.getByText('Промочка с кровли, квартира 48').waitFor();
+  await rest(page);
+  await tap(page.locator('.page-project-remarks .big-blue-btn').last());
+  await field(page, 'Name').fill(title);
+  await button(page, 'Create').click();
+  await field(page, 'Name').waitFor({ state: 'detached' });
+  await page.getByText(title).first().waitFor();
+}
+
+async function rename(page: Page, title: string): Promise<void> {
+  await goTo(page, at(CRACK));
+  await field(page, 'Name').fill(title);
+  await field(page, 'Name').blur();
+  await expect.poll(async () => (await readTasks(page))[CRACK]?.[0]).toBe(title);
+}
+
+test('a day on site without a network: all is there after a restart, and reaches the server once and in order', async () => {
+  const { page, space } = await openApp({ as: 'admin', phone: true, clock: true });
   await awaitCopy(page);
-  await row(page, 'North Quay').waitFor();
   const counted = await row(page, 'North Quay').textContent();
-  expect(await readTasks(page)).toEqual(await readServer(opened));
+  expect(await readTasks(page)).toEqual(await readServer(space));
 
   await setFlightMode(page, true);
   await page.reload();
@@ -39,13 +79,141 @@ test('the app starts without a network from what it has downloaded, and catches 
   await expect.poll(() => row(page, 'North Quay').textContent()).toBe(counted);
   expect(await failurePage(page).count()).toBe(0);
 
+  await createTask(page, 'No handrail');
+  await rename(page, 'Crack in the wall');
+  await button(page, 'Complete').click();
+  await expect.poll(async () => (await readTasks(page))[CRACK]?.[1]).toBe('completed');
+  await button(page, 'Open').click();
+  await expect.poll(async () => (await readTasks(page))[CRACK]?.[1]).toBe('opened');
+  await goTo(page, at(FENCE));
+  await expect.poll(() => field(page, 'Name').inputValue()).toContain('Ограждение');
+  await button(page, 'Archive').click();
+  await page
+    .getByRole('dialog')
+    .filter({ hasText: 'Archive the issue?' })
+    .getByRole('button', { name: 'Archive' })
+    .click();
+  await expect.poll(async () => (await readTasks(page))[FENCE]).toBeUndefined();
+  const kept = await readTasks(page);
+
   const colleague = await connect(space.url, 'orlova');
-  const [task] = await colleague.read<{ id: string }[]>('/task');
+  const seen = idOf('task 1');
   const patch = [{ op: 'replace', path: '/title', value: 'Seen by a colleague' }];
-  await colleague.send('PATCH', '/nrs/task', { ids: [task!.id], patch });
+  await colleague.send('PATCH', '/nrs/task', { ids: [seen], patch });
+  await page.reload();
+  await bar(page, 'No network connection').waitFor();
+  expect(await readTasks(page)).toEqual(kept);
+  await goTo(page, REMARKS);
+  await page.getByText('No handrail').first().waitFor();
+
   await space.clearFaults();
   await setFlightMode(page, false);
-  await expect.poll(async () => (await readTasks(page))[task!.id]?.[0]).toBe('Seen by a colleague');
+  await expect.poll(async () => (await readTasks(page))[seen]?.[0]).toBe('Seen by a colleague');
+  await expect
+    .poll(async () => (await sentTasks(space)).length || void (await page.clock.fastForward(10_000)), {
+      timeout: 60_000,
+    })
+    .toBeTruthy();
+  await expect.poll(async () => (await sentTasks(space)).at(-1)).toBe('DELETE');
+  expect(await sentTasks(space)).toEqual([
+    'POST No handrail',
+    expect.stringMatching(/^PATCH \/title Crack in the wall/),
+    'DELETE',
+  ]);
+  await expect.poll(async () => readTasks(page)).toEqual(await readServer(space));
   expect((await space.requests('GET /nrs/task')).filter(({ query }) => query.offset)).toEqual([]);
-  await bar(page, 'No network connection').waitFor({ state: 'detached' });
+});
+
+test('a download that was killed goes on where it was, and without a network the app is covered until it is back', async () => {
+  const { page, space } = await openApp({ as: 'admin', phone: true, space: new Space({ isBusy: true }) });
+  await page.evaluate(async () => {
+    const { faults } = globalThis.localPhone!;
+    faults.add({ operation: 'create', path: 'task', nth: 4, stop: 'after' });
+    await faults.stopped;
+  });
+  await space.clearFaults();
+  await page.reload();
+  await expect.poll(async () => (await space.requests('GET /nrs/task'))[0]?.query.offset).toEqual(['597']);
+
+  await setFlightMode(page, true);
+  await failurePage(page).waitFor();
+  await page.reload();
+  await failurePage(page).waitFor();
+  await setFlightMode(page, false);
+  await failurePage(page).waitFor({ state: 'detached' });
+  await bar(page, 'Synchronization in progress').waitFor();
+  await awaitCopy(page);
+  expect(await readTasks(page)).toEqual(await readServer(space));
+
+  await page.reload();
+  for (let times = 0; times < 2; times++) {
+    await row(page, 'North Quay').waitFor();
+    await setFlightMode(page, true);
+    await bar(page, 'No network connection').waitFor();
+    expect(await failurePage(page).count()).toBe(0);
+    await setFlightMode(page, false);
+    await bar(page, 'No network connection').waitFor({ state: 'detached' });
+  }
+});
+
+test('unsent changes outlive the end of a session, are sent by the same user, and never by another one', async () => {
+  const { page, space } = await openApp({
+    as: 'orlova',
+    phone: true,
+    clock: true,
+    stored: { 'subnet-domain': 'none.example' },
+  });
+  await awaitCopy(page);
+  await space.setFaults({ match: 'PATCH /nrs/task', drop: true });
+  await rename(page, 'Only mine');
+  await space.setFaults({ match: 'GET /nrs/*', refuse: 202 });
+  await page.reload();
+  const mail = page.locator('.kv-container:not(.kv-slide) #email');
+  await mail.waitFor();
+  await page.reload();
+  await mail.waitFor();
+  await space.clearFaults();
+  await page.clock.fastForward(60_000);
+  expect(await sentTasks(space)).toEqual([]);
+
+  await logIn(page, 'orlova');
+  await expect
+    .poll(async () => (await sentTasks(space))[0] ?? void (await page.clock.fastForward(5000)), { timeout: 60_000 })
+    .toContain('Only mine');
+
+  await space.setFaults({ match: 'PATCH /nrs/task', drop: true });
+  await awaitCopy(page);
+  await rename(page, 'Nobody may send this');
+  await space.setFaults({ match: 'GET /nrs/*', refuse: 202 });
+  await page.reload();
+  await mail.waitFor();
+  await space.clearFaults();
+  await logIn(page, 'clarke');
+  await awaitCopy(page);
+  await page.clock.fastForward(60_000);
+  expect(await sentTasks(space)).toEqual([]);
+  expect(JSON.stringify(await readTasks(page))).not.toContain('Nobody may send this');
+});
+
+test('what the server refuses leaves the phone, and with a full disk nothing passes for saved', async () => {
+  const { page, space } = await openApp({ as: 'admin', phone: true, clock: true });
+  await awaitCopy(page);
+  const before = await readTasks(page);
+  await space.setFaults(
+    { match: 'POST /nrs/task', nth: 1, status: 403, body: { status: 403 } },
+    { match: 'PATCH /nrs/task', nth: 1, status: 403, body: { status: 403 } },
+  );
+  await createTask(page, 'Forbidden');
+  await rename(page, 'Refused');
+  await expect
+    .poll(async () => (await page.clock.fastForward(3000), readTasks(page)), { timeout: 60_000 })
+    .toEqual(before);
+  await goTo(page, at(CRACK));
+  await expect.poll(() => field(page, 'Name').inputValue()).toBe(before[CRACK]![0]);
+
+  await page.evaluate(() => void (globalThis.localPhone!.faults.isDiskFull = true));
+  await field(page, 'Name').fill('No room');
+  await field(page, 'Name').blur();
+  await notice(page, /./).waitFor();
+  expect((await readTasks(page))[CRACK]).toEqual(before[CRACK]);
 });

@@ -71,7 +71,8 @@ export function findItems(items: ItemStore, type: EntityType, query: Query, byTe
     (item: Item, wanted: string) => test(item, wanted, items),
   ]);
   const withArchive = query.includeArchived?.includes('true');
-  const all = items.ofType(type.type).map((item) => (withArchive ? items.withArchiveFields(item) : item));
+  const stored = items.ofType(type.type);
+  const all = withArchive ? stored.map((item) => items.withArchiveFields(item)) : stored;
   return selectItems(all, query, { byText, special: Object.fromEntries(special) });
 }
 
@@ -80,11 +81,33 @@ export function listItems(c: Context<Env>, type: EntityType, byText = false): It
   const query = c.req.queries();
   const withArchive = query.includeArchived?.includes('true');
   const found = findItems(items, type, query, byText);
-  const isShown = (item: Item) => withArchive || !items.isArchived(item);
-  return shapeList(
-    found.filter((item) => isShown(item) && c.var.rights.can('read', type, item)),
-    query,
-  );
+  const isArchivedAt = remember((path) => items.ancestors(path).some(({ archivedDate }) => archivedDate));
+  const isShown = (item: Item) => withArchive || !(item.archivedDate || isArchivedAt(item.ancestry ?? '/'));
+  const isVisible = (item: Item) => isShown(item) && c.var.rights.can('read', type, item);
+  return shapeList(takeFirst(found, unsortedEnd(query), isVisible), query);
+}
+
+/** Thousands of items share a few places. */
+function remember(read: (path: string) => boolean): (path: string) => boolean {
+  const known = new Map<string, boolean>();
+  return (path) => {
+    if (!known.has(path)) known.set(path, read(path));
+    return known.get(path)!;
+  };
+}
+
+/** A download asks for hundreds of pages, and each needs only the items up to its end. */
+function unsortedEnd({ sort, field, offset, limit }: Query): number {
+  return sort || field || !Number(limit?.[0]) ? Infinity : Number(offset?.[0] ?? 0) + Number(limit![0]);
+}
+
+function takeFirst(items: readonly Item[], count: number, test: (item: Item) => boolean): Item[] {
+  const taken: Item[] = [];
+  for (const item of items) {
+    if (taken.length >= count) break;
+    if (test(item)) taken.push(item);
+  }
+  return taken;
 }
 
 export function createItem(c: Context<Env>, type: EntityType, body: NewItem, server: Server = 'main'): Item {

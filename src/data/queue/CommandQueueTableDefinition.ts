@@ -1,7 +1,6 @@
 import { key, record, text, time } from '../core/fields';
 import { EntityTableDefinition } from '../local-db/EntityTableDefinition';
-
-export const CommandQueueTableName = 'COMMAND_QUEUE_TABLE';
+import { CommandQueueTableName } from './CommandQueueTableName';
 
 /** The table of the changes that the server does not have yet. */
 export class CommandQueueTableDefinition extends EntityTableDefinition {

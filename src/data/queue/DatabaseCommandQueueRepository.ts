@@ -4,7 +4,7 @@ import type { Specification } from '../core/Specification';
 import { SpecificationUtils } from '../core/SpecificationUtils';
 import type { RealmDatabaseWrapper } from '../local-db/RealmDatabaseWrapper';
 import type { CommandDto } from './CommandDto';
-import { CommandQueueTableName } from './CommandQueueTableDefinition';
+import { CommandQueueTableName } from './CommandQueueTableName';
 import type { CommandStore } from './CommandStore';
 
 const TABLE = CommandQueueTableName;

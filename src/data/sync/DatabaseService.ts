@@ -7,7 +7,7 @@ import type { PlainItem } from '../core/PlainItem';
 import type { RealmDatabaseWrapper } from '../local-db/RealmDatabaseWrapper';
 import { RealmUtils } from '../local-db/RealmUtils';
 import type { CommandDto } from '../queue/CommandDto';
-import { CommandQueueTableName } from '../queue/CommandQueueTableDefinition';
+import { CommandQueueTableName } from '../queue/CommandQueueTableName';
 import type { CommandStore } from '../queue/CommandStore';
 
 const logger = makeLogger('database service');

@@ -4,6 +4,7 @@ import { tryAction } from '~/server/rest/tryAction';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import type { Changes, Update } from '~/data/core/CRUDRepository';
 import { EntityUtils } from '~/data/core/EntityUtils';
+import { TaskState } from '~/vocabulary/TaskState';
 import type { Point } from './Point';
 import type { Task } from './Task';
 
@@ -20,8 +21,10 @@ export class TaskController {
     this.service = service;
   }
 
+  /** Gives the task what lists search for: on a phone it is listed long before the server completes it. */
   createTask(task: Changes<Task>): Promise<Task> {
-    return this.service.create(task);
+    const projectsPath = PathUtils.getProjectsPath(task.ancestry);
+    return this.service.create({ state: TaskState.OPENED, projectsPath, ...task });
   }
 
   updateTask(id: string, changes: Update<Task>): Promise<Task> {

@@ -5,6 +5,7 @@ import { FileApi, type FileApiClass } from '~/kernel/device/FileApi';
 import { platform } from '~/kernel/base/platform';
 import { coverScreen } from '~/kernel/ports/coverScreen';
 import { emptyDatabase } from '~/kernel/ports/emptyDatabase';
+import { CommandQueueTableName } from '~/data/queue/CommandQueueTableName';
 import { unfinishedClean } from '~/data/local-db/unfinishedClean';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import type { EventArgs, RaisableEvent } from '~/vocabulary/eventTable';
@@ -71,6 +72,8 @@ export class PurgeCacheClass {
 
   /** Makes the collections drop their data and load it again. Unsent changes stay. */
   dropCollections(): void {
+    // The database may not be in use yet, as when a session ends during the start.
+    if (platform.isNative && !unfinishedClean.read()) unfinishedClean.save([CommandQueueTableName]);
     this.bus.trig(PurgeCacheEvents.pleaseDropCollection);
   }
 

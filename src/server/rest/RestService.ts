@@ -26,6 +26,12 @@ export interface UploadOptions<Data> extends RequestOptions {
   additionalData?: Readonly<Record<string, unknown>>;
 }
 
+/**
+ * A silent connection counts as a lost one after this time. What must not be repeated has no limit: the server may still be at work on
+ * a report or an import.
+ */
+const ANSWER_TIMEOUT_MS = 60_000;
+
 interface RequestDraft {
   path: string;
   method: Method;
@@ -93,7 +99,10 @@ export class RestService {
     { path, method, body, headers: ownHeaders }: RequestDraft,
     { queryParams = {}, headers, ...settings }: RequestOptions = {},
   ): AxiosRequestConfig {
+    const isRepeatable = settings.isRepeatable ?? method !== 'post';
+    const isUpload = body instanceof FormData || settings.data instanceof FormData;
     return {
+      timeout: isRepeatable && !isUpload ? ANSWER_TIMEOUT_MS : undefined,
       url: QueryBuilder.addParams(path, queryParams),
       method,
       baseURL: this.getBaseUrl(),

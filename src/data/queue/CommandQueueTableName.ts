@@ -1,0 +1,1 @@
+export const CommandQueueTableName = 'COMMAND_QUEUE_TABLE';

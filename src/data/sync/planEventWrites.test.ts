@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest';
+import type { EventType } from '~/vocabulary/EventType';
+import { planEventWrites } from './planEventWrites';
+
+const event = (eventType: EventType, context: string, id: string, data: object = {}) => ({
+  id: 'e',
+  eventType,
+  context,
+  data: { id, type: context, ...data },
+});
+
+test.each([
+  [
+    'later changes win, whatever lies between them',
+    [
+      event('CREATE', 'task', 'a', { title: '1', state: 'opened' }),
+      event('UPDATE', 'task', 'b', { title: '2' }),
+      event('UPDATE', 'task', 'a', { title: '3' }),
+    ],
+    ['task a 3 opened', 'task b 2'],
+    [],
+  ],
+  [
+    'a removal outlives the changes before it, and is undone by a restoration',
+    [
+      event('UPDATE', 'task', 'a', { title: '1' }),
+      event('DELETE', 'task', 'a'),
+      event('ARCHIVE', 'task', 'b'),
+      event('RESTORE', 'task', 'b', { ancestry: '/p:PROJECT' }),
+    ],
+    ['task a 1', '-task a'],
+    ['task b', 'comment /p:PROJECT/b:TASK', 'attachment /p:PROJECT/b:TASK', 'favorite /p:PROJECT/b:TASK'],
+  ],
+  [
+    'an archived user keeps his row',
+    [event('ARCHIVE', 'user', 'u', { title: 'left' }), event('DELETE', 'user', 'v')],
+    ['user u left', '-user v'],
+    [],
+  ],
+])('%s', (_, events, writes, loads) => {
+  const plan = planEventWrites(events, (type) => type === 'user');
+  const planned = [...plan.types].flatMap(([type, { changed, removed }]) => [
+    ...[...changed.values()].map(({ id, title, state }) => [type, id, title, state].filter(Boolean).join(' ')),
+    ...[...removed.keys()].map((id) => `-${type} ${id}`),
+  ]);
+  expect(planned).toEqual(writes);
+  expect(plan.loads.map((load) => `${load.type} ${'ids' in load ? load.ids.join() : load.path}`)).toEqual(loads);
+});
