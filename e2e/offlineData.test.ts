@@ -9,20 +9,24 @@ import { rest, tap } from './olderPages.ts';
 import { addressOf, notice } from './projectPages.ts';
 
 const CRACK = idOf('task 0');
-const FENCE = idOf('task 8');
+const DOOR = 'Дверь не закрывается';
 const at = (id: string) => `#/edit-task/task-id=${id}`;
 const REMARKS = addressOf('project-remarks', projects.sectionB);
 
-const bar = (page: Page, text: string) => page.getByRole('status').filter({ hasText: text });
+const bar = (page: Page, text: string | RegExp) => page.getByRole('status').filter({ hasText: text });
 const failurePage = (page: Page) => page.getByRole('dialog').filter({ hasText: 'did not have time to sync' });
 const row = (page: Page, name: string) => page.locator('.project-row, .work-row').filter({ hasText: name });
-const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+const field = (page: Page, name: string | RegExp) => page.getByRole('textbox', { name, exact: true });
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 const setFlightMode = (page: Page, isOn: boolean) =>
   page.evaluate((wanted) => globalThis.localPhone!.setFlightMode(wanted), isOn);
 
-const awaitCopy = (page: Page) => bar(page, 'Ready to work offline').waitFor({ timeout: 60_000 });
+const awaitCopy = (page: Page) =>
+  bar(page, /Ready to work offline|Готово к работе в офлайне/).waitFor({ timeout: 60_000 });
+
+/** The queue waits between its attempts. */
+const skipTime = (page: Page) => page.clock.fastForward(3000);
 
 type Tasks = Record<string, unknown[]>;
 
@@ -45,7 +49,9 @@ async function sentTasks(space: Space): Promise<string[]> {
     .filter(({ method, path }) => method !== 'GET' && path === '/nrs/task')
     .map(({ method, body }) => {
       const { patch, title } = body as { patch?: { path: string; value: unknown }[]; title?: string };
-      return [method, title, ...(patch ?? []).map(({ path, value }) => `${path} ${String(value)}`)].join(' ').trim();
+      return [method, title, ...(patch ?? []).map(({ path, value }) => `${path} ${String(value)}`)]
+        .filter(Boolean)
+        .join(' ');
     });
 }
 
@@ -61,9 +67,10 @@ async function createTask(page: Page, title: string): Promise<void> {
 }
 
 async function rename(page: Page, title: string): Promise<void> {
+  await expect.poll(async () => (await readTasks(page))[CRACK]).toBeDefined();
   await goTo(page, at(CRACK));
-  await field(page, 'Name').fill(title);
-  await field(page, 'Name').blur();
+  await field(page, /^(Name|Название)$/).fill(title);
+  await field(page, /^(Name|Название)$/).blur();
   await expect.poll(async () => (await readTasks(page))[CRACK]?.[0]).toBe(title);
 }
 
@@ -85,15 +92,14 @@ test('a day on site without a network: all is there after a restart, and reaches
   await expect.poll(async () => (await readTasks(page))[CRACK]?.[1]).toBe('completed');
   await button(page, 'Open').click();
   await expect.poll(async () => (await readTasks(page))[CRACK]?.[1]).toBe('opened');
-  await goTo(page, at(FENCE));
-  await expect.poll(() => field(page, 'Name').inputValue()).toContain('Ограждение');
-  await button(page, 'Archive').click();
-  await page
-    .getByRole('dialog')
-    .filter({ hasText: 'Archive the issue?' })
-    .getByRole('button', { name: 'Archive' })
-    .click();
-  await expect.poll(async () => (await readTasks(page))[FENCE]).toBeUndefined();
+  await goTo(page, REMARKS);
+  const door = page.locator('.task-card').filter({ hasText: DOOR });
+  await door.waitFor();
+  await rest(page);
+  await tap(door.locator('.task-menu button'));
+  await page.getByRole('menuitem', { name: 'Archive' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Archive' }).click();
+  await door.waitFor({ state: 'detached' });
   const kept = await readTasks(page);
 
   const colleague = await connect(space.url, 'orlova');
@@ -110,14 +116,14 @@ test('a day on site without a network: all is there after a restart, and reaches
   await setFlightMode(page, false);
   await expect.poll(async () => (await readTasks(page))[seen]?.[0]).toBe('Seen by a colleague');
   await expect
-    .poll(async () => (await sentTasks(space)).length || void (await page.clock.fastForward(10_000)), {
+    .poll(async () => (await skipTime(page), (await sentTasks(space)).length), {
       timeout: 60_000,
     })
     .toBeTruthy();
   await expect.poll(async () => (await sentTasks(space)).at(-1)).toBe('DELETE');
   expect(await sentTasks(space)).toEqual([
     'POST No handrail',
-    expect.stringMatching(/^PATCH \/title Crack in the wall/),
+    'PATCH /title Crack in the wall /state completed /state opened',
     'DELETE',
   ]);
   await expect.poll(async () => readTasks(page)).toEqual(await readServer(space));
@@ -178,11 +184,10 @@ test('unsent changes outlive the end of a session, are sent by the same user, an
 
   await logIn(page, 'orlova');
   await expect
-    .poll(async () => (await sentTasks(space))[0] ?? void (await page.clock.fastForward(5000)), { timeout: 60_000 })
+    .poll(async () => (await skipTime(page), (await sentTasks(space))[0]), { timeout: 60_000 })
     .toContain('Only mine');
 
   await space.setFaults({ match: 'PATCH /nrs/task', drop: true });
-  await awaitCopy(page);
   await rename(page, 'Nobody may send this');
   await space.setFaults({ match: 'GET /nrs/*', refuse: 202 });
   await page.reload();

@@ -62,7 +62,8 @@ async function startUntilUp(phone: WorldPhone, options: RunOptions, stopSoon?: (
     const start = phone.start(options, (made) => {
       faults = made;
       const nth = stopSoon?.();
-      if (nth) made.add({ nth, stop: nth % 2 ? 'before' : 'after' });
+      // Not by parity: a change makes two writes, and one of them would always be hit in the same way.
+      if (nth) made.add({ nth, stop: (nth >> 1) % 2 ? 'before' : 'after' });
     });
     const run = await drive(faults, start);
     if (run) return run.result;

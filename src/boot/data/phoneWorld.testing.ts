@@ -267,6 +267,7 @@ export class WorldPhone {
       connect,
       tasks: context.controller(),
       query: context.query(),
+      layCommandsOver: (rows: readonly PlainItem[]) => unsent.layOver('task', rows),
       readRows: async () => {
         const rows = (await database.read('task', SpecificationUtils.findAll())) as PlainItem[];
         return new Map(rows.map((row) => [row.id, row]));
