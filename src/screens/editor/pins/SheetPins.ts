@@ -17,6 +17,7 @@ import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
 import { RemarksFiltersEvents } from '~/vocabulary/events/RemarksFiltersEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { ItemChanges } from '~/vocabulary/payloads';
+import { DefaultTaskFilters } from '../../tasks/filters/DefaultTaskFilters';
 import { IsTaskFiltered } from '../../tasks/filters/IsTaskFiltered';
 import { TaskFiltersStore } from '../../tasks/filters/TaskFiltersStore';
 import { SheetFigures } from '../SheetFigures';
@@ -82,6 +83,8 @@ export class SheetPins {
   /** Hides the pins of the tasks that the user has filtered out. Their layers keep their own switches. */
   async filter(): Promise<void> {
     const isNewest = this.filterings.next();
+    await DefaultTaskFilters.fill();
+    if (this.isClosed || !isNewest()) return;
     const values: Record<string, unknown> = {};
     const isOn = TaskFiltersStore.processFiltersValues(values);
     if (!isOn && !this.hasHidden) return;
