@@ -71,8 +71,9 @@ async function startUntilUp(phone: WorldPhone, options: RunOptions, stopSoon?: (
 }
 
 async function passUntil(isThere: () => boolean | Promise<boolean>, what: string): Promise<void> {
-  for (let tries = 0; !(await isThere()); tries++) {
-    if (tries > 400) throw new Error(`never came: ${what}`);
+  const endsAt = performance.now() + LONGEST_WAIT_MS;
+  while (!(await isThere())) {
+    if (performance.now() > endsAt) throw new Error(`never came: ${what}`);
     await pass(2000);
   }
 }
@@ -85,6 +86,8 @@ const shown = (row: Values): string =>
 /** Each round costs about half a second. `VITE_ROUNDS=250` runs a thousand of each kind. */
 const ROUNDS = Number(import.meta.env.VITE_ROUNDS ?? 12);
 const TIMEOUT_MS = 60_000 + ROUNDS * 5000;
+/** Of real time: the storage of a busy machine is slow. */
+const LONGEST_WAIT_MS = 40_000;
 const SEEDS = [1, 2, 3, 4];
 
 test.each(SEEDS)(
