@@ -87,7 +87,7 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
   }
 
   override defineScope(): void {
-    this.scope = { openedCount: 0, completedCount: 0, verifiedCount: 0, showSortButton: false };
+    this.scope = { openedCount: 0, completedCount: 0, verifiedCount: 0, showSortButton: true };
   }
 
   override prepareContent(content: Elements): Elements {
@@ -101,6 +101,8 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
       this.sizers[index]!.setOptions(content.find(`.state-${state} .count-indicator`), COUNT_FONT);
     }
     this.markOpenStates();
+    // Most lists are long enough to be sorted: the lines stay where they are when the counts arrive.
+    this.scope.showSortButton = true;
     this.endNewerList = this.viewModel?.initList(content.find('.remarks-list')[0]!);
     return prepared;
   }

@@ -1,5 +1,6 @@
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Elements } from '~/page-framework/dom/dom';
 import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
 import { BasePageClass } from '~/page-framework/pages/BasePageClass';
@@ -56,6 +57,7 @@ export class SheetTasksPageClass extends BasePageClass {
   }
 
   override async getProjectEntryId(): Promise<string | undefined> {
+    await awaitStartContexts();
     const plan = await DomainContextProvider.queryByType(ObjectType.PLAN).getById(RouteCommander.getKey('pl'));
     return PathUtils.getLastIdByType(plan?.ancestry, ObjectType.PROJECT);
   }
