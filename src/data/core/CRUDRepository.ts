@@ -129,6 +129,11 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
     return this.toEntities(await this.readStrategy.findWhereWithParentPath(path, specification, options));
   }
 
+  /** Spares making entities of thousands of items that nobody looks at. */
+  async countWhereWithParentPath(path: string, specification: Specification, options?: ReadOptions): Promise<number> {
+    return (await this.readStrategy.findWhereWithParentPath(path, specification, options)).length;
+  }
+
   getItemsForFilter(name: string, specification: Specification, options?: ReadOptions): Promise<PlainItem[]> {
     return this.readStrategy.getItemsForFilter(name, specification, options);
   }

@@ -12,6 +12,10 @@ export class TaskQuery extends Query<Task> {
     return this.repository.findWhereWithParentPath(path, specification, options);
   }
 
+  countWhereWithParentPath(path: string, specification: Specification, options?: ReadOptions): Promise<number> {
+    return this.repository.countWhereWithParentPath(path, specification, options);
+  }
+
   /** The values available for filter `name` among the tasks that match `specification`. */
   async getItemsForFilter(
     name: string,

@@ -1,6 +1,5 @@
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Filter } from '~/data/core/FilterProcessor';
-import type { ReadOptions } from '~/data/core/ReadOptions';
 import { Sort } from '~/data/core/Sort';
 import type { Specification } from '~/data/core/Specification';
 import { SpecificationUtils } from '~/data/core/SpecificationUtils';
@@ -33,8 +32,8 @@ export abstract class BaseTaskSelection {
 
   abstract getTasks(parentPath: string, page: Page): Promise<Task[]>;
 
-  /** All of them, in no particular order. */
-  abstract getTasksWithoutQueryParams(parentPath: string): Promise<Task[]>;
+  /** Counts all tasks, also those that no page has shown yet. */
+  abstract countTasks(parentPath: string): Promise<number>;
 
   getSortOptions(): Sort[] {
     const { sort, groupingMode } = this.settings;
@@ -43,16 +42,14 @@ export abstract class BaseTaskSelection {
     return sort ? [...byProject, sort] : byProject;
   }
 
-  protected async read(parentPath: string, specification: Specification, options?: ReadOptions): Promise<Task[]> {
-    // A filter may ask for another state.
-    const states = SpecificationUtils.extractParamsFromSpecification(specification).filter(
-      ({ fieldName }) => fieldName === 'state',
-    );
-    if (states.some(({ value }) => value !== this.name)) return [];
-    return DomainContextProvider.queryByType(ObjectType.TASK).findWhereWithParentPath(
-      parentPath,
-      specification,
-      options,
+  protected query() {
+    return DomainContextProvider.queryByType(ObjectType.TASK);
+  }
+
+  /** False if a filter asks for another state. */
+  protected canMatch(specification: Specification): boolean {
+    return SpecificationUtils.extractParamsFromSpecification(specification).every(
+      ({ fieldName, value }) => fieldName !== 'state' || value === this.name,
     );
   }
 }

@@ -28,6 +28,8 @@ const present = (ids: readonly (string | null | undefined)[]) =>
 export class TaskDetails {
   private extraInfos: ReadonlyMap<string, TaskExtraInfo> = new Map();
   private related: ReadonlyMap<string, Related> = new Map();
+  /** What is known above a task, by its path: most tasks of a list share a few paths. */
+  private parents = new Map<string, Related[]>();
   private readonly due = new Map<string, Task>();
 
   /** Never rejects. A type that cannot be read leaves the others as they are. */
@@ -42,7 +44,11 @@ export class TaskDetails {
   });
 
   constructor() {
-    makeObservable<this, 'extraInfos' | 'related'>(this, { extraInfos: observableRef, related: observableRef });
+    makeObservable<this, 'extraInfos' | 'related' | 'parents'>(this, {
+      extraInfos: observableRef,
+      related: observableRef,
+      parents: observableRef,
+    });
   }
 
   /** Reads each type once, whatever the number of tasks. */
@@ -55,7 +61,7 @@ export class TaskDetails {
     this.due.clear();
     runInAction(() => {
       this.extraInfos = new Map();
-      this.related = new Map();
+      this.setRelated(new Map());
     });
   }
 
@@ -69,9 +75,20 @@ export class TaskDetails {
 
   /** Whether the user created the task or something above it, as far as that is known. */
   isOwn(task: Task): boolean {
-    const ids = PathUtils.parsePathByTypes(task.ancestry);
-    const parents = PARENT_TYPES.flatMap((type) => ids[type] ?? []).flatMap((id) => this.getRelated(id) ?? []);
+    const path = task.ancestry ?? '';
+    let parents = this.parents.get(path);
+    if (!parents) this.parents.set(path, (parents = this.listParents(path)));
     return EntityUtils.isOwnWithParents(task, parents);
+  }
+
+  private setRelated(related: ReadonlyMap<string, Related>): void {
+    this.related = related;
+    this.parents = new Map();
+  }
+
+  private listParents(path: string | undefined): Related[] {
+    const ids = PathUtils.parsePathByTypes(path);
+    return PARENT_TYPES.flatMap((type) => ids[type] ?? []).flatMap((id) => this.getRelated(id) ?? []);
   }
 
   private async readExtraInfos(tasks: readonly Task[]): Promise<void> {
@@ -89,7 +106,7 @@ export class TaskDetails {
     ];
     const read = await Promise.all(PARENT_TYPES.map((type) => readByIds(type, present(idsOf(type)))));
     const found = read.flat().map((item): [string, Related] => [item.id, item]);
-    runInAction(() => (this.related = new Map([...this.related, ...found])));
+    runInAction(() => this.setRelated(new Map([...this.related, ...found])));
   }
 }
 

@@ -142,7 +142,7 @@ export class TaskListViewModel {
 
   async getTasksCountByType(): Promise<Map<TaskState, number>> {
     const entries = [...this.sections].map(async ([state, section]): Promise<[TaskState, number]> => {
-      return [state, (await section.getTasksWithoutPagination()).length];
+      return [state, await section.countTasks()];
     });
     return new Map(await Promise.all(entries));
   }

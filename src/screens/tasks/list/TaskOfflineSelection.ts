@@ -23,15 +23,15 @@ export class TaskOfflineSelection extends BaseTaskSelection {
     return this.tasks.slice(offset, offset + limit);
   }
 
-  getTasksWithoutQueryParams(parentPath: string): Promise<Task[]> {
-    return this.readFiltered(parentPath);
+  async countTasks(parentPath: string): Promise<number> {
+    return (await this.readFiltered(parentPath)).length;
   }
 
   private async readFiltered(parentPath: string, options?: ReadOptions): Promise<Task[]> {
     const builder = new SpecificationBuilder();
     if (Helper.isNative) builder.addSpecification(EmptyAndSpecification());
     const specification = builder.field('state').equals(this.name).asSpecification();
-    const tasks = await this.filter(await this.read(parentPath, specification, options));
+    const tasks = await this.filter(await this.query().findWhereWithParentPath(parentPath, specification, options));
     const needsPrecept = this.settings.filters.some(({ key }) => key === TaskFiltersType.HAVE_PRECEPT);
     return needsPrecept ? ExtraInfoUtils.filterTasksByPrecept(tasks) : tasks;
   }

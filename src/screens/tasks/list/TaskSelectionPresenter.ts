@@ -175,9 +175,10 @@ export class TaskSelectionPresenter {
     this.updateList();
   }
 
-  async getTasksWithoutPagination(): Promise<Task[]> {
+  /** Also counts the tasks of a closed section. */
+  async countTasks(): Promise<number> {
     const path = await this.params.getAncestry();
-    return path ? this.chooseSelection().getTasksWithoutQueryParams(path) : [];
+    return path ? this.chooseSelection().countTasks(path) : 0;
   }
 
   onSelectCheckBox = (id: string, isSelected: boolean): void => {
