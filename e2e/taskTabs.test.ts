@@ -109,6 +109,14 @@ test('two people talk about a task, share its files and read its history', async
 
   expect(await findSerious(phone, '[role=dialog]')).toEqual([]);
 
+  const picture = page.getByAltText('Холл-1.png');
+  await picture.click();
+  await page.locator('.btn-close-attachment').click();
+  await picture.click();
+  await page.locator('.btn-close-attachment').waitFor();
+  await page.goBack();
+  await picture.waitFor();
+
   const [opened] = await Promise.all([page.context().waitForEvent('page'), choose(page, 'Note.txt', 'Download')]);
   await expect.poll(() => opened.url()).toContain('/storage/attachments/');
   await opened.close();
