@@ -2,6 +2,8 @@ import Box from '@mui/material/Box';
 import ButtonBase from '@mui/material/ButtonBase';
 import { CardWithContextMenu } from '../lists/CardWithContextMenu';
 import { ActionMenuList, type MenuAction } from '../menus/ActionMenuList';
+import { PopoverMenu } from '../menus/PopoverMenu';
+import { getScreenType } from '../root/getScreenType';
 import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 import { DISABLE_OPACITY } from '../theme/DISABLE_OPACITY';
 import { FileInfo, type FileInfoProps } from './FileInfo';
@@ -44,7 +46,7 @@ const LOOKS = {
   },
 } as const;
 
-/** A file as a row or a card. Its actions open with a right click or a long press. */
+/** A file as a row or a card. Its actions also open with a right click or a long press. */
 export function FileItem<Item extends { id: string }>({
   fileName,
   url,
@@ -65,7 +67,14 @@ export function FileItem<Item extends { id: string }>({
       disableRipple
       disabled={disabled || !item || !onClick}
       onClick={() => onClick!(item!.id)}
-      sx={{ display: 'flex', width: 1, textAlign: 'left', opacity: info.isArchived ? DISABLE_OPACITY : 1, ...frame }}
+      sx={{
+        display: 'flex',
+        width: 1,
+        minWidth: 0,
+        textAlign: 'left',
+        opacity: info.isArchived ? DISABLE_OPACITY : 1,
+        ...frame,
+      }}
     >
       <Box sx={media}>
         {(!useLoader || isPicture) && (
@@ -79,5 +88,14 @@ export function FileItem<Item extends { id: string }>({
     </ButtonBase>
   );
   if (!actions?.length) return face;
-  return <CardWithContextMenu menuItems={<ActionMenuList actions={actions} item={item} />}>{face}</CardWithContextMenu>;
+  const card = (
+    <CardWithContextMenu menuItems={<ActionMenuList actions={actions} item={item} />}>{face}</CardWithContextMenu>
+  );
+  if (variant === FileItemVariant.CARD) return card;
+  return (
+    <Box sx={{ display: 'flex', alignItems: 'center', pr: 1 }}>
+      {card}
+      <PopoverMenu options={actions} item={item} variant={getScreenType().isWideScreen ? 'popover' : 'drawer'} />
+    </Box>
+  );
 }
