@@ -1,9 +1,11 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { projects } from '../local/server/sample/places.ts';
 import { findHardToHit } from './findHardToHit.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp } from './journey.ts';
 import { waitUntilQuiet } from './network.ts';
+import { addressOf } from './projectPages.ts';
 
 interface Section {
   /** Is there when the section is. */
@@ -111,3 +113,17 @@ test.each([
   await waitUntilQuiet(page);
   expect(await findSerious(page, 'html')).toEqual([]);
 });
+
+test.each(SCREENS)(
+  'axe finds nothing serious in the task dialog and the quick creation, %i px %s',
+  async (width, locale) => {
+    const { page } = await openApp({ as: 'admin', at: addressOf('project-remarks', projects.sectionA), width, locale });
+    await page.getByText('Трещина в штукатурке у лифтового холла').click();
+    await page.locator('#task-state-radio-buttons').waitFor();
+    const found = await findFaults(page, '[role=dialog]');
+    await page.keyboard.press('Escape');
+    await page.locator('#task-state-radio-buttons').waitFor({ state: 'detached' });
+    found.push(...(await findInDialog(page, page.locator('.big-blue-btn').last())));
+    expect(found).toEqual([]);
+  },
+);

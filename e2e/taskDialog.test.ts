@@ -135,7 +135,7 @@ test('what a user types stays while colleagues change the task, and closing by E
   await changing;
 
   await page.keyboard.press('Escape');
-  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await field(page, 'Description').waitFor({ state: 'detached' });
   await expect
     .poll(async () => (await space.requests('PATCH /nrs/task')).at(-1)!.body)
     .toEqual({ ids: [CRACK], patch: [{ op: 'replace', path: '/description', value: TYPED }] });

@@ -1,5 +1,6 @@
 import { translate } from '~/i18n/translate';
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { Helper } from '~/kernel/Helper';
 import { tryAction } from '~/server/rest/tryAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ProjectTasks } from '~/offline-store/collections/ProjectTasks';
@@ -30,7 +31,11 @@ export const IssueActions = {
         cancelLabel: translate.getTranslate('confirmRemove.cancel'),
         isAlert: true,
       },
-      run: () => ProjectTasks.sendRemoveTask(task.id),
+      run: () =>
+        // A phone keeps this change over a restart, and takes the task out of its lists at once.
+        Helper.isNative
+          ? DomainContextProvider.controllerByType(ObjectType.TASK).archiveTasks([task.id])
+          : ProjectTasks.sendRemoveTask(task.id),
     });
     if (isSent && dialog.task?.id === task.id) dialog.close();
   },
