@@ -18,6 +18,7 @@ export const projectPages: Words = {
     noAccessToProject: ['У вас больше нет доступа к этому проекту', 'You no longer have access to this project'],
   },
   'project.deleted': {
+    attachment: ['Файл удалён', 'The attachment was deleted'],
     project: ['Проект удалён', 'The project was deleted'],
     work: ['Элемент структуры удалён', 'The structure element was deleted'],
     folder: ['Папка удалена', 'The folder was deleted'],
