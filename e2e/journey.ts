@@ -40,7 +40,12 @@ let exceptions: Error[] = [];
 
 beforeAll(async () => {
   // Tests keep every core busy: compiling on further threads then only costs time.
-  const args = ['--js-flags=--single-threaded --no-script-streaming'];
+  const args = [
+    '--js-flags=--single-threaded --no-script-streaming',
+    // A camera that shows a test picture, and that every page may use.
+    '--use-fake-device-for-media-stream',
+    '--use-fake-ui-for-media-stream',
+  ];
   browser = await chromium.launch({ executablePath: findChromium(), args });
 });
 

@@ -4,14 +4,24 @@ import { expect, test } from 'vitest';
 import { connect, type Connection } from '../local/server/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { openApp, type Space } from './journey.ts';
+import { tap } from './olderPages.ts';
 
 const TASK = idOf('task 0');
 const AT = `#/edit-task/task-id=${TASK}`;
 /** A name that could break an address, and that two different files share. */
 const NAME = 'a&b #1 50%.jpg';
 const UPLOAD = 'PUT /nrs/attachment';
+const PNG = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+);
 /** The queue lets changes go first, and waits longer after each failure. */
 const PATIENCE = { timeout: 90_000 };
+
+declare global {
+  /** What the app was given of the camera. */
+  var cameraTracks: MediaStreamTrack[] | undefined;
+}
 
 interface StoredFile {
   originalName: string;
@@ -115,16 +125,13 @@ test('photos and files added without a network arrive once, though the phone sto
 });
 
 test('the files of a form reach the server under the ids that the form has kept', async () => {
-  const { page, space } = await openApp({ as: 'orlova', phone: true, at: '#/gallery' });
+  const { page, space } = await openApp({ as: 'orlova', phone: true, at: '#/gallery/section=documents' });
   const user = await connect(space.url, 'orlova');
-  const open = async () => {
-    await page.evaluate(() => void (location.hash = '#gallery/documents'));
-    await page.getByText('Add files').waitFor();
-  };
+  const open = () => page.getByText('Add files').waitFor();
   const drop = (...names: string[]) =>
     page
       .locator('fieldset input[type=file]')
-      .setInputFiles(names.map((name) => ({ name, mimeType: 'image/png', buffer: Buffer.from(name) })));
+      .setInputFiles(names.map((name) => ({ name, mimeType: 'image/png', buffer: PNG })));
   const ids = async () => (await page.locator('output').textContent())!.split(' ').filter(Boolean);
   await open();
   await page.evaluate(() => globalThis.localPhone!.setFlightMode(true));
@@ -156,4 +163,43 @@ test('the files of a form reach the server under the ids that the form has kept'
     .or(page.getByText('Delete', { exact: true }))
     .click();
   await expect.poll(ids).toHaveLength(3);
+});
+
+test('the camera page takes a photo, and leaves the camera free', async () => {
+  const { page } = await openApp({ as: 'orlova', at: '#gallery/documents' });
+  const open = () => page.getByText('Use the camera').click();
+  const press = (name: string) => tap(page.locator('.page-camera-desktop').getByRole('button', { name }));
+  /** How many tracks of the camera are still live. */
+  const live = () =>
+    page.evaluate(() => globalThis.cameraTracks!.filter((track) => track.readyState === 'live').length);
+  await page.evaluate(() => {
+    const tracks: MediaStreamTrack[] = (globalThis.cameraTracks = []);
+    const ask = navigator.mediaDevices.getUserMedia.bind(navigator.mediaDevices);
+    navigator.mediaDevices.getUserMedia = async (wanted) => {
+      const stream = await ask(wanted);
+      tracks.push(...stream.getTracks());
+      return stream;
+    };
+  });
+
+  await open();
+  await press('Photo');
+  await press('Retake');
+  await press('Photo');
+  expect(await live()).toBe(1);
+  await press('Continue');
+  const photo = page.getByRole('img', { name: 'The photo' });
+  await expect.poll(() => photo.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1920);
+  expect(await live()).toBe(0);
+
+  await open();
+  await press('Back');
+  await page.getByText('No photo was taken').waitFor();
+  await expect.poll(live).toBe(0);
+
+  await page.evaluate(() => {
+    navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'));
+  });
+  await open();
+  await page.getByText("Can't access camera").waitFor();
 });

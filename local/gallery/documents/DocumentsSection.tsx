@@ -6,6 +6,7 @@ import type { DocumentValue } from '~/screens/documents/field/DocumentPresenter'
 import { Page } from '../components/Page';
 import { t } from '../t';
 import { useAppState } from '../useAppState';
+import { PhotoCard } from './PhotoCard';
 
 /** Stands for the form that the field belongs to. */
 const saved = new LsStorage<DocumentValue[]>('gallery-documents');
@@ -37,6 +38,7 @@ export function DocumentsSection() {
         />
       )}
       <output hidden>{value.map(idOf).join(' ')}</output>
+      <PhotoCard />
     </Page>
   );
 }

@@ -1,0 +1,34 @@
+import Box from '@mui/material/Box';
+import Button from '@mui/material/Button';
+import { observable, runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { NativeFilePathConverter } from '~/kernel/device/NativeFilePathConverter';
+import { takePhoto } from '~/screens/documents/camera/takePhoto';
+import { t } from '../t';
+
+/** Outlives this page, which the camera's page replaces. Null when the user has taken none. */
+const photo = observable.box<string | null>();
+
+async function take(): Promise<void> {
+  const taken = (await takePhoto()) ?? null;
+  const shown = typeof taken === 'string' ? NativeFilePathConverter.convert(taken) : taken?.toDataURL('image/jpeg');
+  runInAction(() => photo.set(shown ?? null));
+}
+
+/** Asks for a photo as the screens do, and shows it. */
+export const PhotoCard = observer(() => (
+  <Box component="section" sx={{ mt: 4 }}>
+    <Button variant="outlined" onClick={() => void take()}>
+      {t('Снять на камеру', 'Use the camera')}
+    </Button>
+    {photo.get() === null && <p>{t('Снимка нет', 'No photo was taken')}</p>}
+    {photo.get() && (
+      <Box
+        component="img"
+        src={photo.get()!}
+        alt={t('Снимок', 'The photo')}
+        sx={{ display: 'block', width: 300, mt: 2 }}
+      />
+    )}
+  </Box>
+));
