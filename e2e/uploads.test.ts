@@ -2,15 +2,15 @@ import { Buffer } from 'node:buffer';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect, type Connection } from '../local/server/connect.ts';
-import { idOf } from '../local/server/sample/idOf.ts';
+import { projects } from '../local/server/sample/places.ts';
 import { openApp, type Space } from './journey.ts';
-import { tap } from './olderPages.ts';
+import { rest, tap } from './olderPages.ts';
+import { addressOf } from './projectPages.ts';
 
-const TASK = idOf('task 0');
-const AT = `#/edit-task/task-id=${TASK}`;
+const ISSUES = addressOf('project-remarks', projects.sectionB);
+const TITLE = 'Нет перил';
 /** A name that could break an address, and that two different files share. */
 const NAME = 'a&b #1 50%.jpg';
-const UPLOAD = 'PUT /nrs/attachment';
 const PNG = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
   'base64',
@@ -30,14 +30,25 @@ interface StoredFile {
   longitude?: number;
 }
 
+const setFlightMode = (page: Page, isOn: boolean) =>
+  page.evaluate((wanted) => globalThis.localPhone!.setFlightMode(wanted), isOn);
+
+async function showIssues(page: Page): Promise<void> {
+  await page.locator('.kv-loading-hide').waitFor({ state: 'attached' });
+  await page.evaluate((hash) => void (location.hash = hash), ISSUES);
+}
+
 async function showFiles(page: Page): Promise<void> {
-  await page.evaluate((hash) => void (location.hash = hash), AT);
-  const menu = page.locator('[data-ui-test=tabsMenuButton]');
-  await page.getByRole('dialog').first().waitFor();
-  if (await menu.isVisible()) {
-    await menu.click();
-    await page.getByRole('menuitem', { name: 'Files', exact: true }).click();
-  } else await page.getByRole('tab', { name: 'Files', exact: true }).click();
+  await page.locator('[data-ui-test=tabsMenuButton]').click();
+  await page.getByRole('menuitem', { name: 'Files', exact: true }).click();
+}
+
+async function openTask(page: Page): Promise<void> {
+  await showIssues(page);
+  await page.getByText(TITLE).first().waitFor();
+  await rest(page);
+  await tap(page.getByText(TITLE).first());
+  await showFiles(page);
 }
 
 async function add(page: Page, way: 'Take a photo' | 'Upload'): Promise<void> {
@@ -54,11 +65,10 @@ async function pick(page: Page, ...contents: string[]): Promise<void> {
   }
 }
 
-/** What the server has of the task besides the sample's photos. */
+/** What was uploaded to the server, unlike the sample's photos. */
 async function readFiles(space: Space, { token }: Connection): Promise<StoredFile[]> {
   const answer = await fetch(`${space.url}/nrs/attachment`, { headers: { 'x-auth-token': token } });
-  const all = (await answer.json()) as (StoredFile & { ancestry: string })[];
-  return all.filter(({ ancestry, urlToFile }) => ancestry.includes(TASK) && urlToFile.startsWith('attachments/'));
+  return ((await answer.json()) as StoredFile[]).filter(({ urlToFile }) => urlToFile.startsWith('attachments/'));
 }
 
 const download = async (space: Space, { urlToFile }: StoredFile): Promise<Buffer> =>
@@ -69,9 +79,15 @@ const rings = (page: Page) => page.getByRole('dialog').getByRole('progressbar');
 test('photos and files added without a network arrive once, though the phone stops between an upload and its answer', async () => {
   const { page, space } = await openApp({ as: 'orlova', phone: true });
   const user = await connect(space.url, 'orlova');
+  await page.getByText('Ready to work offline').waitFor(PATIENCE);
+  await setFlightMode(page, true);
+  await showIssues(page);
+  await page.locator('.big-blue-btn').last().waitFor();
+  await rest(page);
+  await tap(page.locator('.big-blue-btn').last());
+  await page.getByRole('textbox', { name: 'Name', exact: true }).fill(TITLE);
+  await page.getByRole('button', { name: 'Create and open' }).click();
   await showFiles(page);
-  await page.getByText('Холл-1.png').waitFor();
-  await page.evaluate(() => globalThis.localPhone!.setFlightMode(true));
   for (const count of [1, 2]) {
     await add(page, 'Take a photo');
     await expect.poll(() => rings(page).count()).toBe(count);
@@ -84,10 +100,8 @@ test('photos and files added without a network arrive once, though the phone sto
     return (await Promise.all(sizes)).map(({ size }) => size);
   });
 
-  await space.setFaults({ match: UPLOAD, drop: true });
-  await page.evaluate(() => globalThis.localPhone!.setFlightMode(false));
   await page.reload();
-  await showFiles(page);
+  await openTask(page);
   await expect.poll(() => rings(page).count()).toBe(4);
   expect(await readFiles(space, user)).toEqual([]);
 
@@ -95,12 +109,12 @@ test('photos and files added without a network arrive once, though the phone sto
     const faults = [{ operation: 'upload', nth: 2, stop: 'after' }];
     sessionStorage.setItem('local-phone', JSON.stringify({ faults }));
   });
-  await space.clearFaults();
+  await setFlightMode(page, false);
   await page.reload();
   await expect.poll(async () => (await readFiles(space, user)).length, PATIENCE).toBe(2);
   await page.evaluate(() => globalThis.localPhone!.faults.stopped);
   await page.reload();
-  await showFiles(page);
+  await openTask(page);
   await expect.poll(async () => (await readFiles(space, user)).length, PATIENCE).toBe(4);
   await expect.poll(() => rings(page).count()).toBe(0);
 
@@ -117,8 +131,8 @@ test('photos and files added without a network arrive once, though the phone sto
     const list = (name: string) => files.list(`${files.dataFolder}Tarnell/${name}`);
     return [(await list('uploads')).length, (await list('attachments')).length];
   });
-  expect(copies, 'the sent copies are now those of the attachments').toEqual([0, 6]);
-  await page.evaluate(() => globalThis.localPhone!.setFlightMode(true));
+  expect(copies, 'the sent copies are now those of the attachments').toEqual([0, 4]);
+  await setFlightMode(page, true);
   const shown = page.getByRole('img', { name: 'IMG_0001.jpg' });
   await expect.poll(() => shown.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1740);
   expect(await shown.getAttribute('src')).toMatch(/^blob:/);
@@ -134,7 +148,7 @@ test('the files of a form reach the server under the ids that the form has kept'
       .setInputFiles(names.map((name) => ({ name, mimeType: 'image/png', buffer: PNG })));
   const ids = async () => (await page.locator('output').textContent())!.split(' ').filter(Boolean);
   await open();
-  await page.evaluate(() => globalThis.localPhone!.setFlightMode(true));
+  await setFlightMode(page, true);
   await drop('virus.exe');
   await page.getByText('Unsupported file type').waitFor();
   await drop(...Array.from({ length: 10 }, (_, number) => `${number}.png`));
@@ -151,17 +165,19 @@ test('the files of a form reach the server under the ids that the form has kept'
   await expect.poll(ids).toHaveLength(4);
   expect(await ids()).toContain(first);
 
-  await page.evaluate(() => globalThis.localPhone!.setFlightMode(false));
+  await setFlightMode(page, false);
   await expect.poll(async () => (await user.read('/document')).length, PATIENCE).toBe(4);
   const documents = await user.read<{ id: string; name: string }[]>('/document');
   expect(documents.map(({ id }) => id).sort()).toEqual((await ids()).sort());
   await expect.poll(() => page.locator('fieldset img').count()).toBe(3);
 
-  await page.locator('fieldset img[alt="act.png"]').click({ delay: 1000 });
-  await page
-    .getByRole('menuitem', { name: 'Delete' })
-    .or(page.getByText('Delete', { exact: true }))
-    .click();
+  const { x, y } = (await page.getByRole('img', { name: 'act.png' }).boundingBox())!;
+  const finger = await page.context().newCDPSession(page);
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 20, y: y + 20 }] });
+  await page.getByText('Delete', { exact: true }).waitFor();
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await rest(page);
+  await tap(page.getByText('Delete', { exact: true }));
   await expect.poll(ids).toHaveLength(3);
 });
 

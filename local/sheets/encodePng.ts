@@ -1,16 +1,8 @@
+import { crc32 } from './crc32.ts';
 import { deflateSync } from 'node:zlib';
 
 const SIGNATURE = [137, 80, 78, 71, 13, 10, 26, 10];
 const [BITS, RGB] = [8, 2];
-
-function crc32(bytes: Uint8Array): number {
-  let crc = -1;
-  for (const byte of bytes) {
-    crc ^= byte;
-    for (let bit = 0; bit < 8; bit++) crc = (crc >>> 1) ^ (crc & 1 ? 0xedb88320 : 0);
-  }
-  return ~crc >>> 0;
-}
 
 const word = (value: number) => Uint8Array.of(value >>> 24, value >>> 16, value >>> 8, value);
 

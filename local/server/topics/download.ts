@@ -1,35 +1,78 @@
 import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
 import type { Item } from '../Item.ts';
+import { makeZip } from '../makeZip.ts';
 import { Refusal } from '../Refusal.ts';
+import { existingItems } from '../resource.ts';
 import { samplePdf } from '../sample/samplePdf.ts';
+import { takeSitePhoto } from '../sample/takeSitePhoto.ts';
+import type { Space } from '../Space.ts';
 import { memoryState } from '../spaceState.ts';
 import { Topic } from '../Topic.ts';
 
-const plansByToken = memoryState(() => new Map<string, Item>());
+interface Download {
+  name: string;
+  content: Uint8Array<ArrayBuffer> | string;
+}
+
+const downloads = memoryState(() => new Map<string, () => Download>());
+
+function readPlan(space: Space, plan: Item): Download {
+  const file = typeof plan.source === 'string' ? space.files.get(plan.source) : undefined;
+  return {
+    name: file ? String(plan.originalFileName) : `${String(plan.name)}.pdf`,
+    content: file?.content ?? samplePdf,
+  };
+}
+
+function readAttachment(space: Space, { originalName, urlToFile }: Item): Download {
+  const path = String(urlToFile);
+  return {
+    name: String(originalName),
+    content: space.files.get(path)?.content ?? takeSitePhoto(path) ?? samplePdf,
+  };
+}
+
+/** Files of one name must not replace each other when the archive is unpacked. */
+function packAttachments(space: Space, attachments: readonly Item[]): Download {
+  const counts = new Map<string, number>();
+  const files = attachments.map((attachment) => {
+    const { name, content } = readAttachment(space, attachment);
+    const count = (counts.get(name) ?? 0) + 1;
+    counts.set(name, count);
+    const unique = count > 1 ? name.replace(/(\.[^.]*)?$/, ` (${count})$1`) : name;
+    return { name: unique, content: typeof content === 'string' ? new TextEncoder().encode(content) : content };
+  });
+  return { name: 'attachments.zip', content: makeZip(files) };
+}
 
 /** The download itself carries no session, so the app first asks for a token that grants it. */
 const tokenRoutes = new Hono<Env>().get('/', (c) => {
   const { type, ids = '' } = c.req.query();
   const { space, rights } = c.var;
-  if (type !== ObjectType.PLAN) throw Refusal.badRequest('Unsupported object type');
-  const plan = space.items.get(type, ids);
-  if (!plan) throw Refusal.missing();
-  if (!rights.has('plan:download', plan)) throw Refusal.forbidden();
+  const entityType = entityTypes.get(type as ObjectType);
+  if (!entityType || (type !== ObjectType.PLAN && type !== ObjectType.ATTACHMENT)) {
+    throw Refusal.badRequest('Unsupported object type');
+  }
+  const items = existingItems(c, entityType, 'read', ids.split(','));
+  const [first] = items;
+  if (!first) throw Refusal.missing();
+  if (type === ObjectType.PLAN && !rights.has('plan:download', first)) throw Refusal.forbidden();
   const token = randomUUID();
-  plansByToken(space).set(token, plan);
+  downloads(space).set(token, () =>
+    type === ObjectType.PLAN ? readPlan(space, first) : packAttachments(space, items),
+  );
   return c.json({ token });
 });
 
 const fileRoutes = new Hono<Env>().get('/:token', (c) => {
-  const { files } = c.var.space;
-  const plan = plansByToken(c.var.space).get(c.req.param('token'));
-  if (!plan) throw Refusal.missing();
-  const file = typeof plan.source === 'string' ? files.get(plan.source) : undefined;
-  const name = file ? String(plan.originalFileName) : `${String(plan.name)}.pdf`;
-  return c.body(file?.content ?? samplePdf, 200, {
+  const read = downloads(c.var.space).get(c.req.param('token'));
+  if (!read) throw Refusal.missing();
+  const { name, content } = read();
+  return c.body(content, 200, {
     'Content-Type': 'application/octet-stream',
     'Content-Disposition': `attachment; filename*=UTF-8''${encodeURIComponent(name)}`,
   });

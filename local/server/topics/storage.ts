@@ -2,33 +2,17 @@ import { Hono } from 'hono';
 import type { Env } from '../Env.ts';
 import { Refusal } from '../Refusal.ts';
 import { samplePdf } from '../sample/samplePdf.ts';
-import { drawSitePicture, sitePictures } from '../sample/sitePictures.ts';
+import { takeSitePhoto } from '../sample/takeSitePhoto.ts';
 import { Topic } from '../Topic.ts';
 
 const COLOURS = ['#37659e', '#5d8f4e', '#a15c38', '#7a4f8f', '#3c8a8a', '#a13f55'];
-
-const PHOTO = /^photos\/([a-z]+)-(\d{1,4})(-small)?\.png$/;
-const PHOTO_WIDTH = 800;
-const THUMBNAIL_WIDTH = 160;
-
-/** Every space shows the same ones. */
-const photos = new Map<string, Uint8Array<ArrayBuffer>>();
-
-function takePhoto(path: string): Uint8Array<ArrayBuffer> | undefined {
-  const [, name, take, isSmall] = PHOTO.exec(path) ?? [];
-  const picture = sitePictures.find((each) => each === name);
-  if (!picture) return undefined;
-  const photo = photos.get(path) ?? drawSitePicture(picture, isSmall ? THUMBNAIL_WIDTH : PHOTO_WIDTH, Number(take));
-  photos.set(path, photo);
-  return photo;
-}
 
 /** Serves uploaded files. The sample's photos are drawn when they are asked for, its avatars and logos as SVG. */
 const routes = new Hono<Env>().get('/*', (c) => {
   const path = decodeURIComponent(c.req.path.replace(/^\/s\/[^/]+\/storage\//, ''));
   // The app appends the wanted size to an avatar's path.
   const file = c.var.space.files.get(path) ?? c.var.space.files.get(path.replace(/\/\d+$/, ''));
-  const photo = file ? undefined : takePhoto(path);
+  const photo = file ? undefined : takeSitePhoto(path);
   if (photo) return c.body(photo, 200, { 'Content-Type': 'image/png' });
   if (!file && path.startsWith('reports/')) return c.body(samplePdf, 200, { 'Content-Type': 'application/pdf' });
   const [, caption, size = '400'] = /^(?:avatars|logos)\/([\p{L}\d-]+)(?:\/(\d{1,4}))?$/u.exec(path) ?? [];
