@@ -33,9 +33,10 @@ interface StoredFile {
 const setFlightMode = (page: Page, isOn: boolean) =>
   page.evaluate((wanted) => globalThis.localPhone!.setFlightMode(wanted), isOn);
 
-async function showIssues(page: Page): Promise<void> {
+/** On a phone the app starts with the page that was open last. */
+async function go(page: Page, address: string): Promise<void> {
   await page.locator('.kv-loading-hide').waitFor({ state: 'attached' });
-  await page.evaluate((hash) => void (location.hash = hash), ISSUES);
+  await page.evaluate((hash) => void (location.hash = hash), address);
 }
 
 async function showFiles(page: Page): Promise<void> {
@@ -44,10 +45,11 @@ async function showFiles(page: Page): Promise<void> {
 }
 
 async function openTask(page: Page): Promise<void> {
-  await showIssues(page);
-  await page.getByText(TITLE).first().waitFor();
-  await rest(page);
-  await tap(page.getByText(TITLE).first());
+  const id = await page.evaluate(async (title) => {
+    const tasks = await globalThis.localPhone!.realmDatabase.read({ type: 'task', query: [] });
+    return String(tasks.find((task) => task.title === title)!.id);
+  }, TITLE);
+  await go(page, `#/edit-task/task-id=${id}`);
   await showFiles(page);
 }
 
@@ -81,7 +83,7 @@ test('photos and files added without a network arrive once, though the phone sto
   const user = await connect(space.url, 'orlova');
   await page.getByText('Ready to work offline').waitFor(PATIENCE);
   await setFlightMode(page, true);
-  await showIssues(page);
+  await go(page, ISSUES);
   await page.locator('.big-blue-btn').last().waitFor();
   await rest(page);
   await tap(page.locator('.big-blue-btn').last());

@@ -6,6 +6,7 @@ import type { Item } from '../Item.ts';
 import { newId } from '../newId.ts';
 import { formBody, jsonBody, jsonField, uploadedFile, type Upload } from '../requestBody.ts';
 import { changesOf, createItem, existingItems } from '../resource.ts';
+import { files } from '../sample/files.ts';
 import { shape } from '../shape.ts';
 import { Topic } from '../Topic.ts';
 
@@ -73,7 +74,7 @@ const routes = new Hono<Env>()
     return c.json(saved);
   });
 
-export const attachment = new Topic({ main: { '/attachment': routes } });
+export const attachment = new Topic({ main: { '/attachment': routes }, sample: () => ({ items: files }) });
 
 const extensionOf = (name: string): string => /\.[a-z\d]+$/i.exec(name)?.[0] ?? '';
 

@@ -7,8 +7,8 @@ import type { Item } from '../Item.ts';
 import { makeZip } from '../makeZip.ts';
 import { Refusal } from '../Refusal.ts';
 import { existingItems } from '../resource.ts';
+import { findSampleFile } from '../sample/findSampleFile.ts';
 import { samplePdf } from '../sample/samplePdf.ts';
-import { takeSitePhoto } from '../sample/takeSitePhoto.ts';
 import type { Space } from '../Space.ts';
 import { memoryState } from '../spaceState.ts';
 import { Topic } from '../Topic.ts';
@@ -28,23 +28,17 @@ function readPlan(space: Space, plan: Item): Download {
   };
 }
 
-function readAttachment(space: Space, { originalName, urlToFile }: Item): Download {
-  const path = String(urlToFile);
-  return {
-    name: String(originalName),
-    content: space.files.get(path)?.content ?? takeSitePhoto(path) ?? samplePdf,
-  };
-}
-
 /** Files of one name must not replace each other when the archive is unpacked. */
 function packAttachments(space: Space, attachments: readonly Item[]): Download {
   const counts = new Map<string, number>();
-  const files = attachments.map((attachment) => {
-    const { name, content } = readAttachment(space, attachment);
+  const files = attachments.flatMap(({ originalName, urlToFile }) => {
+    const stored = space.files.get(String(urlToFile)) ?? findSampleFile(String(urlToFile));
+    if (!stored) return [];
+    const name = String(originalName);
     const count = (counts.get(name) ?? 0) + 1;
     counts.set(name, count);
     const unique = count > 1 ? name.replace(/(\.[^.]*)?$/, ` (${count})$1`) : name;
-    return { name: unique, content: typeof content === 'string' ? new TextEncoder().encode(content) : content };
+    return { name: unique, content: stored.content };
   });
   return { name: 'attachments.zip', content: makeZip(files) };
 }

@@ -1,8 +1,7 @@
 import { Hono } from 'hono';
 import type { Env } from '../Env.ts';
 import { Refusal } from '../Refusal.ts';
-import { samplePdf } from '../sample/samplePdf.ts';
-import { takeSitePhoto } from '../sample/takeSitePhoto.ts';
+import { findSampleFile } from '../sample/findSampleFile.ts';
 import { Topic } from '../Topic.ts';
 
 const COLOURS = ['#37659e', '#5d8f4e', '#a15c38', '#7a4f8f', '#3c8a8a', '#a13f55'];
@@ -12,9 +11,8 @@ const routes = new Hono<Env>().get('/*', (c) => {
   const path = decodeURIComponent(c.req.path.replace(/^\/s\/[^/]+\/storage\//, ''));
   // The app appends the wanted size to an avatar's path.
   const file = c.var.space.files.get(path) ?? c.var.space.files.get(path.replace(/\/\d+$/, ''));
-  const photo = file ? undefined : takeSitePhoto(path);
-  if (photo) return c.body(photo, 200, { 'Content-Type': 'image/png' });
-  if (!file && path.startsWith('reports/')) return c.body(samplePdf, 200, { 'Content-Type': 'application/pdf' });
+  const sample = file ? undefined : findSampleFile(path);
+  if (sample) return c.body(sample.content, 200, { 'Content-Type': sample.type });
   const [, caption, size = '400'] = /^(?:avatars|logos)\/([\p{L}\d-]+)(?:\/(\d{1,4}))?$/u.exec(path) ?? [];
   if (!file && !caption) throw Refusal.missing();
   return c.body(file?.content ?? draw(caption!, size), 200, {

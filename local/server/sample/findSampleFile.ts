@@ -1,0 +1,42 @@
+import { makeZip } from '../makeZip.ts';
+import type { StoredFile } from '../FileStore.ts';
+import { samplePdf } from './samplePdf.ts';
+import { takeSitePhoto } from './takeSitePhoto.ts';
+
+const SHEET_NAMES = 'http://schemas.openxmlformats.org';
+const ROWS = [
+  ['Участок', 'Площадь, м²'],
+  ['Фундаментная плита', 640],
+  ['Стены подвала', 410],
+] as const;
+
+const toBytes = (text: string) => new TextEncoder().encode(text);
+
+/** The least that spreadsheet programs open. */
+function makeSpreadsheet(): Uint8Array<ArrayBuffer> {
+  const cell = (value: string | number) =>
+    typeof value === 'number' ? `<c><v>${value}</v></c>` : `<c t="inlineStr"><is><t>${value}</t></is></c>`;
+  const rows = ROWS.map((row) => `<row>${row.map(cell).join('')}</row>`).join('');
+  const main = `${SHEET_NAMES}/spreadsheetml/2006/main`;
+  const relation = (type: string, target: string) =>
+    `<Relationships xmlns="${SHEET_NAMES}/package/2006/relationships"><Relationship Id="r1" Type="${SHEET_NAMES}/officeDocument/2006/relationships/${type}" Target="${target}"/></Relationships>`;
+  const kind = 'application/vnd.openxmlformats-officedocument.spreadsheetml';
+  const parts = {
+    '[Content_Types].xml': `<Types xmlns="${SHEET_NAMES}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Override PartName="/xl/workbook.xml" ContentType="${kind}.sheet.main+xml"/><Override PartName="/xl/sheet.xml" ContentType="${kind}.worksheet+xml"/></Types>`,
+    '_rels/.rels': relation('officeDocument', 'xl/workbook.xml'),
+    'xl/workbook.xml': `<workbook xmlns="${main}" xmlns:r="${SHEET_NAMES}/officeDocument/2006/relationships"><sheets><sheet name="1" sheetId="1" r:id="r1"/></sheets></workbook>`,
+    'xl/_rels/workbook.xml.rels': relation('worksheet', 'sheet.xml'),
+    'xl/sheet.xml': `<worksheet xmlns="${main}"><sheetData>${rows}</sheetData></worksheet>`,
+  };
+  return makeZip(Object.entries(parts).map(([name, text]) => ({ name, content: toBytes(text) })));
+}
+
+/** The sample's file of this path below "/storage/": nobody has uploaded it, so it is made when it is asked for. */
+export function findSampleFile(path: string): StoredFile | undefined {
+  const photo = takeSitePhoto(path);
+  if (photo) return { content: photo, type: 'image/png' };
+  if (!/^(?:reports|files)\//.test(path)) return undefined;
+  return path.endsWith('.xlsx')
+    ? { content: makeSpreadsheet(), type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet' }
+    : { content: toBytes(samplePdf), type: 'application/pdf' };
+}
