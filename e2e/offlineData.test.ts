@@ -222,3 +222,48 @@ test('what the server refuses leaves the phone, and with a full disk nothing pas
   await notice(page, /./).waitFor();
   expect((await readTasks(page))[CRACK]).toEqual(before[CRACK]);
 });
+
+/** The next start is one of a later version, in which tables have other columns. */
+const changeTables = (page: Page) =>
+  page.evaluate(() => {
+    const stored = localStorage.getItem('kv-d-schemes')!;
+    localStorage.setItem('kv-d-schemes', stored.replaceAll('"createdDate"', '"madeDate"'));
+  });
+
+test('unsent changes outlive a reload of the data, updates of the app and a run without the database', async () => {
+  const { page, space } = await openApp({ as: 'admin', phone: true, clock: true });
+  await awaitCopy(page);
+  await space.setFaults({ match: 'PATCH /nrs/task', drop: true });
+  await rename(page, 'Kept');
+
+  await goTo(page, '#/app-settings');
+  await page.reload();
+  await page.locator('.page-app-settings:visible').waitFor();
+  await rest(page);
+  await tap(page.getByRole('button', { name: /Reload data|Перезагрузить данные/ }));
+  await tap(page.getByRole('button', { name: /^(Yes|Да)$/ }));
+  await awaitCopy(page);
+
+  for (const isIOS of [false, true]) {
+    await changeTables(page);
+    await page.evaluate((on) => sessionStorage.setItem('local-phone-panel', JSON.stringify({ isIOS: on })), isIOS);
+    await page.reload();
+    await awaitCopy(page);
+    expect((await readTasks(page))[CRACK]?.[0]).toBe('Kept');
+  }
+
+  await page.evaluate(() => {
+    const faults = [{ operation: 'init', code: 1 }];
+    sessionStorage.setItem('local-phone', JSON.stringify({ faults }));
+  });
+  await page.reload();
+  await notice(page, /database is unstable|база данных работает нестабильно/).waitFor();
+  await goTo(page, at(CRACK));
+  await field(page, /^(Name|Название)$/).waitFor();
+  await page.reload();
+
+  await space.clearFaults();
+  await expect.poll(async () => (await skipTime(page), await sentTasks(space)), { timeout: 60_000 }).toHaveLength(1);
+  expect(await sentTasks(space)).toEqual(['PATCH /title Kept']);
+  await expect.poll(async () => (await readServer(space))[CRACK]![0]).toBe('Kept');
+});
