@@ -4,11 +4,13 @@ import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { platform } from '~/kernel/base/platform';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
+import { logFailure } from '~/server/rest/logFailure';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Plan } from '~/entities/plan/Plan';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PlanEditorEvents } from '~/vocabulary/events/PlanEditorEvents';
@@ -94,9 +96,10 @@ export class PlanBGLoaderClass {
     bus.on(ProjectEntriesEvents.onPlanVersionUpdated, (planId) => {
       if (!cacher.planIsCached(planId)) return;
       this.cancelDownload([planId]);
-      void this.loadPlans([planId]);
+      this.loadPlans([planId]).catch((failure) => logFailure('a new version of a plan was not fetched', failure));
     });
-    bus.on(PurgeCacheEvents.onBeforePurge, () => {
+    bus.on(CalverinEvents.onLogin, () => void this.loadMissing());
+    bus.on([CalverinEvents.onLogout, PurgeCacheEvents.onBeforePurge], () => {
       this.queue.remove(this.queue.getIds());
       this.states.clear();
     });
@@ -150,7 +153,7 @@ export class PlanBGLoaderClass {
       const outdated = plans.filter(({ id, version }) => version !== versions.get(id));
       await this.loadPlans([...incomplete, ...outdated.map(({ id }) => id)]);
     } catch (failure) {
-      logger.error('the plans on the device could not be checked', failure);
+      logFailure('the plans on the device could not be checked', failure);
     }
   }
 
