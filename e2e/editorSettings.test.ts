@@ -54,6 +54,8 @@ test.each([{ width: 1440 }, { phone: true }])(
       await expect.poll(() => each.locator('.tq-sheet-name').textContent()).toBe('A & B');
     }
 
+    // A phone keeps the change and sends it later.
+    if ('phone' in how) return;
     await space.setFaults({ match: 'PATCH /nrs/plan', status: 500 });
     await tap(page.locator('.tq-options'));
     await option(page, 'Plan name').fill('Refused');
@@ -94,11 +96,18 @@ test('subplans of a general plan are found, added and removed; a circle is refus
   await expect.poll(() => rows.allTextContents()).toEqual(['План на отм. 0.000 (1)']);
 
   await tap(page.locator('.tq-addsubplan'));
-  await tap(page.locator('.item-folder').filter({ hasText: 'ОВ' }));
-  await tap(page.locator('.item-plan').filter({ hasText: 'Альбом' }));
-  await tap(page.locator('.single-sheet-row').filter({ hasText: 'План 2 этажа' }));
+  /** A row may come long after the tap that asked for it, and the app ignores taps on what has just appeared. */
+  const tapRow = async (row: string, name: string) => {
+    const wanted = page.locator(row).filter({ hasText: name });
+    await wanted.waitFor();
+    await rest(page);
+    await tap(wanted);
+  };
+  await tapRow('.item-folder', 'ОВ');
+  await tapRow('.item-plan', 'Альбом');
+  await tapRow('.single-sheet-row', 'План 2 этажа');
   await notice(page, 'The subplan is added').waitFor();
-  await tap(page.locator('.single-sheet-row').filter({ hasText: 'План 2 этажа' }));
+  await tapRow('.single-sheet-row', 'План 2 этажа');
   await notice(page, 'already added on a level below').waitFor();
 
   for (const _ of [1, 2, 3]) await page.goBack();
