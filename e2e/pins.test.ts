@@ -30,6 +30,15 @@ const card = (page: Page, className: string) => page.locator(`.sheet-tip:visible
 const tasksOf = async (url: string, { id, type, ancestry }: Item) =>
   (await connect(url, 'orlova')).read<Item[]>(`/task?parentPath=${ancestry}/${id}:${type.toUpperCase()}`);
 
+/** The dialog of the new task opens, to be filled in. */
+async function createByHand(page: Page): Promise<void> {
+  await tap(page.locator('.manual-create'));
+  await page.getByRole('dialog').locator('textarea').first().waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByRole('dialog').locator('textarea').first().waitFor({ state: 'detached' });
+  await rest(page);
+}
+
 const OPENED = '#e26a43';
 const COMPLETED = '#f3d42c';
 const [TUBES, WALL] = ['Нет гильз под стояки К1', 'Отклонение стены от вертикали, ось Г'];
@@ -58,7 +67,7 @@ test.each([
 
   await tap(page.locator('.tool-el-move'));
   await place([1400, 950], [1420, 970]);
-  await tap(page.locator('.manual-create'));
+  await createByHand(page);
   await expect.poll(() => pins(page)).toEqual({ ...known, '': OPENED });
   await place([1590, 1090], [1600, 1100]);
   await tap(page.locator('.template-row', { hasText: 'ПП 14-2022' }));
@@ -134,7 +143,7 @@ test('who may remove only his own tasks keeps the others on the sheet, and is to
   await awaitSheet(page);
   await choose(page, 'tasks', 'simple-task');
   await drag(page, [1400, 950]);
-  await tap(page.locator('.manual-create'));
+  await createByHand(page);
   // He starts with a filter that shows what is assigned to him, and yet sees the pin that he has just placed.
   await expect.poll(() => pins(page)).toEqual({ [WALL]: OPENED, '': OPENED });
 
@@ -210,7 +219,7 @@ test("a building's object shows its properties, its status and its tasks", async
   await tapDoor();
   await tap(card(page, 'do-create-bim-task'));
   await drag(page, [1330, 760]);
-  await tap(page.locator('.manual-create'));
+  await createByHand(page);
   await rest(page);
   await page.reload();
   await awaitSheet(page);

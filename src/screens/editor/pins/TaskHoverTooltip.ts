@@ -111,10 +111,10 @@ export class TaskHoverTooltipClass {
   }
 
   private fill(task: Partial<Task> | TaskRecord): void {
-    const { code, title, state } = task;
+    const { code, title, description, state } = task as Partial<Task>;
     Object.assign(this.tip.scope, {
       code: code ?? '',
-      title: title ?? '',
+      title: title || description || '',
       state: state ?? '',
       dates: getDates(task as Partial<Task>),
       dueState: TaskOverdue.getDueState(task as Partial<Task>),

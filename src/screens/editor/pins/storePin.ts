@@ -1,6 +1,7 @@
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { tryAction } from '~/server/rest/tryAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { Changes } from '~/data/core/CRUDRepository';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { Task } from '~/entities/task/Task';
@@ -8,6 +9,7 @@ import type { TaskFigureData } from '~/viewer/tasks/TaskFigureData';
 import { TaskState } from '~/vocabulary/TaskState';
 import { TaskStateColors } from '~/vocabulary/TaskStateColors';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { OpenEditTask } from '../../tasks/dialog/OpenEditTask';
 import type { SheetPins } from './SheetPins';
 
 /** Creates the task of a pin that the user has placed. If the server refuses it, the pin goes. */
@@ -27,9 +29,10 @@ export async function storePin(pins: SheetPins, { task, points }: TaskFigureData
   });
   pins.keepShown(record.id);
   const controller = DomainContextProvider.controllerByType(ObjectType.TASK);
-  const isStored = await tryAction(
-    () => controller.createTask(EntityMapper.toDomainEntity(Task, record)),
-    'editor.error.createError',
-  );
+  // Only the fields of a task: the record also has some of the tool's own.
+  const { type: _type, ...fields } = EntityMapper.toPlainObject(EntityMapper.toDomainEntity(Task, record));
+  const isStored = await tryAction(() => controller.createTask(fields as Changes<Task>), 'editor.error.createError');
   if (!isStored) pins.remove([record.id]);
+  // A task that was begun by hand has nothing but its place yet.
+  else if (!record.title && !record.isClone) OpenEditTask(record.id);
 }
