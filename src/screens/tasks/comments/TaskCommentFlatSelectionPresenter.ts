@@ -50,13 +50,14 @@ export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment
     });
     // Comments also arrive while the dialog is closed.
     onEvents(CommentEvents.onUpdated, ({ id }) => this.onArrived(id));
+    onEvents(CommentEvents.onDeleted, (ids) => Object.keys(ids).forEach((id) => this.stopWaitingFor(id)));
     onEvents(CommandQueueEvents.noAccess, (id) => this.stopWaitingFor(id));
     onEvents(CalverinEvents.onLogout, () => this.setWaiting([]));
   }
 
-  override open(task: EntityRef): void {
+  override close(): void {
+    super.close();
     this.setDraft('');
-    super.open(task);
   }
 
   setDraft(text: string): void {
@@ -150,8 +151,8 @@ export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment
     this.stopWaitingFor(id);
   }
 
-  private stopWaitingFor(arrivedId: string): void {
-    this.setWaiting(this.waiting.filter(({ id }) => id !== arrivedId));
+  private stopWaitingFor(id: string): void {
+    this.setWaiting(this.waiting.filter((comment) => comment.id !== id));
   }
 
   private setWaiting(comments: readonly Comment[]): void {

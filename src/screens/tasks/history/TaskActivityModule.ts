@@ -136,7 +136,15 @@ export class TaskActivityModule implements TaskTab {
   private async readNews(): Promise<void> {
     await this.loading;
     const isNewest = this.loads.next();
-    const newest = await this.read(NEWEST);
+    let newest: ActivityView[];
+    try {
+      newest = await this.read(NEWEST);
+    } catch (failure) {
+      logFailure('the news of a task could not be read', failure);
+      // The next event has the whole history read again.
+      if (isNewest()) this.setState({ hasFailed: true });
+      return;
+    }
     if (!isNewest()) return;
     const listed = new Set(this.activities.map(({ id }) => id));
     const news = newest.filter(({ id }) => !listed.has(id));

@@ -19,13 +19,13 @@ interface Shown {
 /** Turns the new value of a field into what is shown. Null or undefined means that the field was emptied. */
 type Processor = (value: unknown, categories: CategoryNames) => Shown;
 
-const NOT_ASSIGNED = 'not_assign';
-
 const show = (value: string): Shown => ({ value, expandable: Boolean(value) });
-const listNames = (value: unknown, nameOf: (id: string) => string | undefined): Shown => {
-  const ids = value === NOT_ASSIGNED ? [] : ActivityUtils.getChangesIds(value);
-  return show(ids.flatMap((id) => nameOf(id) ?? []).join(', '));
-};
+const listNames = (value: unknown, nameOf: (id: string) => string | undefined): Shown =>
+  show(
+    ActivityUtils.getChangesIds(value)
+      .flatMap((id) => nameOf(id) ?? [])
+      .join(', '),
+  );
 
 const text: Processor = (value) => show(TextUtils.removeUnnecessarySpaces(value ?? ''));
 const users: Processor = (value) => listNames(value, (id) => toOwner(id).name);
