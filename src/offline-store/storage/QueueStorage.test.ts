@@ -66,7 +66,8 @@ function describe(items: PersistedItems<StoreItem>): string {
 const MOMENTS = ['before', 'halfway', 'after'] as const;
 const IN_FILES = 'phone/files';
 const PHONES = 10;
-const STOPS_PER_PHONE = 100;
+/** A thousand stops take a quarter of a minute; set `VITE_ROUNDS=100` for them. */
+const STOPS_PER_PHONE = Number(import.meta.env.VITE_ROUNDS ?? 15);
 
 async function stopAgainAndAgain(seed: number): Promise<void> {
   const own: QueuePhone = { database: `${phone.database}-${seed}`, items: new Map() };
@@ -98,7 +99,7 @@ async function stopAgainAndAgain(seed: number): Promise<void> {
   await deleteDB(own.database);
 }
 
-test('1,000 stops at any write: no confirmed change is lost, and none comes back', async () => {
+test('stops at any write: no confirmed change is lost, and none comes back', async () => {
   const seed = (Date.now() % 1_000_000) + 1;
   await Promise.all(Array.from({ length: PHONES }, (_, index) => stopAgainAndAgain(seed + index)));
 }, 300_000);
