@@ -48,6 +48,12 @@ async function visit(page: Page, visits: readonly Visit[]): Promise<void> {
   }
 }
 
+/** Opens the task dialog, and leaves it by the next address. */
+async function readTask(page: Page, index: number, title: string): Promise<void> {
+  await goTo(page, `#/edit-task/task-id=${idOf(`task ${index}`)}`);
+  await page.getByRole('dialog').locator('textarea', { hasText: title }).first().waitFor();
+}
+
 async function search(page: Page, text: string, found: string): Promise<void> {
   await tap(page.locator('.menu-search:visible'));
   await page.locator('.search-field').fill(text);
@@ -110,6 +116,7 @@ test.each([
     await page.setViewportSize({ width, height: 800 });
     await logIn(page, user);
     await page.getByText('Business Centre').waitFor();
+    await readTask(page, 15, 'Cable tray');
     await visit(page, [FIRST_PLAN, ...FIRST_VISITS]);
     await search(page, 'floors', 'Floors 1');
     await page.evaluate(async (file) => {
@@ -138,6 +145,7 @@ test.each([
       .waitFor();
     await visit(page, SECOND_VISITS.slice(0, 1));
     await search(page, 'секция', 'Секция А');
+    await readTask(page, 8, 'Ограждение');
     await visit(page, SECOND_VISITS.slice(1));
     await openSettings(page);
     expect(await seen()).toEqual([]);
