@@ -9,6 +9,7 @@ import { projects } from '../local/server/sample/places.ts';
 import { categories } from '../local/server/sample/references.ts';
 import { openApp, Space } from './journey.ts';
 import { goTo } from './loginPage.ts';
+import { waitUntilQuiet } from './network.ts';
 import { rest, tap } from './olderPages.ts';
 import { addressOf, answer, notice } from './projectPages.ts';
 
@@ -264,4 +265,32 @@ test.each(SCREENS)('archived tasks are selected, restored and erased: $screen.lo
     text('Родительский элемент некоторых замечаний удалён', 'Some issues have deleted parent'),
   ).waitFor();
   expect(await space.requests('POST /nrs/archive/restore')).toHaveLength(1);
+});
+
+test('on a phone without a connection the list stays, with its search and filters, also after a restart', async () => {
+  const { page, space } = await openApp({ as: 'orlova', phone: true, locale: 'ru', at: tasksOf(projects.house1) });
+  const server = await connect(space.url, 'orlova');
+  const all = await find(server, projects.house1, 'state=opened&sort=createdDate:cba');
+  const onPlan = await find(server, projects.house1, 'state=opened&sort=createdDate:cba&onPlan=true');
+  const found = await find(server, projects.house1, 'state=opened&onPlan=true&titleOrCode=трещина');
+  await codes(page, 'opened').toEqual(all);
+  await tap(page.locator('.filter-add'));
+  await tap(page.getByRole('button', { name: 'Отмечено на чертеже', exact: true }));
+  await tap(page.locator('.apply-me'));
+  await page.locator('.page-project-remarks .search-field').fill('трещина');
+  await codes(page, 'opened').toEqual(found);
+  await waitUntilQuiet(page);
+
+  await page.evaluate(() => globalThis.localPhone!.setFlightMode(true));
+  await space.clearFaults();
+  await tap(page.locator('.state-completed'));
+  await codes(page, 'opened').toEqual(found);
+  await page.locator('.page-project-remarks .search-field').fill('');
+  await codes(page, 'opened').toEqual(onPlan);
+  await page.reload();
+  await codes(page, 'opened').toEqual(onPlan);
+  await counts(page).toEqual([String(onPlan.length), expect.any(String), expect.any(String)]);
+  await tap(page.locator('.filter-label-remove'));
+  await codes(page, 'opened').toEqual(all);
+  expect(await space.requests()).toEqual([]);
 });
