@@ -292,5 +292,13 @@ test('on a phone without a connection the list stays, with its search and filter
   await counts(page).toEqual([String(onPlan.length), expect.any(String), expect.any(String)]);
   await tap(page.locator('.filter-label-remove'));
   await codes(page, 'opened').toEqual(all);
+
+  await tap(page.locator('.page-project-remarks .big-blue-btn'));
+  await page.getByRole('textbox', { name: 'Название', exact: true }).fill('Нет перил');
+  await page.getByRole('button', { name: 'Создать', exact: true }).click();
+  const created = section(page, 'opened').getByText('Нет перил', { exact: true });
+  await created.waitFor();
+  await page.reload();
+  await created.waitFor();
   expect(await space.requests()).toEqual([]);
 });
