@@ -5,6 +5,7 @@ import { findHardToHit } from './findHardToHit.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp } from './journey.ts';
 import { waitUntilQuiet } from './network.ts';
+import { press, tap } from './olderPages.ts';
 import { addressOf } from './projectPages.ts';
 
 interface Section {
@@ -98,6 +99,21 @@ test.each(Object.keys(SECTIONS).flatMap((name) => SCREENS.map((screen) => [name,
     expect([...new Set(found)]).toEqual([]);
   },
 );
+
+test.each(SCREENS)('the list of tasks and its filters at %i px in %s', async (width, locale) => {
+  const { page } = await openApp({ as: 'admin', at: addressOf('project-remarks', projects.house1), width, locale });
+  await page.locator('.task-card').first().waitFor();
+  await waitUntilQuiet(page);
+  const found = await findFaults(page, 'html');
+  for (const opener of ['.task-menu button', '.select-sort-type .button-with-icon']) {
+    await tap(page.locator(opener).first());
+    found.push(...(await findSerious(page, 'html')));
+    await press(page, 'Escape');
+  }
+  await tap(page.locator('.filter-add'));
+  found.push(...(await findFaults(page, '.page-filter-popup')));
+  expect([...new Set(found)]).toEqual([]);
+});
 
 // These stand in for screens, and hold no samples to open.
 test.each([
