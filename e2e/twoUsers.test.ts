@@ -10,7 +10,7 @@ import { planId } from './planEditor.ts';
 import { addressOf, answer } from './projectPages.ts';
 
 /** The second user has no part in the first one's project. */
-const PLACES = /Business Centre|Quayside|Tower A|Floors 1|Lighting/;
+const PLACES = /Cable tray|Business Centre|Quayside|Tower A|Floors 1|Lighting/;
 const SECRETS = new RegExp(`${PLACES.source}|Electrical|James Clarke|Анна Соколова|inspect\\.example`);
 const FILE = 'Tarnell/temp/secret.txt';
 
@@ -23,11 +23,13 @@ const architecture = folderId(projects.sectionA, 'АР — архитектур�
 const FIRST_VISITS: Visit[] = [
   [addressOf('project-settings', projects.quay), 'Business Centre'],
   [addressOf('project-psd', projects.floors, 'Electrical'), 'Lighting'],
+  [addressOf('project-remarks', projects.quay), 'Cable tray'],
   [addressOf('project-works', projects.quay), 'Tower A'],
 ];
 const FIRST_PLAN: Visit = [`#/editor/pl=${planId(electrical, 'Lighting, floor 3')}`, 'Lighting, floor 3'];
 const SECOND_VISITS: Visit[] = [
   [addressOf('project-works', projects.house1), 'Секция Б'],
+  [addressOf('project-remarks', projects.house1), 'Трещина в штукатурке'],
   [addressOf('project-psd', projects.sectionA), 'архитектурные решения'],
   [`#/editor/pl=${planId(architecture, 'План 1 этажа')}`, 'План 1 этажа'],
   [addressOf('project-settings', projects.sectionB), 'Секция Б'],
