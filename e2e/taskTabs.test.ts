@@ -62,11 +62,15 @@ test('two people talk about a task, share its files and read its history', async
         return { top: area.scrollTop, toEnd: area.scrollHeight - area.clientHeight - area.scrollTop };
       });
   await expect.poll(async () => (await scrollOf(phone)).toEnd).toBeLessThan(2);
-  await phone
-    .getByRole('dialog')
-    .locator('ul')
-    .first()
-    .evaluate((list) => (list.parentElement!.parentElement!.scrollTop = 0));
+  const firstDay = phone.getByRole('dialog').locator('ul').first();
+  const dayBelowTop = await firstDay.evaluate((list) => {
+    const [area, day] = [list.parentElement!.parentElement!, list.previousElementSibling!];
+    area.scrollTop = 100;
+    const stuckAt = day.getBoundingClientRect().top - area.getBoundingClientRect().top;
+    area.scrollTop = 0;
+    return stuckAt;
+  });
+  expect(dayBelowTop, 'the day sticks while its comments scroll past').toBe(8);
 
   const field = page.getByLabel('Write a comment');
   await field.fill('   ');
