@@ -119,7 +119,6 @@ test.each(SCREENS)('the list of tasks and its filters at %i px in %s', async (wi
 test.each([
   ['', '.gallery > footer'],
   ['/entities', '.gallery.entities'],
-  ['/tasks', '.gallery.tasks'],
   ['/rights', '.gallery.rights'],
   ['/sheet', '.sheet-section'],
   ['/comments', '.gallery:not(:has(> footer))'],

@@ -45,3 +45,19 @@ test('a project renamed by one user changes before the eyes of another, also aft
   await other.page.clock.fastForward(6000);
   await other.page.locator('input[value="Корпус 3"]').waitFor();
 });
+
+test('all that belongs to tasks can be read', async () => {
+  const { page } = await openApp({ as: 'admin', at: '#gallery/entities' });
+  const examples = {
+    Categories: 'Монолитные работы',
+    Issues: 'Трещина в штукатурке у лифтового холла',
+    Files: 'Холл-1.png',
+    Norms: 'Ровность стяжки',
+    'Documents of norms': 'Отделочные работы. Правила приёмки',
+    Contracts: 'Монолитные и отделочные работы, корпус 1',
+  };
+  for (const [kind, name] of Object.entries(examples)) {
+    await page.getByRole('button', { name: kind, exact: true }).click();
+    await page.locator(`input[value="${name}"]`).waitFor();
+  }
+});

@@ -218,6 +218,41 @@ test('a contractor starts with his own tasks, in each project anew; names are sh
   await chip.waitFor();
 });
 
+test('the list follows what colleagues do, and a task is archived from it', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: tasksOf(projects.sectionA), locale: 'ru', width: 390 });
+  const colleague = await connect(space.url, 'clarke');
+  const card = page.locator('.task-card').first();
+  await card.waitFor();
+  const [first] = await colleague.read(
+    `/task/find?parentPath=${entityPath(projects.sectionA)}&state=opened&sort=createdDate:cba&limit=1`,
+  );
+  const change = (path: string, value: unknown) =>
+    colleague.send('PATCH', '/nrs/task', { ids: [first!.id], patch: [{ op: 'replace', path, value }] });
+  const opened = Number(await page.locator('.state-opened .count-indicator').textContent());
+  // The second change comes while the list still reads the first one.
+  await change('/title', 'Новое название');
+  await change('/important', true);
+  await card.getByText('Новое название', { exact: true }).waitFor();
+  await card.locator('.task-important').waitFor();
+  await change('/state', 'completed');
+  await page.getByText('Новое название').waitFor({ state: 'detached' });
+  await counts(page).toEqual([String(opened - 1), expect.any(String), expect.any(String)]);
+
+  const name = await card.locator('.task-name').textContent();
+  const archive = async () => {
+    await tap(card.locator('.task-menu button'));
+    await tap(page.getByRole('menuitem', { name: 'Архивировать' }));
+    await page.getByRole('dialog').getByRole('button', { name: 'Архивировать' }).click();
+  };
+  await space.setFaults({ match: 'DELETE /nrs/task', nth: 1, refuse: 129 });
+  await archive();
+  await notice(page, 'Не удалось архивировать замечание').waitFor();
+  expect(await card.locator('.task-name').textContent()).toBe(name);
+  await archive();
+  await page.getByText(name!, { exact: true }).waitFor({ state: 'detached' });
+  await counts(page).toEqual([String(opened - 2), expect.any(String), expect.any(String)]);
+});
+
 test.each(SCREENS)('archived tasks are selected, restored and erased: $screen.locale', async ({ screen }) => {
   const isEnglish = screen.locale === 'en';
   const text = (russian: string, english: string) => (isEnglish ? english : russian);

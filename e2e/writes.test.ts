@@ -1,16 +1,17 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
+import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { openApp } from './journey.ts';
 import { interceptEvents, waitUntilQuiet } from './network.ts';
-import { row } from './plainRows.ts';
 import { addressOf, notice } from './projectPages.ts';
 
-const CRACK = 'Трещина в штукатурке у лифтового холла';
 const PLAN = 'План 1 этажа';
 
 const nameField = (page: Page) => page.getByRole('textbox', { name: 'Project Name', exact: true });
+const stateButton = (page: Page, state: string) =>
+  page.getByRole('button', { name: state === 'opened' ? 'Open' : 'Complete', exact: true });
 const inputWith = (page: Page, value: string) => page.locator(`input[value="${value}"]`).first();
 
 test.each([
@@ -27,11 +28,11 @@ test.each([
   },
   {
     type: 'task',
-    at: '#gallery/tasks',
+    at: `#/edit-task/task-id=${idOf('task 0')}`,
     field: 'state',
     values: ['opened', 'completed'],
-    isReady: async (page: Page) => (await row(page, CRACK).getByLabel('State').inputValue()) === 'opened',
-    set: (page: Page, state: string) => row(page, CRACK).getByLabel('State').selectOption(state),
+    isReady: async (page: Page) => (await stateButton(page, 'opened').getAttribute('aria-pressed')) === 'true',
+    set: (page: Page, state: string) => stateButton(page, state).click(),
   },
   {
     type: 'plan',

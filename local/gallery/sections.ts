@@ -31,10 +31,6 @@ export const sections: Readonly<Record<string, Section>> = {
     title: ['Фильтры и выбор на старых страницах', 'Filters and pickers of the older pages'],
     load: () => import('./older-widgets/OlderWidgetsSection').then((file) => file.OlderWidgetsSection),
   },
-  tasks: {
-    title: ['Замечания', 'Issues'],
-    load: () => import('./tasks/TasksSection').then((file) => file.TasksSection),
-  },
   documents: {
     title: ['Файлы в форме', 'Files in a form'],
     load: () => import('./documents/DocumentsSection').then((file) => file.DocumentsSection),
