@@ -214,7 +214,7 @@ export class EditorPageClass extends BasePageClass {
       this.showButtons();
       ViewerToolsAclUpdate();
     });
-    Broadcast.on(RemarksFiltersEvents.onChanged, NAMESPACE, () => {
+    Broadcast.on([RemarksFiltersEvents.onChanged, RemarksFiltersEvents.onReady], NAMESPACE, () => {
       Viewer.updateVisibleStates();
       this.showFilterBadge();
     });
