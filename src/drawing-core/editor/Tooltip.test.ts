@@ -65,3 +65,11 @@ test.each<[string, (started: ReturnType<typeof start>) => void, unknown]>([
   hand.drag([200, 110]);
   expect(getPlace()).toEqual(afterNextTap);
 });
+
+test('a finger may miss a pin by a little, a mouse may not', () => {
+  const { engine, getPlace } = start();
+  testHand(engine).drag([218, 110]);
+  expect(getPlace()).toBe('hidden');
+  testHand(engine, { pointerType: 'touch' }).drag([218, 110]);
+  expect(getPlace()).toEqual([200, 120]);
+});

@@ -4,6 +4,8 @@ import { EngineEvents } from '../engine/EngineEvents';
 import type { BasePartClass } from '../parts/BasePartClass';
 
 const HIGHLIGHT = 'rgba(128, 128, 128, 0.5)';
+/** A finger hides what it aims at, and so rarely hits a pin exactly. */
+const FINGER_REACH_PX = 10;
 /** The off-screen position where a tip is filled and measured. */
 const AWAY = '-9000px';
 
@@ -91,7 +93,10 @@ export class Tooltip {
   /** The picture was tapped, with a tool that allows tips. */
   protected onTap(): void {
     if (!this.records.size) return;
-    const part = this.engine.api.getElementsNearMouse().findLast((near) => this.getRecord(near));
+    const { api, mouse } = this.engine;
+    const isPin = (near: BasePartClass) => near.canFocus() && this.getRecord(near);
+    const pin = mouse.isTouch ? api.getElementsNearMouse(FINGER_REACH_PX).findLast(isPin) : undefined;
+    const part = pin ?? api.getElementsNearMouse().findLast((near) => this.getRecord(near));
     if (!part) this.hideTip();
     else if (part !== this.shown) this.showTip(part);
   }
