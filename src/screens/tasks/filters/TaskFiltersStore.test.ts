@@ -1,0 +1,55 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { midnight } from '~/kernel/dates/midnight';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { AppStore } from '~/offline-store/store/AppStore';
+import { TaskFiltersStoreClass } from './TaskFiltersStore';
+
+const ON = 1;
+const OFF = 0;
+
+let userId = '';
+
+beforeEach(() => {
+  localStorage.clear();
+  userId = 'orlova';
+  vi.spyOn(CurrentUser, 'getUserId').mockImplementation(() => userId);
+});
+
+function valuesOf(store: TaskFiltersStoreClass): object {
+  const values = {};
+  expect(store.processFiltersValues(values)).toBe(!store.isEmpty());
+  return values;
+}
+
+test('a change outlives a reload, for each user apart', () => {
+  const store = new TaskFiltersStoreClass();
+  store.setFilters({ important: { state: ON, value: true }, owner: { state: OFF, value: 'petrov' } });
+  store.setFiltersByValues({ onPlan: true });
+  store.loadFromLS();
+  expect(valuesOf(store)).toEqual({ important: true, onPlan: true });
+
+  const reloaded = new TaskFiltersStoreClass();
+  userId = 'petrov';
+  reloaded.loadFromLS();
+  expect(valuesOf(reloaded)).toEqual({});
+  userId = 'orlova';
+  reloaded.loadFromLS();
+  expect(valuesOf(reloaded)).toEqual({ important: true, onPlan: true });
+});
+
+test('a filter for the current day means the day on which it is read', () => {
+  const store = new TaskFiltersStoreClass();
+  store.setFilters({ overDueToday: { state: ON, value: 5 }, today: { state: ON, value: '1,2' } });
+  const start = midnight(null);
+  expect(valuesOf(store)).toEqual({ overDueToday: start, today: `${start},${midnight(null, () => 1) - 1}` });
+});
+
+test('the filter for archived tasks counts only while the archive is shown', () => {
+  const isRestoreMode = vi.spyOn(AppStore, 'isRestoreMode').mockReturnValue(true);
+  const store = new TaskFiltersStoreClass();
+  store.setFilters({ archived: { state: ON, value: true } });
+  expect(valuesOf(store)).toEqual({ archived: true });
+  isRestoreMode.mockReturnValue(false);
+  store.clearIncludes();
+  expect(valuesOf(store)).toEqual({});
+});
