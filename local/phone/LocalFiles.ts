@@ -45,6 +45,8 @@ const toEntry = ({ address }: Item): PhoneEntry => ({
 
 /** Reads through a `Response`, because reading a `Blob` calls the browser's main process and takes a millisecond. */
 async function toContent(data: BlobPart): Promise<Content> {
+  // A photo need not pass through the page, as it would not on a phone.
+  if (data instanceof Blob && data.size >= BLOB_BYTES) return new Blob([data]);
   const bytes = await new Response(data).arrayBuffer();
   return bytes.byteLength < BLOB_BYTES ? bytes : new Blob([bytes]);
 }

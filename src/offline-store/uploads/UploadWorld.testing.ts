@@ -101,6 +101,7 @@ export class UploadWorld {
       isNative: () => this.isNative,
       isOnline: () => this.isOnline,
       userId: () => this.user,
+      isSessionOpen: () => this.user !== null,
       unsentCreations: () => Promise.resolve(this.unsent),
       locate: () => Promise.resolve(),
       now: () => this.now,

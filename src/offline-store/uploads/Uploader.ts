@@ -13,6 +13,7 @@ import { HttpRequest } from '~/server/rest/HttpRequest';
 import { RequestQueue } from '~/server/rest/RequestQueue';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { OpenSession } from '~/server/session/OpenSession';
 import { AttachmentStatus } from '~/entities/attachment/AttachmentStatus';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
@@ -61,6 +62,7 @@ const real = {
   isNative: () => platform.isNative,
   isOnline: OnlineCheck.isOnline as () => boolean,
   userId: () => CurrentUser.getUserId(),
+  isSessionOpen: () => OpenSession.isOpen(),
   unsentCreations: getUnsentCreations as () => Promise<ReadonlySet<string>>,
   locate: (target: UploadItem['data']) => GeolocationUtils.addGeolocationFromDevice(target),
   now: () => Date.now(),
@@ -343,7 +345,11 @@ export class UploaderClass {
 
   private canSend(item: UploadItem): boolean {
     const isBusy = this.locating.has(item.id) || this.requests.isRequestExist(item.id);
-    return item.ready && !isBusy && item.userId === this.parts.userId() && !this.mustWait(item);
+    return item.ready && !isBusy && this.isOfUser(item) && !this.mustWait(item);
+  }
+
+  private isOfUser({ userId }: UploadItem): boolean {
+    return this.parts.isSessionOpen() && userId === this.parts.userId();
   }
 
   /** The files of one attachment arrive in their order. Only a picture that the server has refused may be overtaken. */
@@ -373,8 +379,7 @@ export class UploaderClass {
       this.parts.bus.trig(UploaderEvents.onProgress, copyOf(item));
     };
     // The user may have changed while the request was waiting.
-    const isAllowed = item.userId === this.parts.userId();
-    const request = isAllowed
+    const request = this.isOfUser(item)
       ? processor.request(item, { ...SEND_OPTIONS, onUploadProgress })
       : new HttpRequest(Promise.reject(undefined), () => {});
     request.then(
@@ -429,7 +434,10 @@ export class UploaderClass {
 
   /** A purge has removed the stored list and the files. */
   private forgetPurged(): void {
+    const { journal } = this;
+    this.journal = undefined;
     for (const item of [...this.items]) this.remove(item, 'dropped');
+    this.journal = journal;
   }
 }
 
