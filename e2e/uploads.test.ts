@@ -70,7 +70,7 @@ async function pick(page: Page, ...contents: string[]): Promise<void> {
 /** What was uploaded to the server, unlike the sample's photos. */
 async function readFiles(space: Space, { token }: Connection): Promise<StoredFile[]> {
   const answer = await fetch(`${space.url}/nrs/attachment`, { headers: { 'x-auth-token': token } });
-  return ((await answer.json()) as StoredFile[]).filter(({ urlToFile }) => urlToFile.startsWith('attachments/'));
+  return ((await answer.json()) as StoredFile[]).filter(({ urlToFile }) => urlToFile?.startsWith('attachments/'));
 }
 
 const download = async (space: Space, { urlToFile }: StoredFile): Promise<Buffer> =>
@@ -149,6 +149,7 @@ test('the files of a form reach the server under the ids that the form has kept'
       .locator('fieldset input[type=file]')
       .setInputFiles(names.map((name) => ({ name, mimeType: 'image/png', buffer: PNG })));
   const ids = async () => (await page.locator('output').textContent())!.split(' ').filter(Boolean);
+  await page.getByText('Ready to work offline').waitFor(PATIENCE);
   await open();
   await setFlightMode(page, true);
   await drop('virus.exe');
