@@ -47,7 +47,7 @@ test('a project renamed by one user changes before the eyes of another, also aft
 });
 
 test('all that belongs to tasks can be read', async () => {
-  const { page } = await openApp({ as: 'admin', at: '#gallery/entities' });
+  const { page } = await openApp({ as: 'admin', at: AT });
   const examples = {
     Categories: 'Монолитные работы',
     Issues: 'Трещина в штукатурке у лифтового холла',

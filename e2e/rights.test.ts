@@ -2,14 +2,14 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { entityPath } from '../local/server/entityPath.ts';
+import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { openApp } from './journey.ts';
 import { goTo } from './loginPage.ts';
 import { tap } from './olderPages.ts';
-import { rename, row } from './plainRows.ts';
-import { addressOf, notice } from './projectPages.ts';
+import { addressOf } from './projectPages.ts';
 
-const CRACK = 'Трещина в штукатурке у лифтового холла';
+const CRACK = `#/edit-task/task-id=${idOf('task 0')}`;
 
 const works = (page: Page) => expect.poll(() => page.locator('.work-name').allTextContents());
 const allowed = (page: Page) => expect.poll(() => page.locator('[data-allowed=true]').allTextContents());
@@ -18,8 +18,6 @@ test('one user renames and moves a project, changes a task and takes a right awa
   const at = addressOf('project-works', projects.riverside);
   const { page: admin, space } = await openApp({ as: 'admin', at: addressOf('project-settings', projects.house2) });
   const { page: inspector } = await openApp({ as: 'clarke', at, space });
-  const show = (section: string, ...pages: Page[]) =>
-    Promise.all(pages.map((page) => page.evaluate((hash) => (location.hash = hash), `#gallery/${section}`)));
   let reloads = 0;
   inspector.on('load', () => reloads++);
 
@@ -40,20 +38,21 @@ test('one user renames and moves a project, changes a task and takes a right awa
   await inspector.locator('.work-name').getByText('Корпус 1').click();
   await works(inspector).toEqual(['Детский сад', 'Секция А', 'Секция Б']);
 
-  await show('tasks', admin, inspector);
-  await row(inspector, CRACK).waitFor();
-  await rename(admin, CRACK, '1.10');
-  await rename(inspector, '1.10', 'Трещина');
-  await row(admin, 'Трещина').waitFor();
+  const title = (page: Page) => page.getByRole('textbox', { name: 'Name', exact: true });
+  const rename = async (page: Page, other: Page, text: string) => {
+    await title(page).fill(text);
+    await title(page).blur();
+    await expect.poll(() => title(other).inputValue()).toBe(text);
+  };
+  for (const page of [admin, inspector]) await goTo(page, CRACK);
+  await rename(admin, inspector, '1.10');
+  await rename(inspector, admin, 'Трещина');
 
-  await show('rights', admin);
+  await goTo(admin, '#gallery/rights');
   const right = admin.getByRole('region', { name: 'Inspectors' }).getByLabel('Change issues');
   await right.click();
   await expect.poll(() => right.isChecked()).toBe(false);
-  await rename(inspector, 'Трещина', 'Всё в порядке');
-  await notice(inspector, "You don't have access").waitFor();
-  await show('tasks', admin);
-  await row(admin, 'Трещина').waitFor();
+  await expect.poll(() => title(inspector).isDisabled()).toBe(true);
   expect(reloads).toBe(0);
 });
 
