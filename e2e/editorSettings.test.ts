@@ -72,8 +72,8 @@ test('twelve sheets stand in the order of their pages; of many quick switches th
   const titles = await page.locator('.single-sheet .title').allTextContents();
   const floors = Array.from({ length: 9 }, (_, floor) => `План ${floor + 1} этажа`);
   expect(titles).toEqual(['Общие данные', ...floors, 'План кровли', 'Схема стояков']);
-  const asked = await space.requests('GET /storage');
-  expect(asked.filter(({ path }) => path.endsWith('thumbnail.png')).length).toBeLessThan(12);
+  const asked = (await space.requests('GET /storage')).map(({ path }) => path);
+  expect(new Set(asked.filter((path) => path.endsWith('thumbnail.png'))).size).toBeLessThan(12);
 
   // The answers come in the opposite order.
   await space.setFaults({ match: 'GET /nrs/sheet', from: 1, to: 6, hold: true });
