@@ -8,12 +8,12 @@ const SCREENS = [
   {
     screen: { locale: 'en', width: 1440 },
     ...{ create: 'Create', createAndOpen: 'Create and open', name: 'Name', description: 'Description' },
-    ...{ template: 'Select a template', yes: 'Yes', no: 'No', due: 'Due date' },
+    ...{ template: 'Select a template', yes: 'Yes', no: 'No', due: 'Due date', search: 'Search' },
   },
   {
     screen: { locale: 'ru', width: 390, touch: true },
     ...{ create: 'Создать', createAndOpen: 'Создать и открыть', name: 'Название', description: 'Описание' },
-    ...{ template: 'Выбрать шаблон', yes: 'Да', no: 'Нет', due: 'Срок устранения' },
+    ...{ template: 'Выбрать шаблон', yes: 'Да', no: 'Нет', due: 'Срок устранения', search: 'Поиск' },
   },
 ] as const;
 
@@ -29,7 +29,8 @@ test.each(SCREENS)('a new task is noted in a few steps, once: $screen.locale', a
   const open = () => tap(page.locator('.big-blue-btn').last());
   const chooseTemplate = async () => {
     await button(texts.template).click();
-    await page.getByText('Отделочные работы. Правила приёмки').click();
+    // The word stands in the description only.
+    await page.getByPlaceholder(texts.search, { exact: true }).fill('рейкой');
     await page.getByText('Ровность стяжки').click();
   };
   await page.getByText('Промочка с кровли, квартира 48').waitFor();

@@ -41,6 +41,9 @@ function orMove(policy: string): EntityType['changePolicies'] {
   return (before, after) => [before.ancestry === after.ancestry ? policy : 'ancestry:update'];
 }
 
+const hasInTexts = ({ maskedTitle, maskedDescription }: Item, wanted: string): boolean =>
+  [maskedTitle, maskedDescription].some((text) => `${text as string}`.toLowerCase().includes(wanted.toLowerCase()));
+
 /** The topmost projects belong to the organisation that runs the deployment. */
 function belowOrganization(project: Item, _before: Item | undefined, items: ItemStore): Item {
   const organization = items.ofType(ObjectType.ORGANIZATION).find(({ isMain }) => isMain);
@@ -84,7 +87,12 @@ export const mainTypes: EntityType[] = [
     policies: { ...rights('annotation', 'create', 'delete'), read: 'plan:read', update: 'annotation:create' },
   },
   { type: ObjectType.CATEGORY, policies: rights('category', 'read', 'create', 'update', 'delete') },
-  { type: ObjectType.NORMATIVE, policies: rights('normative', 'read', 'create', 'update', 'delete') },
+  {
+    type: ObjectType.NORMATIVE,
+    policies: rights('normative', 'read', 'create', 'update', 'delete'),
+    // A search names both fields, and finds what either of them contains.
+    conditions: { maskedTitle: hasInTexts, maskedDescription: hasInTexts },
+  },
   {
     type: ObjectType.NORMATIVE_GROUP,
     path: '/normative/group',

@@ -43,7 +43,9 @@ export function selectItems<T extends Selectable>(
 function conditionOn(name: string, byText = false): Condition<Selectable> {
   if (name === 'ids') return ({ id }, wanted) => wanted.split(',').includes(id);
   if (name === 'parentPath') return ({ ancestry }, wanted) => isWithin(ancestry, wanted);
-  const [field = name, operator = byText && name !== 'ancestry' ? 'contains' : 'eq'] = name.split('.');
+  // A search finds what lies anywhere below a place, a list only what lies directly in it.
+  if (name === 'ancestry' && byText) return ({ ancestry }, wanted) => isWithin(ancestry, wanted);
+  const [field = name, operator = byText ? 'contains' : 'eq'] = name.split('.');
   const test = tests[operator] ?? isAnyOf;
   return (item, wanted) => test((item as unknown as Record<string, unknown>)[field], wanted);
 }
