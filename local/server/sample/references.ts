@@ -44,7 +44,7 @@ const document: Item = {
 };
 
 const normative = (paragraph: string, maskedTitle: string, maskedDescription: string, group = document): Item => ({
-  id: idOf(`normative ${group.id === document.id ? '' : group.title}${paragraph}`),
+  id: idOf(`normative ${group.id === document.id ? '' : (group.title as string)}${paragraph}`),
   type: 'normative',
   ancestry: entityPath(group),
   paragraph,
