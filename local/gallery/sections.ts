@@ -35,6 +35,10 @@ export const sections: Readonly<Record<string, Section>> = {
     title: ['Файлы в форме', 'Files in a form'],
     load: () => import('./documents/DocumentsSection').then((file) => file.DocumentsSection),
   },
+  attachments: {
+    title: ['Файлы замечания', 'Files of an issue'],
+    load: () => import('./attachments/AttachmentsSection').then((file) => file.AttachmentsSection),
+  },
   rights: {
     title: ['Мои права', 'My rights'],
     load: () => import('./rights/RightsSection').then((file) => file.RightsSection),

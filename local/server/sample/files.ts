@@ -39,6 +39,12 @@ export const files: Item[] = [
     longitude: 37.6184,
     address: 'Москва, Речная набережная, 4',
   }),
+  makeFile(orlova, 'Фундаментная плита, общий вид.png', 5, {
+    urlToFile: 'photos/tiles-9-large.png',
+    urlToThumbnail: 'photos/tiles-9-small.png',
+    contentType: 'image/png',
+    fileSize: 9_400_000,
+  }),
   makeFile(clarke, 'Acceptance.mp4', 1, { status: 'CREATE' }),
   makeFile(clarke, 'Joint.png', 2, { status: 'BROKEN', contentType: 'image/png' }),
   makeFile(petrov, 'Мастика, слой 1.png', 12, {

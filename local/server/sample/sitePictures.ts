@@ -133,20 +133,33 @@ export type SitePicture = keyof typeof SCENES;
 
 export const sitePictures = Object.keys(SCENES) as SitePicture[];
 
+/** In a row. Larger pictures repeat them: each takes microseconds, and the server would stand still for seconds. */
+const MOST_POINTS = 1000;
+
 /** Draws a finding on a building site, as if taken with a phone. Pictures of one name differ by `take`. */
 export function drawSitePicture(name: SitePicture, width = 960, take = 0): Uint8Array<ArrayBuffer> {
   const height = Math.round((width * HIGH) / WIDE);
   const pixels = new Uint8Array(width * height * 3);
   const scene: Scene = SCENES[name];
   const [shiftX, shiftY, light] = [grain(take, 1) * 0.3, grain(take, 2) * 0.2, 0.9 + grain(take, 3) * 0.15];
+  const cell = Math.ceil(width / MOST_POINTS);
   for (let row = 0; row < height; row++) {
+    const start = row * width * 3;
+    if (row % cell) {
+      pixels.copyWithin(start, start - width * 3, start);
+      continue;
+    }
     for (let column = 0; column < width; column++) {
+      if (column % cell) {
+        pixels.copyWithin(start + column * 3, start + (column - 1) * 3, start + column * 3);
+        continue;
+      }
       const [x, y] = [(column / width) * WIDE, (row / height) * HIGH];
       const corner = Math.hypot(x / WIDE - 0.45, y / HIGH - 0.4);
       const color = lit(scene(x + shiftX, y + shiftY), light * (1.12 - corner * corner * 0.9));
       // Whole steps of 4 compress to a third, and no eye sees them.
       for (const [channel, value] of color.entries())
-        pixels[(row * width + column) * 3 + channel] = Math.min(255, Math.round(value / 4) * 4);
+        pixels[start + column * 3 + channel] = Math.min(255, Math.round(value / 4) * 4);
     }
   }
   return encodePng(width, height, pixels);

@@ -1,5 +1,6 @@
 import Box from '@mui/material/Box';
 import { Helper } from '~/kernel/Helper';
+import { translate } from '~/i18n/translate';
 import { AddIcon } from '../icons/icons';
 import { TwoLines } from '../lists/TwoLines';
 import { DISABLE_OPACITY } from '../theme/DISABLE_OPACITY';
@@ -45,8 +46,8 @@ export function FileUploadButton({ title, caption, onTakePhoto, className, ...ad
       onSelectFile={onAddFiles}
       onTakePhotoClick={onTakePhoto}
       addButton={face}
-      takePhotoText={words.text('attachments.camera')}
-      selectFileText={words.text('attachments.upload')}
+      takePhotoText={translate.getTranslate('attachments.camera')}
+      selectFileText={translate.getTranslate('attachments.upload')}
     />
   );
 }

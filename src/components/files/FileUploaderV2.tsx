@@ -4,6 +4,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { FileUtils } from '~/kernel/device/FileUtils';
 import { NativeFilePathConverter } from '~/kernel/device/NativeFilePathConverter';
+import { translate } from '~/i18n/translate';
 import { EmptyList } from '../lists/EmptyList';
 import { OutlinedCard } from '../lists/OutlinedCard';
 import type { MenuAction } from '../menus/ActionMenuList';
@@ -12,7 +13,6 @@ import { FileItemVariant } from './FileItemVariant';
 import { FileUploadButton } from './FileUploadButton';
 import type { UploadEntry } from './UploadEntry';
 import { useTrackedIds } from './useTrackedIds';
-import { words } from './words';
 
 export interface PanelItem {
   readonly id: string;
@@ -55,7 +55,7 @@ const nameOf = ({ file }: UploadEntry) => (typeof file === 'string' ? FileUtils.
 
 const NoFiles = () => (
   <EmptyList
-    title={words.text('empty.attachments')}
+    title={translate.getTranslate('empty.attachments')}
     titleProps={{ variant: 'body2', color: 'textSecondary' }}
     style={{ height: 'auto' }}
   />

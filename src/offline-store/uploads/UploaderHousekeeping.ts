@@ -30,6 +30,10 @@ export const UploaderHousekeeping = {
     Broadcast.on([AttachmentEvents.onCreated, AttachmentEvents.onUpdated], ({ id, status }) => {
       if (status === AttachmentStatus.NORMAL) Uploader.confirmStored(new Set([id]));
     });
+    // Sent again, the file would bring back what somebody has just archived.
+    Broadcast.on(AttachmentEvents.onDeleted, (ids) => {
+      for (const id of Object.keys(ids)) Uploader.dropByAttachId(id);
+    });
     ProjectsLoading.waitProjectsLoad((isFailed) => {
       if (!isFailed) void confirmAll();
     });

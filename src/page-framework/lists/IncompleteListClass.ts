@@ -162,6 +162,15 @@ export class IncompleteListClass<
     return (translate.getTranslate(`${name}.seeAllSub`) + pluralForm(count, forms)).replace('%d', String(count));
   }
 
+  /** Drops the rows, and the answers that are still to come. */
+  protected clearItems(): void {
+    this.loads.drop();
+    this.isLoaded = false;
+    this.keepCount = 0;
+    this.list.clear();
+    this.showEmptyTitle(0);
+  }
+
   private show(received: readonly Item[], keepsCount: boolean, isNewest: () => boolean): void {
     const { sortFunc, sortField, sortAsRevert, setViewData } = this.params;
     const total = received.length;

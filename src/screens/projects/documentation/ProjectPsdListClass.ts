@@ -4,11 +4,7 @@ import type { Release } from '~/kernel/base/Release';
 import { Helper } from '~/kernel/Helper';
 import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { awaitNewToken } from '~/server/older/awaitNewToken';
-import { explainFailure } from '~/server/older/explainFailure';
-import type { HttpAnswer, HttpResult } from '~/server/older/HttpResult';
 import { tryAction } from '~/server/rest/tryAction';
-import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import { Acl } from '~/access/Acl';
@@ -190,19 +186,9 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
     return isRenamed ? [getRenameOption(() => this.renameFolder(row), may('folder:update')), ...options] : options;
   }
 
-  downloadPlan(plan: TreeItem, mayRepeat = true): void {
+  downloadPlan(plan: TreeItem): void {
     if (!Acl.hasAccessByEntity('plan:download', plan)) return notify('error', 'project.access.noDownload');
-    const token = CurrentUser.getToken();
-    const onFailure = async (answer: HttpAnswer) => {
-      const refusal = explainFailure(answer, token);
-      if (mayRepeat && (await awaitNewToken(answer, token))) this.downloadPlan(plan, false);
-      else notify('error', refusal ?? 'system.errorHttpParse');
-    };
-    DownloadService.getDownloadPlanToken([plan.id])
-      .success((result: HttpResult<string>) =>
-        DownloadService.prepareDownloadContext(result, 'project.psd.downloadLink'),
-      )
-      .error((_: HttpResult, answer: HttpAnswer) => void onFailure(answer));
+    void DownloadService.start(() => DownloadService.getDownloadPlanToken([plan.id]), 'project.psd.downloadLink');
   }
 
   async renameFolder(row: DocumentRow): Promise<void> {
@@ -212,10 +198,10 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
 
   override onContentClick(element: Elements): void {
     const pj = ApplicationState.getCurrentProjectId();
-    if (element.hasClass('do-go-to-attaches')) Navigation.switchPage('project-attachments', { pj });
-    else if (element.hasClass('do-go-to-all-psd')) {
-      Navigation.switchPage('project-all-psd', { pj, 'back-page': 'project-psd', 'back-id': this.getParentId() });
-    } else if (element.hasClass('do-add-new-folder')) {
+    const place = { pj, 'back-page': 'project-psd', 'back-id': this.getParentId() };
+    if (element.hasClass('do-go-to-attaches')) Navigation.switchPage('project-attachments', place);
+    else if (element.hasClass('do-go-to-all-psd')) Navigation.switchPage('project-all-psd', place);
+    else if (element.hasClass('do-add-new-folder')) {
       if (this.canCreateNewItem()) this.showNewItemPopup('addNewFolder');
       else notify('error', 'project.access.no-create');
     }

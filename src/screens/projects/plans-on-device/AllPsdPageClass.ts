@@ -1,10 +1,7 @@
-import { ApplicationState } from '~/access/ApplicationState';
 import type { Elements } from '~/page-framework/dom/dom';
 import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
 import { BasePageClass } from '~/page-framework/pages/BasePageClass';
-import { addressOf } from '~/page-framework/router/addressOf';
-import { Route } from '~/page-framework/router/Route';
-import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { returnToDocuments } from '../documentation/returnToDocuments';
 import { AllPsdListClass } from './AllPsdListClass';
 
 /** All plans of a project, for download to the phone. */
@@ -17,7 +14,7 @@ export class AllPsdPageClass extends BasePageClass {
   }
 
   override prepareDomContent(content: Elements): void {
-    this.header.prepareContent(content, { title: 'project.all-psd.title', onBackClick: () => this.goBack() });
+    this.header.prepareContent(content, { title: 'project.all-psd.title', onBackClick: returnToDocuments });
     this.list.prepareContent(content.find('.all-psd-container'));
   }
 
@@ -27,12 +24,5 @@ export class AllPsdPageClass extends BasePageClass {
 
   override onHide(): void {
     this.list.onHide();
-  }
-
-  /** To the folder or project whose documents led here. */
-  private goBack(): void {
-    const pj = ApplicationState.getCurrentProjectId() ?? undefined;
-    const place = RouteCommander.getKey('back-id');
-    Route.pushState(addressOf('project-psd', { pj, ...(place && place !== pj && { fd: place }) }));
   }
 }

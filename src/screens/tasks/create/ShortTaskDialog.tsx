@@ -4,6 +4,7 @@ import { observer } from 'mobx-react-lite';
 import { Helper } from '~/kernel/Helper';
 import { AttachmentUtils } from '~/entities/attachment/AttachmentUtils';
 import { DateUtils } from '~/kernel/dates/DateUtils';
+import { translate } from '~/i18n/translate';
 import type { DialogAction } from '~/components/dialogs/DialogAction';
 import { UniversalDialog } from '~/components/dialogs/UniversalDialog';
 import { FileUploaderV2 } from '~/components/files/FileUploaderV2';
@@ -79,8 +80,8 @@ const Fields = observer(({ presenter }: Props) => (
       onChange={(date) => presenter.onChangeDueDate(DateUtils.isValidDate(date) ? date : null)}
     />
     {presenter.canCreateAttachment && (
-      <div role="group" aria-label={words.text('attachments.title')}>
-        <CustomLabel label={words.text('attachments.title')} />
+      <div role="group" aria-label={translate.getTranslate('attachments.title')}>
+        <CustomLabel label={translate.getTranslate('attachments.title')} />
         <FileUploaderV2
           items={presenter.attachments}
           toActions={({ id }) => toMenuActions([{ kind: 'delete', run: () => presenter.dropAttachment(id) }])}

@@ -14,6 +14,5 @@ export const words = defineWords({
       'This action will replace the information in all fields that this template fills in. Proceed?',
     ],
   },
-  'attachments.title': ['Файлы', 'Files'],
   'attachments.alreadyUploaded': ['Файл уже добавлен: %s', 'File has already been uploaded: %s'],
 });

@@ -35,7 +35,6 @@ import type { FileRow } from '../rows/FileRow';
 import type { RowAction } from '../rows/RowAction';
 import { TaskRowsPresenter } from '../rows/TaskRowsPresenter';
 import { whenUserReturns } from './whenUserReturns';
-import { words } from './words';
 
 export interface TaskFileRow extends FileRow {
   /** Of the picture that stands for the file. */
@@ -228,7 +227,7 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
   private getActions(): RowAction<TaskFileRow>[] {
     const download: RowAction<TaskFileRow> = { kind: 'download', run: ({ id }) => openFile(id) };
     if (AppStore.isRestoreMode()) return [download];
-    const refused = words.key('attachments.errors.noDelete');
+    const refused = 'attachments.errors.noDelete';
     return [download, { kind: 'archive', run: ({ id }) => archiveFile({ id, type: ObjectType.ATTACHMENT, refused }) }];
   }
 }

@@ -2,10 +2,9 @@ import { translate } from '~/i18n/translate';
 import { ArchiveIcon, DeleteIcon, SaveIcon } from '~/components/icons/icons';
 import type { MenuAction } from '~/components/menus/ActionMenuList';
 import type { RowAction } from './RowAction';
-import { words } from './words';
 
 const LOOKS = {
-  download: { title: () => words.text('attachments.download'), Icon: SaveIcon, color: undefined },
+  download: { title: () => translate.getTranslate('attachments.download'), Icon: SaveIcon, color: undefined },
   archive: { title: () => translate.getTranslate('project.archive'), Icon: ArchiveIcon, color: 'error.main' },
   delete: { title: () => translate.getTranslate('confirmRemove.delete'), Icon: DeleteIcon, color: 'error.main' },
   cancel: { title: () => translate.getTranslate('confirmRemove.cancel'), Icon: undefined, color: undefined },

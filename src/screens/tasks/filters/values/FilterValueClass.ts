@@ -9,7 +9,7 @@ export abstract class PaneFilterValueClass implements ValueProcessor<StoredValue
   readonly isRequireOpenPane = true;
 
   toInternalValue = (stored: unknown): StoredValue => (stored ?? '') as StoredValue;
-  toExternalValue = (value: StoredValue): StoredValue => value;
+  toExternalValue = (value: StoredValue): unknown => value;
   toPopupViewValue = (value: StoredValue): ViewValue | Promise<ViewValue> => this.toFilterViewValue(value);
 
   getElement(): Elements {

@@ -1,0 +1,115 @@
+import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
+import type { Attachment } from '~/entities/attachment/Attachment';
+import { AttachmentStatus } from '~/entities/attachment/AttachmentStatus';
+import type { Task } from '~/entities/task/Task';
+import { UserUtils } from '~/entities/user/UserUtils';
+import type { ListItem } from '~/page-framework/lists/ItemStrategy';
+import type { UploadCopy } from '~/vocabulary/events/UploaderEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+
+/** A file that waits in the upload queue. */
+export interface PendingUpload {
+  readonly type: 'upload';
+  readonly id: string;
+  readonly upload: UploadCopy;
+  /** Uploads belong to the watched task and stand above its files. */
+  readonly parentId?: undefined;
+  readonly uploadDate?: undefined;
+}
+
+/** What the list shows; in a project's list, tasks are the headings of their files. */
+export type AttachmentItem = Attachment | PendingUpload | Task;
+
+export type AttachmentState = 'default' | 'processing' | 'broken' | 'upload' | 'error' | 'fake' | `task-${string}`;
+
+/** Plain texts, except for the addresses. */
+export interface AttachmentRow extends ListItem {
+  id: string;
+  itemType: 'attach' | 'task';
+  state: AttachmentState;
+  fileName: string;
+  formattedUploadDate: string;
+  userName: string;
+  isOwnerDeleted: boolean;
+  progress: string;
+  thumbnail: string;
+  externalUrl: string;
+  /** Whether the file opens without a connection. */
+  cacheStatus: boolean;
+  canDelete: boolean;
+  isArchived: boolean;
+  archivedDate: number | undefined;
+  archivedBy: string;
+}
+
+const DATE_MASK = 'h:m dd mfull yyyy';
+const TAGS = /<.*?>/gs;
+
+const EMPTY_ROW: AttachmentRow = {
+  id: '',
+  itemType: 'attach',
+  state: 'default',
+  fileName: '',
+  formattedUploadDate: '',
+  userName: '',
+  isOwnerDeleted: false,
+  progress: '',
+  thumbnail: '',
+  externalUrl: '',
+  cacheStatus: false,
+  canDelete: false,
+  isArchived: false,
+  archivedDate: undefined,
+  archivedBy: '',
+};
+
+const STATES: Readonly<Record<string, AttachmentState>> = {
+  [AttachmentStatus.CREATE]: 'processing',
+  [AttachmentStatus.RELOAD]: 'processing',
+  [AttachmentStatus.BROKEN]: 'broken',
+};
+
+function toProgress({ progressTotal, progressDone }: UploadCopy): string {
+  const percent = progressTotal ? Math.floor((progressDone / progressTotal) * 100) : progressDone * 10;
+  return `${Math.min(percent, 100)}%`;
+}
+
+function toTaskRow({ id, title = '', state }: Task): AttachmentRow {
+  return { ...EMPTY_ROW, id, itemType: 'task', state: `task-${state}`, fileName: title.replace(TAGS, ' ') };
+}
+
+export function toUploadRow(upload: UploadCopy): AttachmentRow {
+  const { id, data, status } = upload;
+  const state = status === 'error' ? 'error' : 'upload';
+  return { ...EMPTY_ROW, id, state, fileName: data.originalName ?? '', progress: toProgress(upload) };
+}
+
+function toFileRow(file: Attachment): AttachmentRow {
+  const { id, owner, originalName = '', uploadDate, status, urlToFile, urlToThumbnail, archivedDate } = file;
+  const user = UserUtils.getUserById(owner);
+  const userName = user?.name ?? '';
+  const date = TimeProcessor.format(uploadDate, DATE_MASK).toLowerCase();
+  return {
+    ...EMPTY_ROW,
+    id,
+    state: STATES[status] ?? 'default',
+    fileName: originalName,
+    formattedUploadDate: userName ? `${date}, ` : date,
+    userName,
+    isOwnerDeleted: UserUtils.isDeleted(user),
+    thumbnail: urlToThumbnail ?? '',
+    externalUrl: urlToFile ?? '',
+    isArchived: Boolean(archivedDate),
+    archivedDate,
+    archivedBy: UserUtils.getUserRawName(file.archiveInitiator),
+  };
+}
+
+/** What a row shows of its item alone, without the user's rights and the copies on the phone. */
+export function toAttachmentRow(item: AttachmentItem): AttachmentRow {
+  if (item.type === 'upload') return toUploadRow(item.upload);
+  if (item.type === ObjectType.TASK) return toTaskRow(item);
+  // The placeholder of a vanished row has a state, but no other field.
+  if (!item.id) return { ...EMPTY_ROW, state: 'fake' };
+  return toFileRow(item);
+}
