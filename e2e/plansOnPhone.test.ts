@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
@@ -95,6 +96,15 @@ test('a stopped download goes on after the restart, a plan that lacks a file is 
   await progress(page, SLAB).toBe('[0/1]');
   await counts(page).toBe('4 2 2');
 
+  const isKept = (folder: string) => {
+    const name = createHash('sha512').update(`${folder}/manifest.json`).digest('hex');
+    return page.evaluate(async (start) => {
+      const { files } = globalThis.localPhone!;
+      return (await files.list(`${files.dataFolder}Tarnell/plans/`)).some((file) => file.name.startsWith(start));
+    }, name);
+  };
+  expect(await isKept(String(sheets.facade.urlConverted))).toBe(true);
+
   // A colleague uploads a new version: the server converts the plan again.
   const colleague = await connect(space.url, 'admin');
   const change = (type: string, id: string, path: string, value: string) =>
@@ -105,4 +115,6 @@ test('a stopped download goes on after the restart, a plan that lacks a file is 
   await change('plan', planId, '/status', 'NORMAL');
   await expect.poll(async () => (await space.requests('GET /storage/sheets/facade-new/manifest')).length).toBe(1);
   await progress(page, FACADE).toBe('[1/1]');
+  await expect.poll(() => isKept(String(sheets.facade.urlConverted))).toBe(false);
+  expect(await isKept('sheets/facade-new')).toBe(true);
 });

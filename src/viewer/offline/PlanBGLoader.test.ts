@@ -33,7 +33,9 @@ function start(plans: Plans, { isOnline = true, world = { ...queueWorld, names: 
     plans[id]!.folders.map((urlConverted, index) => ({ id: `${id}${index}`, urlConverted }));
   const read = async (id: string) =>
     plans[id] && { plan: { id, version: plans[id].version } as Plan, sheets: sheetsOf(id) as Sheet[] };
-  const cacher = new PlanSheetCacherClass(bus, read, world);
+  const removed: string[] = [];
+  const removeSheet = async (url: string) => void removed.push(url.split('/').at(-1)!);
+  const cacher = new PlanSheetCacherClass(bus, read, world, { removeSheet });
   cacher.install();
   cacher.getThumb = () => {};
   const loader = new PlanBGLoaderClass({
@@ -60,7 +62,7 @@ function start(plans: Plans, { isOnline = true, world = { ...queueWorld, names: 
     (ids) => void changes.push(...ids.map((id) => `${id} ${loader.getPlanState(id)}`)),
   );
   const settle = () => vi.waitFor(() => expect(loader.isEmptyQueue()).toBe(true));
-  return { bus, loader, cacher, loaded, broken, held, changes, settle };
+  return { bus, loader, cacher, loaded, removed, broken, held, changes, settle };
 }
 
 test('a plan that lacks a chunk is tried three times and ends in an error, and the next goes on', async () => {
@@ -116,32 +118,33 @@ test('a failure in the background counts for nothing: the plan goes on when the 
   expect([loaded, loader.getPlanState('a')]).toEqual([['a0', 'a0'], 'on-device']);
 });
 
-test('a plan killed halfway resumes with the sheet that is missing, and a new version is fetched by itself', async () => {
+test('plans killed halfway resume with what is missing, and a new version replaces the former by itself', async () => {
   const phone = { database: `plans-${crypto.randomUUID()}`, items: new Map<string, string>() };
-  const plans: Plans = { a: { version: '1', folders: ['a0', 'a1'] } };
+  const plans: Plans = { a: { version: '1', folders: ['a0', 'a1'] }, b: { version: '1', folders: ['a0'] } };
   const restart = () => start(plans, { world: startQueues(phone).world, isOnline: false });
 
   const first = restart();
   first.bus.trig(OnlineCheckEvents.online);
   first.held.add('a1');
-  await first.loader.loadPlans(['a']);
+  await first.loader.loadPlans(['a', 'b']);
   await vi.waitFor(() => expect(first.loaded).toEqual(['a0', 'a1']));
 
   const second = restart();
   await second.cacher.restored;
   expect(second.cacher.getPlanState('a')).toMatchObject({ status: 'download', cachedSheets: 1 });
   second.bus.trig(OnlineCheckEvents.online);
-  await vi.waitFor(() => expect(second.loader.getPlanState('a')).toBe('on-device'));
-  expect(second.loaded).toEqual(['a1']);
+  await vi.waitFor(() => expect(second.loader.getPlanState('b')).toBe('on-device'));
+  expect(second.loaded).toEqual(['a1', 'a0']);
 
-  plans.a = { version: '2', folders: ['a0', 'new'] };
+  plans.a = { version: '2', folders: ['new', 'a1'] };
   second.bus.trig(ProjectEntriesEvents.onPlanVersionUpdated, 'a');
-  await vi.waitFor(() => expect(second.loaded).toEqual(['a1', 'new']));
+  await vi.waitFor(() => expect(second.loaded.slice(2)).toEqual(['new']));
 
   plans.a = { version: '3', folders: ['newer'] };
   const third = restart();
   third.bus.trig(OnlineCheckEvents.online);
-  await vi.waitFor(() => expect(third.loaded).toEqual(['newer']));
+  await vi.waitFor(() => expect(third.removed).toEqual(['a1', 'new']));
+  expect([third.loaded, second.removed]).toEqual([['newer'], []]);
   globalThis.phoneBridge = undefined;
   await deleteDB(phone.database);
 });

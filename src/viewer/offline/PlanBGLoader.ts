@@ -42,6 +42,8 @@ const real = {
   cacher: PlanSheetCacher as Pick<
     typeof PlanSheetCacher,
     | 'restored'
+    | 'addPlans'
+    | 'removeOutdated'
     | 'getMetaDataRequest'
     | 'addSheet'
     | 'getThumb'
@@ -111,6 +113,7 @@ export class PlanBGLoaderClass {
     if (!this.parts.isPhone() || !ids.length) return;
     const known = new Set((await this.parts.readPlans(ids)).map(({ id }) => id));
     const added = [...new Set(ids)].filter((id) => known.has(id) && !this.queue.isContain(id));
+    this.parts.cacher.addPlans(added);
     this.report(added, STATE.IN_DOWNLOAD_QUEUE);
     this.queue.add(added.map((id) => ({ id, execute: (signal) => this.execute(id, signal) })));
   }
@@ -165,8 +168,10 @@ export class PlanBGLoaderClass {
       this.report([id], STATE.DOWNLOADING);
       try {
         await this.download(id, signal);
-        if (!signal.aborted) this.report([id], STATE.ON_DEVICE);
-        return;
+        if (signal.aborted) return;
+        this.report([id], STATE.ON_DEVICE);
+        // Not a part of the download: a pause would make that start over.
+        return void this.removeOutdated(id);
       } catch (failure) {
         if (signal.aborted) return;
         // The phone may cut the connections of an app that nobody sees.
@@ -179,6 +184,13 @@ export class PlanBGLoaderClass {
         await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
       }
     }
+  }
+
+  /** A failure costs only space: the next download of the plan tries again. */
+  private removeOutdated(id: string): Promise<void> {
+    return this.parts.cacher
+      .removeOutdated(id)
+      .catch((failure: unknown) => logger.error('former versions of a plan were not removed', failure));
   }
 
   private async download(id: string, signal: AbortSignal): Promise<void> {

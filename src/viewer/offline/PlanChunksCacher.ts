@@ -4,6 +4,7 @@ import { UseConfig } from '~/kernel/config/UseConfig';
 import { FileApi, type FileApiClass, type StoredPath } from '~/kernel/device/FileApi';
 import type { FileCallback } from '~/kernel/device/FileBackend';
 import { FileCodes } from '~/kernel/device/FileCodes';
+import { fileAnswer } from '~/kernel/device/fileAnswer';
 import { FenpointFileCache } from '~/kernel/downloads/FenpointFileCache';
 import type { FileCache, FileCacheModule } from '~/kernel/downloads/FileCache';
 import { notify } from '~/kernel/ports/notify';
@@ -14,6 +15,9 @@ const FOLDER = 'plans';
 
 const relative = (address: StoredPath) =>
   (typeof address === 'string' ? new StringPathHelper(address) : address).getRelative();
+
+/** The list of a sheet's files is kept like one of them. */
+const listOf = (sheetUrl: string) => `${sheetUrl}/files-on-device.json`;
 
 /** Keeps the files of converted sheets on the phone, each under the hash of its address. */
 export class PlanChunksCacherClass implements FileCacheModule {
@@ -86,12 +90,27 @@ export class PlanChunksCacherClass implements FileCacheModule {
     );
   }
 
+  /** The names tell nothing about the sheet, so without this list `removeSheet` would find nothing. */
+  saveFileList(sheetUrl: string, paths: readonly string[], done?: FileCallback): void {
+    this.saveDataToFile(listOf(sheetUrl), JSON.stringify(paths), done);
+  }
+
+  /** Removes the list last, so that an interrupted removal can be repeated. */
+  async removeSheet(sheetUrl: string): Promise<void> {
+    const list = listOf(sheetUrl);
+    const [, , text] = await fileAnswer<string>((done) => this.getFile(list, done));
+    if (!text) return;
+    for (const path of [...(JSON.parse(text) as string[]), this.textPathOf(list)]) {
+      await fileAnswer((done) => this.files.remove(path, done));
+    }
+  }
+
   /** As plain text, a drawing takes half the space and the time. */
-  private textPathOf(address: string): string {
+  textPathOf(address: string): string {
     return `${this.pathOf(address)}.text`;
   }
 
-  private pathOf(address: StoredPath): string {
+  pathOf(address: StoredPath): string {
     return `${FOLDER}/${this.files.getHash(relative(address))}`;
   }
 }

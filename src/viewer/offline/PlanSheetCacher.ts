@@ -16,6 +16,7 @@ import { type QueueWorld, queueWorld } from '~/offline-store/storage/queueWorld'
 import { PlanSheetCacherEvents } from '~/vocabulary/events/PlanSheetCacherEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { PlanChunksCacher } from './PlanChunksCacher';
 
 /** "cloud" is a plan that nobody has asked for, "download" one of which something is missing. */
 export type CacheStatus = 'cloud' | 'download' | 'device';
@@ -27,6 +28,8 @@ interface KeptPlan {
   totalSheets: number;
   /** The converted folder of each sheet whose files are all on the device. A new version has new folders. */
   cachedSheets: Readonly<Record<string, string>>;
+  /** The folders of former versions, whose files may still be on the device. */
+  outdated?: readonly string[];
 }
 
 /** In numbers of sheets. */
@@ -60,6 +63,7 @@ export class PlanSheetCacherClass {
     private readonly bus: EventBus = Broadcast,
     private readonly read = readPlan,
     private readonly world: QueueWorld = queueWorld,
+    private readonly files: Pick<typeof PlanChunksCacher, 'removeSheet'> = PlanChunksCacher,
   ) {
     this.restored = new Promise((resolve) => (this.tellRestored = resolve));
   }
@@ -73,16 +77,25 @@ export class PlanSheetCacherClass {
     this.bus.on(PurgeCacheEvents.onBeforePurge, () => this.dropCache());
   }
 
+  /** Notes which plans the user wants on the device, so that a restart continues with them. */
+  addPlans(ids: readonly string[]): void {
+    for (const id of ids) if (!this.plans.has(id)) this.put({ id, totalSheets: 0, cachedSheets: {} });
+  }
+
   /** Reads a plan with its sheets, and notes what the device lacks. Rejects if that fails, also for a removed plan. */
   async getMetaDataRequest(id: string): Promise<PlanRecord> {
-    if (!this.plans.has(id)) this.put({ id, totalSheets: 0, cachedSheets: {} });
+    this.addPlans([id]);
     const record = await this.read(id);
     if (!record) throw new Error('no such plan');
     const { plan, sheets } = record;
-    const former = this.plans.get(id)?.cachedSheets ?? {};
+    const { cachedSheets: former = {}, outdated = [] } = this.plans.get(id) ?? {};
     const kept = sheets.filter((sheet) => sheet.urlConverted && former[sheet.id] === sheet.urlConverted);
     const cachedSheets = Object.fromEntries(kept.map((sheet) => [sheet.id, sheet.urlConverted!]));
-    this.put({ id, version: plan.version, totalSheets: sheets.length, cachedSheets });
+    const dropped = Object.entries(former).flatMap(([sheetId, folder]) => (sheetId in cachedSheets ? [] : folder));
+    this.put({
+      ...{ id, version: plan.version, totalSheets: sheets.length, cachedSheets },
+      outdated: [...new Set([...outdated, ...dropped])],
+    });
     return record;
   }
 
@@ -94,6 +107,18 @@ export class PlanSheetCacherClass {
     const changed = this.put({ ...plan, cachedSheets: { ...plan.cachedSheets, [id]: urlConverted } });
     this.bus.trig(PlanSheetCacherEvents.onSheetCached, id, planId);
     if (!wasComplete && isComplete(changed)) this.bus.trig(PlanSheetCacherEvents.onPlanCached, planId);
+  }
+
+  /** Removes the files of former versions. Copies of a plan may share a folder, so those in use stay. */
+  async removeOutdated(id: string): Promise<void> {
+    const plan = this.plans.get(id);
+    if (!plan?.outdated?.length) return;
+    const inUse = new Set([...this.plans].flatMap(({ cachedSheets }) => Object.values(cachedSheets)));
+    for (const folder of plan.outdated) {
+      if (!inUse.has(folder)) await this.files.removeSheet(StorageHelper.toStorageUrl(folder));
+    }
+    // Unless a purge has dropped it meanwhile.
+    if (this.plans.get(id) === plan) this.put({ ...plan, outdated: [] });
   }
 
   /** Answers with a CSS value, or with an empty text if there is no picture. */
@@ -125,11 +150,6 @@ export class PlanSheetCacherClass {
   /** Whether the user wants the plan on the device. */
   planIsCached(id: string): boolean {
     return this.plans.has(id);
-  }
-
-  /** The plan is wanted no longer. Its files stay until the next purge. */
-  forget(ids: readonly string[]): void {
-    this.plans.remove(ids);
   }
 
   dropCache(): void {

@@ -1,30 +1,45 @@
 import { ClientException } from '~/kernel/base/ClientException';
 import type { FileCallback } from '~/kernel/device/FileBackend';
 import { fileAnswer } from '~/kernel/device/fileAnswer';
-import { FileCache } from '~/kernel/downloads/FileCache';
+import { FileCache, type FileCacheModule } from '~/kernel/downloads/FileCache';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import { PlanChunksCacher } from './PlanChunksCacher';
 
-/** Also tells whether everything was written that the engine gave it. */
-class CountingFileCache extends FileCache {
+/** Notes which files the engine has asked for, and whether everything was written that it gave to be stored. */
+class SheetFileCache extends FileCache {
+  private readonly paths = new Set<string>();
   private writes: Promise<Parameters<FileCallback>>[] = [];
+
+  override getFile(...args: Parameters<FileCacheModule['getFile']>): void {
+    this.paths.add(PlanChunksCacher.textPathOf(args[0]));
+    super.getFile(...args);
+  }
+
+  override processUrlForStore(...args: Parameters<FileCacheModule['processUrlForStore']>): void {
+    this.paths.add(PlanChunksCacher.pathOf(args[0]));
+    super.processUrlForStore(...args);
+  }
 
   override saveDataToFile(address: string, text: string): void {
     this.writes.push(fileAnswer((done) => super.saveDataToFile(address, text, done)));
   }
 
-  startCounting(): void {
+  startSheet(): void {
+    this.paths.clear();
     this.writes = [];
   }
 
-  async isAllWritten(): Promise<boolean> {
+  /** Returns false if a file of the sheet, or their list, could not be written. */
+  async finishSheet(url: string): Promise<boolean> {
+    const paths = [...this.paths, PlanChunksCacher.pathOf(`${url}/thumbnail.png`)];
+    this.writes.push(fileAnswer((done) => PlanChunksCacher.saveFileList(url, paths, done)));
     return (await Promise.all(this.writes)).every(([error]) => !error);
   }
 }
 
 /** Stores the files of a sheet on the phone, by loading it into an engine that nobody sees. */
 export class SheetBGLoaderClass {
-  private readonly cache = new CountingFileCache();
+  private readonly cache = new SheetFileCache();
   private engine: Promise<Engine> | undefined;
 
   /** Loads one sheet at a time. Rejects if any of its files is missing. After an abort it never settles. */
@@ -32,7 +47,7 @@ export class SheetBGLoaderClass {
     const { loader } = await (this.engine ??= this.makeEngine());
     if (signal.aborted) return;
     signal.addEventListener('abort', () => loader.stopLoad(), { once: true });
-    this.cache.startCounting();
+    this.cache.startSheet();
     await new Promise<void>((resolve, reject) => {
       loader.startLoad({
         url,
@@ -46,7 +61,7 @@ export class SheetBGLoaderClass {
         onError: (code, message) => reject(new ClientException(`${code}: ${message}`)),
       });
     });
-    if (!(await this.cache.isAllWritten())) throw new ClientException('a file could not be written');
+    if (!(await this.cache.finishSheet(url))) throw new ClientException('a file could not be written');
   }
 
   /** An engine of its own, so that a download and an open plan do not disturb each other. */
