@@ -3,13 +3,13 @@ import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { openApp } from './journey.ts';
-import { addressOf } from './projectPages.ts';
+import { addressOf, notice } from './projectPages.ts';
 
 const setFlightMode = (page: Page, isOn: boolean) =>
   page.evaluate((wanted) => globalThis.localPhone!.setFlightMode(wanted), isOn);
 const breadcrumb = (page: Page) => expect.poll(() => page.locator('.project-path').textContent());
 
-test('the project tree is there without a connection, and then takes what a colleague has changed without a new load', async () => {
+test('the project tree is there without a connection, and then takes what a colleague has changed without a new load, which only a damaged list needs', async () => {
   const at = addressOf('project-psd', projects.sectionA);
   const { page, space } = await openApp({ as: 'admin', phone: true, at });
   await page.getByText('Ready to work offline').waitFor({ timeout: 60_000 });
@@ -26,4 +26,13 @@ test('the project tree is there without a connection, and then takes what a coll
   await expect.poll(() => page.evaluate(() => localStorage.getItem('kv-qu-v2|projects'))).toContain('Корпус 1А');
   await expect.poll(async () => (await space.requests('GET /rs/commands/read')).length).toBeGreaterThan(0);
   expect(await space.requests('GET /rs/manifest')).toEqual([]);
+
+  await page.evaluate(() => {
+    const fault = { operation: 'readText', path: 'qu-v2.projects', code: 4 };
+    sessionStorage.setItem('local-phone', JSON.stringify({ faults: [fault] }));
+  });
+  await page.reload();
+  await notice(page, 'Some of the data on the device is damaged').waitFor();
+  await breadcrumb(page).toBe('Projects/ЖК «Речной»/Корпус 1А/Секция А');
+  expect((await space.requests('GET /rs/manifest')).length).toBeGreaterThan(0);
 });

@@ -3,8 +3,8 @@ import type { Words } from '../Words';
 export const cache: Words = {
   cache: {
     dataCorrupted: [
-      'Часть данных на устройстве повреждена. Если чего-то не хватает, загрузите данные заново в настройках',
-      'Some of the data on the device is damaged. If anything is missing, reload the data in the settings',
+      'Часть данных на устройстве повреждена. Они загрузятся заново, как только будет связь',
+      'Some of the data on the device is damaged. It will be loaded again as soon as there is a connection',
     ],
     quLoadError: ['Не удалось загрузить проекты', 'The projects could not be loaded'],
   },

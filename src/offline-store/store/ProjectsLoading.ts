@@ -81,6 +81,8 @@ export class ProjectsLoadingClass {
   private commands: CommandProcessor = { hold() {}, process: async () => {} };
   /** The last command that the restored lists contain, until the later ones have been read. */
   private readUpTo: string | undefined;
+  /** Whether a part of the restored lists could not be read. */
+  private isDamaged = false;
 
   constructor(parts: Partial<typeof real> = {}) {
     this.parts = { ...real, ...parts };
@@ -219,6 +221,8 @@ export class ProjectsLoadingClass {
     try {
       const { commands, lastCommandId } = await readLog(userId, after);
       if (!isCurrent()) return;
+      // The log does not bring back what a damaged list has lost.
+      if (this.isDamaged) return this.startLoad();
       await this.commands.process(commands);
       if (isCurrent()) setLastCmdId(userId, lastCommandId);
     } catch (failure) {
@@ -245,7 +249,8 @@ export class ProjectsLoadingClass {
   private finish(): void {
     this.state = 'loaded';
     this.unblock();
-    if (QueuesStorage.isCorrupted) notify('warning', 'cache.dataCorrupted');
+    this.isDamaged = QueuesStorage.isCorrupted;
+    if (this.isDamaged) notify('warning', 'cache.dataCorrupted');
     QueuesStorage.isCorrupted = false;
     this.notifyWaiters(false);
     this.parts.bus.trig(ProjectsLoadEvents._onLoaded);
