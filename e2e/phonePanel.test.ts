@@ -1,5 +1,9 @@
 import { expect, test } from 'vitest';
+import { idOf } from '../local/server/sample/idOf.ts';
+import { projects, sheets } from '../local/server/sample/places.ts';
 import { openApp } from './journey.ts';
+import { waitUntilQuiet } from './network.ts';
+import { awaitSheet } from './planEditor.ts';
 
 test('in flight mode nothing reaches the server, also after a restart, and the app still starts', async () => {
   const { page, space } = await openApp({ as: 'admin', phone: true });
@@ -24,4 +28,33 @@ test('a phone without the antivirus that the organisation requires is told so, a
   await page.getByText('no trusted antivirus is found').waitFor();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await page.getByRole('button', { name: 'Open the app' }).waitFor();
+});
+
+test('a push notice opens its task, plan or filtered list when it is tapped, and nothing while the app is in use', async () => {
+  const { page } = await openApp({ as: 'admin', phone: true });
+  const receive = (command: string, data: object, isActive = false) =>
+    page.evaluate((notice) => globalThis.localPhone!.push.receive(notice), {
+      isActive,
+      additionalData: { action: { command, data } },
+    });
+  const hash = () => page.evaluate(() => location.hash);
+  await expect.poll(() => page.evaluate(() => globalThis.localPhone!.push.tags)).toMatchObject({ envId: 'local' });
+  await waitUntilQuiet(page);
+
+  const task = { taskId: idOf('task 0') };
+  const plan = { planId: /([^/]+):PLAN$/.exec(String(sheets.facade.ancestry))![1]! };
+  const before = await hash();
+  await receive('open_plan', plan, true);
+  expect(await hash()).toBe(before);
+  await receive('open_task', task);
+  await page.getByRole('textbox', { name: 'Name', exact: true }).waitFor();
+  expect(await hash()).toBe(`#/edit-task/task-id=${task.taskId}`);
+
+  await receive('open_plan', plan);
+  await awaitSheet(page);
+  expect(await page.locator('.tq-plan-name').textContent()).toBe('Фасад 1–12');
+
+  await receive('open_task_filter', { projectId: projects.sectionA.id, important: true });
+  await page.locator('.filter-label-type', { hasText: 'Important' }).waitFor();
+  expect(await hash()).toBe(`#/project-remarks/pj=${projects.sectionA.id}`);
 });

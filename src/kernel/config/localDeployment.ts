@@ -16,6 +16,7 @@ export function localDeployment({ origin, hostname, pathname }: Pick<Location, '
       geolocation: { mapUrl: `${base}/pages`, geocoderUrl: `${base}/pages` },
       techSupport: { questionUrl: `${base}/pages/support` },
       privacyPolicy: { url: `${base}/pages/privacy-policy` },
+      push: { enable: true },
       server: {
         serviceUrl: `${base}/rs`,
         nServiceUrl: `${base}/nrs`,
