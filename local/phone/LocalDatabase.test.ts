@@ -86,3 +86,15 @@ test('writes that overlap are merged, and what was answered survives a restart',
   const restarted = new LocalDatabase(name, new Faults());
   expect(await restarted.read({ type, query: [] })).toEqual([{ id: 'a', size: 1, done: true, path: '/p' }]);
 });
+
+test('many small changes are joined at a restart, and removed rows stay away', async () => {
+  const { database, name } = await makeDatabase([{ id: 'kept' }, { id: 'removed' }]);
+  for (let size = 0; size < 120; size++) await database.create({ type, objects: [{ id: 'kept', size }] });
+  await database.delete({ type, query: [is('id', 'removed')] });
+  for (let restarts = 0; restarts < 2; restarts++) {
+    const restarted = new LocalDatabase(name, new Faults());
+    expect(await restarted.read({ type, query: [] })).toEqual([{ id: 'kept', size: 119 + restarts }]);
+    await restarted.create({ type, objects: [{ id: 'kept', size: 120 + restarts }] });
+    expect((await restarted.info()).tablesInfo).toEqual([{ type, count: 1 }]);
+  }
+});

@@ -12,22 +12,35 @@ import type { Faults } from './Faults';
 import { makeRowTest } from './makeRowTest';
 import { takePage } from './takePage';
 
-type Key = [table: string, id: string];
+type Key = [table: string, index: number];
+
+/** Rows that were written together, and the ids of those that were removed. */
+interface Change {
+  rows: DatabaseRow[];
+  removed?: string[];
+}
 
 interface Schema extends DBSchema {
   tables: { key: string; value: DatabaseTable };
-  rows: { key: Key; value: DatabaseRow };
+  /** In their order they make up the table. IndexedDB reads a few large records ten times faster than many small ones. */
+  changes: { key: Key; value: Change };
+  /** The number of rows of each table. */
+  counts: { key: string; value: number };
 }
 
-type Transaction = IDBPTransaction<Schema, ('tables' | 'rows')[], 'readwrite'>;
+type Transaction = IDBPTransaction<Schema, (typeof STORES)[number][], 'readwrite'>;
 
 interface Table {
   columns: ReadonlyMap<string, DatabaseColumn>;
   rows: Map<string, DatabaseRow>;
+  /** The index of the next change. */
+  next: number;
 }
 
-/** Rows are loaded in batches, so that a large table does not block the page. */
-const BATCH = 2000;
+const STORES = ['tables', 'changes', 'counts'] as const;
+const ROWS_PER_CHANGE = 200;
+/** Changes are loaded in batches, so that a large table does not block the page. */
+const BATCH = 10;
 
 const VALUE_CHECKS: Readonly<Record<string, (value: unknown) => boolean>> = {
   String: (value) => typeof value === 'string',
@@ -36,9 +49,18 @@ const VALUE_CHECKS: Readonly<Record<string, (value: unknown) => boolean>> = {
   Boolean: (value) => typeof value === 'boolean',
 };
 
-/** An array is greater than any text, so this covers all ids. */
-const rowsOf = (table: string, after?: Key) =>
-  IDBKeyRange.bound(after ?? [table], [table, []] as unknown as Key, Boolean(after));
+const changesOf = (table: string, from = 0) => IDBKeyRange.bound([table, from], [table, Infinity]);
+
+function splitRows(rows: readonly DatabaseRow[]): Change[] {
+  const changes: Change[] = [];
+  for (let from = 0; from < rows.length; from += ROWS_PER_CHANGE) {
+    changes.push({ rows: rows.slice(from, from + ROWS_PER_CHANGE) });
+  }
+  return changes;
+}
+
+/** Many small changes are worth joining. */
+const isScattered = ({ next, rows }: Table) => next > 100 + rows.size / 50;
 
 function checkValue({ name, valueType }: DatabaseColumn, value: unknown): void {
   if (value === null || VALUE_CHECKS[valueType]?.(value)) return;
@@ -58,10 +80,12 @@ export class LocalDatabase implements PhoneDatabase {
     database: string,
     private readonly faults: Faults,
   ) {
-    this.opened = openDB<Schema>(database, 1, {
+    this.opened = openDB<Schema>(database, 2, {
       upgrade(db) {
+        for (const name of db.objectStoreNames) db.deleteObjectStore(name);
         db.createObjectStore('tables', { keyPath: 'tableName' });
-        db.createObjectStore('rows');
+        db.createObjectStore('changes');
+        db.createObjectStore('counts');
       },
       // Lets another connection delete the database.
       blocking: (_current, _blocked, event) => (event.target as IDBDatabase).close(),
@@ -128,7 +152,7 @@ export class LocalDatabase implements PhoneDatabase {
       const db = await this.opened;
       const names = await db.getAllKeys('tables');
       const tablesInfo = await Promise.all(
-        names.map(async (type) => ({ type, count: await db.count('rows', rowsOf(type)) })),
+        names.map(async (type) => ({ type, count: (await db.get('counts', type)) ?? 0 })),
       );
       return { tablesInfo, size: (await navigator.storage.estimate()).usage ?? 0 };
     });
@@ -138,7 +162,8 @@ export class LocalDatabase implements PhoneDatabase {
     return this.write('dropTable', name, async () => {
       await this.transact((transaction) => [
         transaction.objectStore('tables').delete(name),
-        transaction.objectStore('rows').delete(rowsOf(name)),
+        transaction.objectStore('changes').delete(changesOf(name)),
+        transaction.objectStore('counts').delete(name),
       ]);
       this.tables.delete(name);
     });
@@ -146,10 +171,7 @@ export class LocalDatabase implements PhoneDatabase {
 
   dropDatabase(): Promise<void> {
     return this.write('dropDatabase', '', async () => {
-      await this.transact((transaction) => [
-        transaction.objectStore('tables').clear(),
-        transaction.objectStore('rows').clear(),
-      ]);
+      await this.transact((transaction) => STORES.map((name) => transaction.objectStore(name).clear()));
       this.tables.clear();
     });
   }
@@ -167,15 +189,22 @@ export class LocalDatabase implements PhoneDatabase {
     return this.write(name, type, async () => {
       // Before the transaction, which would end by itself while it waits for another one.
       const table = await this.getTable(type);
-      const rows = plan(table);
-      if (!rows.size) return;
-      const isEmptied = rows.size === table.rows.size && [...rows.values()].every((row) => !row);
+      const planned = plan(table);
+      if (!planned.size) return;
+      const written = [...planned.values()].filter((row) => row !== undefined);
+      const removed = [...planned].flatMap(([id, row]) => (row || !table.rows.has(id) ? [] : id));
+      const added = written.filter(({ id }) => !table.rows.has(id as string));
+      const count = table.rows.size + added.length - removed.length;
+      const changes = splitRows(written);
+      if (removed.length) changes.push({ rows: [], removed });
       await this.transact((transaction) => {
-        const store = transaction.objectStore('rows');
-        if (isEmptied) return [store.delete(rowsOf(type))];
-        return [...rows].map(([id, row]) => (row ? store.put(row, [type, id]) : store.delete([type, id])));
+        const store = transaction.objectStore('changes');
+        const counted = transaction.objectStore('counts').put(count, type);
+        if (!count) return [counted, store.delete(changesOf(type))];
+        return [counted, ...changes.map((change, index) => store.put(change, [type, table.next + index]))];
       });
-      for (const [id, row] of rows) {
+      table.next += changes.length;
+      for (const [id, row] of planned) {
         if (row) table.rows.set(id, row);
         else table.rows.delete(id);
       }
@@ -193,7 +222,7 @@ export class LocalDatabase implements PhoneDatabase {
   }
 
   private async transact(request: (transaction: Transaction) => Promise<unknown>[]): Promise<void> {
-    const transaction = (await this.opened).transaction(['tables', 'rows'], 'readwrite');
+    const transaction = (await this.opened).transaction([...STORES], 'readwrite');
     await Promise.all([...request(transaction), transaction.done]);
   }
 
@@ -215,16 +244,34 @@ export class LocalDatabase implements PhoneDatabase {
   }
 
   private async load(name: string): Promise<Table> {
-    const transaction = (await this.opened).transaction(['tables', 'rows']);
+    const transaction = (await this.opened).transaction([...STORES], 'readwrite');
     const scheme = await transaction.objectStore('tables').get(name);
     if (!scheme) throw new Error(`no table "${name}"`);
-    const rows = new Map<string, DatabaseRow>();
-    for (let last: Key | undefined; ;) {
-      const batch = await transaction.objectStore('rows').getAll(rowsOf(name, last), BATCH);
-      for (const row of batch) rows.set(row.id as string, row);
-      if (batch.length < BATCH) break;
-      last = [name, batch.at(-1)!.id as string];
+    const table: Table = {
+      columns: new Map(scheme.fields.map((column) => [column.name, column])),
+      rows: new Map(),
+      next: 0,
+    };
+    const store = transaction.objectStore('changes');
+    const lastKey = (await store.openKeyCursor(changesOf(name), 'prev'))?.key;
+    const end = lastKey ? lastKey[1] + 1 : 0;
+    for (; table.next < end; table.next += BATCH) {
+      const changes = await store.getAll(
+        IDBKeyRange.bound([name, table.next], [name, table.next + BATCH], false, true),
+      );
+      for (const { rows, removed = [] } of changes) {
+        for (const row of rows) table.rows.set(row.id as string, row);
+        for (const id of removed) table.rows.delete(id);
+      }
     }
-    return { columns: new Map(scheme.fields.map((column) => [column.name, column])), rows };
+    table.next = end;
+    if (isScattered(table)) {
+      const joined = splitRows([...table.rows.values()]);
+      void store.delete(changesOf(name));
+      joined.forEach((change, index) => void store.put(change, [name, index]));
+      table.next = joined.length;
+    }
+    await transaction.done;
+    return table;
   }
 }
