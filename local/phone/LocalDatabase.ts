@@ -255,11 +255,13 @@ export class LocalDatabase implements PhoneDatabase {
     const store = transaction.objectStore('changes');
     const lastKey = (await store.openKeyCursor(changesOf(name), 'prev'))?.key;
     const end = lastKey ? lastKey[1] + 1 : 0;
-    for (; table.next < end; table.next += BATCH) {
-      const changes = await store.getAll(
-        IDBKeyRange.bound([name, table.next], [name, table.next + BATCH], false, true),
-      );
-      for (const { rows, removed = [] } of changes) {
+    const batches: Promise<Change[]>[] = [];
+    // All at once, so that the next batch is read while the page takes over the last one.
+    for (let from = 0; from < end; from += BATCH) {
+      batches.push(store.getAll(IDBKeyRange.bound([name, from], [name, from + BATCH], false, true)));
+    }
+    for (const batch of batches) {
+      for (const { rows, removed = [] } of await batch) {
         for (const row of rows) table.rows.set(row.id as string, row);
         for (const id of removed) table.rows.delete(id);
       }
