@@ -5,7 +5,7 @@ import { notify } from '~/kernel/ports/notify';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { Faults } from '../../../local/phone/Faults';
-import { makeRandom, pass, type RunOptions, SOCKET, WorldPhone, WorldServer } from './phoneWorld.testing';
+import { makeRandom, pass, type RunOptions, settle, SOCKET, WorldPhone, WorldServer } from './phoneWorld.testing';
 
 type Run = Awaited<ReturnType<WorldPhone['start']>>;
 
@@ -58,6 +58,8 @@ async function attempt(run: Run, work: Promise<unknown>): Promise<boolean | unde
 /** Starts the app again and again until a run gets through its start. */
 async function startUntilUp(phone: WorldPhone, options: RunOptions, stopSoon?: () => number): Promise<Run> {
   for (;;) {
+    // What a killed app has handed to the storage is written first.
+    await settle();
     let faults!: Faults;
     const start = phone.start(options, (made) => {
       faults = made;
@@ -71,9 +73,8 @@ async function startUntilUp(phone: WorldPhone, options: RunOptions, stopSoon?: (
 }
 
 async function passUntil(isThere: () => boolean | Promise<boolean>, what: string): Promise<void> {
-  const endsAt = performance.now() + LONGEST_WAIT_MS;
-  while (!(await isThere())) {
-    if (performance.now() > endsAt) throw new Error(`never came: ${what}`);
+  for (let passed = 0; !(await isThere()); passed += 2000) {
+    if (passed > LONGEST_WAIT_MS) throw new Error(`never came: ${what}`);
     await pass(2000);
   }
 }
@@ -86,8 +87,8 @@ const shown = (row: Values): string =>
 /** Each round costs about half a second. `VITE_ROUNDS=250` runs a thousand of each kind. */
 const ROUNDS = Number(import.meta.env.VITE_ROUNDS ?? 12);
 const TIMEOUT_MS = 60_000 + ROUNDS * 5000;
-/** Of real time: the storage of a busy machine is slow. */
-const LONGEST_WAIT_MS = 40_000;
+/** Of the timers' time. */
+const LONGEST_WAIT_MS = 3_600_000;
 const SEEDS = [1, 2, 3, 4];
 
 test.each(SEEDS)(
@@ -163,9 +164,8 @@ test.each(SEEDS)(
     const titles = new Map<string, string[]>();
     const removed = new Set<string>();
     let serial = 1000;
-    let run: Run | undefined;
     for (let round = 0; round < ROUNDS; round++) {
-      run = await startUntilUp(phone, options(), () => (random(2) ? random(150) + 1 : 0));
+      const run = await startUntilUp(phone, options(), () => (random(2) ? random(150) + 1 : 0));
       for (let step = 0; step < 8 && !run.faults.isStopped; step++) {
         await pass(random(3) * 4000);
         const colleagues = `t${random(210)}`;
@@ -194,13 +194,13 @@ test.each(SEEDS)(
           else if (isDone === undefined) titles.set(id, [...(titles.get(id) ?? ['Old']), title]);
         }
       }
-      if (round < ROUNDS - 1 || run.faults.isStopped) run.kill();
+      run.kill();
     }
 
     [isCalm, isOnline] = [true, true];
-    if (!run || run.faults.isStopped) run = await startUntilUp(phone, options());
-    run.connect();
-    const { queue, copy, readRows } = run;
+    const last = await startUntilUp(phone, options());
+    last.connect();
+    const { queue, copy, readRows } = last;
     await passUntil(() => !queue.hasUnsent() && copy.isComplete(), 'the end of the queue');
     await pass(200_000, 5000);
 

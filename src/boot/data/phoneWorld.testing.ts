@@ -31,7 +31,7 @@ import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { busEvent } from '~/vocabulary/eventTable';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { IdMap } from '~/vocabulary/payloads';
-import { Faults } from '../../../local/phone/Faults';
+import { Faults, type Operation } from '../../../local/phone/Faults';
 import { LocalDatabase } from '../../../local/phone/LocalDatabase';
 import { openDatabase } from './openDatabase';
 
@@ -167,7 +167,7 @@ export class WorldPhone {
     { trouble = () => undefined, isOnline = () => true, isUpdated }: RunOptions = {},
     prepare?: (faults: Faults) => void,
   ) {
-    const faults = new Faults();
+    const faults = new ObservedFaults();
     prepare?.(faults);
     const bus = new EventBus('world');
     const storage = makeStorage(this.items, faults);
@@ -281,13 +281,40 @@ export class WorldPhone {
   }
 }
 
-const realTimeout = globalThis.setTimeout.bind(globalThis);
+/** What the phone's database is working at, also for an app that is gone. */
+const work = new Set<Promise<unknown>>();
 
-/** Lets time pass. Only timers are simulated: after each step, the phone's storage gets a moment of real time. */
+class ObservedFaults extends Faults {
+  override run<Result>(operation: Operation<Result>): Promise<Result> {
+    const run = () => {
+      const result = operation.run();
+      const end: Promise<unknown> = result.catch(() => {}).finally(() => work.delete(end));
+      work.add(end);
+      return result;
+    };
+    return super.run({ ...operation, run });
+  }
+}
+
+const { port1, port2 } = new MessageChannel();
+
+/** Lets all promises go on that wait for nothing else. */
+const nextTask = () =>
+  new Promise((resolve) => {
+    port1.onmessage = resolve;
+    port2.postMessage(null);
+  });
+
+/** Resolves when the app waits only for its timers, however slow the machine is. */
+export async function settle(): Promise<void> {
+  for (await nextTask(); work.size; await nextTask()) await Promise.all(work);
+}
+
+/** Lets time pass for the timers. The phone's storage takes none of it. */
 export async function pass(ms: number, step = 1000): Promise<void> {
   for (let passed = 0; passed < ms; passed += step) {
     vi.advanceTimersByTime(step);
-    await new Promise((resolve) => realTimeout(resolve, 1));
+    await settle();
   }
 }
 
