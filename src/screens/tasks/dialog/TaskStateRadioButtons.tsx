@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
+import { translate } from '~/i18n/translate';
 import { RadioOrButtonGroup } from '~/components/RadioOrButtonGroup';
 import { TaskState } from '~/vocabulary/TaskState';
 import type { IssueDialogViewModel } from './IssueDialogViewModel';
 import type { TaskRights } from './TaskRights';
-import { words } from './words';
 
 const STATES: readonly [TaskState, keyof TaskRights][] = [
   [TaskState.OPENED, 'canChangeOpened'],
@@ -18,11 +18,11 @@ export const TaskStateRadioButtons = observer(({ viewModel }: { viewModel: Issue
       id="task-state-radio-buttons"
       variant="button"
       inline
-      label={words.text('edit-task.state.title')}
+      label={translate.getTranslate('edit-task.state.title')}
       value={state}
       enumOptions={STATES.map(([value, right]) => ({
         value,
-        label: words.text(`edit-task.state.${value}`),
+        label: translate.getTranslate(`edit-task.state.${value}`),
         color: `states.${value}`,
         disabled: !viewModel.rights[right],
       }))}

@@ -36,13 +36,7 @@ export const words = defineWords({
       empty: ['Номер не может быть пустым', 'The number cannot be empty'],
     },
   },
-  // Sections of their own: an organisation renames more of "edit-task" than is written yet.
-  'edit-task.state': {
-    title: ['Состояние', 'State'],
-    opened: ['Открыто', 'Open'],
-    completed: ['Устранено', 'Complete'],
-    verified: ['Закрыто', 'Verified'],
-  },
+  // Keys of their own: an organisation renames more of "edit-task" than is written yet.
   'edit-task.noAccessRemove': ['Нет доступа на удаление замечания', "You don't have permission to delete the issue"],
   'edit-task.noOfflineEdit': {
     code: ['Номер нельзя изменить без связи', 'The number cannot be changed while you are offline'],

@@ -1,7 +1,7 @@
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { TextUtils } from '~/kernel/text/TextUtils';
+import { translate } from '~/i18n/translate';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { words as dialogWords } from '../dialog/words';
 import { toOwner } from '../rows/owners';
 import { ActivityUtils } from './ActivityUtils';
 import { words } from './words';
@@ -36,7 +36,7 @@ const STATES = ['opened', 'completed', 'verified'] as const;
 
 function state(value: unknown): Shown {
   const known = STATES.find((each) => each === String(value).toLowerCase());
-  return show(known ? dialogWords.text(`edit-task.state.${known}`) : '');
+  return show(known ? translate.getTranslate(`edit-task.state.${known}`) : '');
 }
 
 const important: Processor = (value) => ({

@@ -1,0 +1,26 @@
+import type { Words } from '../../Words';
+
+/** Keys of their own, not whole sections: the screens and organisations have more words in each. */
+export const olderTaskPages: Words = {
+  'edit-task.state': {
+    title: ['Состояние', 'State'],
+    opened: ['Открыто', 'Open'],
+    completed: ['Устранено', 'Complete'],
+    verified: ['Закрыто', 'Verified'],
+  },
+  'edit-task.name': ['Название', 'Name'],
+  'edit-task.titlePlaceholder': ['Введите название', 'Enter a name'],
+  'edit-task.reportType': ['Тип документа', 'Document type'],
+  'edit-task.reportTypePl': ['Выберите тип документа', 'Select document type'],
+  'checkitem.title': ['Пункты проверки', 'Check items'],
+  'checkitem.typeText': ['Новый пункт', 'New item'],
+  'empty.checkitem': ['Пунктов проверки нет', 'There are no check items'],
+  'comments.title': ['Комментарии', 'Comments'],
+  'comments.typeText': ['Написать комментарий', 'Write a comment'],
+  'comments.wasDeleted': ['Комментарий удалён', 'The comment was deleted'],
+  'comments.seeAll': ['Все комментарии', 'See all comments'],
+  'empty.comments': ['Комментариев нет', 'There are no comments'],
+  'contracts.emptyOrgs': ['Организаций нет', 'There are no organisations'],
+  'contracts.emptyContracts': ['Договоров нет', 'There are no contracts'],
+  'contracts.emptySearch': ['Ничего не найдено', 'Nothing found'],
+};
