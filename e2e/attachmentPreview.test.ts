@@ -1,8 +1,11 @@
 import { Buffer } from 'node:buffer';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { connect } from '../local/server/connect.ts';
+import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { openApp } from './journey.ts';
+import { pause } from './network.ts';
 import { rest, tap } from './olderPages.ts';
 import { addressOf, answer } from './projectPages.ts';
 
@@ -74,4 +77,109 @@ test('a photo is zoomed, marked and saved under its id; unsaved marks are asked 
     width,
     color: [255, 0, 0],
   });
+});
+
+/** Adds a white photo as large as a phone takes them. Returns its id. */
+const addLargePhoto = (page: Page, space: string, token: string, parentId: string) =>
+  page.evaluate(
+    async ([url, user, task]) => {
+      const canvas = new OffscreenCanvas(4000, 3000);
+      const context = canvas.getContext('2d')!;
+      context.fillStyle = 'white';
+      context.fillRect(0, 0, 4000, 3000);
+      const form = new FormData();
+      form.set('file', new File([await canvas.convertToBlob({ type: 'image/jpeg' })], 'large.jpg'));
+      const query = new URLSearchParams({ originalName: 'large.jpg', parentId: task, parentType: 'task' });
+      const request = { method: 'PUT', headers: { 'x-auth-token': user }, body: form };
+      return ((await (await fetch(`${url}/nrs/attachment?${query}`, request)).json()) as { id: string }).id;
+    },
+    [space, token, parentId] as const,
+  );
+
+const STEP_MS = 100;
+
+type Spot = readonly [x: number, y: number];
+
+/**
+ * Moves fingers from spot to spot, each along a path of its own, and stops before they leave: after a throw, Chromium takes
+ * the next tap for the end of the fling.
+ */
+async function touch(page: Page, ...fingers: (readonly Spot[])[]): Promise<void> {
+  const session = await page.context().newCDPSession(page);
+  const steps = fingers[0]!.map((_, step) => fingers.map((path, id) => ({ id, x: path[step]![0], y: path[step]![1] })));
+  for (const [step, touchPoints] of steps.entries()) {
+    await session.send('Input.dispatchTouchEvent', { type: step ? 'touchMove' : 'touchStart', touchPoints });
+    await pause(page, STEP_MS);
+  }
+  await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await rest(page);
+}
+
+test('marks drawn with fingers on a large photo, without a network, reach the server after a restart', async () => {
+  const { page, space } = await openApp({ as: 'orlova', phone: true });
+  const user = await connect(space.url, 'orlova');
+  const id = await addLargePhoto(page, space.url, user.token, idOf('task 0'));
+  await page.getByText('Ready to work offline').waitFor({ timeout: 90_000 });
+  await page.evaluate((task) => void (location.hash = `#/edit-task/task-id=${task}`), idOf('task 0'));
+  await page.locator('[data-ui-test=tabsMenuButton]').click();
+  await page.getByRole('menuitem', { name: 'Files', exact: true }).click();
+  const photo = page.getByRole('dialog').getByAltText('large.jpg');
+  // From then on it is the phone's own copy.
+  await expect.poll(() => photo.getAttribute('src')).toMatch(/^blob:/);
+  await page.evaluate(() => globalThis.localPhone!.setFlightMode(true));
+  await rest(page);
+  await photo.tap();
+  const picture = page.locator(`${POPUP} .canvas-container img`);
+  await picture.waitFor();
+  await rest(page);
+  await tap(page.locator('.btn-edit-attachment'));
+  await page.locator(`${POPUP} #hand.active`).waitFor();
+  const whole = (await picture.boundingBox())!;
+  const [x, y] = [whole.x + whole.width / 2, whole.y + whole.height / 2];
+  const away = (distance: number): Spot => [x + distance, y];
+  await touch(page, [away(-20), away(-20), away(-60)], [away(20), away(20), away(60)]);
+  const box = (await picture.boundingBox())!;
+  expect(box.width / whole.width).toBeCloseTo(3, 1);
+  const at = (left: number, top: number) => [
+    Math.round(((left - box.x) / box.width) * 4000),
+    Math.round(((top - box.y) / box.height) * 3000),
+  ];
+
+  const use = (name: string) => tap(page.locator(`${POPUP} #${name}`));
+  await use('weight-picker');
+  await page.getByRole('button', { name: 'Thick line' }).tap();
+  await use('line');
+  await touch(page, [[x - 100, y], away(0), away(100)]);
+  await use('color-picker');
+  const colors = (await page.locator(`${POPUP} .choose-color`).boundingBox())!;
+  await page.touchscreen.tap(colors.x + 5, colors.y + colors.height - 1);
+  await use('rect');
+  await touch(page, [
+    [x - 50, y + 20],
+    [x + 50, y + 60],
+  ]);
+  await use('undo');
+  await use('redo');
+  await use('text');
+  await page.touchscreen.tap(x, y - 40);
+  await page.getByRole('textbox', { name: 'Enter text' }).fill('Crack');
+  await page.getByRole('button', { name: 'Add', exact: true }).tap();
+  await use('undo');
+  await use('save');
+  await page.locator(POPUP).waitFor({ state: 'hidden' });
+
+  await page.reload();
+  await page.evaluate(() => globalThis.localPhone!.setFlightMode(false));
+  await expect.poll(async () => (await space.requests('PUT /nrs/attachment')).length, { timeout: 90_000 }).toBe(2);
+  const [stored] = await user.read<{ urlToFile: string }[]>(`/attachment?ids=${id}`);
+  const read = async (spot: number[]) =>
+    readPicture(page, `${space.url}/storage/${stored!.urlToFile}`, spot[0]!, spot[1]!);
+  const [line, edge, clean] = [await read(at(x, y)), await read(at(x, y + 60)), await read(at(x, y + 40))];
+  expect(line.width).toBe(4000);
+  const isDark = ({ color }: typeof line) => color.map((value) => value < 90);
+  expect([line, edge, clean].map(isDark)).toEqual([
+    [false, true, true],
+    [true, true, true],
+    [false, false, false],
+  ]);
 });

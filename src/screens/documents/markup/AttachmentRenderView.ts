@@ -55,7 +55,8 @@ export class AttachmentRenderView {
   private followPointer(place: HTMLElement): void {
     const { signal } = this.bindings;
     const end = (event: PointerEvent) => {
-      if (!this.isDrawing) return;
+      // A second finger may touch the picture meanwhile, or a palm.
+      if (!this.isDrawing || !event.isPrimary) return;
       this.isDrawing = false;
       this.toolBox.tool?.mupAction(this.toPicture(event));
       this.toolBox.update();
@@ -64,7 +65,7 @@ export class AttachmentRenderView {
       'pointerdown',
       (event) => {
         const { tool } = this.toolBox;
-        if (!tool || !event.isPrimary) return;
+        if (!tool || !event.isPrimary || event.button) return;
         event.preventDefault();
         this.isDrawing = true;
         tool.mdownAction(this.toPicture(event));

@@ -33,7 +33,9 @@ import { ZoomImage } from './ZoomImage';
 /** What is shown: an attachment, or a photo that has not reached the server yet. */
 interface ShownFile {
   path: string;
+  /** Has the extension of the file, which `path` may lack. */
   name: string;
+  title: string;
   attachment?: Attachment;
   place: { latitude?: unknown; longitude?: unknown; address?: string | null };
 }
@@ -57,6 +59,8 @@ const PARTS: readonly Part[] = [
   'toolbox',
 ];
 const ID_KEY = 'attach-id';
+/** What a canvas gives that is larger than the browser allows. */
+const NO_PICTURE = 'data:,';
 const HIDDEN = 'tq-hide';
 /** Lets the popup show what it opens before another app covers it. */
 const OPEN_AFTER_MS = 100;
@@ -85,7 +89,10 @@ async function readAttachment(id: string): Promise<Attachment | undefined> {
 
 /** Shows one file over the page from which it was opened. A picture can be zoomed and marked up; others open outside. */
 export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
-  private readonly scope = { coordinates: '', address: '' };
+  private readonly scope: { coordinates: string; address: string; linkToMap?: string } = {
+    coordinates: '',
+    address: '',
+  };
   private readonly openings = latestOnly();
   private watcher?: ScopeWatcher;
   private zoom?: ZoomImage;
@@ -173,7 +180,7 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
 
     const title = translateText(Helper.isNative ? 'attachments.externalOpen' : 'attachments.preview');
     this.content?.find('.open-external-title .btn-link-uppercase').text(`${title} : `);
-    this.content?.find('.attach-name').text(file.attachment?.originalName || file.name);
+    this.content?.find('.attach-name').text(file.title);
     this.show('open-external-title');
     openAttachmentExternally(file.path);
   }
@@ -184,19 +191,19 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
       const path = await new Promise<string>((resolve) =>
         AttachCacherStatus.getAttachFromEntity(attachment, (error, found) => resolve(error ? '' : found)),
       );
-      return path ? { path, name: attachment.urlToFile || path, attachment, place: attachment } : undefined;
+      const name = attachment.urlToFile || path;
+      return path ? { path, name, title: attachment.originalName || name, attachment, place: attachment } : undefined;
     }
-    const { uploadPhotoPath } = (Uploader.getItem(id) ?? Uploader.getUploadOfAttachment(id))?.data ?? {};
-    return uploadPhotoPath
-      ? { path: FileApi.getFilePath(uploadPhotoPath), name: uploadPhotoPath, place: {} }
-      : undefined;
+    const { uploadPhotoPath: name, originalName } =
+      (Uploader.getItem(id) ?? Uploader.getUploadOfAttachment(id))?.data ?? {};
+    return name ? { path: FileApi.getFilePath(name), name, title: originalName || name, place: {} } : undefined;
   }
 
-  private async showPicture({ path, attachment, place }: ShownFile, isNewest: () => boolean): Promise<void> {
+  private async showPicture({ path, title, attachment, place }: ShownFile, isNewest: () => boolean): Promise<void> {
     const picture = new Image();
     // Without it, the browser would not let the app read a marked picture of another server.
     picture.crossOrigin = 'anonymous';
-    picture.alt = attachment?.originalName ?? '';
+    picture.alt = title;
     picture.draggable = false;
     const isInText = path.startsWith('data:');
     picture.src = isInText ? path : NativeFilePathConverter.convert(FileUtils.getEncodedPath(path));
@@ -225,7 +232,7 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     if (!Number.isFinite(latitude) || !Number.isFinite(longitude)) return;
     scope.coordinates = `${latitude.toFixed(6)}/${longitude.toFixed(6)}`;
     // Without a maps service, the place is plain text.
-    this.content?.find('.link-to-map').attr('href', buildMapSearchUrl(latitude, longitude) ?? null);
+    scope.linkToMap = buildMapSearchUrl(latitude, longitude);
     this.reveal('geo-location-panel');
     const address = place.address || (await requestReverseGeocode(latitude, longitude));
     if (isNewest()) scope.address = address;
@@ -235,10 +242,11 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     const { picture } = this;
     if (!picture) return;
     const { naturalWidth: width, naturalHeight: height } = picture;
-    const window = { width: document.documentElement.clientWidth, height: innerHeight };
-    const size = fitPicture({ width, height }, window);
+    const header = this.content!.find('.modal-header')[0]!;
+    const room = { width: document.documentElement.clientWidth, height: innerHeight - header.offsetHeight };
+    const size = fitPicture({ width, height }, room);
     Object.assign(picture.style, { width: `${size.width}px`, height: `${size.height}px` });
-    this.zoom?.reset();
+    this.zoom?.fit();
     this.editor?.fit();
   }
 
@@ -256,7 +264,7 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
       zoom,
       toolBar: this.content!.find('.toolbox')[0]!,
       type: toMediaType(FileUtils.getExtension(shownFile!.name)),
-      onSave: (dataUrl) => void this.save(shownFile!.attachment!, dataUrl).catch(showFailure),
+      onSave: (dataUrl) => void this.save(shownFile!, dataUrl).catch(showFailure),
     });
   }
 
@@ -275,22 +283,22 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     this.closePopup();
   }
 
-  private async save({ id }: Attachment, dataUrl: string): Promise<void> {
+  /** The popup closes last: if the server cannot be asked, the user still has his marks and can try again. */
+  private async save(file: ShownFile, dataUrl: string): Promise<void> {
+    if (dataUrl === NO_PICTURE) throw new Error('the picture is too large for the canvas');
     const { onSave } = this;
-    this.close();
-    const attachment = await readAttachment(id);
+    const attachment = await readAttachment(file.attachment!.id);
     const { parentId, parentType } = attachment ?? {};
     const parent =
       parentId && parentType
         ? await DomainContextProvider.queryByType(parentType as ObjectType).getById(parentId)
         : null;
+    // Closed meanwhile, perhaps by a first tap on the same button.
+    if (this.shownFile !== file) return;
+    this.close();
     if (!attachment || !parent) return notify('error', 'project.deleted.attachment');
-    DomainContextProvider.controllerByType(ObjectType.ATTACHMENT).replaceAttachment(
-      parent,
-      attachment,
-      dataUrl,
-      UploadType.TYPE_BASE64,
-    );
+    const controller = DomainContextProvider.controllerByType(ObjectType.ATTACHMENT);
+    controller.replaceAttachment(parent, attachment, dataUrl, UploadType.TYPE_BASE64);
     onSave?.();
   }
 }

@@ -3,12 +3,12 @@ import { fitPicture } from './fitPicture';
 import { ZoomImage } from './ZoomImage';
 
 test.each([
-  ['a large photo', [4000, 3000], [1040, 899], [1000, 750]],
+  ['a large photo', [4000, 3000], [1040, 843], [1000, 750]],
   ['a small picture keeps its size', [200, 100], [1440, 900], [200, 100]],
   ['a portrait photo on a phone', [3000, 4000], [390, 844], [350, 466]],
-])('%s fits the window', (_, [width, height], [windowWidth, windowHeight], [shownWidth, shownHeight]) => {
-  const window = { width: windowWidth!, height: windowHeight! };
-  expect(fitPicture({ width: width!, height: height! }, window)).toEqual({ width: shownWidth, height: shownHeight });
+])('%s fits its room', (_, [width, height], [roomWidth, roomHeight], [shownWidth, shownHeight]) => {
+  const room = { width: roomWidth!, height: roomHeight! };
+  expect(fitPicture({ width: width!, height: height! }, room)).toEqual({ width: shownWidth, height: shownHeight });
 });
 
 function open() {

@@ -61,6 +61,11 @@ export class ZoomImage {
     this.pointers.clear();
   }
 
+  /** After a change of sizes: the part that the user looks at stays in view. */
+  fit(): void {
+    this.move(0, 0);
+  }
+
   /** Back to the whole picture. */
   reset(): void {
     this.zoomTo(1, { x: 0, y: 0 });
