@@ -1,8 +1,10 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
+import { entityPath } from '../local/server/entityPath.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
+import { assignRole } from './assignRole.ts';
 import { openApp, Space } from './journey.ts';
 import { goTo, logIn } from './loginPage.ts';
 import { rest, tap } from './olderPages.ts';
@@ -54,6 +56,10 @@ async function sentTasks(space: Space): Promise<string[]> {
         .join(' ');
     });
 }
+
+/** How many pages of tasks the phone has downloaded. */
+const countPages = async (space: Space) =>
+  (await space.requests('GET /nrs/task')).filter(({ path, query }) => path === '/nrs/task' && query.offset).length;
 
 async function createTask(page: Page, title: string): Promise<void> {
   await goTo(page, REMARKS);
@@ -127,7 +133,55 @@ test('a day on site without a network: all is there after a restart, and reaches
     'DELETE',
   ]);
   await expect.poll(async () => readTasks(page)).toEqual(await readServer(space));
-  expect((await space.requests('GET /nrs/task')).filter(({ query }) => query.offset)).toEqual([]);
+  expect(await countPages(space)).toBe(0);
+});
+
+/** What a user's phone holds, and what the server gives him: the ids by type. */
+const SHARED = ['project', 'folder', 'plan', 'task', 'comment'];
+const readIds = (page: Page) =>
+  page.evaluate(async (types) => {
+    const { realmDatabase } = globalThis.localPhone!;
+    const rows = await Promise.all(types.map((type) => realmDatabase.read({ type, query: [] })));
+    return rows.map((each) => each.map(({ id }) => String(id)).toSorted());
+  }, SHARED);
+async function readServerIds(space: Space, user: string): Promise<string[][]> {
+  const connection = await connect(space.url, user);
+  const items = await Promise.all(SHARED.map((type) => connection.read<{ id: string }[]>(`/${type}`)));
+  return items.map((each) => each.map(({ id }) => id).toSorted());
+}
+
+test('a phone that was away follows moves and rights, given and taken, and sends its comment', async () => {
+  const { page, space } = await openApp({ as: 'petrov', phone: true, clock: true });
+  await awaitCopy(page);
+  const before = await readIds(page);
+  expect(before).toEqual(await readServerIds(space, 'petrov'));
+  await setFlightMode(page, true);
+  await page.reload();
+  await bar(page, /No network connection|Нет подключения к сети/).waitFor();
+
+  const { house1, parking, quay, sectionB } = projects;
+  await goTo(page, addressOf('project-remarks', sectionB));
+  await page.getByText('Промочка с кровли, квартира 48').click();
+  await button(page, 'Main').click();
+  await page.getByRole('menuitem', { name: 'Comments' }).click();
+  await page.getByLabel('Write a comment').fill('Written below ground');
+  await button(page, 'Send').click();
+  await page.getByText('Written below ground').waitFor();
+
+  const admin = await connect(space.url, 'admin');
+  const patch = [{ op: 'replace', path: '/ancestry', value: entityPath(parking) }];
+  await admin.send('PATCH', '/nrs/project', { ids: [sectionB.id], patch });
+  await assignRole(space, 'Подрядчики', quay, ['petrov']);
+  await assignRole(space, 'Подрядчики', house1, []);
+  await space.clearFaults();
+  await setFlightMode(page, false);
+  await expect
+    .poll(async () => (await skipTime(page), space.requests('POST /nrs/comment')), { timeout: 60_000 })
+    .toHaveLength(1);
+  const after = await readServerIds(space, 'petrov');
+  expect(after).not.toEqual(before);
+  await expect.poll(() => readIds(page)).toEqual(after);
+  expect(await countPages(space)).toBe(0);
 });
 
 test('a download that was killed goes on where it was, and without a network the app is covered until it is back', async () => {

@@ -4,6 +4,7 @@ import { connect, type Connection } from '../local/server/connect.ts';
 import { entityPath } from '../local/server/entityPath.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
+import { assignRole } from './assignRole.ts';
 import { openApp, Space } from './journey.ts';
 import { goTo, logIn } from './loginPage.ts';
 import { waitUntilQuiet } from './network.ts';
@@ -55,14 +56,6 @@ async function chooseForRoot(page: Page, name: string, action: string): Promise<
 
 const move = (admin: Connection, type: string, id: unknown, value: unknown) =>
   admin.send('PATCH', `/nrs/${type}`, { ids: [id], patch: [{ op: 'replace', path: '/ancestry', value }] });
-
-/** Gives a role on a project to these users, and to no others. */
-async function assign(space: Space, roleName: string, project: { id: string }, names: string[]): Promise<void> {
-  const admin = await connect(space.url, 'admin');
-  const [role] = await admin.read(`/role?name=${roleName}`);
-  const userIds = await Promise.all(names.map(async (name) => (await connect(space.url, name)).userId));
-  await admin.send('POST', '/nrs/permission', { projectId: project.id, roleId: role!.id, userIds });
-}
 
 test('an archived project is restored with its contents, counts and star; the next user gets neither archive nor mode', async () => {
   const { page, space, errors } = await openApp({ as: 'admin', locale: 'ru' });
@@ -199,9 +192,9 @@ test("a manager's lists follow what others move and archive, and the rights that
   await expect.poll(() => name.isEditable()).toBe(false);
 
   await visit(page, DASHBOARD);
-  await assign(space, 'Руководство участка', projects.riverside, []);
+  await assignRole(space, 'Руководство участка', projects.riverside, []);
   await page.getByText('You have no projects yet').waitFor();
-  await assign(space, 'Руководство участка', projects.riverside, ['orlova']);
+  await assignRole(space, 'Руководство участка', projects.riverside, ['orlova']);
   await roots(page).toEqual([RIVERSIDE]);
 });
 
@@ -210,7 +203,7 @@ test('a guest is given a section, loses a plan of it and gets it back after an o
   const admin = await connect(space.url, 'admin');
   const { page } = await openApp({ as: 'guest', space });
   await roots(page).toEqual([PARKING]);
-  await assign(space, 'Подрядчики', projects.sectionA, ['guest']);
+  await assignRole(space, 'Подрядчики', projects.sectionA, ['guest']);
   // Only a second full load brings the projects above the section, which he may not read.
   await expect.poll(() => space.requests('GET /rs/manifest/')).toHaveLength(2);
   await tap(rootRow(page, 'Секция А').locator('.project-title'));
@@ -233,6 +226,6 @@ test('a guest is given a section, loses a plan of it and gets it back after an o
   await space.clearFaults();
   await documents(page).toContain(FACADE);
 
-  await assign(space, 'Подрядчики', projects.sectionA, []);
+  await assignRole(space, 'Подрядчики', projects.sectionA, []);
   await roots(page).toEqual([PARKING]);
 });

@@ -18,6 +18,8 @@ interface LoadRequest {
   type: string;
   path?: string;
   ids?: readonly string[];
+  /** Asks only for what is stored below the path: the user may have lost the right to read it. */
+  isCheck?: boolean;
 }
 
 export interface LoaderOptions {
@@ -29,11 +31,13 @@ export interface LoaderOptions {
 
 const LOGIN_BURST_MS = 200;
 const RETRY_MS = 60_000;
+/** The ids stand in the address of the request. */
+const MAX_IDS = 100;
 
 const logger = makeLogger('async loader');
 
 const isSameRequest = (a: LoadRequest, b: LoadRequest) =>
-  a.type === b.type && a.path === b.path && a.ids?.join() === b.ids?.join();
+  a.type === b.type && a.path === b.path && a.isCheck === b.isCheck && a.ids?.join() === b.ids?.join();
 
 /**
  * Fills the phone's copy of a server's entities: at first with everything, later with what events only hint at. These loads wait in
@@ -51,7 +55,7 @@ export class AsyncLoader {
   constructor(
     contexts: readonly LoadedContext[],
     restService: Pick<RestService, 'get'>,
-    target: LoadTarget,
+    private readonly target: LoadTarget,
     private readonly checker: Pick<SyncProgressChecker, 'onSyncStart' | 'onSyncDone' | 'settle'>,
     name: string,
     { progress = new DownloadProgress(), queue, isReady = isReadyToLoad, bus = Broadcast }: LoaderOptions = {},
@@ -59,7 +63,9 @@ export class AsyncLoader {
     this.queue = queue ?? new LsStoredCollection('loaderQueue');
     this.isReady = isReady;
     this.bus = bus;
-    const loaders = contexts.map((context) => new EntityLoader(context, restService, progress, target));
+    // A phone has no table for the others, though moves and rights concern them too.
+    const kept = contexts.filter((context) => context.withOffline());
+    const loaders = kept.map((context) => new EntityLoader(context, restService, progress, target));
     this.loaders = new Map(loaders.map((loader) => [loader.type, loader]));
     const callbacks = {
       onStart: () => checker.onSyncStart(name),
@@ -83,6 +89,11 @@ export class AsyncLoader {
 
   loadByIds(type: string, ids: readonly string[], delayMs = 0): Promise<void> {
     return this.enqueue({ id: MongoId.create(), type, ids }, delayMs);
+  }
+
+  /** Removes what is stored below the path, but no longer given by the server. */
+  checkByPath(type: string, path: string): Promise<void> {
+    return this.enqueue({ id: MongoId.create(), type, path, isCheck: true });
   }
 
   isContextLoaded(type: string): boolean {
@@ -148,10 +159,15 @@ export class AsyncLoader {
     }
   }
 
-  private async load({ type, path, ids }: LoadRequest): Promise<void> {
+  private async load({ type, path, ids, isCheck }: LoadRequest): Promise<void> {
     const loader = this.loaders.get(type)!;
     const { onLoadByPath, onLoadByIds } = BackgroundDownloaderEvents;
-    if (path) this.bus.trig(onLoadByPath, type, await loader.loadByPath(path), path);
-    if (ids) this.bus.trig(onLoadByIds, type, await loader.loadByIds(ids), ids);
+    const loadIds = async (some: readonly string[]) =>
+      this.bus.trig(onLoadByIds, type, await loader.loadByIds(some), some);
+    if (path && isCheck) {
+      const stored = await this.target.findStored(type, path);
+      for (let from = 0; from < stored.length; from += MAX_IDS) await loadIds(stored.slice(from, from + MAX_IDS));
+    } else if (path) this.bus.trig(onLoadByPath, type, await loader.loadByPath(path), path);
+    if (ids) await loadIds(ids);
   }
 }

@@ -10,6 +10,7 @@ import { BackgroundDownloaderEvents } from '~/vocabulary/events/BackgroundDownlo
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
 import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
+import { CommandType } from '~/vocabulary/CommandType';
 import type { EventArgs, RaisableEvent } from '~/vocabulary/eventTable';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { SyncServiceName } from '~/vocabulary/SyncServiceName';
@@ -19,6 +20,7 @@ import type { CommandDto } from '../queue/CommandDto';
 import type { UnsentChanges } from '../queue/UnsentChanges';
 import { AsyncLoader, type LoaderOptions } from './AsyncLoader';
 import type { DatabaseService } from './DatabaseService';
+import { findRevoked, type Revocation } from './findRevoked';
 import type { LoadTarget } from './EntityLoader';
 import { LoadedRows } from './LoadedRows';
 import type { LocalCopy } from './LocalCopy';
@@ -86,11 +88,13 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     const isBatch = served.length > 1;
     if (isBatch) this.parts.checker.onSyncStart(work);
     try {
+      const revoked = await findRevoked(served, (ids) => this.parts.service.readByIds(ObjectType.PERMISSION, ids));
       const { types, loads } = planEventWrites(served, (type) => this.contexts.get(type)!.isArchiveable());
       await this.rows.writeEvent(async () => {
         for (const [type, writes] of types) await this.writeChanges(type, writes);
         for (const [type, { removed }] of types) await this.parts.service.deleteItems(type, [...removed.values()]);
       });
+      for (const each of revoked) this.checkRights(each);
       for (const load of loads) {
         if ('ids' in load) await this.loader.loadByIds(load.type, load.ids);
         else await this.loader.loadByPath(load.type, load.path);
@@ -109,6 +113,13 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       if (items.length && !(await service.replace(type, items))) throw new Error(`no row of ${type} could be written`);
       await unsent.writeRows(type);
     });
+  }
+
+  async findStored(type: string, path: string): Promise<string[]> {
+    const { service } = this.parts;
+    const created = (await service.getAllCommands()).filter(({ action }) => action === CommandType.CREATE);
+    const unsent = new Set(created.map(({ entityId }) => entityId));
+    return (await service.findIdsByPath(type, path)).filter((id) => !unsent.has(id));
   }
 
   async reset(): Promise<void> {
@@ -158,6 +169,14 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     this.parts.checker.onSyncDone(work);
   }
 
+  /** Another permission may still let the user read it, so the server is asked. Nothing waits for that. */
+  private checkRights({ path, subjects }: Revocation): void {
+    for (const [type, { fields }] of this.contexts) {
+      const isAffected = path === '/' ? subjects.some((subject) => type.startsWith(subject)) : 'ancestry' in fields;
+      if (isAffected && this.isKept(type)) void this.loader.checkByPath(type, path);
+    }
+  }
+
   /** Archived items are shown by the server only. */
   private switchModes(): void {
     for (const [name, context] of this.contexts) {
@@ -176,7 +195,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     // The changes alone would make a row without a place. Such an item comes whole, with its page or its load.
     const partial =
       'ancestry' in this.contexts.get(type)!.fields ? [...changed.keys()].filter((id) => !created.has(id)) : [];
-    const known = partial.length ? await service.findKnown(type, partial) : new Set();
+    const known = new Set((partial.length ? await service.readByIds(type, partial) : []).map(({ id }) => id));
     const unknown = new Set(partial.filter((id) => !known.has(id)));
     await service.create(
       type,
@@ -184,12 +203,14 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     );
   }
 
-  /** Takes a refused change off the screens. */
+  /** Takes off the screens what the server does not give any more, and refused changes. */
   private showStored(type: string, rows: readonly PlainItem[], ids: readonly string[]): void {
-    for (const id of ids.filter((each) => this.refused.delete(`${type} ${each}`))) {
-      const row = rows.find((item) => item.id === id);
-      if (row) this.raise(DatabaseEvents.dbLocalUpdated, { context: type, data: row });
-      else this.raise(DatabaseEvents.dbLocalDeleted, { context: type, data: [id] });
+    const given = new Map(rows.map((row) => [row.id, row]));
+    const refused = ids.filter((id) => this.refused.delete(`${type} ${id}`));
+    const gone = ids.filter((id) => !given.has(id));
+    if (gone.length) this.raise(DatabaseEvents.dbLocalDeleted, { context: type, data: gone });
+    for (const id of refused) {
+      if (given.has(id)) this.raise(DatabaseEvents.dbLocalUpdated, { context: type, data: given.get(id)! });
     }
   }
 

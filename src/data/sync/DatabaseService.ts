@@ -44,10 +44,16 @@ export class DatabaseService {
     }
   }
 
-  /** Which of the items have a row. */
-  async findKnown(table: string, ids: readonly string[]): Promise<Set<unknown>> {
-    const rows = await this.database.read(table, new FieldSpecification('id', Operators.ANY_OF, ids));
-    return new Set(rows.map(({ id }) => id));
+  async readByIds(table: string, ids: readonly string[]): Promise<PlainItem[]> {
+    return (await this.database.read(table, new FieldSpecification('id', Operators.ANY_OF, ids))) as PlainItem[];
+  }
+
+  /** The ids of the items at the path and below it. */
+  async findIdsByPath(table: string, path: string): Promise<string[]> {
+    const below = path === '/' ? [] : RealmUtils.createQueryStartWithAnyAncestry([path]);
+    const rows = (await this.database.readByQuery(table, { type: table, query: below })) as PlainItem[];
+    const own = PathUtils.getLastIdByType(path, table);
+    return [...(own && path.endsWith(`/${own}:${table.toUpperCase()}`) ? [own] : []), ...rows.map(({ id }) => id)];
   }
 
   /** Empties all tables but that of the user's unsent changes. */

@@ -15,6 +15,8 @@ export type LoadedContext = Pick<
 /** Where an answer goes. It is stored when the promise resolves. */
 export interface LoadTarget {
   store(type: string, ask: () => PromiseLike<PlainItem[]>, ids?: readonly string[]): Promise<PlainItem[]>;
+  /** The ids of what has come from the server and lies below the path. An item's own path counts too. */
+  findStored(type: string, path: string): Promise<string[]>;
 }
 
 const PAGE_SIZE = 200;
@@ -47,7 +49,7 @@ export class EntityLoader {
   /** Nothing is left to load. A user without access may be granted it later. */
   isDone(): boolean {
     const { context } = this;
-    return !context.withOffline() || !context.hasPermission() || this.isLoaded();
+    return !context.hasPermission() || this.isLoaded();
   }
 
   /** Goes on where an earlier run has stopped. Rejects when a page fails, or when the loader is reset meanwhile. */
