@@ -27,10 +27,12 @@ const FIRST_VISITS: Visit[] = [
   [addressOf('project-works', projects.quay), 'Tower A'],
 ];
 const FIRST_PLAN: Visit = [`#/editor/pl=${planId(electrical, 'Lighting, floor 3')}`, 'Lighting, floor 3'];
+const FIRST_LIST: Visit = [addressOf('project-all-psd', projects.floors), 'Lighting, floor 3'];
 const SECOND_VISITS: Visit[] = [
   [addressOf('project-works', projects.house1), 'Секция Б'],
   [addressOf('project-remarks', projects.house1), 'Трещина в штукатурке'],
   [addressOf('project-psd', projects.sectionA), 'архитектурные решения'],
+  [addressOf('project-all-psd', projects.sectionA), 'План 1 этажа'],
   [`#/editor/pl=${planId(architecture, 'План 1 этажа')}`, 'План 1 этажа'],
   [addressOf('project-settings', projects.sectionB), 'Секция Б'],
 ];
@@ -119,7 +121,7 @@ test.each([
     await logIn(page, user);
     await page.getByText('Business Centre').waitFor();
     await readTask(page, 15, 'Cable tray');
-    await visit(page, [FIRST_PLAN, ...FIRST_VISITS]);
+    await visit(page, [FIRST_PLAN, FIRST_LIST, ...FIRST_VISITS]);
     await search(page, 'floors', 'Floors 1');
     await page.evaluate(async (file) => {
       const files = globalThis.phoneBridge?.files;

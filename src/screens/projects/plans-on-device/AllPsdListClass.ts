@@ -1,3 +1,4 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { followEvents } from '~/kernel/base/followEvents';
 import { whileShown } from '~/kernel/base/whileShown';
 import { Helper } from '~/kernel/Helper';
@@ -20,6 +21,7 @@ import { IncompleteListClass } from '~/page-framework/lists/IncompleteListClass'
 import { type DownloadState, PlanBGLoader } from '~/viewer/offline/PlanBGLoader';
 import { PlanSheetCacher } from '~/viewer/offline/PlanSheetCacher';
 import { ApplicationEvents } from '~/vocabulary/events/ApplicationEvents';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { PlanBGLoaderEvents } from '~/vocabulary/events/PlanBGLoaderEvents';
 import { PlanSheetCacherEvents } from '~/vocabulary/events/PlanSheetCacherEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
@@ -83,6 +85,8 @@ async function readPlaces(search: string): Promise<Place[]> {
 /** All plans of the current project, for download to the phone. */
 export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
   private places: Promise<Place[]> | undefined;
+  /** The project whose plans are shown. */
+  private projectId: string | null | undefined;
   private readonly selectedIds = new Set<string>();
   private readonly marks: {
     filter: string;
@@ -103,6 +107,7 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
     super({ name: 'all-psd', search: true, updateList: () => this.reload() });
     const marks = { allCount: 0, inCacheCount: 0, notInCacheCount: 0, isEmptyList: true, isAllSelected: false };
     this.marks = Object.assign(this.scope, { filter: FILTERS.ALL, ...marks });
+    Broadcast.on(CalverinEvents.onLogout, () => this.clearItems());
   }
 
   reload(): void {
@@ -126,6 +131,9 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
     super.onShow();
     this.events.onShow();
     this.selectedIds.clear();
+    const projectId = ApplicationState.getCurrentProjectId();
+    if (projectId !== this.projectId) this.clearItems();
+    this.projectId = projectId;
     this.reload();
   }
 
@@ -143,7 +151,7 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
     this.places.then(
       (places) => callback(this.toRows(places)),
       (failure: unknown) => {
-        showFailure(failure);
+        if (this.shown) showFailure(failure);
         callback([]);
       },
     );
