@@ -2,7 +2,9 @@ import { expect, test } from 'vitest';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { projects, sheets } from '../local/server/sample/places.ts';
 import { openApp } from './journey.ts';
+import { goTo } from './loginPage.ts';
 import { waitUntilQuiet } from './network.ts';
+import { rest, tap } from './olderPages.ts';
 import { awaitSheet } from './planEditor.ts';
 
 test('in flight mode nothing reaches the server, also after a restart, and the app still starts', async () => {
@@ -30,7 +32,7 @@ test('a phone without the antivirus that the organisation requires is told so, a
   await page.getByRole('button', { name: 'Open the app' }).waitFor();
 });
 
-test('a push notice opens its task, plan or filtered list when it is tapped, and nothing while the app is in use', async () => {
+test('a push notice opens its task, plan or filtered list when it is tapped, and nothing while the app is in use or once they are off', async () => {
   const { page } = await openApp({ as: 'admin', phone: true });
   const receive = (command: string, data: object, isActive = false) =>
     page.evaluate((notice) => globalThis.localPhone!.push.receive(notice), {
@@ -38,7 +40,8 @@ test('a push notice opens its task, plan or filtered list when it is tapped, and
       additionalData: { action: { command, data } },
     });
   const hash = () => page.evaluate(() => location.hash);
-  await expect.poll(() => page.evaluate(() => globalThis.localPhone!.push.tags)).toMatchObject({ envId: 'local' });
+  const isSubscribed = () => page.evaluate(() => globalThis.localPhone!.push.isSubscribed);
+  await expect.poll(isSubscribed).toBe(true);
   await waitUntilQuiet(page);
 
   const task = { taskId: idOf('task 0') };
@@ -57,4 +60,13 @@ test('a push notice opens its task, plan or filtered list when it is tapped, and
   await receive('open_task_filter', { projectId: projects.sectionA.id, important: true });
   await page.locator('.filter-label-type', { hasText: 'Important' }).waitFor();
   expect(await hash()).toBe(`#/project-remarks/pj=${projects.sectionA.id}`);
+
+  await goTo(page, '#/app-settings');
+  await page.getByText('Push', { exact: true }).waitFor();
+  await rest(page);
+  await tap(page.getByText('Push', { exact: true }));
+  await expect.poll(isSubscribed).toBe(false);
+  await page.reload();
+  await waitUntilQuiet(page);
+  expect(await isSubscribed()).toBe(false);
 });

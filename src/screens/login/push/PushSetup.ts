@@ -48,9 +48,11 @@ function setUpPhone(push: PhonePush): void {
     logger.error('init error', error);
     hasFailed = true;
   }
+  // Somebody who has turned notices off must not get them again after a restart.
+  const update = () => setSubscription(CurrentUser.isLoggedIn() && CurrentUser.getUserSettings().pushNotify !== false);
   // The login may have been announced before this code was loaded.
-  setSubscription(CurrentUser.isLoggedIn());
-  Broadcast.on(CalverinEvents.onLogin, () => setSubscription(true));
+  update();
+  Broadcast.on(CalverinEvents.onLogin, update);
   Broadcast.on(CalverinEvents.onLogout, () => setSubscription(false));
   PushCommandRegistry.setTransport({ setSubscription });
 }
