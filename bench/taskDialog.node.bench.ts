@@ -14,7 +14,11 @@ const WARM_UP = 10;
 const MEGABYTE = 1024 ** 2;
 
 const server = await startServer({ built: await buildApp() });
-const browser = await chromium.launch({ executablePath: findChromium() });
+const browser = await chromium.launch({
+  executablePath: findChromium(),
+  // The compilers go on adding code for hundreds of openings, which would hide what the app itself keeps.
+  args: ['--js-flags=--no-sparkplug --no-maglev --no-turbofan'],
+});
 
 /** Opens and closes a task again and again. Returns the memory in use after the warm-up, and at the end. */
 async function openOften(): Promise<{ first: number; last: number }> {
@@ -26,6 +30,8 @@ async function openOften(): Promise<{ first: number; last: number }> {
 
   const session = await page.context().newCDPSession(page);
   const measure = async () => {
+    // The connected tools keep every logged value.
+    await session.send('Runtime.discardConsoleEntries');
     await session.send('HeapProfiler.collectGarbage');
     return (await session.send('Runtime.getHeapUsage')).usedSize / MEGABYTE;
   };
