@@ -1,4 +1,6 @@
+import { Buffer } from 'node:buffer';
 import { expect, test } from 'vitest';
+import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { openApp } from './journey.ts';
 import { tap } from './olderPages.ts';
@@ -70,4 +72,41 @@ test.each(SCREENS)('a new task is noted in a few steps, once: $screen.locale', a
   await button(texts.createAndOpen).click();
   await page.locator('#task-state-radio-buttons').waitFor();
   expect(await field(texts.name).inputValue()).toBe('A & B <i>');
+});
+
+test('photos and files that are added on a phone reach the new task, none of them twice', async () => {
+  const { page, space } = await openApp({
+    as: 'orlova',
+    phone: true,
+    at: addressOf('project-remarks', projects.sectionB),
+  });
+  const names = page.getByRole('dialog').getByText(/\.jpg$/);
+  const add = async (way: string) => {
+    await page.getByText('Upload file').click();
+    await page.getByRole('menuitem', { name: way, exact: true }).click();
+    await page.getByRole('menu').waitFor({ state: 'detached' });
+  };
+  await page.getByText('Ready to work offline').waitFor({ timeout: 90_000 });
+  await tap(page.locator('.big-blue-btn').last());
+  expect(await page.getByRole('button', { name: 'Create', exact: true }).isDisabled()).toBe(true);
+  for (const count of [1, 2]) {
+    await add('Take a photo');
+    await expect.poll(() => names.count()).toBe(count);
+  }
+  const file = { name: 'image.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('roof') };
+  const picker = page.waitForEvent('filechooser');
+  await add('Upload');
+  await (await picker).setFiles([file]);
+  await expect.poll(() => names.count()).toBe(3);
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
+  await names.first().waitFor({ state: 'detached' });
+
+  const user = await connect(space.url, 'orlova');
+  const isNew = ({ urlToFile }: { urlToFile?: string }) => urlToFile?.startsWith('attachments/');
+  const readFiles = async () =>
+    (await user.read<{ urlToFile?: string; ancestry: string }[]>('/attachment')).filter(isNew);
+  await expect.poll(async () => (await readFiles()).length, { timeout: 90_000 }).toBe(3);
+  const [created] = await space.requests('POST /nrs/task');
+  const { id } = created!.body as { id: string };
+  for (const { ancestry } of await readFiles()) expect(ancestry).toContain(id);
 });

@@ -88,7 +88,7 @@ const Fields = observer(({ presenter }: Props) => (
           fileMaxSize={AttachmentUtils.maxAttachmentSize}
           maxFilesAmount={MAX_FILES}
           canAddFile
-          onAddFiles={async (files) => presenter.addAttachments(files)}
+          onAddFiles={(files) => presenter.addAttachments(files)}
           onTakePhoto={Helper.isNative ? () => presenter.onTakePhoto() : undefined}
         />
       </div>

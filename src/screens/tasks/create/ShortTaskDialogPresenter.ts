@@ -28,6 +28,7 @@ import { PolicyType } from '~/vocabulary/PolicyType';
 import { takePhoto } from '../../documents/camera/takePhoto';
 import { fillFromNormative } from '../fields/fillFromNormative';
 import { listUsers } from '../listUsers';
+import { isSameFile } from './isSameFile';
 import type { NewFile, NewTask } from './TaskCreationLauncher';
 import { words } from './words';
 
@@ -46,6 +47,8 @@ export interface ChosenFile extends NewFile {
   readonly name: string;
   /** Where the page can show it. */
   readonly url: string;
+  /** Missing for a photo that the phone has taken. */
+  readonly file?: File;
 }
 
 const { onUserAfterDeleted, onUserUpdated } = UserEntriesEvents;
@@ -182,13 +185,21 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     this.title = this.description = '';
   }
 
-  addAttachments(chosen: readonly File[]): void {
+  async addAttachments(chosen: readonly File[]): Promise<void> {
+    const { showing } = this;
     for (const file of chosen) {
+      const same = await Promise.all(
+        this.attachments.flatMap((added) => (added.file ? isSameFile(file, added.file) : [])),
+      );
+      if (showing !== this.showing) return;
+      if (same.includes(true)) {
+        notify('info', words.text('attachments.alreadyUploaded', file.name));
+        continue;
+      }
       const upload = AttachmentUtils.getObjectToUpload(file);
       // Long done when the user has filled in the rest.
       void upload.updateLocation();
-      const id = `${file.lastModified}${file.name}${file.size}`;
-      this.addFile({ id, name: file.name, url: FileUtils.createObjectUrl(file), upload });
+      this.addFile({ name: file.name, url: FileUtils.createObjectUrl(file), upload, file });
     }
   }
 
@@ -198,7 +209,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     const photo = await takePhoto();
     if (typeof photo !== 'string' || showing !== this.showing) return;
     const upload = AttachmentUtils.getObjectToUpload(photo);
-    this.addFile({ id: photo, name: upload.originalName, url: photo, upload, locate: true });
+    this.addFile({ name: upload.originalName, url: photo, upload, locate: true });
   }
 
   dropAttachment(id: string): void {
@@ -230,10 +241,8 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     };
   }
 
-  private addFile(file: ChosenFile): void {
-    if (this.attachments.some(({ id }) => id === file.id)) {
-      notify('info', words.text('attachments.alreadyUploaded', file.name));
-    } else this.attachments = [...this.attachments, file];
+  private addFile(file: Omit<ChosenFile, 'id'>): void {
+    this.attachments = [...this.attachments, { ...file, id: MongoId.create() }];
   }
 
   private async create(send: Create | undefined): Promise<void> {
