@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { DrawingIcon, ErrorIcon, ProjectIcon } from '~/components/icons/icons';
+import { DrawingIcon, ProjectIcon } from '~/components/icons/icons';
 import { DrawingTreeItem } from '~/components/lists/DrawingTreeItem';
 import { FolderListItem } from '~/components/lists/FolderListItem';
 import { TwoActionsListItem } from '~/components/lists/TwoActionsListItem';
 import type { Plan } from '~/entities/plan/Plan';
-import { PlanStatus } from '~/entities/plan/PlanStatus';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { PlanLazyTreeSelectionPresenter, type PlanRow } from './PlanLazyTreeSelectionPresenter';
+import { PlanIcon } from './PlanIcon';
+import { PlanLazyTreeSelectionPresenter } from './PlanLazyTreeSelectionPresenter';
 import { TreeSelectField } from './TreeSelectField';
 import { useFieldViewModel } from './useFieldViewModel';
 import { words } from './words';
@@ -22,11 +22,7 @@ interface Props {
 }
 
 const PLAN = <DrawingIcon color="action" />;
-const BROKEN = <ErrorIcon color="error" />;
 const PROJECT = <ProjectIcon color="action" />;
-const FAILED: readonly (string | undefined)[] = [PlanStatus.ERROR, PlanStatus.TOO_MANY_SHEETS];
-
-const getPlanIcon = ({ status }: PlanRow) => (FAILED.includes(status) ? BROKEN : PLAN);
 
 /** The plan on which a task is pinned. */
 export const PlanSelectField = observer(({ plan, disabled, canClickItem, onChange, onDelete, onClickItem }: Props) => {
@@ -58,7 +54,7 @@ export const PlanSelectField = observer(({ plan, disabled, canClickItem, onChang
             item={item}
             title={item.name}
             description={item.description}
-            icon={getPlanIcon(item)}
+            icon={<PlanIcon plan={item} />}
             onClick={() => tree.onSelectItem(item)}
           />
         )
