@@ -74,7 +74,8 @@ export function RadioOrButtonGroup({ variant = 'radio', label, required, helperT
           aria-pressed={isChosen}
           disabled={isOff || option.disabled}
           onClick={() => void choose(option.value)}
-          style={color ? { backgroundColor: color, color: textColor } : undefined}
+          // Somebody who may not change the choice still reads it.
+          style={isChosen ? { opacity: 1, ...(color && { backgroundColor: color, color: textColor }) } : undefined}
           sx={{ px: 1 }}
         >
           {option.label}

@@ -24,6 +24,8 @@ export interface DialogWithSplitterProps
   withDividerTitle?: boolean;
   dialogContentChildren?: ReactNode;
   hideBackdrop?: boolean;
+  /** Uses all the height of a desktop's window. Phones and tablets always do. */
+  fullHeight?: boolean;
   dialogProps?: Partial<DialogProps>;
   classes?: Partial<
     Record<
@@ -58,6 +60,7 @@ export function DialogWithSplitter({
   fullWidth = true,
   fullScreen = false,
   hideBackdrop = false,
+  fullHeight = false,
   disableEnforceFocus = false,
   isMobileScreen = false,
   isTabletScreen = false,
@@ -82,7 +85,13 @@ export function DialogWithSplitter({
         backdrop: { invisible: hideBackdrop },
         paper: {
           className: classes.dialogPaper,
-          sx: { flexDirection: 'row', overflow: 'hidden', height: isDesktopScreen ? DIALOG_SPLITTER_HEIGHT : '100%' },
+          sx: {
+            flexDirection: 'row',
+            overflow: 'hidden',
+            height: isDesktopScreen && !fullHeight ? DIALOG_SPLITTER_HEIGHT : '100%',
+            // People work here for long, and the page behind would shine through between the fields.
+            backgroundColor: 'background.default',
+          },
         },
       }}
       {...dialogProps}

@@ -11,6 +11,7 @@ export interface DialogWithTabsProps extends Pick<
   DialogWithSplitterProps,
   | 'onClose'
   | 'fullScreen'
+  | 'fullHeight'
   | 'disableEnforceFocus'
   | 'dialogProps'
   | 'classes'

@@ -122,7 +122,11 @@ function SheetForm({
       >
         {children}
       </Box>
-      {actions.length > 0 && <DialogActionButtons actions={actions} />}
+      {actions.length > 0 && (
+        <Box sx={{ flex: 'none', borderTop: 1, borderColor: 'divider', bgcolor: 'background.default' }}>
+          <DialogActionButtons actions={actions} />
+        </Box>
+      )}
     </Drawer>
   );
 }

@@ -116,7 +116,12 @@ export const components: Components<Theme> = {
       adornedEnd: { paddingRight: 8 },
       // The label stands above the field, so the outline needs no gap for it.
       notchedOutline: { top: 0, borderColor: black(0.12), '& legend': { display: 'none' } },
-      input: { '&::placeholder': { color: surfaceMediumEmphasis, opacity: 1 } },
+      input: {
+        '&::placeholder': { color: surfaceMediumEmphasis, opacity: 1 },
+        // Many people may only read what stands in a field.
+        '&.Mui-disabled': { WebkitTextFillColor: surfaceMediumEmphasis },
+        '&.Mui-disabled::placeholder': { WebkitTextFillColor: surfaceDisable },
+      },
     },
   },
   MuiInputLabel: {
