@@ -21,14 +21,17 @@ const SCREENS = [
     ...{ code: 'Number', name: 'Name', description: 'Description', place: 'Location', remedy: 'Proposed remedy' },
     ...{ complete: 'Complete', verified: 'Verified', important: 'Important' },
     ...{ categories: 'Categories', select: 'Select categories', ready: 'Ready', remove: 'Delete' },
-    ...{ contractor: 'Contractor', due: 'Due date', verifiedOn: 'Verified on' },
+    ...{ owner: 'Responsible', contractor: 'Contractor', observers: 'Observers', chooseObservers: 'Select observers' },
+    ...{ due: 'Due date', ordered: 'Order date', verifiedOn: 'Verified on' },
   },
   {
     screen: { locale: 'ru', width: 390, touch: true },
     ...{ code: 'Номер', name: 'Название', description: 'Описание', place: 'Местоположение' },
     ...{ remedy: 'Предложение по устранению', complete: 'Устранено', verified: 'Закрыто', important: 'Важное' },
     ...{ categories: 'Категории', select: 'Выбрать категории', ready: 'Готово', remove: 'Удалить' },
-    ...{ contractor: 'Исполнитель', due: 'Срок устранения', verifiedOn: 'Дата закрытия' },
+    ...{ owner: 'Ответственный', contractor: 'Исполнитель', observers: 'Наблюдатели' },
+    ...{ chooseObservers: 'Выбрать наблюдателей' },
+    ...{ due: 'Срок устранения', ordered: 'Дата предписания', verifiedOn: 'Дата закрытия' },
   },
 ] as const;
 
@@ -84,11 +87,25 @@ test.each(SCREENS)('each change of a task is one request, and a colleague sees i
     .poll(() => group(other, texts.categories).getByRole('listitem').allTextContents())
     .toEqual([concrete.name]);
 
+  const [, manager, , inspector] = users.map(({ id }) => id);
+  await group(page, texts.owner).getByRole('button').first().click();
+  await picker.getByText('Clarke').click();
+  await expectPatch({ path: '/owner', value: inspector });
+  await group(other, texts.owner).getByText('Clarke').waitFor();
   await group(page, texts.contractor).getByRole('button').first().click();
-  await page.getByRole('dialog').last().getByText('Clarke').click();
-  await expectPatch({ path: '/assignUsers', value: [users[3]!.id] });
+  await picker.getByText('Clarke').click();
+  await expectPatch({ path: '/assignUsers', value: [inspector] });
   await group(other, texts.contractor).getByText('Clarke').waitFor();
+  await group(page, texts.observers).getByRole('button', { name: texts.chooseObservers }).click();
+  await picker.getByText('Clarke').click();
+  await picker.getByRole('button', { name: texts.ready }).click();
+  await expectPatch({ path: '/mailingList', value: [manager, inspector] });
+  await group(other, texts.observers).getByText('Clarke').waitFor();
 
+  await field(page, texts.ordered).fill('20.10.2031');
+  await field(page, texts.ordered).blur();
+  await expectPatch({ path: '/reportDate' });
+  await expect.poll(() => field(other, texts.ordered).inputValue()).toBe('20.10.2031');
   await field(page, texts.due).fill('05.11.2031');
   await field(page, texts.due).blur();
   await expectPatch({ path: '/dueDate', value: new Date(2031, 10, 5, 23, 59, 59, 999).getTime() });
@@ -139,33 +156,56 @@ test('what a user types stays while colleagues change the task, and closing by E
   await expect
     .poll(async () => (await space.requests('PATCH /nrs/task')).at(-1)!.body)
     .toEqual({ ids: [CRACK], patch: [{ op: 'replace', path: '/description', value: TYPED }] });
+
+  // What fails after the dialog has closed is saved when the task is opened again.
+  await goTo(page, at(CRACK));
+  await field(page, 'Location').fill('Холл, 1 этаж');
+  await space.setFaults({ match: 'PATCH /nrs/task', nth: 1, refuse: 129 });
+  await page.keyboard.press('Escape');
+  await notice(page, 'Failed to change issue').waitFor();
+  const { length } = await space.requests('PATCH /nrs/task');
+  await goTo(page, at(CRACK));
+  await expect.poll(async () => (await space.requests('PATCH /nrs/task')).length).toBe(length + 1);
+  await expect
+    .poll(async () => (await colleague.read<{ location: string }[]>(`/task?ids=${CRACK}`))[0]!.location)
+    .toBe('Холл, 1 этаж');
+  expect(await field(page, 'Location').inputValue()).toBe('Холл, 1 этаж');
 });
 
 test('a refused change shows the former value again, and nonsense is not sent', async () => {
   const { page, space } = await openApp({ as: 'orlova', at: at(CRACK) });
-  const former = await field(page, 'Name').inputValue();
-  const refuse = () => space.setFaults({ match: 'PATCH /nrs/task', nth: 1, refuse: 129 });
-  const expectRefusal = async () => {
+  const click = (button: string) => page.getByRole('button', { name: button, exact: true }).click();
+  const type = async (label: string, text: string) => {
+    await field(page, label).fill(text);
+    await field(page, label).blur();
+  };
+  const remove = (label: string) =>
+    group(page, label)
+      .getByRole('button', { name: /^Delete/ })
+      .click();
+  const readDialog = () =>
+    page.getByRole('dialog').evaluate((dialog) => {
+      const fields = [...dialog.querySelectorAll<HTMLInputElement>('input, textarea')].map(({ value }) => value);
+      const pressed = [...dialog.querySelectorAll('[aria-pressed=true]')].map(({ textContent }) => textContent);
+      return [dialog.textContent, ...fields, ...pressed];
+    });
+  await group(page, 'Observers').getByText('Орлова').waitFor();
+  await waitUntilQuiet(page);
+  const former = await readDialog();
+  const changes = [
+    ...['Number', 'Name', 'Description', 'Location', 'Proposed remedy'].map((label) => () => type(label, 'Другое')),
+    ...['Due date', 'Order date'].map((label) => () => type(label, '05.11.2031')),
+    ...['Complete', 'Important'].map((button) => () => click(button)),
+    ...['Plan', 'Template', 'Categories', 'Contractor', 'Observers'].map((label) => () => remove(label)),
+  ];
+  for (const change of changes) {
+    await space.setFaults({ match: 'PATCH /nrs/task', nth: 1, refuse: 129 });
+    await change();
     const refusal = notice(page, 'Failed to change issue');
     await refusal.locator('button').dispatchEvent('click');
     await refusal.waitFor({ state: 'detached' });
-  };
-
-  await refuse();
-  await field(page, 'Name').fill('Другое');
-  await field(page, 'Name').blur();
-  await expectRefusal();
-  expect(await field(page, 'Name').inputValue()).toBe(former);
-  await refuse();
-  await page.getByRole('button', { name: 'Complete' }).click();
-  await expectRefusal();
-  expect(await page.getByRole('button', { name: 'Open', exact: true }).getAttribute('aria-pressed')).toBe('true');
-  await refuse();
-  await group(page, 'Template')
-    .getByRole('button', { name: /^Delete/ })
-    .click();
-  await expectRefusal();
-  await group(page, 'Template').getByText('Трещины штукатурного слоя').waitFor();
+    await expect.poll(readDialog).toEqual(former);
+  }
 
   const { length } = await space.requests('PATCH /nrs/task');
   await field(page, 'Number').fill('  ');
@@ -184,7 +224,7 @@ test('a refused change shows the former value again, and nonsense is not sent', 
 test('an archived task closes its dialog everywhere, and so does an unknown one', async () => {
   const { page, space } = await openApp({ as: 'orlova', at: at(FENCE) });
   const { page: other } = await openApp({ as: 'admin', at: at(FENCE), space });
-  const question = page.getByRole('dialog').filter({ hasText: 'Archive the issue?' });
+  const question = page.getByRole('dialog').filter({ hasText: 'want to archive the issue?' });
   const archive = async (answer: string) => {
     await page.getByRole('button', { name: 'Archive' }).click();
     await question.getByRole('button', { name: answer }).click();
@@ -280,7 +320,8 @@ test('only the task that was opened last shows, and edits reach it', async () =>
 });
 
 test('a task is pinned to a plan and comes back to its dialog, which also survives a look at the plan', async () => {
-  const { page } = await openApp({ as: 'orlova', at: addressOf('project-remarks', projects.sectionA) });
+  const { page, space } = await openApp({ as: 'orlova', at: addressOf('project-remarks', projects.sectionA) });
+  const colleague = await connect(space.url, 'admin');
   const plan = group(page, 'Plan');
   await page.getByText('Ограждение лестничного марша').click();
   await plan.getByRole('button').click();
@@ -292,10 +333,18 @@ test('a task is pinned to a plan and comes back to its dialog, which also surviv
   await page.getByRole('button', { name: 'OK' }).click();
   await plan.getByText('План 1 этажа').waitFor();
 
+  // Both the user's last change and his colleague's reach the dialog while it is hidden.
+  const held = await holdBack(page, /\/nrs\/task$/);
+  await page.getByRole('button', { name: 'Complete' }).click();
   await plan.getByText('План 1 этажа').click();
   await expect.poll(() => page.url()).toContain(`task-id=${FENCE}`);
   await page.getByRole('dialog').waitFor({ state: 'detached' });
+  held.release();
+  await waitUntilQuiet(page);
+  const verified = { op: 'replace', path: '/state', value: 'verified' };
+  await colleague.send('PATCH', '/nrs/task', { ids: [FENCE], patch: [verified] });
   await page.goBack();
+  await expect.poll(() => page.getByRole('button', { name: 'Verified' }).getAttribute('aria-pressed')).toBe('true');
   await plan.getByText('План 1 этажа').waitFor();
   await plan.getByRole('button', { name: /^Delete/ }).click();
   await plan.getByRole('button', { name: 'Select a plan' }).waitFor();

@@ -42,7 +42,7 @@ export const inspectorPolicies = policies({
   folder: 'read',
   plan: 'read download editor:annotations editor:tasks editor:measurement',
   annotation: 'create delete',
-  task: 'read create update setOpened setCompleted setVerified assignUser allowAssign allowMailing report:generate',
+  task: 'read create update setOpened setCompleted setVerified assignUser allowAssign allowAuthor allowMailing report:generate',
   comment: 'read create deleteOwn',
   attachment: 'read create deleteOwn',
   report: 'create deleteOwn',

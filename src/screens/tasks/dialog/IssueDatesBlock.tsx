@@ -42,7 +42,7 @@ function DateField({ value, onSave, ...field }: DateFieldProps) {
   );
 }
 
-const GRID = { display: 'grid', gap: 3, gridTemplateColumns: { xs: '1fr', sm: '1fr 1fr' } };
+const GRID = { display: 'grid', columnGap: { xs: 1, sm: 3 }, rowGap: 3, gridTemplateColumns: '1fr 1fr' };
 
 export const IssueDatesBlock = observer(({ viewModel }: { viewModel: IssueDialogViewModel }) => {
   const { taskFields, updateTaskField } = viewModel;

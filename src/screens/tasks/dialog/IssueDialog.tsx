@@ -85,6 +85,7 @@ export const IssueDialog = observer(({ viewModel }: Props) => {
       tabs={tabs}
       currentTabIndex={viewModel.currentTabIndex}
       fullScreen={!screen.isDesktopScreen}
+      fullHeight
       // Other dialogs and the pickers open over this one and need the focus.
       disableEnforceFocus
     />

@@ -7,6 +7,7 @@ import { notify } from '~/kernel/ports/notify';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/PathUtils';
+import { logFailure } from '~/server/rest/logFailure';
 import { showFailure } from '~/server/rest/showFailure';
 import type { Update } from '~/data/core/CRUDRepository';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -40,6 +41,7 @@ import { FavoriteMark } from './FavoriteMark';
 import { NO_FIELDS, readTaskFields, type TaskFields, toPlainFields } from './TaskFields';
 import { NO_RIGHTS, readTaskRights, type TaskRights } from './TaskRights';
 import { UnannouncedEdits } from './UnannouncedEdits';
+import { UnsavedChanges } from './UnsavedChanges';
 import { words } from './words';
 
 export interface IssueDialogParams extends DialogParams {
@@ -86,6 +88,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
 
   private isOwnTask = false;
   private edits = new UnannouncedEdits();
+  private readonly unsaved = new UnsavedChanges();
   /** Events of the task that are not in `taskFields` yet. */
   private news: ItemChanges<'task'>[] = [];
   private shownId?: string;
@@ -93,10 +96,13 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   private readonly readings = latestOnly();
   private isCurrent = () => false;
 
-  private readonly subscriptions = whileShown(() => [
+  /** Also while the dialog is hidden: an edit counts as unannounced until its event has come. */
+  private readonly collecting = whileShown(() => [
     onEvents(onUpdated, (changes) => {
       if (changes.id === this.shownId) this.news.push(changes);
     }),
+  ]);
+  private readonly subscriptions = whileShown(() => [
     followEvents(
       [
         onlyIf(onUpdated, ({ id }) => id === this.shownId),
@@ -133,7 +139,10 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       showDialog: action,
     });
     // Also while the dialog is hidden: it must not return for the next user.
-    onEvents(CalverinEvents.onLogout, () => this.clear());
+    onEvents(CalverinEvents.onLogout, () => {
+      this.clear();
+      this.unsaved.clear();
+    });
   }
 
   static getInstance(): IssueDialogViewModel {
@@ -144,6 +153,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   showDialog(): void {
     this.clear();
     this.openingNumber++;
+    this.collecting.onShow();
     this.open();
   }
 
@@ -169,6 +179,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     }
     if (!isCurrent()) return;
     this.setIsLoading(false);
+    this.sendUnsaved();
     if (this.news.length) await this.reread();
   }
 
@@ -195,6 +206,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   /** Closes the dialog for a page that takes its place. */
   dismiss(): void {
     if (this.isOpen) this.hide();
+    this.collecting.onHide();
     this.openings.drop();
     this.readings.drop();
     this.setIsLoading(false);
@@ -240,6 +252,10 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       logger.error(`can't update task field: ${JSON.stringify(changes)}`);
       showFailure(failure, words.key('issueDialog.error.update'));
       if (isCurrent() && this.task) void this.show(this.task);
+      else {
+        this.unsaved.keep(task, changes);
+        this.sendUnsaved();
+      }
       return false;
     }
   }
@@ -265,8 +281,16 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     const { isCurrent } = this;
     if (!this.task || this.isLoading) return;
     const news = [...this.news];
-    const task = await tasks().getById(this.task.id);
-    if (!isCurrent() || !task) return;
+    let task: Task | undefined;
+    try {
+      task = await tasks().getById(this.task.id);
+    } catch (failure) {
+      // The next event reads it again.
+      return logFailure('the task in the dialog could not be read again', failure);
+    }
+    if (!isCurrent()) return;
+    // It may have been removed while the dialog was hidden.
+    if (!task) return this.onTaskRemoved();
     this.news.splice(0, news.length);
     for (const changes of news) this.edits.announce(changes);
     for (const tab of this.listTabs()) tab.setTask(task);
@@ -284,6 +308,12 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     });
     const fields = await readTaskFields(edited, this.taskFields);
     if (isNewest()) runInAction(() => (this.taskFields = fields));
+  }
+
+  /** Saves what could not be saved when the user left this task the last time. */
+  private sendUnsaved(): void {
+    const changes = this.task && !this.isLoading && this.unsaved.take(this.task);
+    if (changes) void this.updateTask(changes);
   }
 
   private async checkParent(): Promise<void> {

@@ -17,10 +17,12 @@ export const drawEditTaskPage: DrawScreen = () => {
     if (dialog.task?.id !== taskId) {
       dialog.showDialog();
       void dialog.initData(taskId, { onClose: leave });
-    } else if (!dialog.isOpen) {
-      // The user comes back from a page that the dialog has opened.
-      dialog.open();
+      return;
     }
+    // It may have been opened over another page, which this one has replaced.
+    dialog.initParams({ onClose: leave });
+    // The user comes back from a page that the dialog has opened.
+    if (!dialog.isOpen) dialog.open();
   }
 
   return {

@@ -1,7 +1,10 @@
 import { defineWords } from '~/i18n/defineWords';
 
 export const words = defineWords({
-  'issueDialog.confirm.title': ['Архивировать замечание?', 'Archive the issue?'],
+  'issueDialog.confirm.title': [
+    'Вы действительно хотите архивировать замечание?',
+    'Are you sure you want to archive the issue?',
+  ],
   'project.remarks': {
     hasComment: ['Есть комментарии', 'There are comments'],
     hasImage: ['Есть изображение', 'There is an image'],
