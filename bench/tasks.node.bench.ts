@@ -113,7 +113,7 @@ async function renameMany(count: number): Promise<number> {
   const onRequest = (request: { url(): string }) => {
     const { pathname, searchParams } = new URL(request.url());
     if (!pathname.endsWith('/task/find')) return;
-    if (Number(searchParams.get('limit')) > 1) asked.reloads++;
+    if (Number(searchParams.get('limit')) >= CARDS) asked.reloads++;
     // The counters ask about the end of each section, also of the closed ones.
     else if (searchParams.get('state') === 'verified') asked.counts += 1 / 2;
   };

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { filterTasks, filterUsers, taskFilterCases } from '~/screens/tasks/filters/taskFilterCases.testing';
+import { filterUsers, tasksToFilter, taskFilterCases } from '~/screens/tasks/filters/taskFilterCases.testing';
 import type { Item } from './Item.ts';
 import { ItemStore } from './ItemStore.ts';
 import { findItems } from './resource.ts';
 import { taskType } from './taskType.ts';
 
-const items = new ItemStore([...filterUsers, ...filterTasks] as unknown as Item[]);
+const items = new ItemStore([...filterUsers, ...tasksToFilter] as unknown as Item[]);
 
 test.each(taskFilterCases)('the filters %j, sent as %j, find %j', (_, query, passed) => {
   const params = Object.entries(query).map(([name, value]) => [name, [String(value)]]);

@@ -1,17 +1,7 @@
+import { nextTask } from './nextTask';
+
 /** Leaves most of a 16 ms frame for rendering, and for garbage collection, which may interrupt a slice. */
 const SLICE_MS = 4;
-
-/** Uses a `MessageChannel`, because nested timers wait at least 4 ms. */
-function nextTask(): Promise<void> {
-  const { port1, port2 } = new MessageChannel();
-  return new Promise((resolve) => {
-    port1.onmessage = () => {
-      port1.close();
-      resolve();
-    };
-    port2.postMessage(0);
-  });
-}
 
 /** For long loops: `await pause()` yields to the browser whenever the work has run for `SLICE_MS`. */
 export function makePauses(): () => Promise<void> | undefined {

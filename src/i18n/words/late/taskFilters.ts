@@ -4,6 +4,10 @@ import type { Words } from '../../Words';
 export const taskFilters: Words = {
   'sheetTasks.title': ['Замечания на чертеже', 'Issues on the drawing'],
   'project.remarks.filter': {
+    popupTitle: ['Фильтр', 'Filter'],
+    apply: ['Применить', 'Apply'],
+    select: ['Выбрать', 'Select'],
+    selectToday: ['Выберите', 'Select'],
     selectFilterTitle: ['Выберите тип фильтра', 'Select filter type'],
     selectFilterDate: ['Выберите дату', 'Select filter date'],
     selectFilterWeek: ['Выберите день недели', 'Select day of the week'],

@@ -4,6 +4,7 @@ import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { logFailure } from '~/server/rest/logFailure';
 import { showFailure } from '~/server/rest/showFailure';
+import { showLostConnection } from '~/server/rest/showLostConnection';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import type { Engine } from '~/drawing-core/engine/Engine';
@@ -18,7 +19,7 @@ import { RemarksFiltersEvents } from '~/vocabulary/events/RemarksFiltersEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { ItemChanges } from '~/vocabulary/payloads';
 import { DefaultTaskFilters } from '../../tasks/filters/DefaultTaskFilters';
-import { IsTaskFiltered } from '../../tasks/filters/IsTaskFiltered';
+import { filterTasks } from '../../tasks/filters/filterTasks';
 import { TaskFiltersStore } from '../../tasks/filters/TaskFiltersStore';
 import { SheetFigures } from '../SheetFigures';
 import { getPinColor, toPin } from './toPin';
@@ -89,10 +90,16 @@ export class SheetPins {
     const isOn = TaskFiltersStore.processFiltersValues(values);
     if (!isOn && !this.hasHidden) return;
     const pins = this.getPins();
-    const isShown = async (pin: SimpleTaskChunkClass) =>
-      !isOn || this.placed.has(pin.getId()) || IsTaskFiltered(pin.data().task!, values);
-    const areShown = await Promise.all(pins.map(isShown));
+    const others = pins.filter((pin) => !this.placed.has(pin.getId())).map((pin) => pin.data().task!);
+    let passed: readonly { id: string }[];
+    try {
+      passed = isOn ? await filterTasks(others, values) : others;
+    } catch (failure) {
+      return showLostConnection('the pins of a sheet could not be filtered', failure);
+    }
     if (this.isClosed || !isNewest()) return;
+    const shownIds = new Set([...this.placed, ...passed.map(({ id }) => id)]);
+    const areShown = pins.map((pin) => shownIds.has(pin.getId()));
     for (const [index, pin] of pins.entries()) pin.setAccess(pin.A_DRAW, areShown[index]!);
     this.hasHidden = areShown.includes(false);
     this.drawSoon();

@@ -1,15 +1,17 @@
 import { expect, test, vi } from 'vitest';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import { ExtraInfoProvider } from '~/data/extra-info/ExtraInfoProvider';
 import { Task } from '~/entities/task/Task';
 import { User } from '~/entities/user/User';
 import { UserCollection } from '~/entities/user/UserCollection';
+import { filterTasks } from './filterTasks';
 import { IsTaskFiltered } from './IsTaskFiltered';
-import { filterTasks, filterUsers, taskFilterCases } from './taskFilterCases.testing';
+import { filterUsers, tasksToFilter, taskFilterCases } from './taskFilterCases.testing';
 import { TaskFilterProcessor } from './TaskFilterProcessor';
 
 UserCollection.addUsers(filterUsers.map((user) => EntityMapper.toDomainEntity(User, { ...user })));
-const entities = filterTasks.map((task) => EntityMapper.toDomainEntity(Task, { ...task }));
+const entities = tasksToFilter.map((task) => EntityMapper.toDomainEntity(Task, { ...task }));
 
 async function findPassing(tasks: readonly { id: string }[], filters: object): Promise<string[]> {
   const passes = await Promise.all(tasks.map((task) => IsTaskFiltered(task, filters)));
@@ -27,10 +29,18 @@ test.each(taskFilterCases)('%j asks the server for %j and lets %j pass', async (
   const values = Object.fromEntries(filters);
   expect(await findPassing(entities, values)).toEqual(passed);
   // The older store keeps plain records.
-  expect(await findPassing(filterTasks, values)).toEqual(passed);
+  expect(await findPassing(tasksToFilter, values)).toEqual(passed);
 });
 
 test('the text is looked for in titles and codes', async () => {
   expect(await findPassing(entities, { titleOrCode: '17' })).toEqual(['crack', 'socket']);
   expect(await findPassing(entities, { titleOrCode: 'SOCKET', onPlan: true })).toEqual([]);
+});
+
+test('whether a task has a precept is asked once, for the tasks that pass the other filters', async () => {
+  const getExtraInfo = vi.fn(async (ids: readonly string[]) => ids.map((id) => ({ id, hasReport: id === 'socket' })));
+  vi.spyOn(ExtraInfoProvider, 'serviceByType').mockReturnValue({ type: 'task', getExtraInfo } as never);
+  const passed = await filterTasks(entities, { havePrecept: true, titleOrCode: '17' });
+  expect(passed.map(({ id }) => id)).toEqual(['socket']);
+  expect(getExtraInfo.mock.calls).toEqual([[['crack', 'socket'], false]]);
 });

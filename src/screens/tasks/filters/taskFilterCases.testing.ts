@@ -10,7 +10,7 @@ export const filterUsers = [
 
 const task = (id: string, fields: object) => ({ id, type: 'task', ancestry: '/p:PROJECT', state: 'opened', ...fields });
 
-export const filterTasks = [
+export const tasksToFilter = [
   task('crack', {
     ...{ title: 'Crack in the plaster', code: '17', owner: 'orlova', assignUsers: ['petrov', 'nair'] },
     ...{ categoryIds: ['plaster', 'walls'], mailingList: ['orlova'], points: [{ x: 1, y: 2 }], important: true },

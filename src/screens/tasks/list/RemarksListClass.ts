@@ -121,6 +121,8 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
 
   /** Also runs when the page is shown. */
   override onRouteChanged(): void {
+    // Another place resets the search, which counts the tasks at once.
+    this.setLoadId(this.getProjectToLoadId());
     super.onRouteChanged();
     void this.openPlace();
   }

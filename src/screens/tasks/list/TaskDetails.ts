@@ -1,4 +1,6 @@
+import isEqual from 'fast-deep-equal';
 import { makeObservable, observableRef, runInAction } from 'mobx';
+import { nextTask } from '~/kernel/async/nextTask';
 import { oneAtATime } from '~/kernel/async/oneAtATime';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { showLostConnection } from '~/server/rest/showLostConnection';
@@ -34,6 +36,8 @@ export class TaskDetails {
 
   /** Never rejects. A type that cannot be read leaves the others as they are. */
   private readonly readDue = oneAtATime(async () => {
+    // The cards come first.
+    await nextTask();
     const tasks = [...this.due.values()];
     this.due.clear();
     try {
@@ -93,22 +97,29 @@ export class TaskDetails {
 
   private async readExtraInfos(tasks: readonly Task[]): Promise<void> {
     const read = await ExtraInfoUtils.getExtraInfoAsMap(tasks, ObjectType.TASK);
-    runInAction(() => (this.extraInfos = new Map([...this.extraInfos, ...read])));
+    if (hasNews(this.extraInfos, read)) runInAction(() => (this.extraInfos = new Map([...this.extraInfos, ...read])));
   }
 
   private async readRelated(tasks: readonly Task[]): Promise<void> {
     const userIds = present(tasks.flatMap(({ assignUsers, archiveInitiator }) => [assignUsers?.[0], archiveInitiator]));
     const users = await UserUtils.getUsersByIds(userIds, ARCHIVED_TOO);
-    const paths = tasks.map(({ ancestry }) => PathUtils.parsePathByTypes(ancestry));
+    const paths = present(tasks.map(({ ancestry }) => ancestry)).map((path) => PathUtils.parsePathByTypes(path));
     const idsOf = (type: ObjectType) => [
       ...paths.flatMap((ids) => ids[type] ?? []),
       ...(type === ObjectType.ORGANIZATION ? users.map(({ organizationId }) => organizationId) : []),
     ];
     const read = await Promise.all(PARENT_TYPES.map((type) => readByIds(type, present(idsOf(type)))));
-    const found = read.flat().map((item): [string, Related] => [item.id, item]);
-    runInAction(() => this.setRelated(new Map([...this.related, ...found])));
+    // Users too, though cards take them from `UserUtils`: until now it may not have known them.
+    const found = new Map([...users, ...read.flat()].map((item) => [item.id, toRelated(item)]));
+    if (hasNews(this.related, found)) runInAction(() => this.setRelated(new Map([...this.related, ...found])));
   }
 }
+
+/** Most events change no details, and new ones make all cards anew. */
+const hasNews = <Value>(known: ReadonlyMap<string, Value>, read: ReadonlyMap<string, Value>): boolean =>
+  [...read].some(([id, value]) => !isEqual(known.get(id), value));
+
+const toRelated = ({ id, name, owner, archivedDate }: Related): Related => ({ id, name, owner, archivedDate });
 
 async function readByIds(type: ObjectType, ids: readonly string[]): Promise<Related[]> {
   if (!ids.length) return [];

@@ -1,13 +1,12 @@
 import { compareStructural } from 'mobx';
-import { observer } from 'mobx-react-lite';
-import { memo } from 'react';
+import { memo, useRef, useState } from 'react';
 import { translate } from '~/i18n/translate';
-import { PopoverMenu } from '~/components/menus/PopoverMenu';
+import { ActionMenuList } from '~/components/menus/ActionMenuList';
+import { AdaptiveMenu } from '~/components/menus/AdaptiveMenu';
 import { getScreenType } from '~/components/root/getScreenType';
 import type { TaskListItem } from './makeTaskListItem';
 import type { TaskActionKind } from './TaskActions';
 import { toTaskMenuAction } from './toTaskMenuAction';
-import { words } from './words';
 
 export interface TaskCardHandlers {
   onClick: (id: string) => unknown;
@@ -20,17 +19,47 @@ interface Props extends TaskCardHandlers {
   isRestoreMode: boolean;
 }
 
+const text = translate.getTranslate;
 const classesOf = (marks: Readonly<Record<string, boolean>>) =>
   Object.keys(marks)
     .filter((name) => marks[name])
     .join(' ');
 
-const Menu = observer(({ id, actions, onAction }: Pick<TaskListItem, 'id' | 'actions'> & Pick<Props, 'onAction'>) => (
-  <PopoverMenu
-    options={actions.map((action) => toTaskMenuAction(action, (kind) => onAction(kind, id)))}
-    variant={getScreenType().isMobileScreen ? 'drawer' : 'popper'}
-  />
-));
+/** A list has hundreds of cards, so its menus are made when they are first opened, and the button is a plain one. */
+function Menu({ id, actions, onAction }: Pick<TaskListItem, 'id' | 'actions'> & Pick<Props, 'onAction'>) {
+  const buttonRef = useRef<HTMLButtonElement>(null);
+  const [anchor, setAnchor] = useState<HTMLElement | null>(null);
+  const close = () => setAnchor(null);
+  const label = text('controls.menu');
+  return (
+    <>
+      <button
+        ref={buttonRef}
+        type="button"
+        className="x-icon-ellipsis"
+        aria-label={label}
+        aria-haspopup="menu"
+        aria-expanded={Boolean(anchor)}
+        onClick={() => setAnchor(anchor ? null : buttonRef.current)}
+      />
+      {anchor && (
+        <AdaptiveMenu
+          variant={getScreenType().isMobileScreen ? 'drawer' : 'popper'}
+          isOpen
+          onClose={close}
+          label={label}
+          anchorEl={anchor}
+          popperPlacement="bottom-end"
+        >
+          <ActionMenuList
+            actions={actions.map((action) => toTaskMenuAction(action, (kind) => onAction(kind, id)))}
+            onClickActionMenuItem={close}
+          />
+        </AdaptiveMenu>
+      )}
+    </>
+  );
+}
 
 const CardMenu = memo(Menu, compareStructural);
 
@@ -39,7 +68,6 @@ const Mark = ({ icon, title }: { icon: string; title?: string }) =>
 
 function Card({ task, isRestoreMode, onClick, onSelectCheckbox, onAction }: Props) {
   const { id, title, isArchived, actions } = task;
-  const { text } = words;
   return (
     <div
       role="listitem"
@@ -59,11 +87,7 @@ function Card({ task, isRestoreMode, onClick, onSelectCheckbox, onAction }: Prop
           )}
         </span>
       )}
-      <span
-        className="task-ring"
-        role="img"
-        aria-label={translate.getTranslate(`project.remarks.types.${task.state}`)}
-      />
+      <span className="task-ring" role="img" aria-label={text(`project.remarks.types.${task.state}`)} />
       <div className="task-body">
         <button type="button" className="task-title">
           <span className="task-code">{task.code}</span>{' '}
@@ -92,8 +116,7 @@ function Card({ task, isRestoreMode, onClick, onSelectCheckbox, onAction }: Prop
         </div>
         {isArchived && (
           <div className="task-archived">
-            {translate.getTranslate('archive.archivedBy')} {task.archivedBy}{' '}
-            {translate.getTranslate('archive.archivedDate')} {task.archivedDate}
+            {text('archive.archivedBy')} {task.archivedBy} {text('archive.archivedDate')} {task.archivedDate}
           </div>
         )}
       </div>

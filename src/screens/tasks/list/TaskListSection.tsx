@@ -1,6 +1,6 @@
 import Button from '@mui/material/Button';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { memo, useDeferredValue, useState } from 'react';
 import { translate } from '~/i18n/translate';
 import { Loader } from '~/components/icons/Loader';
 import { EmptyList } from '~/components/lists/EmptyList';
@@ -36,26 +36,35 @@ function ShowMoreContainer({ onShowMore }: { onShowMore: () => Promise<void> }) 
   );
 }
 
-const SectionedTaskList = ({
-  groups,
-  ...card
-}: { groups: readonly TaskGroup[]; isRestoreMode: boolean } & TaskCardHandlers) =>
-  groups.map(({ id, sectionTitle, elements }, index) => (
-    // With the important tasks first, a project may come twice.
-    <section key={`${id} ${groups.findIndex((group) => group.id === id) === index}`}>
-      {sectionTitle && <h3 className="task-project">{sectionTitle}</h3>}
-      <div role="list">
-        {elements.map((task) => (
-          <TaskListCard key={task.id} task={task} {...card} />
-        ))}
-      </div>
-    </section>
-  ));
+const SectionedTaskList = memo(
+  ({ groups, ...card }: { groups: readonly TaskGroup[]; isRestoreMode: boolean } & TaskCardHandlers) =>
+    groups.map(({ id, sectionTitle, elements }, index) => (
+      // With the important tasks first, a project may come twice.
+      <section key={`${id} ${groups.findIndex((group) => group.id === id) === index}`}>
+        {sectionTitle && <h3 className="task-project">{sectionTitle}</h3>}
+        <div role="list">
+          {elements.map((task) => (
+            <TaskListCard key={task.id} task={task} {...card} />
+          ))}
+        </div>
+      </section>
+    )),
+);
+
+/**
+ * Lets React redraw a long list in slices, so that a colleague's changes never hold up scrolling or typing. The first rows,
+ * an emptied list and the ticks of the restore mode show at once.
+ */
+function useUnhurried(groups: readonly TaskGroup[], isRestoreMode: boolean): readonly TaskGroup[] {
+  const deferred = useDeferredValue(groups);
+  return isRestoreMode || !groups.length || !deferred.length ? groups : deferred;
+}
 
 /** The tasks of one state. */
 export const TaskListSection = observer(({ section, isRestoreMode, onClick }: Props) => {
   const { name, sectionElements, isLoading, hasFailed, showMoreButton } = section;
-  if (!sectionElements.length) {
+  const groups = useUnhurried(sectionElements, isRestoreMode);
+  if (!groups.length) {
     if (isLoading) return <SkeletonRows />;
     if (hasFailed) return <LoadFailure onRetry={section.restart} />;
     const title = words.text('empty.remarks.title', words.text(`empty.remarks.${name}`));
@@ -64,7 +73,7 @@ export const TaskListSection = observer(({ section, isRestoreMode, onClick }: Pr
   return (
     <div className="task-section" data-state={name} aria-busy={isLoading}>
       <SectionedTaskList
-        groups={sectionElements}
+        groups={groups}
         isRestoreMode={isRestoreMode}
         onClick={onClick}
         onSelectCheckbox={section.onSelectCheckBox}

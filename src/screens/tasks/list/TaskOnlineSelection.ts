@@ -5,7 +5,7 @@ import { AppStore } from '~/offline-store/store/AppStore';
 import type { Page } from '~/components/view-models/pagedList';
 import type { TaskFilterProcessor } from '../filters/TaskFilterProcessor';
 import { BaseTaskSelection } from './BaseTaskSelection';
-import { countNear } from './countNear';
+import { countItems } from './countItems';
 
 /** Asks the server, which searches, filters, sorts and pages. */
 export class TaskOnlineSelection extends BaseTaskSelection {
@@ -25,17 +25,15 @@ export class TaskOnlineSelection extends BaseTaskSelection {
     return this.query().findWhereWithParentPath(parentPath, specification, options);
   }
 
-  /** Downloads all tasks only if their number is not known or has changed much: the counters follow every event. */
   async countTasks(parentPath: string): Promise<number> {
     const specification = this.getSpecification();
     if (!this.canMatch(specification)) return 0;
     const { searchValue, filters } = this.settings;
     const question = JSON.stringify([parentPath, searchValue, filters, AppStore.getMode()]);
-    const ask = (pagination?: Page) =>
-      this.query().countWhereWithParentPath(parentPath, specification, pagination && { pagination });
-    const hasTaskAt = async (offset: number) => (await ask({ offset, limit: 1 })) > 0;
-    const isKnown = this.lastCount?.question === question;
-    const count = (isKnown ? await countNear(this.lastCount!.count, hasTaskAt) : undefined) ?? (await ask());
+    const countPage = (pagination: Page) =>
+      this.query().countWhereWithParentPath(parentPath, specification, { pagination });
+    const last = this.lastCount?.question === question ? this.lastCount.count : undefined;
+    const count = await countItems(countPage, last);
     this.lastCount = { question, count };
     return count;
   }
