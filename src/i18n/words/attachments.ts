@@ -2,7 +2,7 @@ import type { Words } from '../Words';
 
 export const attachments: Words = {
   attachments: {
-    filter: { searchPl: ['Введите текст для поиска...', 'Type for search...'] },
+    filter: { searchPl: ['Поиск...', 'Type for search...'] },
     errors: {
       uploadFail: ['Ошибка при загрузке файла.', 'Error uploading file.'],
       lost: ['Файл «%s» не сохранился. Добавьте его ещё раз.', 'The file “%s” could not be kept. Please add it again.'],
