@@ -2,10 +2,13 @@ import { Buffer } from 'node:buffer';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect, type Connection } from '../local/server/connect.ts';
+import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
+import { makePhoto } from '../src/kernel/device/makePhoto.testing.ts';
 import { openApp, type Space } from './journey.ts';
+import { holdBack } from './network.ts';
 import { rest, tap } from './olderPages.ts';
-import { addressOf } from './projectPages.ts';
+import { addressOf, notice } from './projectPages.ts';
 
 const ISSUES = addressOf('project-remarks', projects.sectionB);
 const TITLE = 'Нет перил';
@@ -138,6 +141,50 @@ test('photos and files added without a network arrive once, though the phone sto
   const shown = page.getByRole('img', { name: 'IMG_0001.jpg' });
   await expect.poll(() => shown.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1740);
   expect(await shown.getAttribute('src')).toMatch(/^blob:/);
+});
+
+test('three files dropped on a task are sent two at a time, and a photo keeps the place where it was taken', async () => {
+  const at = `#/edit-task/task-id=${idOf('task 0')}`;
+  const { page, space } = await openApp({ as: 'orlova', at, clock: true });
+  const { page: colleague } = await openApp({ as: 'petrov', at, space, clock: true });
+  const user = await connect(space.url, 'orlova');
+  for (const window of [page, colleague]) await window.getByRole('tab', { name: 'Files', exact: true }).click();
+  const zone = page.getByRole('button', { name: 'Upload file' });
+  await zone.waitFor();
+  const photo = Buffer.from(await makePhoto('S', 'W').arrayBuffer()).toString('base64');
+  const drop = (files: Record<string, string | number>) =>
+    zone.evaluate((place, wanted) => {
+      const dataTransfer = new DataTransfer();
+      for (const [name, content] of Object.entries(wanted)) {
+        const bytes =
+          typeof content === 'number'
+            ? new Uint8Array(content)
+            : Uint8Array.from(atob(content), (letter) => letter.charCodeAt(0));
+        dataTransfer.items.add(new File([bytes], name, { type: name.endsWith('.jpg') ? 'image/jpeg' : '' }));
+      }
+      place.dispatchEvent(new DragEvent('drop', { dataTransfer, bubbles: true, cancelable: true }));
+    }, files);
+  /** The queue waits before it sends, and lists gather events. */
+  const passTimeUntil = (window: Page, isThere: () => Promise<boolean>) =>
+    expect.poll(async () => (await isThere()) || window.clock.fastForward(5000), PATIENCE).toBe(true);
+
+  await drop({ 'large.pdf': 50 * 1024 ** 2 + 1 });
+  await notice(page, '50 MB').waitFor();
+
+  const uploads = await holdBack(page, /\/nrs\/attachment\?.*originalName/);
+  await drop({ 'south.jpg': photo, 'a.pdf': '', 'b.pdf': '' });
+  await expect.poll(() => rings(page).count()).toBe(3);
+  await passTimeUntil(page, async () => uploads.count > 0);
+  await page.clock.fastForward(30_000);
+  expect(uploads.count).toBe(2);
+  expect(await colleague.getByText('south.jpg').count()).toBe(0);
+  uploads.release();
+  await passTimeUntil(page, async () => (await readFiles(space, user)).length === 3);
+  await passTimeUntil(colleague, async () => (await colleague.getByText(/^(south\.jpg|a\.pdf|b\.pdf)$/).count()) === 3);
+  await passTimeUntil(page, async () => !(await rings(page).count()));
+  const stored = await readFiles(space, user);
+  expect(stored.map(({ originalName }) => originalName).sort()).toEqual(['a.pdf', 'b.pdf', 'south.jpg']);
+  expect(stored.find(({ latitude }) => latitude)).toMatchObject({ latitude: -55.76, longitude: -37.5 });
 });
 
 test('the files of a form reach the server under the ids that the form has kept', async () => {
