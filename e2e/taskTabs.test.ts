@@ -4,6 +4,7 @@ import { connect, type Connection } from '../local/server/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp, Space } from './journey.ts';
+import { goTo } from './loginPage.ts';
 
 const TASK = idOf('task 0');
 const AT = `#/edit-task/task-id=${TASK}`;
@@ -163,4 +164,31 @@ test('two people talk about a task, share its files and read its history', async
   expect(await entries.nth(2).getByLabel('Location').inputValue()).toBe('Hall & lift');
   expect(await entries.first().innerText()).toMatch(/\d\d \w{3} \d{4} in \d+:\d\d • Анна Соколова/);
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
+});
+
+test('on a phone without a connection, a comment tells that it waits, and the history comes back with the network', async () => {
+  const { page } = await openApp({ as: 'petrov', locale: 'ru', phone: true, clock: true });
+  const setFlightMode = (isOn: boolean) =>
+    page.evaluate((wanted) => globalThis.localPhone!.setFlightMode(wanted), isOn);
+  const comment = page.getByRole('dialog').getByRole('listitem').filter({ hasText: 'Сетка высохла' });
+  await page.getByText('Готово к работе в офлайне').waitFor({ timeout: 60_000 });
+  await goTo(page, AT);
+  await showTab(page, 'Комментарии');
+
+  await setFlightMode(true);
+  await page.getByLabel('Написать комментарий').fill('Сетка высохла');
+  await page.getByRole('button', { name: 'Отправить' }).click();
+  await comment.getByText('Ждёт отправки').waitFor();
+  await page.reload();
+  await showTab(page, 'История');
+  await page.getByText('История недоступна без связи').waitFor();
+  await showTab(page, 'Комментарии');
+  await comment.getByText('Ждёт отправки').waitFor();
+
+  await setFlightMode(false);
+  const isSent = async () => (await comment.getByText(/^\d+:\d\d$/).count()) > 0;
+  await expect.poll(async () => (await isSent()) || page.clock.fastForward(5000), { timeout: 60_000 }).toBe(true);
+  expect(await comment.count()).toBe(1);
+  await showTab(page, 'История');
+  await expect.poll(() => page.getByRole('dialog').locator('.what').first().textContent()).toBe('Создание комментария');
 });

@@ -16,6 +16,7 @@ import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import type { PlainItem } from '../core/PlainItem';
 import type { CommandDto, PatchData } from './CommandDto';
 import type { CommandStore } from './CommandStore';
 import { findJoinable } from './findJoinable';
@@ -114,10 +115,15 @@ export class CommandQueue {
     return this.stored !== 0;
   }
 
-  /** The ids of the entities that the server does not know yet. */
-  async getUnsentCreations(): Promise<Set<string>> {
-    const commands = await this.inStore(() => this.store.getAll());
-    return new Set(commands.filter(({ action }) => action === CommandType.CREATE).map(({ entityId }) => entityId));
+  /** The entities that the server does not know yet, by their ids: undefined for those that have been deleted since. */
+  async getUnsentCreations(): Promise<Map<string, PlainItem | undefined>> {
+    const creations = new Map<string, PlainItem | undefined>();
+    for (const { action, entityId, data } of await this.inStore(() => this.store.getAll())) {
+      if (action === CommandType.CREATE) creations.set(entityId, data as PlainItem);
+      if (action !== CommandType.DELETE) continue;
+      for (const id of data as string[]) if (creations.has(id)) creations.set(id, undefined);
+    }
+    return creations;
   }
 
   /** Resolves when the command is stored, whatever becomes of it later. */
@@ -251,6 +257,7 @@ export class CommandQueue {
 
   private async onSent(entry: QueueEntry, run: Run): Promise<void> {
     await this.forget(entry.command);
+    this.bus.trig(CommandQueueEvents.sent, entry.command.entityId);
     this.leave(entry, run);
   }
 

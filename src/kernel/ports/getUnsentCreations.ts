@@ -1,4 +1,14 @@
 import { port } from './port';
 
-/** The ids of the entities that the server does not know yet: their creation waits among the user's changes. */
-export const getUnsentCreations = port((): Promise<ReadonlySet<string>> => Promise.resolve(new Set<string>()));
+interface Creation {
+  id: string;
+  type?: string;
+}
+
+type Creations = ReadonlyMap<string, Creation | undefined>;
+
+/**
+ * By their ids, the entities that the server does not know yet: their creation waits among the user's changes. Those that have been
+ * deleted since are undefined.
+ */
+export const getUnsentCreations = port((): Promise<Creations> => Promise.resolve(new Map()));

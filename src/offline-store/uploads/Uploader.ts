@@ -32,6 +32,8 @@ export interface UploadJournal {
   removeItems(all: readonly UploadItem[], items: readonly UploadItem[]): void;
 }
 
+type Ids = Pick<ReadonlySet<string>, 'has'>;
+
 export type UploadSettings = Pick<NewUpload, 'attachId' | 'locate'> & { onPrepared?: () => void };
 
 const PASS_MS = 10_000;
@@ -63,7 +65,7 @@ const real = {
   isOnline: OnlineCheck.isOnline as () => boolean,
   userId: () => CurrentUser.getUserId(),
   isSessionOpen: () => OpenSession.isOpen(),
-  unsentCreations: getUnsentCreations as () => Promise<ReadonlySet<string>>,
+  unsentCreations: getUnsentCreations as () => Promise<Ids>,
   locate: (target: UploadItem['data']) => GeolocationUtils.addGeolocationFromDevice(target),
   now: () => Date.now(),
   /** Returns a function that cancels. */
@@ -327,7 +329,7 @@ export class UploaderClass {
   private async sendAll(isWanted: (item: UploadItem) => boolean = () => true): Promise<void> {
     if (!this.parts.isOnline()) return logger.log('no server connection');
     if (!this.items.some(isWanted)) return;
-    let unsent: ReadonlySet<string>;
+    let unsent: Ids;
     try {
       unsent = await this.parts.unsentCreations();
     } catch (failure) {

@@ -1,11 +1,12 @@
 import Box from '@mui/material/Box';
 import Typography from '@mui/material/Typography';
-import { memo } from 'react';
+import { memo, type ReactElement } from 'react';
 import { translate } from '~/i18n/translate';
 import { CaptionBadge } from '~/components/icons/CaptionBadge';
 import { UserAvatar } from '~/components/icons/UserAvatar';
 import { CardWithContextMenu } from '~/components/lists/CardWithContextMenu';
 import { ActionMenuList } from '~/components/menus/ActionMenuList';
+import { PopoverMenu } from '~/components/menus/PopoverMenu';
 import { toMenuActions } from '../rows/toMenuActions';
 import type { CommentRow } from './CommentRow';
 import { CommentTextBubble } from './CommentTextBubble';
@@ -16,6 +17,10 @@ interface Props {
 }
 
 const COLUMN = { display: 'flex', flexDirection: 'column', flex: 1, gap: 0.5, minWidth: 0 };
+const MORE = {
+  '@media (hover: none)': { display: 'none' },
+  'li:not(:hover) > div &:not(:focus-within)': { opacity: 0 },
+};
 
 const Details = ({ comment: { isArchived, isWaiting, createdTime } }: Props) => (
   <Box sx={{ display: 'flex', alignItems: 'center', gap: 1 }}>
@@ -26,7 +31,26 @@ const Details = ({ comment: { isArchived, isWaiting, createdTime } }: Props) => 
   </Box>
 );
 
-const Menu = ({ comment }: Props) => <ActionMenuList actions={toMenuActions(comment.actions)} item={comment} />;
+/**
+ * The text, with its actions in a context menu and for the keyboard also behind a button. The button shows under a mouse; on a touch
+ * screen a long press is enough.
+ */
+const Message = ({ comment, children }: Props & { children: ReactElement }) => {
+  const { itsMe, actions } = comment;
+  const options = toMenuActions(actions);
+  return (
+    <Box sx={{ display: 'flex', flexDirection: itsMe ? 'row-reverse' : 'row', alignItems: 'center', width: 1 }}>
+      <CardWithContextMenu disabled={!actions.length} menuItems={<ActionMenuList actions={options} item={comment} />}>
+        {children}
+      </CardWithContextMenu>
+      {actions.length > 0 && (
+        <Box sx={MORE}>
+          <PopoverMenu options={options} item={comment} variant="popover" />
+        </Box>
+      )}
+    </Box>
+  );
+};
 
 /** What somebody else has written. */
 export const CommentItem = memo(({ comment }: Props) => {
@@ -35,9 +59,9 @@ export const CommentItem = memo(({ comment }: Props) => {
     <Box component="li" sx={{ display: 'flex', gap: 1 }}>
       <UserAvatar avatar={owner.avatar} name={owner.name} isArchivedUser={owner.isArchived} />
       <Box sx={COLUMN}>
-        <CardWithContextMenu menuItems={<Menu comment={comment} />}>
+        <Message comment={comment}>
           <CommentTextBubble text={text} title={owner.name} subtitle={owner.organization} />
-        </CardWithContextMenu>
+        </Message>
         <Details comment={comment} />
       </Box>
     </Box>
@@ -46,9 +70,9 @@ export const CommentItem = memo(({ comment }: Props) => {
 
 export const MyCommentItem = memo(({ comment }: Props) => (
   <Box component="li" sx={{ ...COLUMN, flex: 'none', alignItems: 'flex-end' }}>
-    <CardWithContextMenu disabled={comment.isWaiting} menuItems={<Menu comment={comment} />}>
+    <Message comment={comment}>
       <CommentTextBubble itsMe text={comment.text} />
-    </CardWithContextMenu>
+    </Message>
     <Details comment={comment} />
   </Box>
 ));

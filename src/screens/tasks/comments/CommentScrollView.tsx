@@ -37,16 +37,17 @@ export const CommentScrollView = ({ comments }: Props) => {
     [scrolling],
   );
   const days = useMemo(() => groupByDay(comments), [comments]);
-  const shownCount = useRef(0);
+  const shown = useRef<readonly CommentRow[]>([]);
 
   const showEnd = () => {
     end.current?.scrollIntoView({ block: 'end' });
   };
   useLayoutEffect(() => {
-    const isLonger = comments.length > shownCount.current;
-    const isFirst = !shownCount.current;
-    shownCount.current = comments.length;
-    if (isLonger && (isFirst || comments.at(-1)!.itsMe)) showEnd();
+    const former = shown.current;
+    shown.current = comments;
+    const last = comments.at(-1);
+    if (comments.length <= former.length || last?.id === former.at(-1)?.id) return;
+    if (!former.length || last?.itsMe) showEnd();
   }, [comments]);
   useEffect(() => {
     const observer = new ResizeObserver(showEnd);

@@ -13,7 +13,7 @@ interface Props {
 
 /** Where a window is no wider than this, a bubble takes the row but for a margin. */
 const NARROW_PX = 480;
-const OWN = { alignSelf: 'flex-end', border: 0, bgcolor: 'warning.500', color: 'primary.contrastText' };
+const OWN = { border: 0, bgcolor: 'warning.500', color: 'primary.contrastText' };
 
 export const CommentTextBubble = ({ text, title, subtitle, itsMe = false }: Props) => (
   <Box

@@ -29,13 +29,13 @@ export const CommentsTab = observer(({ presenter, ...frame }: Props) => {
       isFixedContentHeight
       content={
         <Box sx={{ display: 'flex', flexDirection: 'column', gap: 2, height: '100%' }}>
-          {comments.length ? (
-            <CommentScrollView comments={comments} />
-          ) : (
+          {(!comments.length || presenter.hasFailed) && (
             <Box sx={{ display: 'grid', flex: 1, alignItems: 'center', minHeight: 0, overflow: 'hidden' }}>
               <RowsState presenter={presenter} emptyList={<Nothing />} />
             </Box>
           )}
+          {/* After a failure, what the user has just written. */}
+          {comments.length > 0 && <CommentScrollView comments={comments} />}
           <CommentMessageForm
             draft={presenter.draft}
             onType={(text) => presenter.setDraft(text)}

@@ -2,22 +2,25 @@ import { action, computed, makeObservable, observableRef } from 'mobx';
 import { onEvents } from '~/kernel/base/onEvents';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { Helper } from '~/kernel/Helper';
+import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
 import { notify } from '~/kernel/ports/notify';
+import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { translate } from '~/i18n/translate';
+import { logFailure } from '~/server/rest/logFailure';
 import { tryAction } from '~/server/rest/tryAction';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/EntityMapper';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import { Acl } from '~/access/Acl';
-import type { Comment } from '~/entities/comment/Comment';
+import { Comment } from '~/entities/comment/Comment';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { confirmedAction } from '~/components/dialogs/confirmedAction';
 import { ConfirmUtils } from '~/components/dialogs/ConfirmUtils';
 import { SelectionName } from '~/components/selection/SelectionName';
 import type { SelectionParams } from '~/components/selection/SelectionPresenter';
 import type { EntityRef } from '~/vocabulary/EntityRef';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { CommentEvents } from '~/vocabulary/events/CommentEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -34,30 +37,31 @@ const OLDEST_FIRST = { sort: { field: 'createdDate', order: SortOrder.ASCENDING 
 const readComments = () => DomainContextProvider.queryByType(ObjectType.COMMENT);
 const writeComments = () => DomainContextProvider.controllerByType(ObjectType.COMMENT);
 
-/** The comments of a task. A new one waits below them, and becomes a row with the server's event. */
+/**
+ * The comments of a task. Those that the server does not have yet are marked. A browser keeps them only in the queue of changes, so
+ * they stand below the others until they are sent.
+ */
 export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment, CommentRow> {
   /** What the user has typed and not sent. */
   draft = '';
-  /** Written in this run of the app, for any task, and not known to have reached the server. */
-  private waiting: readonly Comment[] = [];
+  /** The comments that the server does not have, of any task, by their ids. */
+  private unsent: ReadonlyMap<string, Comment> = new Map();
+  private readonly queueReads = latestOnly();
 
   constructor(params: SelectionParams<Comment, CommentRow> = {}) {
     super({ name: SelectionName.TASK_COMMENTS, ...params });
-    makeObservable<this, 'waiting' | 'setWaiting'>(this, {
-      waiting: observableRef,
-      setWaiting: action,
+    makeObservable<this, 'unsent' | 'setUnsent'>(this, {
+      unsent: observableRef,
+      setUnsent: action,
       comments: computed,
     });
-    // Comments also arrive while the dialog is closed.
-    onEvents(CommentEvents.onUpdated, ({ id }) => this.onArrived(id));
-    onEvents(CommentEvents.onDeleted, (ids) => Object.keys(ids).forEach((id) => this.stopWaitingFor(id)));
-    onEvents(CommandQueueEvents.noAccess, (id) => this.stopWaitingFor(id));
-    onEvents(CalverinEvents.onLogout, () => this.setWaiting([]));
   }
 
   override close(): void {
     super.close();
     this.setDraft('');
+    this.queueReads.drop();
+    this.setUnsent([]);
   }
 
   setDraft(text: string): void {
@@ -65,11 +69,13 @@ export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment
   }
 
   get comments(): readonly CommentRow[] {
-    const { items } = this;
-    const waiting = this.waiting.filter(
-      (comment) => this.isOfTask(comment) && !items.some(({ id }) => id === comment.id),
-    );
-    return [...items, ...this.toViewDto(waiting).map((row) => ({ ...row, isWaiting: true, actions: [] }))];
+    const { items, unsent } = this;
+    const listed = new Set(items.map(({ id }) => id));
+    const others = [...unsent.values()].filter((comment) => this.isOfTask(comment) && !listed.has(comment.id));
+    return [
+      ...items.map((row) => (unsent.has(row.id) ? { ...row, isWaiting: true } : row)),
+      ...this.toViewDto(others).map((row) => ({ ...row, isWaiting: true, actions: [] })),
+    ];
   }
 
   get canAddComment(): boolean {
@@ -86,7 +92,10 @@ export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment
     }
     const create = async () => {
       const comment = await writeComments().createComment(task, text);
-      this.setWaiting([...this.waiting, comment]);
+      if (!this.isOpen) return;
+      this.setUnsent([...this.unsent.values(), comment]);
+      // A fast server may have it already.
+      await this.readUnsent();
     };
     return tryAction(create, words.key('comments.error.createError'));
   }
@@ -131,6 +140,7 @@ export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment
   }
 
   protected override readItems(task: EntityRef): Promise<readonly Comment[]> {
+    void this.readUnsent();
     return readComments().getByParentPath(PathUtils.getEntityPath(task), OLDEST_FIRST);
   }
 
@@ -143,20 +153,45 @@ export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment
   }
 
   protected override startWatching(): (() => void)[] {
-    return [...super.startWatching(), onEvents(CommentEvents.onDeleted, (ids) => this.removeRows(ids))];
+    return [
+      ...super.startWatching(),
+      onEvents(CommentEvents.onUpdated, ({ id }) => this.followItem(id, (comment) => this.addOrUpdateItem(comment))),
+      onEvents(CommentEvents.onDeleted, (ids) => {
+        for (const id of Object.keys(ids)) this.dropUnsent(id);
+        void this.removeRows(ids);
+      }),
+      onEvents(CommandQueueEvents.sent, (id) => this.onSent(id)),
+      onEvents(CommandQueueEvents.noAccess, (id) => this.dropUnsent(id)),
+    ];
   }
 
-  private async onArrived(id: string): Promise<void> {
-    if (this.isOpen) await this.followItem(id, (comment) => this.addOrUpdateItem(comment));
-    this.stopWaitingFor(id);
+  private onSent(id: string): void {
+    const comment = this.unsent.get(id);
+    if (!comment) return;
+    // The event of the server may take a while.
+    if (this.isOfTask(comment) && !this.getItemById(id)) this.addOrUpdateItem(comment);
+    void this.readUnsent();
   }
 
-  private stopWaitingFor(id: string): void {
-    this.setWaiting(this.waiting.filter((comment) => comment.id !== id));
+  private dropUnsent(id: string): void {
+    // A read that has begun may still find it.
+    this.queueReads.drop();
+    this.setUnsent([...this.unsent.values()].filter((comment) => comment.id !== id));
   }
 
-  private setWaiting(comments: readonly Comment[]): void {
-    this.waiting = comments;
+  private async readUnsent(): Promise<void> {
+    const isNewest = this.queueReads.next();
+    try {
+      const creations = [...(await getUnsentCreations()).values()].filter((item) => item !== undefined);
+      const comments = creations.filter(({ type }) => type === ObjectType.COMMENT);
+      if (isNewest()) this.setUnsent(EntityMapper.toDomainEntities(Comment, comments));
+    } catch (failure) {
+      logFailure('the unsent comments could not be read', failure);
+    }
+  }
+
+  private setUnsent(comments: readonly Comment[]): void {
+    this.unsent = new Map(comments.map((comment) => [comment.id, comment]));
   }
 
   private getActions(): RowAction<CommentRow>[] {

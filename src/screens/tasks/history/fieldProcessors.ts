@@ -1,6 +1,9 @@
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { TextUtils } from '~/kernel/text/TextUtils';
 import { translate } from '~/i18n/translate';
+import { ContractsCollection } from '~/offline-store/collections/ContractsCollection';
+import { JobTypesCollection } from '~/offline-store/collections/JobTypesCollection';
+import type { StoreItem } from '~/offline-store/storage/StoreItem';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { toOwner } from '../rows/owners';
 import { ActivityUtils } from './ActivityUtils';
@@ -31,6 +34,15 @@ const text: Processor = (value) => show(TextUtils.removeUnnecessarySpaces(value 
 const users: Processor = (value) => listNames(value, (id) => toOwner(id).name);
 const categoryNames: Processor = (value, categories) => listNames(value, (id) => categories.get(id));
 const day: Processor = (value) => show(value ? TimeProcessor.format(Number(value), 'dd mfull yyyy') : '');
+
+/** An item that the user may no longer see keeps its id. */
+const nameIn =
+  (collection: { getItemById: (id: string) => StoreItem | undefined }): Processor =>
+  (value) => {
+    const id = TextUtils.removeUnnecessarySpaces(value ?? '');
+    const item = collection.getItemById(id);
+    return show(String(item?.number ?? item?.name ?? id));
+  };
 
 const STATES = ['opened', 'completed', 'verified'] as const;
 
@@ -73,8 +85,8 @@ export const TaskActivityFieldProcessor = {
   docTitle: text,
   docNumber: text,
   docDescription: text,
-  contractId: text,
-  jobTypeId: text,
+  contractId: nameIn(ContractsCollection),
+  jobTypeId: nameIn(JobTypesCollection),
   state,
   important,
   points: place,

@@ -1,4 +1,4 @@
-import { action, makeObservable, observable } from 'mobx';
+import { action, makeObservable, observable, observableRef } from 'mobx';
 import { onEvents } from '~/kernel/base/onEvents';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { logFailure } from '~/server/rest/logFailure';
@@ -36,9 +36,11 @@ export abstract class TaskRowsPresenter<Item extends Entity, Row extends TaskRow
 
   constructor(params: SelectionParams<Item, Row>) {
     super(params);
-    makeObservable<this, 'canAdd' | 'setHasFailed'>(this, {
+    makeObservable<this, 'canAdd' | 'task' | 'setHasFailed'>(this, {
       hasFailed: observable,
       canAdd: observable,
+      task: observableRef,
+      setTask: action,
       setHasFailed: action,
       updateAcl: action,
     });
