@@ -109,7 +109,8 @@ export const FileUploaderV2 = observer(
         <Box
           sx={{
             display: 'grid',
-            gridTemplateColumns: isCard ? '1fr 1fr' : '1fr',
+            // Not `1fr`: a long name would widen its column.
+            gridTemplateColumns: `repeat(${isCard ? 2 : 1}, minmax(0, 1fr))`,
             gap: isCard ? 2 : 0,
             p: isCard ? 2 : 0,
           }}
