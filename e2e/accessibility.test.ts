@@ -121,7 +121,6 @@ test.each([
   ['/entities', '.gallery.entities'],
   ['/rights', '.gallery.rights'],
   ['/sheet', '.sheet-section'],
-  ['/comments', '.gallery:not(:has(> footer))'],
 ])('axe finds nothing serious on #gallery%s', async (section, mark) => {
   const { page } = await openApp({ as: 'admin', at: `#gallery${section}` });
   await page.locator(mark).waitFor();

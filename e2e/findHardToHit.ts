@@ -20,7 +20,10 @@ function measure(within: string): string[] {
   }
 
   const found = [...document.querySelector(within)!.querySelectorAll(CONTROLS)].flatMap((control) => {
-    if (control.matches(IDLE) || !control.checkVisibility({ visibilityProperty: true })) return [];
+    // What is transparent until the mouse comes is not meant for a finger. An input lies transparent over its picture.
+    const opacityProperty = !control.matches('input');
+    const isVisible = control.checkVisibility({ visibilityProperty: true, opacityProperty });
+    if (control.matches(IDLE) || !isVisible) return [];
     // An input is measured by its label or frame, which also takes the tap.
     const target = control.matches('input, textarea')
       ? (control.closest('label') ?? control.closest('.MuiInputBase-root') ?? control)

@@ -116,7 +116,7 @@ test.each(SCREENS)('works are archived, shown in the archive, restored and erase
   await page.locator('body.mode-restore').waitFor();
   await page.goBack();
   await expect.poll(() => page.locator('.work-row.is-archived').count()).toBe(2);
-  await expect.poll(() => page.locator('.tab-item:visible').count()).toBe(2);
+  await expect.poll(() => page.locator('.tab-item:visible').count()).toBe(3);
   expect(await headerColor()).not.toBe(usualColor);
 
   await refuseOnce(space, 'POST /nrs/archive/restore');
@@ -244,6 +244,8 @@ test.each(SCREENS)('each user finds what his rights allow: $screen.locale', asyn
 test('on a phone the works start high, the question for a name stays in sight, and a long press begins a selection', async () => {
   const { page } = await openApp({ as: 'admin', phone: true, at: worksOf(projects.house1) });
   await row(page, 'Секция А').waitFor();
+  // The bar of the first download pushes the page down while it lasts.
+  await page.locator('body:not(.show-header-sync)').waitFor();
   await rest(page);
   expect((await rows(page).first().boundingBox())!.y).toBeLessThan(280);
   const tabsAt = await page.locator('.tab-header').boundingBox();

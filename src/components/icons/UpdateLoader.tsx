@@ -49,7 +49,8 @@ export const UpdateLoader = ({
       value={value}
       aria-label={label ?? translate.getTranslate('loading.title')}
     />
-    {icon && (
+    {icon && !onClick && <Box sx={{ display: 'flex', '& .MuiSvgIcon-root': { fontSize: 16 } }}>{icon}</Box>}
+    {icon && onClick && (
       <IconButton
         className={classes.icon}
         aria-label={label}
