@@ -33,7 +33,7 @@ const openSheet = (page: Page, sheet: { id: string; ancestry?: string }) =>
 
 test('plans are chosen from the list, and then open without a connection', async () => {
   const at = addressOf('project-psd', projects.sectionA);
-  const { page } = await openApp({ locale: 'ru', as: 'admin', phone: true, at });
+  const { page, space } = await openApp({ locale: 'ru', as: 'admin', phone: true, at });
   await page.getByText('Готово к работе в офлайне').waitFor({ timeout: 60_000 });
   await rest(page);
   await tap(page.locator('.do-go-to-all-psd'));
@@ -64,6 +64,10 @@ test('plans are chosen from the list, and then open without a connection', async
   }
   await openSheet(page, sheets.slab);
   await notice(page, 'Этого документа нет на устройстве').waitFor();
+  await page.evaluate(() => globalThis.localPhone!.setFlightMode(false));
+  const manifest = `GET /storage/${String(sheets.slab.urlConverted)}/manifest`;
+  await expect.poll(async () => (await space.requests(manifest)).length).toBe(1);
+  await awaitSheet(page);
 });
 
 test('a stopped download goes on after the restart, a plan that lacks a file is not on the phone, and a new version comes by itself', async () => {

@@ -1,6 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { onEvents } from '~/kernel/base/onEvents';
 import { logFailure } from '~/server/rest/logFailure';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import { SheetCollection } from '~/offline-store/collections/SheetCollection';
@@ -8,6 +9,7 @@ import { ProjectsLoading } from '~/offline-store/store/ProjectsLoading';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
 import { PlanEditorEvents } from '~/vocabulary/events/PlanEditorEvents';
 import { PlanLoaderEvents } from '~/vocabulary/events/PlanLoaderEvents';
@@ -30,6 +32,8 @@ export class EditorStoryClass {
   private sheetId?: string;
   private isLoadDue = false;
   private isWaiting = false;
+  /** Whether the last load has failed without a connection. */
+  private isCutOff = false;
 
   install(): void {
     const follow = (key: string, take: (value: string | undefined) => void) =>
@@ -53,6 +57,11 @@ export class EditorStoryClass {
       if (!EditorHelper.isEditorClosed()) this.proceed();
     });
     onEvents(SheetEvents.onUpdated, (update) => this.updateSheets(update));
+    onEvents(OnlineCheckEvents.online, () => {
+      if (!this.isCutOff || EditorHelper.isEditorClosed()) return;
+      this.isLoadDue = true;
+      this.proceed();
+    });
   }
 
   /** Ends the load and forgets the plan. The next address of the editor loads afresh. */
@@ -96,7 +105,7 @@ export class EditorStoryClass {
 
   /** Loads what the address names by now: it may have changed during the wait. */
   private load(): void {
-    this.isLoadDue = false;
+    this.isLoadDue = this.isCutOff = false;
     this.sheetId = RouteCommander.getKey('st');
     this.planId = RouteCommander.getKey('pl');
     this.stop();
@@ -115,6 +124,7 @@ export class EditorStoryClass {
 
   private fail(failure: unknown): void {
     this.preventStop();
+    this.isCutOff = !OnlineCheck.isOnline();
     Broadcast.trig(PlanEditorEvents.onError, failure);
   }
 
