@@ -5,7 +5,7 @@ import { connect } from '../local/server/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { openApp } from './journey.ts';
-import { pause } from './network.ts';
+import { holdBack, pause } from './network.ts';
 import { rest, tap } from './olderPages.ts';
 import { addressOf, answer } from './projectPages.ts';
 
@@ -59,7 +59,15 @@ test('a photo is zoomed, marked and saved under its id; unsaved marks are asked 
   await page.locator(POPUP).waitFor({ state: 'hidden' });
   expect(await space.requests('PUT /nrs/attachment')).toEqual([]);
 
+  // Another photo, which is still loading when the user closes it, must not take the place of the next.
+  const thumbnail = await page.getByAltText('Холл-2.png').getAttribute('src');
+  const late = await holdBack(page, new URL(thumbnail!.replace('-small', ''), page.url()).href);
+  await page.getByRole('dialog').getByText('Холл-2.png').click();
+  await expect.poll(() => late.count).toBe(1);
+  await tap(page.locator('.btn-close-attachment'));
   await openPhoto(page, 'Холл-1.png');
+  late.release();
+  await rest(page);
   await tap(page.locator('.btn-edit-attachment'));
   await page.locator(`${POPUP} #line`).click();
   await page.mouse.move(middle[0] - 90, middle[1]);
@@ -71,6 +79,7 @@ test('a photo is zoomed, marked and saved under its id; unsaved marks are asked 
   await page.locator(POPUP).waitFor({ state: 'hidden' });
   await expect.poll(async () => (await space.requests('PUT /nrs/attachment')).length).toBe(1);
   const [request] = await space.requests('PUT /nrs/attachment');
+  expect(request!.query.originalName).toEqual(['Холл-1.png']);
   const { file } = request!.body as { file: string };
   expect(Buffer.from(file.split(',')[1]!, 'base64').length).toBeGreaterThan(1000);
   expect(await readPicture(page, file, width / 2, ((middle[1] - box.y) / box.height) * width * 0.75)).toEqual({
