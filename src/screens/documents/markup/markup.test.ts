@@ -90,11 +90,12 @@ async function open() {
   });
   const drawingPlace = picture.nextElementSibling as HTMLElement;
   const press = (id: string) => toolBar.querySelector<HTMLElement>(`#${id}`)!.click();
+  const point = (type: string, clientX: number, clientY: number, isPrimary = true) =>
+    drawingPlace.dispatchEvent(new PointerEvent(type, { clientX, clientY, isPrimary }));
   const drag = (...points: [x: number, y: number][]) =>
-    points.forEach(([clientX, clientY], index) => {
-      const type = index ? (index === points.length - 1 ? 'pointerup' : 'pointermove') : 'pointerdown';
-      drawingPlace.dispatchEvent(new PointerEvent(type, { clientX, clientY, isPrimary: true }));
-    });
+    points.forEach(([x, y], index) =>
+      point(index ? (index === points.length - 1 ? 'pointerup' : 'pointermove') : 'pointerdown', x, y),
+    );
   async function pixels() {
     press('save');
     const result = new Image();
@@ -108,7 +109,7 @@ async function open() {
     };
   }
   const isOn = (id: string) => !toolBar.querySelector(`#${id}`)!.classList.contains('disabled');
-  return { editor, press, drag, pixels, isOn, saved };
+  return { editor, press, point, drag, pixels, isOn, saved };
 }
 
 const RED = [255, 0, 0];
@@ -132,6 +133,17 @@ test('marks lie on the pixels of the picture under the pointer, and are saved in
     RED,
     WHITE,
   ]);
+});
+
+test('a palm that touches the picture does not end the line', async () => {
+  const { press, point, pixels } = await open();
+  press('line');
+  point('pointerdown', 50, 50);
+  for (const type of ['pointerdown', 'pointerup']) point(type, 50, 150, false);
+  point('pointermove', 100, 50);
+  point('pointerup', 150, 50);
+  const { at } = await pixels();
+  expect([at(200, 100), at(290, 100), at(100, 200)]).toEqual([RED, RED, WHITE]);
 });
 
 test('undo takes the last mark, redo brings it back until another is drawn, and nothing drawn is nothing saved', async () => {
