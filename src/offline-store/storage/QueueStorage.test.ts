@@ -43,6 +43,29 @@ test('a list that cannot be read is reported, and is there again when it can be'
   expect([readable.isCorrupted, readable.items.length]).toEqual([false, 21]);
 });
 
+test('changes are kept after a list was replaced while the files of the former one were being counted', async () => {
+  const { storage } = await restart();
+  storage.updateItems(tasks(4), tasks(4));
+  await vi.waitFor(() => expect(phone.items.get('kv-qu-v2|tasks')).toContain('"portions":[]'));
+  const { world } = startQueues(phone);
+  const unread = new QueueStorage('tasks', { max: 8, mapBuffMax: 3 }, world);
+  const count = world.chunks.count.bind(world.chunks);
+  const replaced = new Promise<void>((resolve) => {
+    world.chunks.count = async (file) => {
+      world.chunks.count = count;
+      const found = await count(file);
+      unread.flushToStorage(tasks(1));
+      setTimeout(resolve, 100);
+      return found;
+    };
+  });
+  unread.updateItems(tasks(5), tasks(5));
+  await replaced;
+  unread.updateItems(tasks(6), tasks(6));
+  await vi.waitFor(() => expect(phone.items.get('kv-qu-v2|tasks')).toContain('"portions":[]'));
+  expect((await restart()).items.length).toBe(6);
+});
+
 test('the last command is stored only when the lists that contain it are', async () => {
   const { storage, world } = await restart();
   const flushed = new Promise<unknown>((resolve) => storage.flushToStorage(tasks(20)).done(resolve));

@@ -260,10 +260,11 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
     // The next snapshot lacks what has changed since it was asked for, and makes the files below the old one void.
     while (this.isOverflowing() && !this.snapshotWrites) {
       const { buffer, base } = this;
-      const index = (this.chunkCount ??= await chunks.count(base.file));
+      const index = this.chunkCount ?? (await chunks.count(base.file));
+      // The list was replaced or purged meanwhile.
+      if (buffer !== this.buffer) return;
       const changes = buffer.take(MAX_IN_LOCAL_STORAGE);
       const isWritten = await chunks.write(base.file, index, toRecord(changes));
-      // The list was replaced or purged meanwhile.
       if (buffer !== this.buffer) return chunks.removeAll(base.file);
       if (!isWritten) return;
       this.chunkCount = index + 1;
