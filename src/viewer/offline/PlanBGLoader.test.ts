@@ -9,6 +9,7 @@ import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PlanBGLoaderEvents } from '~/vocabulary/events/PlanBGLoaderEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { PlanBGLoaderClass } from './PlanBGLoader';
 import { PlanSheetCacherClass } from './PlanSheetCacher';
 
@@ -104,6 +105,16 @@ test('a download waits for the connection, and yields when it is cancelled', asy
   loader.cancelDownload(['a', 'unknown']);
   await settle();
   expect([loaded.at(-1), loader.getPlanState('a'), loader.getPlanState('b')]).toEqual(['b0', 'on-cloud', 'on-device']);
+});
+
+test('what was asked for before a purge is not noted for the next user', async () => {
+  const { bus, loader, cacher } = start({ a: { version: '1', folders: ['a0'] }, b: { version: '1', folders: ['b0'] } });
+  await loader.loadPlans(['a']);
+  const asked = loader.loadPlans(['b']);
+  bus.trig(PurgeCacheEvents.onBeforePurge);
+  await asked;
+  await new Promise((resolve) => setTimeout(resolve));
+  expect([cacher.planIsCached('a'), cacher.planIsCached('b'), loader.isEmptyQueue()]).toEqual([false, false, true]);
 });
 
 test('a failure in the background counts for nothing: the plan goes on when the app is back', async () => {

@@ -4,6 +4,7 @@ import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { platform } from '~/kernel/base/platform';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
+import { latestOnly } from '~/kernel/values/latestOnly';
 import { logFailure } from '~/server/rest/logFailure';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -69,6 +70,8 @@ export class PlanBGLoaderClass {
   private readonly states = new Map<string, DownloadState>();
   private readonly queue = new ActionQueueClass<'offline' | 'background' | 'editor'>();
   private isInBackground = false;
+  private readonly sessions = latestOnly();
+  private isCurrentSession = this.sessions.next();
 
   constructor(parts: Partial<typeof real> = {}) {
     this.parts = { ...real, ...parts };
@@ -102,6 +105,7 @@ export class PlanBGLoaderClass {
     });
     bus.on(CalverinEvents.onLogin, () => void this.loadMissing());
     bus.on([CalverinEvents.onLogout, PurgeCacheEvents.onBeforePurge], () => {
+      this.isCurrentSession = this.sessions.next();
       this.queue.remove(this.queue.getIds());
       this.states.clear();
     });
@@ -111,7 +115,9 @@ export class PlanBGLoaderClass {
   /** Skips plans that are queued already or do not exist. */
   async loadPlans(ids: readonly string[]): Promise<void> {
     if (!this.parts.isPhone() || !ids.length) return;
+    const { isCurrentSession } = this;
     const known = new Set((await this.parts.readPlans(ids)).map(({ id }) => id));
+    if (!isCurrentSession()) return;
     const added = [...new Set(ids)].filter((id) => known.has(id) && !this.queue.isContain(id));
     this.parts.cacher.addPlans(added);
     this.report(added, STATE.IN_DOWNLOAD_QUEUE);

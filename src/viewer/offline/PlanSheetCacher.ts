@@ -88,7 +88,9 @@ export class PlanSheetCacherClass {
     const record = await this.read(id);
     if (!record) throw new Error('no such plan');
     const { plan, sheets } = record;
-    const { cachedSheets: former = {}, outdated = [] } = this.plans.get(id) ?? {};
+    const known = this.plans.get(id);
+    if (!known) throw new Error('the plans were purged meanwhile');
+    const { cachedSheets: former, outdated = [] } = known;
     const kept = sheets.filter((sheet) => sheet.urlConverted && former[sheet.id] === sheet.urlConverted);
     const cachedSheets = Object.fromEntries(kept.map((sheet) => [sheet.id, sheet.urlConverted!]));
     const dropped = Object.entries(former).flatMap(([sheetId, folder]) => (sheetId in cachedSheets ? [] : folder));
