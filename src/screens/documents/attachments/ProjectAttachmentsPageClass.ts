@@ -1,5 +1,6 @@
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { ApplicationState } from '~/access/ApplicationState';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import type { Elements } from '~/page-framework/dom/dom';
 import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
@@ -44,6 +45,7 @@ export class ProjectAttachmentsPageClass extends BasePageClass {
 
   private async openProject(): Promise<void> {
     const isNewest = this.places.next();
+    await awaitStartContexts();
     const id = ApplicationState.getCurrentProjectId();
     const project = ProjectsCollection.canRead(id)
       ? (ProjectsCollection.getItemById(id) as TreeItem)
