@@ -1,3 +1,4 @@
+import { Buffer } from 'node:buffer';
 import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
@@ -5,7 +6,10 @@ import { type Connection, connect } from '../local/server/connect.ts';
 import { makeZip } from '../local/server/makeZip.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
+import { findHardToHit } from './findHardToHit.ts';
+import { findSerious } from './findSerious.ts';
 import { openApp, Space } from './journey.ts';
+import { holdBack } from './network.ts';
 import { rest, tap } from './olderPages.ts';
 import { addressOf, answer, notice } from './projectPages.ts';
 
@@ -80,6 +84,8 @@ test('the files of a project are searched, filtered, opened and downloaded toget
   await change('task', TASK, '/title', 'A & B');
   await row(page, 'A & B').waitFor();
 
+  expect([...(await findSerious(page, 'html')), ...(await findHardToHit(page, 'html'))]).toEqual([]);
+
   const all = await readFiles(page, server);
   for (const [rows, pick, passes] of FILTERS) {
     await filter(page, rows, pick);
@@ -114,6 +120,9 @@ test('the files of a project are searched, filtered, opened and downloaded toget
 
 test('files are archived by whoever may, and the archive shows them', async () => {
   const { page, space } = await openApp({ as: 'petrov', at: FILES, locale: 'ru', width: 390, touch: true });
+  await row(page, PHOTO).waitFor();
+  await rest(page);
+  expect([...(await findSerious(page, 'html')), ...(await findHardToHit(page, 'html'))]).toEqual([]);
   const question = answer(page);
   await choose(page, PHOTO, 'archive');
   expect(await question).toBe('Архивировать файл?');
@@ -138,4 +147,36 @@ test('a long list grows by 50 rows', async () => {
   await expect.poll(() => rows.count()).toBe(50);
   await tap(page.locator('.do-show-more'));
   await expect.poll(() => rows.count()).toBe(100);
+});
+
+test("a task's own list: a file and a photo arrive, a third is cancelled on its way", async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: `#/gallery/section=attachments/task-id=${TASK}` });
+  const server = await connect(space.url, 'orlova');
+  await row(page, PDF).waitFor();
+  const uploads = await holdBack(page, /nrs\/attachment\?.*originalName/);
+  const pick = (name: string) =>
+    page
+      .locator('.push-attachment-file input')
+      .setInputFiles({ name, mimeType: 'text/plain', buffer: Buffer.from(name) });
+  await pick('A & B.txt');
+  await tap(page.locator('.push-attachment-camera'));
+  await tap(page.locator('.create-photo'));
+  await tap(page.locator('.continue'));
+  await row(page, 'A & B.txt').and(page.locator('.attach-state-upload')).waitFor();
+  await pick('Wrong.txt');
+  await row(page, 'Wrong.txt').waitFor();
+  const question = answer(page);
+  await choose(page, 'Wrong.txt', 'archive');
+  expect(await question).toBe('Archive attachment?');
+  await row(page, 'Wrong.txt').waitFor({ state: 'detached' });
+
+  uploads.release();
+  await expect.poll(() => page.locator('.attach-state-upload').count()).toBe(0);
+  const [one, other] = await readFiles(page, server);
+  // They travel side by side.
+  expect([one!.originalName, other!.originalName].sort()).toEqual([
+    'A & B.txt',
+    expect.stringMatching(/^photo-.*\.jpeg$/),
+  ]);
+  expect(await space.requests('PUT /nrs/attachment')).toHaveLength(2);
 });

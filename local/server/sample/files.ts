@@ -43,7 +43,7 @@ export const files: Item[] = [
     urlToFile: 'photos/tiles-9-large.png',
     urlToThumbnail: 'photos/tiles-9-small.png',
     contentType: 'image/png',
-    fileSize: 9_400_000,
+    fileSize: 409_345,
   }),
   makeFile(clarke, 'Acceptance.mp4', 1, { status: 'CREATE' }),
   makeFile(clarke, 'Joint.png', 2, { status: 'BROKEN', contentType: 'image/png' }),

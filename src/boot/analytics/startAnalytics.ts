@@ -1,3 +1,4 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { trackAction } from '~/kernel/ports/trackAction';
 import { trackError } from '~/kernel/ports/trackError';
 import { trackTime } from '~/kernel/ports/trackTime';
@@ -7,6 +8,12 @@ import { PlanActivityRule } from '~/screens/analytics/PlanActivityRule';
 import { startUsageTracking } from '~/screens/analytics/startUsageTracking';
 import { TimeTracking } from '~/screens/analytics/TimeTracking';
 import { userActionAnalytics } from '~/screens/analytics/userActionAnalytics';
+import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
+
+function logUploadFailure({ progressTotal: t, progressDone: d }: UploadCopy, failure: object): void {
+  const { clientCode: cc, code: sc, message: m } = failure as Record<string, unknown>;
+  PlanActivityRule.logAttachUploadFail(JSON.stringify({ t, d, cc, sc, m }));
+}
 
 let isStarted = false;
 
@@ -18,5 +25,7 @@ export function startAnalytics(): void {
   trackError.fill((text) => ErrorsRule.logError(text));
   trackTime.fill((record) => TimeTracking.logTimeTracking(record));
   trackUploadStart.fill(() => PlanActivityRule.logAttachUploadStart());
+  Broadcast.on(UploaderEvents.onDoneUpload, () => PlanActivityRule.logAttachUploadDone());
+  Broadcast.on(UploaderEvents.onFailUpload, ({ item, data }) => data && logUploadFailure(item, data));
   startUsageTracking();
 }

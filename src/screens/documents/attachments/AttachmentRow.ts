@@ -4,6 +4,7 @@ import { AttachmentStatus } from '~/entities/attachment/AttachmentStatus';
 import type { Task } from '~/entities/task/Task';
 import { UserUtils } from '~/entities/user/UserUtils';
 import type { ListItem } from '~/page-framework/lists/ItemStrategy';
+import { describeArchiving } from '~/page-framework/project/describeArchiving';
 import type { UploadCopy } from '~/vocabulary/events/UploaderEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
@@ -38,7 +39,7 @@ export interface AttachmentRow extends ListItem {
   cacheStatus: boolean;
   canDelete: boolean;
   isArchived: boolean;
-  archivedDate: number | undefined;
+  archivedDate: number | null;
   archivedBy: string;
 }
 
@@ -59,7 +60,7 @@ const EMPTY_ROW: AttachmentRow = {
   cacheStatus: false,
   canDelete: false,
   isArchived: false,
-  archivedDate: undefined,
+  archivedDate: null,
   archivedBy: '',
 };
 
@@ -85,10 +86,10 @@ export function toUploadRow(upload: UploadCopy): AttachmentRow {
 }
 
 function toFileRow(file: Attachment): AttachmentRow {
-  const { id, owner, originalName = '', uploadDate, status, urlToFile, urlToThumbnail, archivedDate } = file;
+  const { id, owner, originalName = '', uploadDate, status, urlToFile, urlToThumbnail } = file;
   const user = UserUtils.getUserById(owner);
   const userName = user?.name ?? '';
-  const date = TimeProcessor.format(uploadDate, DATE_MASK).toLowerCase();
+  const date = TimeProcessor.format(uploadDate, DATE_MASK);
   return {
     ...EMPTY_ROW,
     id,
@@ -99,9 +100,7 @@ function toFileRow(file: Attachment): AttachmentRow {
     isOwnerDeleted: UserUtils.isDeleted(user),
     thumbnail: urlToThumbnail ?? '',
     externalUrl: urlToFile ?? '',
-    isArchived: Boolean(archivedDate),
-    archivedDate,
-    archivedBy: UserUtils.getUserRawName(file.archiveInitiator),
+    ...describeArchiving(file),
   };
 }
 

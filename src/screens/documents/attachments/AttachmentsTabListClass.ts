@@ -41,7 +41,6 @@ import { DownloadService } from '~/viewer/DownloadService';
 import type { EntityRef } from '~/vocabulary/EntityRef';
 import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { AttachmentEvents } from '~/vocabulary/events/AttachmentEvents';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
 import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
@@ -71,7 +70,7 @@ const isFile = (item: AttachmentItem): item is Attachment => item.type === Objec
 
 /** The files of a task with its uploads, or all files below a project, task by task. */
 export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, AttachmentRow> {
-  private readonly filters = new FiltersPanelClass();
+  protected readonly filters = new FiltersPanelClass();
   private readonly contextMenu = new ContextMenuClass();
   private readonly view;
   private authors: readonly string[] = [];
@@ -179,8 +178,15 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
       followEvents(changes, () => this.updateItemList()),
       onEvents([onUploadStart, onProgress], (upload) => this.showUpload(upload)),
       onEvents(onFailUpload, ({ item }) => this.showUpload(item)),
-      onEvents(CalverinEvents.onLogout, () => this.filters.clear()),
     ];
+  }
+
+  protected override forgetUser(): void {
+    super.forgetUser();
+    this.filters.clear();
+    this.thumbnails.clear();
+    this.authors = this.listedFiles = [];
+    this.tasks = new Map();
   }
 
   /** The files that match the search and the filters, with their authors loaded. */

@@ -1,5 +1,8 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { ApplicationState } from '~/access/ApplicationState';
+import { showLostConnection } from '~/server/rest/showLostConnection';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import type { Elements } from '~/page-framework/dom/dom';
@@ -8,7 +11,11 @@ import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { returnToDocuments } from '~/screens/projects/documentation/returnToDocuments';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import { AttachmentsTabListClass } from './AttachmentsTabListClass';
+
+const TITLE = 'attachments.title';
 
 /** The files of all tasks of a project. */
 export class ProjectAttachmentsPageClass extends BasePageClass {
@@ -22,10 +29,12 @@ export class ProjectAttachmentsPageClass extends BasePageClass {
 
   constructor() {
     super({ id: 'project-attachments', viewId: 'attachments/attachments-page', weight: 13 });
+    // The next user must not find the name of the project.
+    Broadcast.on(CalverinEvents.onLogout, () => this.header.setTitle(TITLE));
   }
 
   override prepareDomContent(content: Elements): void {
-    this.header.prepareContent(content, { title: 'attachments.title', onBackClick: returnToDocuments });
+    this.header.prepareContent(content, { title: TITLE, onBackClick: returnToDocuments });
     this.list.prepareContent(content.find('.attachments-container'));
   }
 
@@ -45,13 +54,22 @@ export class ProjectAttachmentsPageClass extends BasePageClass {
 
   private async openProject(): Promise<void> {
     const isNewest = this.places.next();
-    await awaitStartContexts();
     const id = ApplicationState.getCurrentProjectId();
-    const project = ProjectsCollection.canRead(id)
-      ? (ProjectsCollection.getItemById(id) as TreeItem)
-      : await ProjectHelper.getProjectById(id);
-    if (!project || !isNewest()) return;
-    this.header.setTitle(project.name);
-    this.list.watchProject(project);
+    try {
+      const project = await readProject(id);
+      if (!isNewest()) return;
+      ProjectHelper.updateRemovedItem(this.content, project, id);
+      this.header.setTitle(project?.name ?? TITLE);
+      if (project) this.list.watchProject(project);
+    } catch (failure) {
+      showLostConnection('a project could not be read', failure);
+    }
   }
+}
+
+/** From memory if it is there: then the page also opens without a connection. */
+async function readProject(id: string | null): Promise<TreeItem | undefined> {
+  await awaitStartContexts();
+  if (ProjectsCollection.canRead(id)) return ProjectsCollection.getItemById(id) as TreeItem;
+  return DomainContextProvider.queryByType(ObjectType.PROJECT).getById(id);
 }

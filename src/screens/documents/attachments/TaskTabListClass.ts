@@ -36,7 +36,7 @@ export abstract class TaskTabListClass<
 
   override init(): void {
     super.init();
-    Broadcast.on(CalverinEvents.onLogout, () => this.watch());
+    Broadcast.on(CalverinEvents.onLogout, () => this.forgetUser());
   }
 
   override prepareContent(content: Elements): void {
@@ -83,6 +83,11 @@ export abstract class TaskTabListClass<
 
   protected hasFailed(): boolean {
     return Boolean(this.content?.hasClass(FAILED));
+  }
+
+  /** Runs at logout, also while the list is hidden. */
+  protected forgetUser(): void {
+    this.watch();
   }
 
   private watch(task?: EntityRef, project?: EntityRef): void {
