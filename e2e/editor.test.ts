@@ -4,7 +4,7 @@ import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { connect } from '../local/server/connect.ts';
 import type { PublicApi } from '../src/drawing-core/engine/PublicApi.ts';
-import { openApp } from './journey.ts';
+import { openApp, Space } from './journey.ts';
 import { holdBack } from './network.ts';
 import { rest, tap } from './olderPages.ts';
 import { added, awaitSheet, choose, drag, planId, sheetId } from './planEditor.ts';
@@ -71,7 +71,7 @@ test('what one user draws, a colleague sees; a refused mark leaves the sheet aga
   for (const each of [page, colleague]) await added(each, 'annotation').toHaveLength(10);
 
   await choose(page, 'anno', 'anno-box');
-  await drag(page, [1700, 1600], [1900, 1750]);
+  await drag(page, [600, 1600], [800, 1750]);
   await added(colleague, 'annotation').toHaveLength(11);
 
   await space.setFaults({ match: 'POST /nrs/annotation', nth: 1, status: 500 });
@@ -82,22 +82,70 @@ test('what one user draws, a colleague sees; a refused mark leaves the sheet aga
   await page.reload();
   await awaitSheet(page);
   await added(page, 'annotation').toHaveLength(11);
+  await space.setFaults({ match: 'DELETE /nrs/annotation', status: 500 });
   await tap(page.locator('.tool-el-select'));
-  await drag(page, [1950, 1800], [1650, 1550]);
-  await tap(page.locator('[action=remove]'));
-  await added(colleague, 'annotation').toHaveLength(10);
+  const removeBox = async () => {
+    await drag(page, [850, 1800], [550, 1550]);
+    await tap(page.locator('[action=remove]'));
+  };
+  await removeBox();
+  await notice(page, /Error deleting|Не удалось удалить/).waitFor();
+  await added(page, 'annotation').toHaveLength(11);
+  await space.clearFaults();
+  await removeBox();
+  for (const each of [page, colleague]) await added(each, 'annotation').toHaveLength(10);
 });
+
+const PLAN = `#/editor/pl=${FIRST_FLOOR}`;
 
 test.each([
   ['no plan', '#/editor', 'Wrong plan ID'],
   ['a sheet of another plan', `#/editor/pl=${TYPICAL_FLOOR}/st=${SHEET}`, 'No sheets'],
   ['a plan that does not exist', '#/editor/pl=000000000000000000000000', 'No data for plan'],
-])('%s: its own message, no cover left, and the next plan opens', async (_, address, message) => {
-  const { page } = await openApp({ as: 'orlova', at: address });
+  ['a sheet without its files', PLAN, "The sheet's data is missing", 'GET /storage/*manifest.json'],
+] as const)('%s: its own message, no cover left, and the next plan opens', async (_, at, message, fault?) => {
+  const space = new Space();
+  if (fault) await space.setFaults({ match: fault, status: 404 });
+  const { page } = await openApp({ as: 'orlova', at, space });
   await notice(page, message).waitFor();
   await page.locator('.tq-plan-load-overflow').waitFor({ state: 'hidden' });
-  await open(page, `#/editor/pl=${FIRST_FLOOR}`);
+  await space.clearFaults();
+  await open(page, `#/editor/pl=${fault ? TYPICAL_FLOOR : FIRST_FLOOR}`);
   await awaitSheet(page);
+});
+
+test('a layer switched off and on gives the same picture, and a name from the drawing is text', async () => {
+  const NAME = '<img src=x onerror=alert(1)>';
+  const { page } = await openApp({ as: 'orlova', at: addressOf('project-psd', projects.sectionA), width: 1440 });
+  await page.route(/storage\/sheets.*json/, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: (await response.text()).replaceAll('Стены', NAME) });
+  });
+  // The engine is downloaded with the first plan, and the connection may be lost just then.
+  const isEngine = /planProfile|SheetHost/;
+  await page.route(isEngine, (route) => route.abort());
+  await open(page, PLAN);
+  await notice(page, 'Check server connection').waitFor();
+  await page.unroute(isEngine);
+  await awaitSheet(page);
+  await expect
+    .poll(() => page.locator('.edit-toolbox').evaluate((box) => getComputedStyle(box).position))
+    .toBe('absolute');
+
+  const picture = async () => {
+    await tap(page.locator('.page-layers .btn-close'));
+    const taken = (await page.locator('.viewer-place').screenshot()).toString('base64');
+    await tap(page.locator('.tq-layers'));
+    return taken;
+  };
+  await tap(page.locator('.tq-layers'));
+  await tap(page.locator('.page-layers .arrow-right').last());
+  const walls = page.getByRole('switch', { name: NAME, exact: true });
+  const before = await picture();
+  await tap(walls);
+  expect(await picture()).not.toBe(before);
+  await tap(walls);
+  expect(await picture()).toBe(before);
 });
 
 test('the task list of a sheet, another language and back: nothing is loaded twice; a new version is', async () => {
@@ -118,6 +166,28 @@ test('the task list of a sheet, another language and back: nothing is loaded twi
   await page.locator('.page-editor .edit-toolbox').waitFor();
   expect(await view()).toBe(before);
   expect(await filesOf()).toHaveLength(length);
+
+  // A filter of the list holds for the pins too.
+  const badge = page.locator('.tq-sheet-tasks .notify-badge');
+  const pins = () =>
+    expect.poll(() =>
+      page.evaluate(() => {
+        let count = 0;
+        fenPoint.processDynamicElements(
+          (part) => void (count += Number(part.propLayerGroup() === 'sheetTask' && part.canDraw())),
+        );
+        return count;
+      }),
+    );
+  await pins().toBe(3);
+  expect(await badge.isVisible()).toBe(false);
+  await tap(page.locator('.tq-sheet-tasks'));
+  await tap(page.locator('.filter-add'));
+  for (const row of ['Empty fields', 'Without a title']) await tap(page.getByRole('button', { name: row }));
+  for (const _ of [1, 2]) await tap(page.locator('.apply-me'));
+  await tap(page.locator('.page-sheet-tasks .back-action'));
+  await pins().toBe(0);
+  expect(await badge.isVisible()).toBe(true);
 
   await open(page, '#/app-settings');
   await page.locator('.page-app-settings').waitFor();

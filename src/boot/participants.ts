@@ -49,6 +49,7 @@ import { SuccessLoginPageClass } from '~/screens/login/SuccessLoginPageClass';
 import { StartTemplates } from '~/templates/StartTemplates';
 import { awaitAnalytics } from './analytics/awaitAnalytics';
 import { LatePages } from './pages/LatePages';
+import { reloadStyles } from './reloadStyles';
 
 /** The steps of the start, in order: each may use what those above it have set up, and its hooks run after theirs. */
 export const participants: readonly [name: string, install: () => void][] = [
@@ -58,6 +59,7 @@ export const participants: readonly [name: string, install: () => void][] = [
   ['words', () => (registerWords(), translate._start())],
   // Before the pages, which read their templates when they are created.
   ['templates', () => (registerTemplates(StartTemplates), UseConfig.on(() => substituteTemplates()))],
+  ['styles', reloadStyles],
   ['taps', () => (kvclick.install(), dropGhostClicks(), FixClicks.install())],
   // The configuration decides where the user is stored, which servers are asked and which words are used.
   ['configuration', () => UseConfig.install()],

@@ -150,7 +150,10 @@ export class EditorPageClass extends BasePageClass {
   }
 
   override onBeforeChange(isIn: boolean): void {
-    if (!isIn) this.indicator?.hide();
+    if (isIn || !this.indicator?.isShown()) return;
+    // A sheet that finishes behind another page would be fitted into a place without a size.
+    EditorStory.preventStop();
+    this.indicator.hide();
   }
 
   override onSwitchEnd(isIn: boolean): void {

@@ -40,6 +40,9 @@ export class EditorStoryClass {
       RouteCommander.createCommander({ pageId: 'editor', key, onSets: take, onChanged: take });
     follow('pl', (planId) => this.takePlanId(planId));
     follow('st', (sheetId) => this.takeSheetId(sheetId));
+    // The user has gone back to the address that he came by, which opened the first sheet.
+    const onRemoved = () => RouteCommander.getKey('pl') === this.planId && this.takeFirstSheet();
+    RouteCommander.createCommander({ pageId: 'editor', key: 'st', onRemoved });
 
     onEvents(PlanLoaderEvents.onLoadError, (failure) => {
       Broadcast.trig(PlanEditorEvents.onLoadError, failure);
@@ -91,6 +94,10 @@ export class EditorStoryClass {
     if (sheetId === this.sheetId) return;
     this.isLoadDue = true;
     this.proceed();
+  }
+
+  private takeFirstSheet(): void {
+    if (!EditorHelper.isEditorClosed()) this.takeSheetId(EditorState.getCurrentSheets()?.[0]?.id);
   }
 
   private proceed(): void {

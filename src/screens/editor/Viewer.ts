@@ -1,9 +1,10 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { latestOnly } from '~/kernel/values/latestOnly';
+import type { Release } from '~/kernel/base/Release';
 import type { LayerManager } from '~/drawing-core/elements/LayerManager';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import { dom, type Elements } from '~/page-framework/dom/dom';
 import { Templater } from '~/page-framework/dom/Templater';
+import { loadScreen } from '~/components/root/loadScreen';
 import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
 import type { SheetHostClass } from './SheetHost';
 
@@ -25,7 +26,7 @@ const FOCUS_PERCENT = 100;
  */
 export class ViewerClass {
   private host?: SheetHostClass;
-  private readonly runs = latestOnly();
+  private endRun?: Release;
   private readonly visibleTools = new Map<string, boolean>();
   private area?: Elements;
   private isRunning = false;
@@ -37,7 +38,7 @@ export class ViewerClass {
     Broadcast.on(TranslateEvents.onLangSet, () => this.host?.translate());
   }
 
-  /** Begins the download of the engine, beside the requests for the plan. A failure is reported by `startEngine`. */
+  /** Begins the download of the engine, beside the requests for the plan. If it fails, `startEngine` repeats it. */
   preload(): void {
     this.loadHost().catch(() => {});
   }
@@ -54,13 +55,19 @@ export class ViewerClass {
   startEngine(sheet: Sheet, callbacks: ViewerCallbacks, options: { initFigures?: boolean } = {}): void {
     this.stopEngine();
     this.isRunning = true;
-    void this.run(sheet, callbacks, options);
+    this.endRun = loadScreen(
+      async () => (this.host ??= await this.prepare()),
+      (host) => {
+        host.start(this.getArea()[0]!, sheet, callbacks, Boolean(options.initFigures));
+        return () => host.stop();
+      },
+    );
   }
 
   stopEngine(): void {
-    this.runs.drop();
     this.isRunning = false;
-    this.host?.stop();
+    this.endRun?.();
+    this.endRun = undefined;
   }
 
   updateMeasure(sheet?: Sheet): void {
@@ -111,18 +118,6 @@ export class ViewerClass {
   /** Lets the user place a task that lies on no sheet. Resolves to false if that is not possible. */
   async armBinding(taskId: string, sheet: Sheet, onBound: () => void): Promise<boolean> {
     return this.getEngine() ? this.host!.armBinding(taskId, sheet, onBound) : false;
-  }
-
-  private async run(sheet: Sheet, callbacks: ViewerCallbacks, { initFigures }: { initFigures?: boolean }) {
-    const isCurrent = this.runs.next();
-    try {
-      this.host ??= await this.prepare();
-    } catch {
-      // The browser asks for the module again at the next attempt only after a reload.
-      if (isCurrent()) callbacks.onError('system.checkServConn');
-      return;
-    }
-    if (isCurrent()) this.host.start(this.getArea()[0]!, sheet, callbacks, Boolean(initFigures));
   }
 
   private async prepare(): Promise<SheetHostClass> {

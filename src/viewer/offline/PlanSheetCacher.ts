@@ -126,6 +126,8 @@ export class PlanSheetCacherClass {
   /** Answers with a CSS value, or with an empty text if there is no picture. */
   getThumb({ urlConverted }: Sheet, callback: (image: string) => void): void {
     const address = StorageHelper.toStorageUrl(`${urlConverted}/thumbnail.png`);
+    // Without a copy to make, the element that shows the picture may load it itself.
+    if (!ImageLoaderEngine.getCacheModule().enable()) return callback(`url(${address})`);
     const load = (path: StoredPath, onFail: () => void) =>
       ImageLoaderEngine.load(path, (failed, { src }) => (failed ? onFail() : callback(`url(${src})`)));
     // If the phone cannot store the picture, it may still show the server's.

@@ -5,6 +5,7 @@ import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
 import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { EditorHelper } from '../EditorHelper';
 import { EditorState } from '../EditorState';
 import { Viewer } from '../Viewer';
 import { toScale } from './toScale';
@@ -65,7 +66,7 @@ export class UnitScalePopupClass extends BasePopupPageClass {
 
   override onHide(): void {
     this.line = undefined;
-    setTimeout(() => Viewer.resize(true), RESIZE_AFTER_MS);
+    setTimeout(() => EditorHelper.isEditorClosed() || Viewer.resize(true), RESIZE_AFTER_MS);
   }
 
   private cancel(): void {
