@@ -6,7 +6,7 @@ import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { assignRole } from './assignRole.ts';
 import { openApp, Space } from './journey.ts';
-import { goTo, logIn } from './loginPage.ts';
+import { accountOf, goTo, logIn } from './loginPage.ts';
 import { rest, tap } from './olderPages.ts';
 import { addressOf, notice } from './projectPages.ts';
 
@@ -134,6 +134,15 @@ test('a day on site without a network: all is there after a restart, and reaches
   ]);
   await expect.poll(async () => readTasks(page)).toEqual(await readServer(space));
   expect(await countPages(space)).toBe(0);
+
+  // The phone keeps nothing that is archived.
+  await goTo(page, '#/app-settings');
+  await page.locator('.page-app-settings:visible').waitFor();
+  await rest(page);
+  await page.locator('.checkbox-show-archived').setChecked(true);
+  await page.locator('body.mode-restore').waitFor();
+  await goTo(page, REMARKS);
+  await door.waitFor();
 });
 
 /** What a user's phone holds, and what the server gives him: the ids by type. */
@@ -247,11 +256,20 @@ test('unsent changes outlive the end of a session, are sent by the same user, an
   await page.reload();
   await mail.waitFor();
   await space.clearFaults();
+  const stopPurge = { operation: 'delete', path: 'task', stop: 'before' } as const;
+  await page.evaluate((fault) => globalThis.localPhone!.faults.add(fault), stopPurge);
   await logIn(page, 'clarke');
+  await page.evaluate(() => globalThis.localPhone!.faults.stopped);
+  await page.reload();
   await awaitCopy(page);
   await page.clock.fastForward(60_000);
   expect(await sentTasks(space)).toEqual([]);
   expect(JSON.stringify(await readTasks(page))).not.toContain('Nobody may send this');
+
+  const admin = await connect(space.url, 'admin');
+  await admin.send('DELETE', '/nrs/user', [accountOf('clarke').id]);
+  await mail.waitFor();
+  await expect.poll(() => readTasks(page)).toEqual({});
 });
 
 test('what the server refuses leaves the phone, and with a full disk nothing passes for saved', async () => {
@@ -294,6 +312,9 @@ test('unsent changes outlive a reload of the data, updates of the app and a run 
   await page.reload();
   await page.locator('.page-app-settings:visible').waitFor();
   await rest(page);
+  await tap(page.getByRole('button', { name: /Send data|Отправить данные/ }));
+  await tap(page.getByRole('button', { name: /^(Yes|Да)$/ }));
+  await expect.poll(() => space.requests('POST /nrs/event/broken')).toMatchObject([{ body: [{ entityId: CRACK }] }]);
   await tap(page.getByRole('button', { name: /Reload data|Перезагрузить данные/ }));
   await tap(page.getByRole('button', { name: /^(Yes|Да)$/ }));
   await awaitCopy(page);

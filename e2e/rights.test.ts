@@ -54,6 +54,9 @@ test('one user renames and moves a project, changes a task and takes a right awa
   await expect.poll(() => right.isChecked()).toBe(false);
   await expect.poll(() => title(inspector).isDisabled()).toBe(true);
   expect(reloads).toBe(0);
+  // Only a phone keeps a copy.
+  expect(await inspector.evaluate(() => indexedDB.databases())).toEqual([]);
+  expect(await inspector.evaluate(() => localStorage.getItem('kv-syncService'))).toBeNull();
 });
 
 test('a personal right that is granted or taken away on the server counts at once', async () => {

@@ -1,4 +1,5 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
+import { emptyDatabase } from '~/kernel/ports/emptyDatabase';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import type { ContextDescription } from '~/data/core/ContextDescription';
 import type { PlainItem } from '~/data/core/PlainItem';
@@ -16,7 +17,10 @@ type Description = Pick<ContextDescription, 'name' | 'writes' | 'canReadItem' | 
 
 /** What the data side of a phone has beside that of a browser, which never loads this code. Undefined without a sound database. */
 export async function openPhone(tables: readonly TableDefinition[], refuge: CommandStore) {
-  const opened = await openDatabase(tables, refuge);
+  const opening = openDatabase(tables, refuge);
+  // The start may be under way while another user logs in. His purge must not overtake it.
+  emptyDatabase.fill(async () => (await opening)?.database.cleanDatabase() ?? true);
+  const opened = await opening;
   if (!opened) return undefined;
   const { database, commands, unsent } = opened;
   return {

@@ -23,7 +23,7 @@ export function startCopies(
   mainServer: Served,
   platformServer: Served,
 ): Record<'main' | 'platform', DatabaseCopy> {
-  const checker = new SyncProgressChecker();
+  const checker = new SyncProgressChecker(Broadcast, () => main.isComplete() && platform.isComplete());
   checker.install();
   drawSyncProgress(checker);
 
@@ -34,13 +34,13 @@ export function startCopies(
 
   // The connection counts as lost until it has been checked.
   Broadcast.one(OnlineCheckEvents.checked, () => {
-    if (OpenSession.isOpen() && !OnlineCheck.isOnline()) {
-      checker.onOfflineStart(main.isComplete() && platform.isComplete());
-    }
+    if (OpenSession.isOpen() && !OnlineCheck.isOnline()) checker.onOfflineStart();
   });
   void OnlineCheck.check();
 
   emptyDatabase.fill(async () => {
+    // A purge that began before this start has raised its events too early for the copies.
+    for (const copy of [main, platform]) copy.forget();
     // The queue may have been stopped in the middle of its own work.
     const isCleared = await queue.clear().then(
       () => true,

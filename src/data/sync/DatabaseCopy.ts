@@ -122,11 +122,15 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     return (await service.findIdsByPath(type, path)).filter((id) => !unsent.has(id));
   }
 
-  async reset(): Promise<void> {
+  /** Call it before the tables are emptied: an app that is killed in between must not take empty tables for complete ones. */
+  forget(): void {
     for (const context of this.contexts.values()) context.toOnlineMode();
-    // Before the tables: an app that is killed in between must not take empty tables for complete ones.
     this.loader.resetSyncState();
     this.parts.checker.reset();
+  }
+
+  async reset(): Promise<void> {
+    this.forget();
     if (!(await this.parts.service.cleanDatabase())) logger.error('the database could not be emptied');
     setTimeout(() => this.loader.startLoading(), RELOAD_MS);
   }

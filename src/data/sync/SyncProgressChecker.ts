@@ -20,14 +20,19 @@ export class SyncProgressChecker {
   private readonly incomplete = new Set<string>();
   private hideTimer: ReturnType<typeof setTimeout> | undefined;
 
-  constructor(private readonly bus: EventBus = Broadcast) {
+  constructor(
+    private readonly bus: EventBus = Broadcast,
+    private readonly isCopyComplete: () => boolean = () => false,
+  ) {
     makeObservable(this, { status: observable, bar: observable, isFailureShown: observable });
   }
 
   install(): void {
     this.bus.on(OnlineCheckEvents.offline, (isPaused) => {
       if (isPaused) return;
-      if (this.status === SyncProgressStatus.DONE) this.show(SyncProgressStatus.DONE, 'offline');
+      // Also while a few events are being written: the phone can do without them.
+      const isUsable = this.status === SyncProgressStatus.DONE || this.isCopyComplete();
+      if (isUsable) this.show(SyncProgressStatus.DONE, 'offline');
       else this.onSyncFail();
     });
     // First, so that a download that starts on the same event shows its own bar.
@@ -35,8 +40,8 @@ export class SyncProgressChecker {
   }
 
   /** The app has started without a connection. */
-  onOfflineStart(isComplete: boolean): void {
-    if (isComplete) this.show(SyncProgressStatus.DONE, 'offline');
+  onOfflineStart(): void {
+    if (this.isCopyComplete()) this.show(SyncProgressStatus.DONE, 'offline');
     else this.show(SyncProgressStatus.FAIL, 'fail');
   }
 

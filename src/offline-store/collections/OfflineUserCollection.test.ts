@@ -28,6 +28,8 @@ test.each([
   ['me', 1, { code: 1000 }, ['logout.error']],
   ['me', null, undefined, []],
   ['other', 1, undefined, []],
+  ['me', 'deleted', undefined, ['ended', 'logout.userWasDeleted']],
+  ['other', 'deleted', undefined, []],
 ])('a change of %s, archived at %s; the server fails with %j', async (id, archivedDate, failure, outcome) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const bus = new EventBus('deleted-user');
@@ -36,7 +38,8 @@ test.each([
   logOut.fill(() => seen.push('ended'));
   notify.fill((_variant, key) => seen.push(key));
   endSessionOfDeletedUser({ bus, itsMe: (each) => each === 'me', read: async () => ({ archivedDate }) });
-  bus.trig(UserEntriesEvents.onUserUpdated, { id });
+  if (archivedDate === 'deleted') bus.trig(UserEntriesEvents.onUserDeleted, { [id]: true });
+  else bus.trig(UserEntriesEvents.onUserUpdated, { id });
   await new Promise((resolve) => setTimeout(resolve));
   expect(seen).toEqual(outcome);
 });

@@ -20,7 +20,10 @@ const real = {
 export function endSessionOfDeletedUser({ bus, itsMe, read } = real): void {
   async function check(id: string): Promise<void> {
     const user = await read(id).catch((failure: unknown) => CommonLogger.error('the user could not be read', failure));
-    if (!user?.archivedDate) return;
+    if (user?.archivedDate) await end();
+  }
+
+  async function end(): Promise<void> {
     try {
       await endServerSession();
     } catch (failure) {
@@ -34,5 +37,8 @@ export function endSessionOfDeletedUser({ bus, itsMe, read } = real): void {
 
   bus.on(UserEntriesEvents.onUserUpdated, (user) => {
     if (user.id && itsMe(user.id)) void check(user.id);
+  });
+  bus.on(UserEntriesEvents.onUserDeleted, (ids) => {
+    if (Object.keys(ids).some(itsMe)) void end();
   });
 }
