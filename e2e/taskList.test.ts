@@ -5,13 +5,18 @@ import { entityPath } from '../local/server/entityPath.ts';
 import type { Item } from '../local/server/Item.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { organizations } from '../local/server/sample/people.ts';
-import { projects } from '../local/server/sample/places.ts';
+import { projects, sheets } from '../local/server/sample/places.ts';
 import { categories } from '../local/server/sample/references.ts';
+import type { PublicApi } from '../src/drawing-core/engine/PublicApi.ts';
+import type { TaskFigureData } from '../src/viewer/tasks/TaskFigureData.ts';
 import { openApp, Space } from './journey.ts';
 import { goTo } from './loginPage.ts';
 import { waitUntilQuiet } from './network.ts';
 import { rest, tap } from './olderPages.ts';
+import { awaitSheet } from './planEditor.ts';
 import { addressOf, answer, notice } from './projectPages.ts';
+
+type Editor = typeof window & { fenPoint: PublicApi };
 
 const SCREENS = [
   { screen: { locale: 'en', width: 1440, as: 'clarke' }, important: 'Important first', grouped: 'Grouped by project' },
@@ -336,4 +341,36 @@ test('on a phone without a connection the list stays, with its search and filter
   await page.reload();
   await created.waitFor();
   expect(await space.requests()).toEqual([]);
+});
+
+test('an open sheet lists its tasks, and one filter holds for the list and the pins', async () => {
+  const planId = /([^/:]+):PLAN$/.exec(sheets.firstFloor.ancestry!)![1];
+  const at = `#/editor/pl=${planId}/st=${sheets.firstFloor.id}`;
+  const { page, space } = await openApp({ as: 'orlova', locale: 'ru', width: 390, touch: true, at });
+  const server = await connect(space.url, 'orlova');
+  const ofState = (query: string) => Promise.all(STATES.map((state) => find(server, sheets.firstFloor, query + state)));
+  await awaitSheet(page);
+  await tap(page.locator('.tq-sheet-tasks'));
+  const all = await ofState('sort=createdDate:cba&state=');
+  await codes(page, 'opened').toEqual(all[0]);
+  await counts(page).toEqual(all.map(({ length }) => String(length)));
+
+  await tap(page.locator('.filter-add'));
+  await tap(page.getByRole('button', { name: 'С предписанием', exact: true }));
+  await tap(page.locator('.apply-me'));
+  const withPrecept = await ofState('havePrecept=true&state=');
+  expect(withPrecept.flat().length).toBeLessThan(all.flat().length);
+  await codes(page, 'opened').toEqual(withPrecept[0]);
+  await counts(page).toEqual(withPrecept.map(({ length }) => String(length)));
+  await tap(page.locator('.page-sheet-tasks .back-action'));
+  const pins = () =>
+    page.evaluate(() => {
+      const shown: string[] = [];
+      (window as Editor).fenPoint.processDynamicElements((part) => {
+        const { task } = part.data() as TaskFigureData;
+        if (task && part.canDraw()) shown.push(String(task.code));
+      });
+      return shown.toSorted();
+    });
+  await expect.poll(pins).toEqual(withPrecept.flat().toSorted());
 });

@@ -1,3 +1,4 @@
+import { makeTimeLogger } from '~/kernel/base/makeTimeLogger';
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { logFailure } from '~/server/rest/logFailure';
@@ -9,6 +10,7 @@ import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
 import type { Task } from '~/entities/task/Task';
 import { AppStore } from '~/offline-store/store/AppStore';
+import { reportTime } from '~/offline-store/store/reportTime';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import type { TaskFilterType } from '~/vocabulary/TaskFilterType';
@@ -65,8 +67,11 @@ export const TaskUtils = {
     projectId: string | null | undefined,
     pick: (task: Task) => Value | null | undefined,
   ): Promise<Value[]> {
+    const timer = makeTimeLogger('time-task-utils');
     const project = await readProject(projectId);
     const tasks = project ? await query().getByParentPath(PathUtils.getEntityPath(project)) : [];
-    return [...new Set(tasks.flatMap((task) => pick(task) || []))] as Value[];
+    const values = [...new Set(tasks.flatMap((task) => pick(task) || []))] as Value[];
+    reportTime(timer, 'filter-popup', 'collectFromTasksByOption', values.length);
+    return values;
   },
 };

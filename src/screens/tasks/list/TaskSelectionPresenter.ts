@@ -1,6 +1,7 @@
 import isEqual from 'fast-deep-equal';
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import { onlyIf } from '~/kernel/base/followEvents';
+import { makeTimeLogger } from '~/kernel/base/makeTimeLogger';
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
@@ -9,6 +10,7 @@ import { PathUtils } from '~/kernel/values/PathUtils';
 import { OnlineUtils } from '~/server/session/OnlineUtils';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import type { Task } from '~/entities/task/Task';
+import { reportTime } from '~/offline-store/store/reportTime';
 import { awaitRights } from '~/page-framework/project/awaitRights';
 import { type Page, pagedList } from '~/components/view-models/pagedList';
 import { AttachmentEvents } from '~/vocabulary/events/AttachmentEvents';
@@ -214,7 +216,11 @@ export class TaskSelectionPresenter {
       this.selection = this.chooseSelection();
     }
     const path = await this.params.getAncestry();
-    return path ? this.selection.getTasks(path, page) : [];
+    if (!path) return [];
+    const timer = makeTimeLogger(`${this.name}-task-selection`);
+    const tasks = await this.selection.getTasks(path, page);
+    reportTime(timer, 'task-selection', 'loadItems');
+    return tasks;
   }
 
   private chooseSelection(): BaseTaskSelection {
