@@ -66,6 +66,7 @@ test('a push notice opens its task, plan or filtered list when it is tapped, and
   await rest(page);
   await tap(page.getByText('Push', { exact: true }));
   await expect.poll(isSubscribed).toBe(false);
+  await waitUntilQuiet(page);
   await page.reload();
   await waitUntilQuiet(page);
   expect(await isSubscribed()).toBe(false);
