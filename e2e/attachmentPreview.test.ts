@@ -106,6 +106,8 @@ const addLargePhoto = (page: Page, space: string, token: string, parentId: strin
   );
 
 const STEP_MS = 100;
+/** The phone first downloads everything. */
+const SLOW = { timeout: 240_000 };
 
 type Spot = readonly [x: number, y: number];
 
@@ -124,71 +126,76 @@ async function touch(page: Page, ...fingers: (readonly Spot[])[]): Promise<void>
   await rest(page);
 }
 
-test('marks drawn with fingers on a large photo, without a network, reach the server after a restart', async () => {
-  const { page, space } = await openApp({ as: 'orlova', phone: true });
-  const user = await connect(space.url, 'orlova');
-  const id = await addLargePhoto(page, space.url, user.token, idOf('task 0'));
-  await page.getByText('Ready to work offline').waitFor({ timeout: 90_000 });
-  await page.evaluate((task) => void (location.hash = `#/edit-task/task-id=${task}`), idOf('task 0'));
-  await page.locator('[data-ui-test=tabsMenuButton]').click();
-  await page.getByRole('menuitem', { name: 'Files', exact: true }).click();
-  const photo = page.getByRole('dialog').getByAltText('large.jpg');
-  // From then on it is the phone's own copy.
-  await expect.poll(() => photo.getAttribute('src')).toMatch(/^blob:/);
-  await page.evaluate(() => globalThis.localPhone!.setFlightMode(true));
-  await rest(page);
-  await photo.tap();
-  const picture = page.locator(`${POPUP} .canvas-container img`);
-  await picture.waitFor();
-  await rest(page);
-  await tap(page.locator('.btn-edit-attachment'));
-  await page.locator(`${POPUP} #hand.active`).waitFor();
-  const whole = (await picture.boundingBox())!;
-  const [x, y] = [whole.x + whole.width / 2, whole.y + whole.height / 2];
-  const away = (distance: number): Spot => [x + distance, y];
-  await touch(page, [away(-20), away(-20), away(-60)], [away(20), away(20), away(60)]);
-  const box = (await picture.boundingBox())!;
-  expect(box.width / whole.width).toBeCloseTo(3, 1);
-  const at = (left: number, top: number) => [
-    Math.round(((left - box.x) / box.width) * 4000),
-    Math.round(((top - box.y) / box.height) * 3000),
-  ];
+test(
+  'marks drawn with fingers on a large photo, without a network, reach the server after a restart',
+  SLOW,
+  async () => {
+    const { page, space } = await openApp({ as: 'orlova', phone: true });
+    const user = await connect(space.url, 'orlova');
+    const id = await addLargePhoto(page, space.url, user.token, idOf('task 0'));
+    await page.getByText('Ready to work offline').waitFor({ timeout: 90_000 });
+    await page.evaluate((task) => void (location.hash = `#/edit-task/task-id=${task}`), idOf('task 0'));
+    await page.locator('[data-ui-test=tabsMenuButton]').click();
+    await page.getByRole('menuitem', { name: 'Files', exact: true }).click();
+    const photo = page.getByRole('dialog').getByAltText('large.jpg');
+    // From then on it is the phone's own copy.
+    await expect.poll(() => photo.getAttribute('src')).toMatch(/^blob:/);
+    await page.evaluate(() => globalThis.localPhone!.setFlightMode(true));
+    await rest(page);
+    await photo.tap();
+    const picture = page.locator(`${POPUP} .canvas-container img`);
+    await picture.waitFor();
+    await rest(page);
+    await tap(page.locator('.btn-edit-attachment'));
+    await page.locator(`${POPUP} #hand.active`).waitFor();
+    const whole = (await picture.boundingBox())!;
+    const [x, y] = [whole.x + whole.width / 2, whole.y + whole.height / 2];
+    const away = (distance: number): Spot => [x + distance, y];
+    await touch(page, [away(-20), away(-20), away(-60)], [away(20), away(20), away(60)]);
+    const box = (await picture.boundingBox())!;
+    expect(box.width / whole.width).toBeCloseTo(3, 1);
+    const at = (left: number, top: number) => [
+      Math.round(((left - box.x) / box.width) * 4000),
+      Math.round(((top - box.y) / box.height) * 3000),
+    ];
 
-  const use = (name: string) => tap(page.locator(`${POPUP} #${name}`));
-  await use('weight-picker');
-  await page.getByRole('button', { name: 'Thick line' }).tap();
-  await use('line');
-  await touch(page, [[x - 100, y], away(0), away(100)]);
-  await use('color-picker');
-  const colors = (await page.locator(`${POPUP} .choose-color`).boundingBox())!;
-  await page.touchscreen.tap(colors.x + 5, colors.y + colors.height - 1);
-  await use('rect');
-  await touch(page, [
-    [x - 50, y + 20],
-    [x + 50, y + 60],
-  ]);
-  await use('undo');
-  await use('redo');
-  await use('text');
-  await page.touchscreen.tap(x, y - 40);
-  await page.getByRole('textbox', { name: 'Enter text' }).fill('Crack');
-  await page.getByRole('button', { name: 'Add', exact: true }).tap();
-  await use('undo');
-  await use('save');
-  await page.locator(POPUP).waitFor({ state: 'hidden' });
+    const use = (name: string) => tap(page.locator(`${POPUP} #${name}`));
+    await use('weight-picker');
+    await page.getByRole('button', { name: 'Thick line' }).tap();
+    await use('line');
+    await touch(page, [[x - 100, y], away(0), away(100)]);
+    await use('color-picker');
+    const colors = (await page.locator(`${POPUP} .choose-color`).boundingBox())!;
+    await page.touchscreen.tap(colors.x + 5, colors.y + colors.height - 1);
+    await use('rect');
+    await touch(page, [
+      [x - 50, y + 20],
+      [x + 50, y + 60],
+    ]);
+    await use('undo');
+    await use('redo');
+    await use('text');
+    await page.touchscreen.tap(x, y - 40);
+    await page.getByRole('textbox', { name: 'Enter text' }).fill('Crack');
+    await page.getByRole('button', { name: 'Add', exact: true }).tap();
+    await use('undo');
+    await use('save');
+    await page.locator(POPUP).waitFor({ state: 'hidden' });
 
-  await page.reload();
-  await page.evaluate(() => globalThis.localPhone!.setFlightMode(false));
-  await expect.poll(async () => (await space.requests('PUT /nrs/attachment')).length, { timeout: 90_000 }).toBe(2);
-  const [stored] = await user.read<{ urlToFile: string }[]>(`/attachment?ids=${id}`);
-  const read = async (spot: number[]) =>
-    readPicture(page, `${space.url}/storage/${stored!.urlToFile}`, spot[0]!, spot[1]!);
-  const [line, edge, clean] = [await read(at(x, y)), await read(at(x, y + 60)), await read(at(x, y + 40))];
-  expect(line.width).toBe(4000);
-  const isDark = ({ color }: typeof line) => color.map((value) => value < 90);
-  expect([line, edge, clean].map(isDark)).toEqual([
-    [false, true, true],
-    [true, true, true],
-    [false, false, false],
-  ]);
-});
+    // The queue waits before it sends, so the phone restarts with the picture still in it.
+    await page.evaluate(() => globalThis.localPhone!.setFlightMode(false));
+    await page.reload();
+    await expect.poll(async () => (await space.requests('PUT /nrs/attachment')).length, { timeout: 90_000 }).toBe(2);
+    const [stored] = await user.read<{ urlToFile: string }[]>(`/attachment?ids=${id}`);
+    const read = async (spot: number[]) =>
+      readPicture(page, `${space.url}/storage/${stored!.urlToFile}`, spot[0]!, spot[1]!);
+    const [line, edge, clean] = [await read(at(x, y)), await read(at(x, y + 60)), await read(at(x, y + 40))];
+    expect(line.width).toBe(4000);
+    const isDark = ({ color }: typeof line) => color.map((value) => value < 90);
+    expect([line, edge, clean].map(isDark)).toEqual([
+      [false, true, true],
+      [true, true, true],
+      [false, false, false],
+    ]);
+  },
+);
