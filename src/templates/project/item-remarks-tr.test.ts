@@ -6,9 +6,9 @@ import { UserCollection } from '~/entities/user/UserCollection';
 import { drawTemplate } from '~/page-framework/dom/drawTemplate';
 import { registerTemplates } from '~/page-framework/dom/registerTemplates';
 import { watchScope } from '~/page-framework/dom/watchScope';
-import { TemplateIndex } from '~/templates/TemplateIndex';
-import { makeTaskRow } from './makeTaskRow';
-import { TaskDetails } from './TaskDetails';
+import { TemplateIndex } from '../TemplateIndex';
+import { makeTaskRow } from '~/screens/tasks/list/makeTaskRow';
+import { TaskDetails } from '~/screens/tasks/list/TaskDetails';
 
 test('an older row shows a task as its card does, and names as they are written', () => {
   registerTemplates(TemplateIndex);
