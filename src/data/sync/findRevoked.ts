@@ -26,6 +26,8 @@ export async function findRevoked(
     const { eventType, data } = changes.get(id)!;
     const left = eventType === EventType.DELETE ? [] : listOf((data as PlainItem).policy ?? policy);
     const lost = listOf(policy).filter((name) => name.includes('read') && !left.includes(name));
-    return lost.length ? { path: path as string, subjects: lost.map((name) => name.split(POLICY_SEPARATOR)[0]!) } : [];
+    return path && lost.length
+      ? { path: path as string, subjects: lost.map((name) => name.split(POLICY_SEPARATOR)[0]!) }
+      : [];
   });
 }
