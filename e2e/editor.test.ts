@@ -56,6 +56,10 @@ test.each([
   expect(await page.locator('.tq-sheet-name').textContent()).toBe('Ведомость дверей');
   await added(page, 'task').toEqual([]);
   expect(await badge.isVisible()).toBe(true);
+  await page.goBack();
+  await expect.poll(() => page.locator('.sheets-count').textContent()).toBe('1 / 2');
+  await awaitSheet(page);
+  await added(page, 'task').toHaveLength(4);
 
   await tap(page.locator('.tq-close'));
   await page.locator('.page-project-psd [data-ui-test=documentRow]').first().waitFor();
@@ -216,6 +220,12 @@ test('a plan that is deleted while it loads, or left by its cover, leaves nothin
   await expect.poll(() => caption(page).textContent()).toBe('Loaded 10%');
   await tap(page.locator('.tq-plan-load-overflow .btn-back'));
   await page.locator('.page-project-psd').waitFor();
+
+  await open(page, `#/editor/pl=${FIRST_FLOOR}`);
+  await expect.poll(() => caption(page).textContent()).toBe('Loaded 10%');
+  await page.goBack();
+  await page.locator('.page-project-psd').waitFor();
+  await page.locator('.tq-plan-load-overflow').waitFor({ state: 'hidden' });
 
   await open(page, `#/editor/pl=${FIRST_FLOOR}`);
   await expect.poll(() => caption(page).textContent()).toBe('Loaded 10%');
