@@ -233,6 +233,7 @@ test('a plan that is deleted while it loads, or left by its cover, leaves nothin
   await notice(page, 'Plan has been deleted').waitFor();
   await page.locator('.tq-plan-load-overflow').waitFor({ state: 'hidden' });
   files.release();
+  expect(await page.locator('.tq-plan-name').textContent()).toBe('');
   await open(page, `#/editor/pl=${TYPICAL_FLOOR}`);
   await awaitSheet(page);
   expect(await page.locator('.tq-plan-name').textContent()).toBe('План типового этажа');

@@ -184,7 +184,8 @@ export class EditorPageClass extends BasePageClass {
     Broadcast.on(PlanLoaderEvents.onSheetLoadProgress, NAMESPACE, (caption, percent) =>
       this.indicator?.report(caption, percent),
     );
-    Broadcast.on(PlanLoaderEvents.onPlanLoaded, NAMESPACE, () => {
+    // After a failure nothing may be left of the plan that was open before.
+    Broadcast.on([PlanLoaderEvents.onPlanLoaded, onError, onPlanDeleted], NAMESPACE, () => {
       this.showPlanName();
       this.showButtons();
       this.sheets.update();
