@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
+import { idOf } from '../local/server/sample/idOf.ts';
 import { projects, sheets } from '../local/server/sample/places.ts';
 import { findHardToHit } from './findHardToHit.ts';
 import { findSerious } from './findSerious.ts';
@@ -68,6 +69,13 @@ test('plans are chosen from the list, and then open without a connection', async
   const manifest = `GET /storage/${String(sheets.slab.urlConverted)}/manifest`;
   await expect.poll(async () => (await space.requests(manifest)).length).toBe(1);
   await awaitSheet(page);
+
+  // Whoever pins a task sees which plans will open.
+  await page.evaluate((hash) => void (location.hash = hash), `#/edit-task/task-id=${idOf('task 8')}`);
+  await page.getByRole('button', { name: 'Выбрать план' }).click();
+  await page.getByRole('dialog').last().getByText('АР — архитектурные решения').click();
+  const kept = page.getByRole('dialog').last().getByRole('button', { name: 'На устройстве' });
+  await expect.poll(() => kept.allTextContents()).toEqual([FLOOR, FACADE].map((name) => expect.stringContaining(name)));
 });
 
 test('a stopped download goes on after the restart, a plan that lacks a file is not on the phone, and a new version comes by itself', async () => {

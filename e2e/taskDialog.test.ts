@@ -317,6 +317,13 @@ test('only the task that was opened last shows, and edits reach it', async () =>
   await field(page, 'Location').fill('Лестница Л-2');
   await field(page, 'Location').blur();
   await expect.poll(async () => (await space.requests('PATCH /nrs/task')).at(-1)?.body).toMatchObject({ ids: [FENCE] });
+
+  // A link to the task that is open already replaces the page below, which then holds nothing else.
+  await goTo(page, at(FENCE));
+  await page.locator('.page-edit-task').waitFor({ state: 'attached' });
+  await waitUntilQuiet(page);
+  await page.keyboard.press('Escape');
+  await expect.poll(() => page.url()).toContain('project-remarks');
 });
 
 test('a task is pinned to a plan and comes back to its dialog, which also survives a look at the plan', async () => {

@@ -117,15 +117,15 @@ function SheetForm({
           minHeight: 0,
           overflowY: 'auto',
           px: 2,
-          bgcolor: 'background.default',
         }}
       >
         {children}
       </Box>
       {actions.length > 0 && (
-        <Box sx={{ flex: 'none', borderTop: 1, borderColor: 'divider', bgcolor: 'background.default' }}>
+        <>
+          <Divider />
           <DialogActionButtons actions={actions} />
-        </Box>
+        </>
       )}
     </Drawer>
   );

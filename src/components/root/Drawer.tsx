@@ -3,7 +3,6 @@ import SwipeableDrawer, { type SwipeableDrawerProps } from '@mui/material/Swipea
 import type { CSSProperties, ReactNode, Ref } from 'react';
 import { Helper } from '~/kernel/Helper';
 import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
-import { translucentSurface } from '../theme/translucentSurface';
 
 export interface DrawerProps {
   isOpen: boolean;
@@ -60,7 +59,7 @@ export const Drawer = ({
           maxHeight: anchor === 'bottom' ? 'calc(100dvh - 56px)' : undefined,
           pb: 'env(safe-area-inset-bottom)',
           ...(anchor === 'bottom' && { borderRadius: `${CORNER_RADIUS.LARGE} ${CORNER_RADIUS.LARGE} 0 0` }),
-          ...translucentSurface(),
+          bgcolor: 'background.default',
         },
       },
     }}

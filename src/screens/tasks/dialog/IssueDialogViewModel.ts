@@ -41,7 +41,7 @@ import { FavoriteMark } from './FavoriteMark';
 import { NO_FIELDS, readTaskFields, type TaskFields, toPlainFields } from './TaskFields';
 import { NO_RIGHTS, readTaskRights, type TaskRights } from './TaskRights';
 import { UnannouncedEdits } from './UnannouncedEdits';
-import { UnsavedChanges } from './UnsavedChanges';
+import { UnsavedTexts } from './UnsavedTexts';
 import { words } from './words';
 
 export interface IssueDialogParams extends DialogParams {
@@ -88,7 +88,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
 
   private isOwnTask = false;
   private edits = new UnannouncedEdits();
-  private readonly unsaved = new UnsavedChanges();
+  private readonly unsaved = new UnsavedTexts();
   /** Events of the task that are not in `taskFields` yet. */
   private news: ItemChanges<'task'>[] = [];
   private shownId?: string;
@@ -310,10 +310,10 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     if (isNewest()) runInAction(() => (this.taskFields = fields));
   }
 
-  /** Saves what could not be saved when the user left this task the last time. */
+  /** Saves the texts that could not be saved when the user left this task the last time. */
   private sendUnsaved(): void {
-    const changes = this.task && !this.isLoading && this.unsaved.take(this.task);
-    if (changes) void this.updateTask(changes);
+    const texts = this.task && !this.isLoading && this.unsaved.take(this.task);
+    if (texts) void this.updateTask(texts);
   }
 
   private async checkParent(): Promise<void> {

@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import { Task } from '~/entities/task/Task';
+import { UnsavedTexts } from './UnsavedTexts';
+
+const taskWith = (fields: object) => EntityMapper.toDomainEntity(Task, { id: 'a', title: 'old', ...fields });
+
+test.each<[string, object, object, object | undefined]>([
+  ['a text comes back', { title: 'new' }, {}, { title: 'new' }],
+  ['a text in a field that was empty comes back', { location: 'hall' }, {}, { location: 'hall' }],
+  ['a text that a colleague has replaced does not', { title: 'new' }, { title: 'theirs' }, undefined],
+  ['a click does not', { state: 'verified', important: true }, {}, undefined],
+])('%s', (_, changes, since, expected) => {
+  const unsaved = new UnsavedTexts();
+  unsaved.keep(taskWith({}), changes);
+  expect(unsaved.take(taskWith({ id: 'b' }))).toBe(undefined);
+  expect(unsaved.take(taskWith(since))).toEqual(expected);
+  expect(unsaved.take(taskWith(since))).toBe(undefined);
+});

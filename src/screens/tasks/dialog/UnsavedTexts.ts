@@ -1,0 +1,37 @@
+import type { Update } from '~/data/core/CRUDRepository';
+import type { Task } from '~/entities/task/Task';
+
+const TYPED = ['code', 'title', 'description', 'location', 'proposal'] as const;
+type Texts = { [Name in (typeof TYPED)[number]]?: string };
+
+interface Failure {
+  /** The task as it was when the user typed. */
+  former: Task;
+  changes: Omit<Update<Task>, 'id'>;
+}
+
+/** Texts that could not be saved when the dialog had already closed. A click is repeated easily, so other fields are left out. */
+export class UnsavedTexts {
+  private readonly failures = new Map<string, Failure[]>();
+
+  keep(former: Task, changes: Failure['changes']): void {
+    this.failures.set(former.id, [...(this.failures.get(former.id) ?? []), { former, changes }]);
+  }
+
+  /** Forgets the texts of a task and returns them, without the fields that somebody has changed since. */
+  take(task: Task): Texts | undefined {
+    const texts: Texts = {};
+    for (const { former, changes } of this.failures.get(task.id) ?? []) {
+      for (const name of TYPED) {
+        const text = changes[name];
+        if (typeof text === 'string' && (former[name] ?? '') === (task[name] ?? '')) texts[name] = text;
+      }
+    }
+    this.failures.delete(task.id);
+    return Object.keys(texts).length ? texts : undefined;
+  }
+
+  clear(): void {
+    this.failures.clear();
+  }
+}
