@@ -322,7 +322,7 @@ test('only the task that was opened last shows, and edits reach it', async () =>
   await goTo(page, at(FENCE));
   await page.locator('.page-edit-task').waitFor({ state: 'attached' });
   await waitUntilQuiet(page);
-  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Close' }).click();
   await expect.poll(() => page.url()).toContain('project-remarks');
 });
 

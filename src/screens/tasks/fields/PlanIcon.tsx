@@ -38,9 +38,9 @@ export function PlanIcon({ plan: { id, status } }: Props): ReactElement {
     <Badge
       overlap="circular"
       anchorOrigin={{ vertical: 'bottom', horizontal: 'right' }}
-      badgeContent={<Icon color={color} titleAccess={translate.getTranslate(text)} sx={{ fontSize: 16 }} />}
+      badgeContent={<Icon color={color} sx={{ fontSize: 16 }} />}
     >
-      <DrawingIcon color="action" />
+      <DrawingIcon color="action" titleAccess={translate.getTranslate(text)} />
     </Badge>
   );
 }
