@@ -182,6 +182,12 @@ test(
     await use('save');
     await page.locator(POPUP).waitFor({ state: 'hidden' });
 
+    const copies = () =>
+      page.evaluate(async () => {
+        const { files } = globalThis.localPhone!;
+        return (await files.list(`${files.dataFolder}Tarnell/uploads`)).map(({ name }) => name);
+      });
+    await expect.poll(copies).toEqual([expect.stringMatching(/\.jpg$/)]);
     // The queue waits before it sends, so the phone restarts with the picture still in it.
     await page.evaluate(() => globalThis.localPhone!.setFlightMode(false));
     await page.reload();
