@@ -17,8 +17,8 @@ test('three of 3,000 users are picked by typing and keys alone', async () => {
   const search = async (text: string, found: number) => {
     await keys('Control+A');
     await page.keyboard.type(text);
-    await expect.poll(() => rowsOf(page).filter({ hasText: text }).count()).toBe(found);
-    expect(await rowsOf(page).count()).toBe(found);
+    await expect.poll(() => rowsOf(page).count()).toBe(found);
+    expect(await rowsOf(page).filter({ hasText: text }).count()).toBe(found);
   };
   await field.waitFor();
   await keys('Tab', 'Enter');
