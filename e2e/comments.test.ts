@@ -14,10 +14,14 @@ async function showComments(page: Page): Promise<void> {
   await page.getByRole('dialog').getByRole('listitem').first().waitFor();
 }
 
-async function write(page: Page, text: string): Promise<void> {
-  await page.getByLabel('Write a comment').fill(text);
-  await page.getByRole('button', { name: 'Send' }).click();
-  await page.getByText(text).waitFor();
+/** Only types: before a click, the browser would have to draw several frames, which takes a second on a busy machine. */
+async function write(page: Page, ...texts: string[]): Promise<void> {
+  await page.getByLabel('Write a comment').focus();
+  for (const text of texts) {
+    await page.keyboard.insertText(text);
+    await page.keyboard.press('Enter');
+  }
+  await page.getByText(texts.at(-1)!).waitFor();
 }
 
 async function sentTo(space: Space): Promise<string[]> {
@@ -48,15 +52,15 @@ test('comments outlive a lost server and a reload, and arrive once, in order', a
 
   await space.setFaults({ match: '/nrs/*', drop: true }, { match: '/rs/*', drop: true });
   const texts = ['Grout is missing', 'Tiles are on site', 'Nobody may read this', 'Done by Friday'];
-  for (const text of texts) await write(page, text);
+  await write(page, ...texts);
   await page.reload();
   await page.getByRole('heading', { name: 'Error loading projects' }).waitFor();
 
   const held = await holdBack(page, '**/nrs/comment');
   await space.clearFaults();
   await space.setFaults({ match: 'POST /nrs/comment', nth: 3, refuse: 129 });
-  await page.getByRole('button', { name: 'Check connection' }).click();
-  await page.locator('.page-project-no-data').waitFor({ state: 'hidden' });
+  // The app finds the server by itself, so its button "Check connection" may be gone at any moment.
+  await passTimeUntil(page, () => page.locator('.page-project-no-data').isHidden());
   await passTimeUntil(page, async () => held.count > 0);
   held.release();
   await page.getByText('Not saved: “Nobody may read this”').waitFor();
@@ -109,10 +113,12 @@ test('200 comments under drops, errors and reloads stand on the server once each
     await showComments(page);
   };
   await reload();
-  for (const text of texts) {
-    await write(page, text);
-    if (!random(20)) await reload();
-    if (!random(3)) await page.clock.fastForward(random(70_000));
+  for (let written = 0; written < texts.length;) {
+    const burst = texts.slice(written, written + 1 + random(8));
+    await write(page, ...burst);
+    written += burst.length;
+    if (!random(8)) await reload();
+    if (random(2)) await page.clock.fastForward(random(70_000));
   }
   await page.getByLabel('Write a comment').fill(refused);
   await page.keyboard.press('Enter');

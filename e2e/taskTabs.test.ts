@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect, type Connection } from '../local/server/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
+import { findHardToHit } from './findHardToHit.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp, Space } from './journey.ts';
 import { goTo } from './loginPage.ts';
@@ -103,16 +104,21 @@ test('two people talk about a task, share its files and read its history', async
   await showTab(page, 'Files');
   await showTab(phone, 'Файлы');
   await page.locator('input[type=file]').setInputFiles([
-    { name: 'Mesh & paint 100%.png', mimeType: 'image/png', buffer: PNG },
+    { name: 'Mesh & paint 100%, the wall behind the lift.png', mimeType: 'image/png', buffer: PNG },
     { name: 'Note.txt', mimeType: 'text/plain', buffer: Buffer.from('dry') },
   ]);
-  await passTimeUntil(async () => (await phone.getByText(/Mesh & paint 100%\.png|Note\.txt/).count()) === 2);
+  await passTimeUntil(async () => (await phone.getByText(/Mesh & paint 100%|Note\.txt/).count()) === 2);
   await expect.poll(() => page.getByRole('dialog').getByText('Loading...').count()).toBe(0);
   await expect
-    .poll(() => phone.getByAltText('Mesh & paint 100%.png').evaluate((image: HTMLImageElement) => image.naturalWidth))
+    .poll(() =>
+      phone
+        .getByAltText('Mesh & paint 100%, the wall behind the lift.png')
+        .evaluate((image: HTMLImageElement) => image.naturalWidth),
+    )
     .toBe(1);
 
   expect(await findSerious(phone, '[role=dialog]')).toEqual([]);
+  expect(await findHardToHit(phone, '[role=dialog]')).toEqual([]);
 
   const picture = page.getByAltText('Холл-1.png');
   await picture.click();

@@ -86,7 +86,7 @@ export const SelectionList = observer(
         );
       }
       return (
-        <OutlinedCard ref={rows} sx={{ mt: isWideScreen ? 2 : 1, p: 0, overflow: 'clip' }}>
+        <OutlinedCard ref={rows} sx={{ mt: searchViewModel && (isWideScreen ? 2 : 1), p: 0, overflow: 'clip' }}>
           {children}
         </OutlinedCard>
       );

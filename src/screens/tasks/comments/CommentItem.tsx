@@ -1,5 +1,6 @@
 import Box from '@mui/material/Box';
 import Typography from '@mui/material/Typography';
+import isEqual from 'fast-deep-equal';
 import { memo, type ReactElement } from 'react';
 import { translate } from '~/i18n/translate';
 import { CaptionBadge } from '~/components/icons/CaptionBadge';
@@ -52,6 +53,10 @@ const Message = ({ comment, children }: Props & { children: ReactElement }) => {
   );
 };
 
+/** The rows are made anew with each change of the list. Their actions do the same work for the same row. */
+const isSame = ({ comment: { actions: before, ...former } }: Props, { comment: { actions, ...comment } }: Props) =>
+  before.length === actions.length && isEqual(former, comment);
+
 /** What somebody else has written. */
 export const CommentItem = memo(({ comment }: Props) => {
   const { text, owner } = comment;
@@ -66,13 +71,16 @@ export const CommentItem = memo(({ comment }: Props) => {
       </Box>
     </Box>
   );
-});
+}, isSame);
 
-export const MyCommentItem = memo(({ comment }: Props) => (
-  <Box component="li" sx={{ ...COLUMN, flex: 'none', alignItems: 'flex-end' }}>
-    <Message comment={comment}>
-      <CommentTextBubble itsMe text={comment.text} />
-    </Message>
-    <Details comment={comment} />
-  </Box>
-));
+export const MyCommentItem = memo(
+  ({ comment }: Props) => (
+    <Box component="li" sx={{ ...COLUMN, flex: 'none', alignItems: 'flex-end' }}>
+      <Message comment={comment}>
+        <CommentTextBubble itsMe text={comment.text} />
+      </Message>
+      <Details comment={comment} />
+    </Box>
+  ),
+  isSame,
+);

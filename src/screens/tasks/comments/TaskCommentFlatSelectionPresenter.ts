@@ -39,20 +39,23 @@ const writeComments = () => DomainContextProvider.controllerByType(ObjectType.CO
 
 /**
  * The comments of a task. Those that the server does not have yet are marked. A browser keeps them only in the queue of changes, so
- * they stand below the others until they are sent.
+ * they stand below the others until the server announces them.
  */
 export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment, CommentRow> {
   /** What the user has typed and not sent. */
   draft = '';
-  /** The comments that the server does not have, of any task, by their ids. */
-  private unsent: ReadonlyMap<string, Comment> = new Map();
+  /** What the queue of changes has held since the dialog was opened, for any task, by the ids. */
+  private written: ReadonlyMap<string, Comment> = new Map();
+  /** Those of them that the server does not have yet. */
+  private unsentIds: ReadonlySet<string> = new Set();
   private readonly queueReads = latestOnly();
 
   constructor(params: SelectionParams<Comment, CommentRow> = {}) {
     super({ name: SelectionName.TASK_COMMENTS, ...params });
-    makeObservable<this, 'unsent' | 'setUnsent'>(this, {
-      unsent: observableRef,
-      setUnsent: action,
+    makeObservable<this, 'written' | 'unsentIds' | 'setWritten'>(this, {
+      written: observableRef,
+      unsentIds: observableRef,
+      setWritten: action,
       comments: computed,
     });
   }
@@ -61,7 +64,7 @@ export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment
     super.close();
     this.setDraft('');
     this.queueReads.drop();
-    this.setUnsent([]);
+    this.setWritten([]);
   }
 
   setDraft(text: string): void {
@@ -69,13 +72,12 @@ export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment
   }
 
   get comments(): readonly CommentRow[] {
-    const { items, unsent } = this;
+    const { items, unsentIds } = this;
     const listed = new Set(items.map(({ id }) => id));
-    const others = [...unsent.values()].filter((comment) => this.isOfTask(comment) && !listed.has(comment.id));
-    return [
-      ...items.map((row) => (unsent.has(row.id) ? { ...row, isWaiting: true } : row)),
-      ...this.toViewDto(others).map((row) => ({ ...row, isWaiting: true, actions: [] })),
-    ];
+    const others = [...this.written.values()].filter((comment) => this.isOfTask(comment) && !listed.has(comment.id));
+    return [...items, ...this.toViewDto(others).map((row) => ({ ...row, actions: [] }))].map((row) =>
+      unsentIds.has(row.id) ? { ...row, isWaiting: true } : row,
+    );
   }
 
   get canAddComment(): boolean {
@@ -93,7 +95,7 @@ export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment
     const create = async () => {
       const comment = await writeComments().createComment(task, text);
       if (!this.isOpen) return;
-      this.setUnsent([...this.unsent.values(), comment]);
+      this.setWritten([...this.written.values(), comment], [...this.unsentIds, comment.id]);
       // A fast server may have it already.
       await this.readUnsent();
     };
@@ -157,26 +159,18 @@ export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment
       ...super.startWatching(),
       onEvents(CommentEvents.onUpdated, ({ id }) => this.followItem(id, (comment) => this.addOrUpdateItem(comment))),
       onEvents(CommentEvents.onDeleted, (ids) => {
-        for (const id of Object.keys(ids)) this.dropUnsent(id);
+        for (const id of Object.keys(ids)) this.drop(id);
         void this.removeRows(ids);
       }),
-      onEvents(CommandQueueEvents.sent, (id) => this.onSent(id)),
-      onEvents(CommandQueueEvents.noAccess, (id) => this.dropUnsent(id)),
+      onEvents(CommandQueueEvents.sent, (id) => this.written.has(id) && this.readUnsent()),
+      onEvents(CommandQueueEvents.noAccess, (id) => this.drop(id)),
     ];
   }
 
-  private onSent(id: string): void {
-    const comment = this.unsent.get(id);
-    if (!comment) return;
-    // The event of the server may take a while.
-    if (this.isOfTask(comment) && !this.getItemById(id)) this.addOrUpdateItem(comment);
-    void this.readUnsent();
-  }
-
-  private dropUnsent(id: string): void {
-    // A read that has begun may still find it.
+  private drop(id: string): void {
+    // A read of the queue that has begun may still find it.
     this.queueReads.drop();
-    this.setUnsent([...this.unsent.values()].filter((comment) => comment.id !== id));
+    this.setWritten([...this.written.values()].filter((comment) => comment.id !== id));
   }
 
   private async readUnsent(): Promise<void> {
@@ -184,14 +178,20 @@ export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment
     try {
       const creations = [...(await getUnsentCreations()).values()].filter((item) => item !== undefined);
       const comments = creations.filter(({ type }) => type === ObjectType.COMMENT);
-      if (isNewest()) this.setUnsent(EntityMapper.toDomainEntities(Comment, comments));
+      if (!isNewest()) return;
+      const unsent = EntityMapper.toDomainEntities(Comment, comments);
+      this.setWritten(
+        [...this.written.values(), ...unsent],
+        unsent.map(({ id }) => id),
+      );
     } catch (failure) {
       logFailure('the unsent comments could not be read', failure);
     }
   }
 
-  private setUnsent(comments: readonly Comment[]): void {
-    this.unsent = new Map(comments.map((comment) => [comment.id, comment]));
+  private setWritten(comments: readonly Comment[], unsentIds: Iterable<string> = this.unsentIds): void {
+    this.written = new Map(comments.map((comment) => [comment.id, comment]));
+    this.unsentIds = new Set(unsentIds);
   }
 
   private getActions(): RowAction<CommentRow>[] {

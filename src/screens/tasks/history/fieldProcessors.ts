@@ -38,10 +38,10 @@ const day: Processor = (value) => show(value ? TimeProcessor.format(Number(value
 /** An item that the user may no longer see keeps its id. */
 const nameIn =
   (collection: { getItemById: (id: string) => StoreItem | undefined }): Processor =>
-  (value) => {
+  (value, categories) => {
     const id = TextUtils.removeUnnecessarySpaces(value ?? '');
     const item = collection.getItemById(id);
-    return show(String(item?.number ?? item?.name ?? id));
+    return text(item?.number ?? item?.name ?? id, categories);
   };
 
 const STATES = ['opened', 'completed', 'verified'] as const;
