@@ -95,65 +95,90 @@ const TODAY = `button.kdp-day-item >> nth=${day - 1}`;
 const THIS_MONTH = `button.kdp-month-item >> nth=${month}`;
 const between = (start: number, end: number) => `createdDate.gte=${start}&createdDate.lte=${end}`;
 
+/** The rows to tap in the popup, what to pick there, the chip's value, and the same question to the server. */
 type FilterCase = readonly [rows: string, pick: string, value: string | RegExp, query: string];
 
-/** The rows to tap in the popup, what to pick there, the chip's value, and the same question to the server. */
-const FILTERS: readonly (readonly FilterCase[])[] = [
+const CREATED_FROM: FilterCase = ['Dates / Created from', TODAY, dotted, `createdDate.gte=${midnight}`];
+const CREATED_UNTIL: FilterCase = ['Dates / Created until', TODAY, dotted, `createdDate.lte=${midnight + DAY_MS - 1}`];
+const DUE_FROM: FilterCase = ['Dates / Due from', TODAY, dotted, `dueDate.gte=${midnight}`];
+const DUE_UNTIL: FilterCase = ['Dates / Due until', TODAY, dotted, `dueDate.lte=${midnight + DAY_MS - 1}`];
+const CREATED_TODAY: FilterCase = ['Dates / Created today', '', '', between(midnight, midnight + DAY_MS - 1)];
+const WEEK: FilterCase = [
+  'Dates / Created in the week',
+  TODAY,
+  /^[.\d]+ - [.\d]+$/,
+  between(monday, monday + 7 * DAY_MS - 1),
+];
+const MONTH: FilterCase = [
+  'Dates / Created in the month',
+  THIS_MONTH,
+  / \d{4}$/,
+  between(+new Date(year, month), +new Date(year, month + 1) - 1),
+];
+const flag = (rows: string, query: string): FilterCase => [rows, '', '', query];
+const pick = (rows: string, text: string, query: string): FilterCase => [rows, `text=${text}`, text, query];
+
+/** Those of a line are set together. */
+const FILTERS: readonly (readonly (readonly FilterCase[])[])[] = [
   [
-    ['Dates / Created from', TODAY, dotted, `createdDate.gte=${midnight}`],
-    ['Dates / Created until', TODAY, dotted, `createdDate.lte=${midnight + DAY_MS - 1}`],
-    ['Dates / Due from', TODAY, dotted, `dueDate.gte=${midnight}`],
-    ['Dates / Due until', TODAY, dotted, `dueDate.lte=${midnight + DAY_MS - 1}`],
-    ['Dates / Created today', '', '', between(midnight, midnight + DAY_MS - 1)],
-    ['Dates / Created in the week', TODAY, /^[.\d]+ - [.\d]+$/, between(monday, monday + 7 * DAY_MS - 1)],
+    [CREATED_FROM, DUE_FROM],
+    [CREATED_UNTIL, DUE_UNTIL],
+    [CREATED_TODAY, flag('Important', 'important=true')],
+    [WEEK, flag('Marked in the drawing', 'onPlan=true')],
+    [MONTH, flag('Reopened', 'isReopened=true')],
+    [flag('Overdue / Overdue today', `dueDate.lt=${midnight}&state=opened`)],
+    [flag('With a precept', 'havePrecept=true')],
+  ],
+  [
     [
-      'Dates / Created in the month',
-      THIS_MONTH,
-      / \d{4}$/,
-      between(+new Date(year, month), +new Date(year, month + 1) - 1),
+      ['Document date / Document from', TODAY, dotted, `reportDate.gte=${midnight}`],
+      ['Document date / Document until', TODAY, dotted, `reportDate.lte=${midnight + DAY_MS - 1}`],
     ],
-  ],
-  [
-    ['Document date / Document from', TODAY, dotted, `reportDate.gte=${midnight}`],
-    ['Document date / Document until', TODAY, dotted, `reportDate.lte=${midnight + DAY_MS - 1}`],
-    ['Overdue / Overdue today', '', '', `dueDate.lt=${midnight}&state=opened`],
-    ['Overdue / Completed late', '', '', 'overDueActualCompleteDate=true'],
-    ['Empty fields / Without a title', '', '', 'noTitle=true'],
-    ['Reopened', '', '', 'isReopened=true'],
-    ['Important', '', '', 'important=true'],
-    ['Marked in the drawing', '', '', 'onPlan=true'],
-    ['With a precept', '', '', 'havePrecept=true'],
-  ],
-  [
-    [`Organizations / Contractor's`, 'text=Монолит-Сервис', 'Монолит-Сервис', `assignUserOrg=${organizations[1]!.id}`],
-    [`Organizations / Author's`, 'text=СтройГрад', 'СтройГрад', `ownerOrg=${organizations[0]!.id}`],
-    ['Author', 'text=James Clarke', 'James Clarke', `owner=${idOf('clarke@inspect.example')}`],
-    ['Contractor', 'text=Nobody assigned', 'Nobody assigned', 'noAssignUser=true'],
-    ['Contractor', 'text=Игорь Петров', 'Игорь Петров', `assignUser=${idOf('petrov@monolit.example')}`],
-    ['Kept informed', 'text=Марина Орлова', 'Марина Орлова', `userAttention=${idOf('orlova@stroygrad.example')}`],
-    ['Categories', 'text=No category', 'No category', 'noCategories=true'],
-    ['Categories', 'text=Полы', 'Полы', `categories=${categories.floors.id}`],
+    [flag('Overdue / Completed late', 'overDueActualCompleteDate=true')],
+    [flag('Empty fields / Without a title', 'noTitle=true'), pick('Categories', 'No category', 'noCategories=true')],
+    [
+      pick(`Organizations / Contractor's`, 'Монолит-Сервис', `assignUserOrg=${organizations[1]!.id}`),
+      pick(`Organizations / Author's`, 'СтройГрад', `ownerOrg=${organizations[0]!.id}`),
+    ],
+    [
+      pick('Author', 'James Clarke', `owner=${idOf('clarke@inspect.example')}`),
+      pick('Contractor', 'Игорь Петров', `assignUser=${idOf('petrov@monolit.example')}`),
+    ],
+    [
+      pick('Contractor', 'Nobody assigned', 'noAssignUser=true'),
+      pick('Categories', 'Полы', `categories=${categories.floors.id}`),
+    ],
+    [pick('Kept informed', 'Марина Орлова', `userAttention=${idOf('orlova@stroygrad.example')}`)],
   ],
 ];
 
-test.each(FILTERS.map((filters) => ({ first: filters[0]![0], filters })))(
-  'chip, cards and counters agree, from "$first" on',
-  async ({ filters }) => {
+test.each(FILTERS.map((rounds) => ({ first: rounds[0]![0]![0], rounds })))(
+  'chips, cards and counters agree, from "$first" on',
+  async ({ rounds }) => {
     const { page, space } = await openApp({ as: 'admin', at: tasksOf(projects.riverside) });
     const server = await connect(space.url, 'admin');
     const popup = page.locator('.page-filter-popup');
+    const apply = () => tap(popup.locator('.apply-me'));
     await codes(page, 'opened').not.toEqual([]);
     await tap(page.locator('.state-completed'));
     await tap(page.locator('.state-verified'));
-    for (const [rows, pick, value, query] of filters) {
+    for (const filters of rounds) {
       await tap(page.locator('.filter-add'));
-      for (const row of rows.split(' / ')) await tap(popup.getByRole('button', { name: row }));
-      if (pick) await tap(popup.locator('.value-getter').locator(pick));
-      const levels = rows.split(' / ').length - (pick ? 0 : 1);
-      for (let level = 0; level <= levels; level++) await tap(popup.locator('.apply-me'));
+      for (const [path, value] of filters) {
+        const rows = path.split(' / ');
+        for (const row of rows) await tap(popup.getByRole('button', { name: row }));
+        if (value) await tap(popup.locator('.value-getter').locator(value));
+        // Back to the first list.
+        for (let level = value ? 0 : 1; level < rows.length; level++) await apply();
+      }
+      await apply();
 
-      const chip = page.locator('.filter-label-container');
-      if (value) await expect.poll(() => chip.locator('.filter-label-value').textContent()).toMatch(value);
+      const chips = page.locator('.filter-label-container');
+      await expect.poll(() => chips.count()).toBe(filters.length);
+      for (const [, , value] of filters) {
+        if (value) await chips.locator('.filter-label-value').filter({ hasText: value }).first().waitFor();
+      }
+      const query = filters.map((filter) => filter[3]).join('&');
       const found = await Promise.all(
         STATES.map((state) => find(server, projects.riverside, `sort=createdDate:cba&${query}&state=${state}`)),
       );
@@ -161,7 +186,7 @@ test.each(FILTERS.map((filters) => ({ first: filters[0]![0], filters })))(
       if (query.includes('state=opened')) found.fill([], 1);
       await counts(page).toEqual(found.map(({ length }) => String(length)));
       for (const [index, state] of STATES.entries()) await codes(page, state).toEqual(found[index]);
-      await tap(chip.locator('.filter-label-remove'));
+      for (const _ of filters) await tap(chips.locator('.filter-label-remove').first());
     }
   },
 );
