@@ -256,7 +256,7 @@ test('an organisation keeps its people in a task until the fields that it requir
   await goTo(page, at(BARE));
   await field(page, 'Name').waitFor();
 
-  await page.keyboard.press('Escape');
+  await field(page, 'Name').press('Escape');
   for (const missing of ['Choose a category', 'Choose a contractor', 'Set a due date'])
     await notice(page, missing).waitFor();
   await field(page, 'Due date').fill('05.11.2031');

@@ -75,6 +75,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   /** The choice of the user fields. */
   users: readonly User[] = [];
   currentTabIndex = 0;
+  /** Known before the task itself is read. */
+  shownId?: string;
   /** Changes with each opened task, so that nothing that the screen remembers reaches the next one. */
   openingNumber = 0;
   readonly favorite = new FavoriteMark();
@@ -91,7 +93,6 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   private readonly unsaved = new UnsavedTexts();
   /** Events of the task that are not in `taskFields` yet. */
   private news: ItemChanges<'task'>[] = [];
-  private shownId?: string;
   private readonly openings = latestOnly();
   private readonly readings = latestOnly();
   private isCurrent = () => false;
@@ -222,8 +223,10 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   /** The user wants to leave the task. */
   onCloseDialog = async (): Promise<void> => {
     saveFocusedField();
-    if (!this.task) return this.close();
-    await TaskFieldForceChecker.onNavClick(this.edits.applyTo(this.task), () => this.close());
+    const { task, isCurrent } = this;
+    if (!task) return this.close();
+    // By the time of the answer, another task may be open.
+    await TaskFieldForceChecker.onNavClick(this.edits.applyTo(task), () => isCurrent() && this.close());
   };
 
   /** For a page that stood in front of the dialog. Call it when the address is again the one under the dialog. */

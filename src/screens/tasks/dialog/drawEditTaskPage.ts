@@ -14,7 +14,7 @@ export const drawEditTaskPage: DrawScreen = () => {
 
   function show(): void {
     const taskId = RouteCommander.getKey('task-id') ?? '';
-    if (dialog.task?.id !== taskId) {
+    if (dialog.shownId !== taskId) {
       dialog.showDialog();
       void dialog.initData(taskId, { onClose: leave });
       return;

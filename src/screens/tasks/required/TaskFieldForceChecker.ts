@@ -60,9 +60,11 @@ const warn = (fields: readonly ImportantTaskField[]) =>
 /** Keeps a user in a task until the fields are filled in that his organisation requires. */
 export const TaskFieldForceChecker = {
   install(): void {
-    onEvents(NavigationEvents.onPageShow, () =>
-      setTimeout(() => void TaskFieldForceChecker.monitorRoute(), CHECK_DELAY_MS),
-    );
+    const check = () =>
+      TaskFieldForceChecker.monitorRoute().catch((failure: unknown) =>
+        logFailure('the required fields of the task that was left could not be checked', failure),
+      );
+    onEvents(NavigationEvents.onPageShow, () => setTimeout(() => void check(), CHECK_DELAY_MS));
   },
 
   /** Calls `proceed` if the user may leave the task, and otherwise names each missing field. */
