@@ -48,6 +48,8 @@ test.each([{ width: 1440 }, { phone: true }])(
     await plan.getByText('План 1 этажа').waitFor();
     expect(page.url()).toContain(at);
 
+    // A phone keeps the change first, and sends it a moment later.
+    await expect.poll(() => space.requests('PATCH /nrs/task')).toHaveLength(1);
     const [request] = await space.requests('PATCH /nrs/task');
     const { patch } = request!.body as { patch: { path: string; value: unknown }[] };
     expect(patch.find(({ path }) => path === '/ancestry')?.value).toContain(DOORS);

@@ -142,14 +142,17 @@ test('a layer switched off and on gives the same picture, and a name from the dr
     await tap(page.locator('.tq-layers'));
     return taken;
   };
+  // The notice lies over the drawing, and the pins arrive after it.
+  await notice(page, 'Check server connection').waitFor({ state: 'hidden' });
   await tap(page.locator('.tq-layers'));
   await tap(page.locator('.page-layers .arrow-right').last());
   const walls = page.getByRole('switch', { name: NAME, exact: true });
-  const before = await picture();
+  let before = await picture();
+  await expect.poll(async () => before === (before = await picture())).toBe(true);
   await tap(walls);
-  expect(await picture()).not.toBe(before);
+  await expect.poll(picture).not.toBe(before);
   await tap(walls);
-  expect(await picture()).toBe(before);
+  await expect.poll(picture).toBe(before);
 });
 
 test('the task list of a sheet, another language and back: nothing is loaded twice; a new version is', async () => {
