@@ -32,7 +32,10 @@ test.each([
     at: addressOf('project-psd', projects.sectionA, ARCHITECTURE),
   });
   const files = await holdBack(page, /html5/);
-  await tap(page.locator('[data-ui-test=documentRow]').filter({ hasText: 'План 1 этажа' }));
+  const row = page.locator('[data-ui-test=documentRow]').filter({ hasText: 'План 1 этажа' });
+  await row.waitFor();
+  await rest(page);
+  await tap(row);
   await expect.poll(() => caption(page).textContent()).toBe(`${loaded} 10%`);
   files.release();
   await awaitSheet(page);
