@@ -1,17 +1,14 @@
-import Divider from '@mui/material/Divider';
 import { observer } from 'mobx-react-lite';
-import { Fragment, useState } from 'react';
+import { useState } from 'react';
 import { TagIcon } from '~/components/icons/icons';
 import { DrawingTreeItem } from '~/components/lists/DrawingTreeItem';
-import { InfiniteSelectionList } from '~/components/lists/InfiniteSelectionList';
 import { TreeSelectionItem } from '~/components/lists/TreeSelectionItem';
-import { getScreenType } from '~/components/root/getScreenType';
 import { LazyTreeSelectionPresenter } from '~/components/selection/LazyTreeSelectionPresenter';
-import { SelectFieldWithList } from '~/components/selection/SelectFieldWithList';
 import { SelectDialogViewModel } from '~/components/view-models/SelectDialogViewModel';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Sort } from '~/data/core/Sort';
 import type { Category } from '~/entities/category/Category';
+import { TreeSelectField } from '~/screens/tasks/fields/TreeSelectField';
 import { CategoriesEvents } from '~/vocabulary/events/CategoriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { t } from '../t';
@@ -53,35 +50,9 @@ export const CategoriesField = observer(() => {
       ),
   );
   const tree = viewModel.selectionPresenter;
-  const { isWideScreen } = getScreenType();
-
-  const content = (
-    <InfiniteSelectionList
-      items={tree.items}
-      isLoading={tree.isLoading}
-      searchViewModel={tree.searchViewModel}
-      isWideScreen={isWideScreen}
-      autofocus={isWideScreen}
-      resetScroll={tree.resetScrollSwitch}
-      hasMore={() => tree.hasMore()}
-      onShowMore={() => tree.onShowMore()}
-      renderItem={(item, index) => (
-        <Fragment key={item.id}>
-          {index > 0 && <Divider />}
-          <TreeSelectionItem
-            item={item}
-            isMultiSelect
-            itemIcon={TAG}
-            onClickFolder={() => tree.onSelectFolder(item)}
-            onClickItem={() => tree.onSelectItem(item)}
-          />
-        </Fragment>
-      )}
-    />
-  );
 
   return (
-    <SelectFieldWithList
+    <TreeSelectField
       viewModel={viewModel}
       items={chosen}
       onClickField={() => tree.setSelectedIds(chosen.map(({ id }) => id))}
@@ -90,7 +61,15 @@ export const CategoriesField = observer(() => {
         label: t('Категории', 'Categories'),
         renderItem: ({ name }) => <DrawingTreeItem title={name} icon={TAG} />,
       }}
-      selectDialogProps={{ content, withBackIcon: tree.isBackEnabled, onBack: () => void tree.onBackClick() }}
+      renderRow={(item) => (
+        <TreeSelectionItem
+          item={item}
+          isMultiSelect
+          itemIcon={TAG}
+          onClickFolder={() => tree.onSelectFolder(item)}
+          onClickItem={() => tree.onSelectItem(item)}
+        />
+      )}
     />
   );
 });
