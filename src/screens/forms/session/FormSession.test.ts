@@ -1,0 +1,118 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { notify } from '~/kernel/ports/notify';
+import { FormSession } from './FormSession';
+import type { ScriptedItem } from './ScriptedItem';
+import { words } from './words';
+
+type Data = Record<string, unknown>;
+
+interface Hooks {
+  canChange?: (data: Data) => void;
+  onSave?: (record: { data: Data }) => object;
+  viewUpdate?: ScriptedItem['viewUpdate'];
+}
+
+class Item implements ScriptedItem {
+  constructor(
+    private values: Data,
+    private readonly hooks: Hooks = {},
+  ) {}
+
+  get data(): Data {
+    return this.values;
+  }
+
+  set data(data: Data) {
+    this.hooks.canChange?.(data);
+    this.values = data;
+  }
+
+  get viewUpdate() {
+    return this.hooks.viewUpdate;
+  }
+
+  clone(): this {
+    return new Item(structuredClone(this.values), this.hooks) as this;
+  }
+
+  toDTO() {
+    return { data: structuredClone(this.values) };
+  }
+
+  onSave(): object {
+    return this.hooks.onSave?.(this.toDTO()) ?? this.toDTO();
+  }
+}
+
+const FORM = { id: 'form', title: 'Permit' };
+
+function open(data: Data, hooks?: Hooks) {
+  const session = new FormSession<Item>();
+  session.receive(new Item(data, hooks), FORM);
+  return session;
+}
+
+test.each<[string, Data, Data, Data, Data]>([
+  ['without edits shows the new version', { a: 1 }, { a: 1 }, { a: 2, b: 1 }, { a: 2, b: 1 }],
+  ['keeps what was typed beside it', { a: 1, b: 1 }, { a: 9, b: 1 }, { a: 1, b: 2 }, { a: 9, b: 2 }],
+  ['keeps what was typed in the same field', { a: 1 }, { a: 9 }, { a: 2 }, { a: 9 }],
+  ['fills an emptied field again', { a: 1, b: 1 }, { b: 9 }, { a: 2, b: 1 }, { a: 2, b: 9 }],
+  ['keeps a changed list whole', { a: [1, 2] }, { a: [2] }, { a: [1, 2, 3] }, { a: [2] }],
+  ['merges a group', { at: { x: 1, y: 1 } }, { at: { x: 9, y: 1 } }, { at: { x: 1, y: 2 } }, { at: { x: 9, y: 2 } }],
+])("a colleague's save %s", (_, base, typed, received, shown) => {
+  const session = open(base);
+  session.changeData(typed);
+  session.receive(new Item(received), FORM);
+  expect(session.item?.data).toEqual(shown);
+  expect(session.hasChanges).toBe(JSON.stringify(shown) !== JSON.stringify(received));
+});
+
+test('after a save, edits are measured against what was sent, also those typed meanwhile', async () => {
+  const session = open({ a: 1, b: 1, c: 1 });
+  session.changeData({ a: 2, b: 1, c: 1 });
+  await session.save(async (item) => {
+    session.changeData({ a: 2, b: 5 });
+    return item.clone();
+  });
+  expect(session.item?.data).toEqual({ a: 2, b: 5 });
+  expect(session.hasChanges).toBe(true);
+  session.changeData({ a: 2, b: 1, c: 1 });
+  expect(session.hasChanges).toBe(false);
+  session.changeData({ a: 1, b: 1, c: 1 });
+  expect(session.hasChanges).toBe(true);
+});
+
+test('a failed save keeps the edits', async () => {
+  const session = open({ a: 1 });
+  session.changeData({ a: 2 });
+  await expect(session.save(() => Promise.reject(new Error('refused')))).rejects.toThrow('refused');
+  expect([session.item?.data, session.hasChanges]).toEqual([{ a: 2 }, true]);
+});
+
+test('what "onSave" removes is no change', () => {
+  const session = open({ a: 1 }, { onSave: ({ data }) => ({ ...data, draft: undefined }) });
+  session.changeData({ a: 1, draft: 'x' });
+  expect(session.hasChanges).toBe(false);
+});
+
+test('a refused change says why and leaves the form as it was; a failed "viewUpdate" leaves the form shown before', () => {
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_, text) => void notices.push(text)));
+  const session = open(
+    { a: 1 },
+    {
+      canChange({ a }) {
+        if (a === 2) throw new Error('Not after the inspection');
+        if (a === 3) throw new Error('');
+      },
+      viewUpdate(argument) {
+        const { item, form } = argument as { item: { data: Data }; form: object };
+        if (item.data.a === 4) throw new Error('No title');
+        return item.data.a === 5 ? undefined : { ...form, title: `Permit ${String(item.data.a)}` };
+      },
+    },
+  );
+  for (const a of [2, 3, 4, 5]) session.changeData({ a });
+  expect(notices).toEqual(['Not after the inspection', words.text('formInstance.canNotUpdate'), 'No title']);
+  expect([session.item?.data, session.form?.title]).toEqual([{ a: 5 }, 'Permit 1']);
+});

@@ -1,0 +1,144 @@
+import equal from 'fast-deep-equal';
+import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
+import { mergeEdits } from '~/kernel/values/mergeEdits';
+import { logFailure } from '~/server/rest/logFailure';
+import { showFailure } from '~/server/rest/showFailure';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { layEdits } from './layEdits';
+import type { ScriptedItem } from './ScriptedItem';
+import { words } from './words';
+
+/** A form as a screen shows it: the `Form` itself, or the plain copy that the hook "viewUpdate" has returned. */
+export interface ShownForm {
+  id: string;
+  title?: string;
+  scheme?: object;
+}
+
+interface Options {
+  /** The item has not been stored yet, which "viewUpdate" is told. */
+  isCreation?: boolean;
+}
+
+type Values = Readonly<Record<string, unknown>>;
+
+/** Hooks tell the user in their own words what is wrong. `fallback` is for a failure without a message. */
+export function showScriptFailure(failure: unknown, fallback: string): void {
+  const { message } = Object(failure) as { message?: unknown };
+  showFailure(failure, typeof message === 'string' && message ? message : fallback);
+}
+
+/**
+ * One filled form on a screen, from its opening to its closing: the item with the user's edits, and the form that the hook
+ * "viewUpdate" makes of it. The screen draws `item` and `form`, passes on what `CustomForm` reports, and stores with `save`.
+ */
+export class FormSession<Item extends ScriptedItem> {
+  /** Replaced, never changed. */
+  item?: Item;
+  form?: ShownForm;
+  /** The item as last received or sent, which the user's edits are measured against. */
+  private base?: Item;
+  private readonly user = CurrentUser.getCurrentUserWithParsedToken();
+
+  constructor(private readonly options: Options = {}) {
+    makeObservable<this, 'base' | 'savedBase'>(this, {
+      item: observableRef,
+      form: observableRef,
+      base: observableRef,
+      hasChanges: computed,
+      savedBase: computed,
+      receive: action,
+      changeData: action,
+    });
+  }
+
+  /** Whether a save would store anything new. What the hook "onSave" removes or overwrites is no change. */
+  get hasChanges(): boolean {
+    const { item, base, savedBase } = this;
+    if (!item || !base || item === base) return false;
+    return !equal(toStored(item), savedBase);
+  }
+
+  private get savedBase(): object | undefined {
+    return this.base && toStored(this.base);
+  }
+
+  /**
+   * Shows a version that was read, with the form as it is stored. The user's edits stay: they are laid over the new version.
+   * If a hook refuses one of them, the user is told and goes on with what he sees.
+   */
+  receive(received: Item, form: ShownForm | undefined): void {
+    const { item, base } = this;
+    this.attempt(() => {
+      const edits = item && base ? layEdits(base.toDTO(), item.toDTO(), received.toDTO()) : {};
+      this.item = withFields(received, edits);
+    });
+    this.base = received;
+    if (form) this.attempt(() => this.updateForm(form));
+  }
+
+  /** Takes the data that `CustomForm` reports after each change. */
+  changeData(data: object): void {
+    this.attempt(() => {
+      if (!this.item) return;
+      const changed = this.item.clone();
+      changed.data = data;
+      this.item = changed;
+      if (this.form) this.updateForm(this.form);
+    });
+  }
+
+  /**
+   * Stores the item with `write`, which resolves with the item as it was sent. The user may type on meanwhile: then only his
+   * later edits count as changes. Rejects as `write` does, and keeps everything.
+   */
+  async save(write: (item: Item) => Promise<Item>): Promise<void> {
+    const { item } = this;
+    if (!item) return;
+    const sent = await write(item);
+    runInAction(() => {
+      const shown = this.item;
+      // The item may have been received anew, together with what was sent.
+      if (!shown) return;
+      this.base = sent;
+      this.attempt(() => (this.item = shown === item ? sent : this.rebase(item, shown, sent)));
+    });
+  }
+
+  private rebase(saved: Item, shown: Item, sent: Item): Item {
+    const before = sent.toDTO() as Values;
+    const merged = Object.entries(mergeEdits(saved.toDTO(), before, shown.toDTO()));
+    return withFields(sent, Object.fromEntries(merged.filter(([field, value]) => !equal(value, before[field]))));
+  }
+
+  private updateForm(form: ShownForm): void {
+    const { item, user } = this;
+    const argument = { item: item?.toDTO(), user, form, ...(this.options.isCreation && { isCreation: true }) };
+    const shown = (item?.viewUpdate?.(argument) as ShownForm | undefined) ?? form;
+    // A screen compares the whole scheme when it gets another object.
+    if (!equal(shown, this.form)) this.form = shown;
+  }
+
+  private attempt(change: () => void): void {
+    try {
+      change();
+    } catch (failure) {
+      showScriptFailure(failure, words.text('formInstance.canNotUpdate'));
+    }
+  }
+}
+
+/** The item itself if nothing changes. */
+function withFields<Item extends ScriptedItem>(item: Item, fields: Values): Item {
+  return Object.keys(fields).length ? Object.assign(item.clone(), fields) : item;
+}
+
+function toStored(item: ScriptedItem): object {
+  try {
+    return item.onSave();
+  } catch (failure) {
+    // Saving will show the failure; until then the item counts as it is.
+    logFailure('the hook "onSave" has failed', failure);
+    return item.toDTO();
+  }
+}

@@ -1,0 +1,26 @@
+import equal from 'fast-deep-equal';
+import { findChanges } from '~/kernel/values/findChanges';
+import { isPlainObject } from '~/kernel/values/isPlainObject';
+
+type Values = Readonly<Record<string, unknown>>;
+
+function layOver(received: unknown, edit: unknown): unknown {
+  if (edit === undefined) return received;
+  if (!isPlainObject(edit)) return edit;
+  const merged: Record<string, unknown> = { ...(isPlainObject(received) ? received : {}) };
+  for (const [key, value] of Object.entries(edit)) merged[key] = layOver(merged[key], value);
+  return merged;
+}
+
+/**
+ * Returns the fields of the received version that change when the user's edits are laid over it. Edits are what `shown` has and
+ * `base` has not. A record is merged member by member and a list replaced whole; a member that the user has emptied is no edit
+ * and takes the received value.
+ */
+export function layEdits(base: object, shown: object, received: object): Values {
+  const edits = Object.entries(findChanges(shown, base)).map(([field, edit]) => {
+    const former = (received as Values)[field];
+    return [field, former, layOver(former, edit)] as const;
+  });
+  return Object.fromEntries(edits.flatMap(([field, former, value]) => (equal(former, value) ? [] : [[field, value]])));
+}

@@ -1,0 +1,20 @@
+import { defineNamespace } from '~/i18n/defineNamespace';
+
+export const FORMINSTANCE_TRANSLATOR_NAMESPACE = 'formInstance';
+
+/** Shared by all dialogs in which a form is filled in. */
+export const words = defineNamespace(FORMINSTANCE_TRANSLATOR_NAMESPACE, {
+  formInstance: {
+    create: ['Создание экземпляра формы', 'Add form instance'],
+    createButton: ['Создать', 'Create'],
+    enterTitle: ['Введите название', 'Enter title'],
+    title: ['Название', 'Title'],
+    canNotUpdate: ['Вы не можете изменять форму', 'You cannot change the form'],
+    updateError: ['Не удалось обновить форму', 'Failed to update form'],
+    createError: ['Не удалось создать форму', 'Failed to create form'],
+  },
+  updatingAlert: [
+    'Изменения могут не сохраниться. Вы хотите покинуть страницу?',
+    'Changes may not be saved. Do you want to leave the page?',
+  ],
+});
