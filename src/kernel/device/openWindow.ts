@@ -11,10 +11,10 @@ function isScript(address: string): boolean {
 }
 
 /**
- * Opens an address outside the app; on a phone, "_system" is the system browser. Refuses "javascript:" addresses,
- * because addresses come from records that other users have written.
+ * Opens an address outside the app; on a phone, "_system" is the system browser. "_self" is for telephone numbers, which
+ * open no page. Refuses "javascript:" addresses, because addresses come from records that other users have written.
  */
-export function openWindow(address: string, ...targets: ('_blank' | '_system')[]): void {
+export function openWindow(address: string, ...targets: ('_blank' | '_self' | '_system')[]): void {
   if (isScript(address)) return logger.error('a script is no address to open');
   const browser = globalThis.phoneBridge?.inAppBrowser;
   for (const target of targets) {

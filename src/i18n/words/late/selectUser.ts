@@ -2,6 +2,7 @@ import type { Words } from '../../Words';
 
 export const selectUser: Words = {
   'select-user': {
+    title: ['Выбор пользователя', 'Select a user'],
     loading: ['Загрузка...', 'Loading...'],
     clear: ['Очистить', 'Clear'],
     userNamePlaceholder: ['Введите имя пользователя', 'Enter a user name'],
