@@ -90,6 +90,8 @@ async function longestFrame(fingersAt: (frame: number) => number[]): Promise<num
   await drawAll();
   // The browser paints canvases only when a frame needs them, and nobody touches a plan that he does not see yet.
   for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+  // The baselines leave much garbage, whose collection would fall into a frame.
+  gc();
   const before = engine.offset.x;
   let longest = 0;
   for (let frame = 0; frame <= FRAMES; frame++) {

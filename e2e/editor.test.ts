@@ -244,3 +244,19 @@ test('a plan that is deleted while it loads, or left by its cover, leaves nothin
   await awaitSheet(page);
   expect(await page.locator('.tq-plan-name').textContent()).toBe('План типового этажа');
 });
+
+test('without the right to read plans a plan says so, and opens once the right is given', async () => {
+  const { space } = await openApp({ as: 'clarke' });
+  const admin = await connect(space.url, 'admin');
+  const [role] = await admin.read('/role?name=Inspectors');
+  const policy = role!.policy as string[];
+  const allow = (policies: string[]) => admin.send('POST', '/nrs/permission', { roleId: role!.id, policy: policies });
+  await allow(policy.filter((right) => right !== 'plan:read'));
+  const { page } = await openApp({ as: 'clarke', space, at: `#/editor/pl=${FIRST_FLOOR}`, width: 1440 });
+  await notice(page, 'No data for plan').waitFor();
+  await page.locator('.tq-plan-load-overflow').waitFor({ state: 'hidden' });
+  await allow(policy);
+  await open(page, '#/dashboard');
+  await open(page, `#/editor/pl=${FIRST_FLOOR}`);
+  await awaitSheet(page);
+});

@@ -26,6 +26,17 @@ const pins = (page: Page) =>
     return shown;
   });
 
+/** Where the pins stand, by the ids of their tasks. */
+const tips = (page: Page) =>
+  page.evaluate(() => {
+    const shown: Record<string, number[]> = {};
+    (window as Editor).fenPoint.processDynamicElements((part) => {
+      const { id, task, points } = part.data() as TaskFigureData;
+      if (task) shown[id!] = [Math.round(points[0]!.x), Math.round(points[0]!.y)];
+    });
+    return shown;
+  });
+
 const card = (page: Page, className: string) => page.locator(`.sheet-tip:visible .${className}`);
 const tasksOf = async (url: string, { id, type, ancestry }: Item) =>
   (await connect(url, 'orlova')).read<Item[]>(`/task?parentPath=${ancestry}/${id}:${type.toUpperCase()}`);
@@ -226,4 +237,30 @@ test("a building's object shows its properties, its status and its tasks", async
   expect(await stateOn(page)).toEqual(['accepted', '#5dae4b']);
   await tapDoor();
   await expect.poll(() => card(page, 'tasks-count').textContent()).toBe('2');
+
+  // A task about an object stays at its object.
+  await tap(card(page, 'do-open-object'));
+  await tap(popup.locator('.do-switch-remarks'));
+  await tap(popup.getByText('Дверь не закрывается'));
+  const plan = page.getByRole('dialog').getByRole('group', { name: 'Plan', exact: true });
+  await plan.getByText(/./).first().waitFor();
+  expect(await plan.getByRole('button', { name: /Delete|Select/ }).isDisabled()).toBe(true);
+});
+
+test('two users place pins on one sheet at once: each sees both', async () => {
+  const at = editorOf(sheets.typicalFloor);
+  const { page, space } = await openApp({ as: 'orlova', at, width: 1440 });
+  const { page: colleague } = await openApp({ as: 'clarke', at, space, phone: true });
+  const pages = [page, colleague];
+  await Promise.all(pages.map(awaitSheet));
+  await Promise.all(
+    pages.map(async (each, index) => {
+      await choose(each, 'tasks', 'simple-task');
+      await drag(each, [1400 + 200 * index, 950]);
+      await createByHand(each);
+    }),
+  );
+  for (const each of pages) await expect.poll(async () => Object.keys(await tips(each)).length).toBe(4);
+  expect(await tips(page)).toEqual(await tips(colleague));
+  expect(await tasksOf(space.url, sheets.typicalFloor)).toHaveLength(4);
 });

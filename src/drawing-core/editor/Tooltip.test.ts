@@ -55,6 +55,15 @@ test.each<[string, (started: ReturnType<typeof start>) => void, unknown]>([
   ['a pan', ({ hand }) => hand.drag([200, 110], [205, 110]), [205, 120]],
   ['a move by the host', ({ engine }) => engine.api.offset(5, 0), [205, 120]],
   ['a tool that is not listed', ({ engine }) => engine.api.selectTool('select'), 'hidden'],
+  [
+    'the hiding of its figure',
+    ({ engine }) => {
+      const pin = engine.api.getElementById('middle')!;
+      pin.setAccess(pin.A_DRAW, false);
+      engine.drawing.draw();
+    },
+    'hidden',
+  ],
   ['the removal of its figure', ({ engine }) => engine.api.removeElement(['middle']), 'hidden'],
 ])('%s hides the tip', (_, act, afterNextTap) => {
   const started = start();

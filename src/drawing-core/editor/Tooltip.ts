@@ -36,9 +36,9 @@ export class Tooltip {
     this.listenToTaps();
     bus.on(scenario.scenarioChanged, '.tooltip', () => this.listenToTaps());
     bus.on([mouse.tapmove, mouse.wheelstart, mouse.pitchstart], '.tooltip', () => this.hideElements());
-    // A host may move the view too, which would leave the tip away from its figure.
+    // A host may move the view or hide the figure, which would leave the tip without it.
     bus.on(EngineEvents.drawing.startDrawing, '.tooltip', () => {
-      if (this.shown && this.shownIn !== this.describeView()) this.hideElements();
+      if (this.shown && (this.shownIn !== this.describeView() || !this.shown.canDraw())) this.hideElements();
     });
     bus.on(elements.removedElements, '.tooltip', (removed) => {
       if (this.shown && removed.includes(this.shown)) this.hideElements();

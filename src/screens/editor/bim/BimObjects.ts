@@ -1,12 +1,14 @@
 import type { Release } from '~/kernel/base/Release';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { onEvents } from '~/kernel/base/onEvents';
+import { LatestByKey } from '~/kernel/values/LatestByKey';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { logFailure } from '~/server/rest/logFailure';
 import { showFailure } from '~/server/rest/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import { WriteOrder } from '~/data/core/WriteOrder';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import type { BimObject } from '~/entities/bim-object/BimObject';
 import type { BimObjectStatus } from '~/entities/bim-object/BimObjectStatus';
@@ -29,6 +31,9 @@ export class BimObjectsClass {
   private isCurrent = () => false;
   /** Read while the files of the sheet are loading. */
   private records: Promise<BimObject[]> = Promise.resolve([]);
+  private readonly refreshes = new LatestByKey();
+  /** Two quick choices for an object without a record would make two records. */
+  private readonly writes = new WriteOrder();
   private follower: Release = () => {};
   private readonly hosted = new WeakSet<Engine>();
 
@@ -73,8 +78,17 @@ export class BimObjectsClass {
   }
 
   /** Stores a status, and shows it once that has succeeded. The first status of an object makes its record. */
-  async setStatus(internalId: string, status: BimObjectStatus): Promise<void> {
+  setStatus(internalId: string, status: BimObjectStatus): Promise<void> {
     const { isCurrent, sheet } = this;
+    return this.writes.run([internalId], () => this.storeStatus(internalId, status, sheet, isCurrent));
+  }
+
+  private async storeStatus(
+    internalId: string,
+    status: BimObjectStatus,
+    sheet: Sheet | undefined,
+    isCurrent: () => boolean,
+  ): Promise<void> {
     const controller = DomainContextProvider.controllerByType(BIM);
     const [known] = await query().getWhere(
       new SpecificationBuilder().field('internalId').equals(internalId).asSpecification(),
@@ -106,11 +120,13 @@ export class BimObjectsClass {
   /** Somebody has changed a status. The event need not tell of which object. */
   private async refresh(id: string): Promise<void> {
     const { isCurrent } = this;
+    const read = () => query().getById(id);
     try {
-      const record = await query().getById(id);
-      if (!record || !isCurrent() || !this.getObject(record.internalId)) return;
-      this.updateLayerAndStatusOfElement(record);
-      Broadcast.trig(BimObjectEvents.onDoneLocalProcessed);
+      await this.refreshes.run(id, read, (record) => {
+        if (!record || !isCurrent() || !this.getObject(record.internalId)) return;
+        this.updateLayerAndStatusOfElement(record);
+        Broadcast.trig(BimObjectEvents.onDoneLocalProcessed);
+      });
     } catch (failure) {
       logFailure('a changed status could not be read', failure);
     }

@@ -1,5 +1,6 @@
 import type { Release } from '~/kernel/base/Release';
 import { onEvents } from '~/kernel/base/onEvents';
+import { LatestByKey } from '~/kernel/values/LatestByKey';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { logFailure } from '~/server/rest/logFailure';
@@ -36,6 +37,8 @@ export class SheetPins {
   /** What happens to the tasks before their pins are on the sheet. */
   private early: (() => void)[] | undefined = [];
   private readonly filterings = latestOnly();
+  /** Tasks that have come to the sheet and are being read. */
+  private readonly arrivals = new LatestByKey();
   private hasHidden = false;
   /** A pin that the user has just placed stays in view, whatever he filters by, until he changes the filters. */
   private readonly placed = new Set<string>();
@@ -106,6 +109,7 @@ export class SheetPins {
   }
 
   remove(ids: readonly string[]): void {
+    for (const id of ids) this.arrivals.drop(id);
     const known = ids.filter((id) => this.getPin(id));
     if (known.length) this.change(() => this.figures.remove(known));
   }
@@ -136,7 +140,8 @@ export class SheetPins {
   private update(changes: ItemChanges<'task'>): void {
     const pin = this.getPin(changes.id);
     if (!pin) {
-      if (changes.ancestry === this.path || changes.points) void this.add(changes.id);
+      const mayLieHere = changes.ancestry === this.path || changes.points || this.arrivals.has(changes.id);
+      if (mayLieHere) void this.add(changes.id);
       return;
     }
     const task: TaskRecord = EntityMapper.updateFields(pin.data().task!, changes);
@@ -149,12 +154,14 @@ export class SheetPins {
 
   /** A task may come to the sheet by a change that does not name all its fields. */
   private async add(id: string): Promise<void> {
+    const read = () => tasksOf().getById(id);
     try {
-      const task = await tasksOf().getById(id);
-      const pin = task?.ancestry === this.path && toPin(task);
-      if (!pin || this.isClosed || this.getPin(id)) return;
-      this.change(() => this.figures.add([pin]));
-      await this.filter();
+      await this.arrivals.run(id, read, (task) => {
+        const pin = task?.ancestry === this.path && toPin(task);
+        if (!pin || this.isClosed || this.getPin(id)) return;
+        this.change(() => this.figures.add([pin]));
+        void this.filter();
+      });
     } catch (failure) {
       logFailure('a task that has come to the sheet could not be read', failure);
     }

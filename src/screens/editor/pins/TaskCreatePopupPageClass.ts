@@ -173,7 +173,6 @@ export class TaskCreatePopupPageClass extends BasePopupPageClass {
       .toLowerCase()
       .split(' ')
       .filter((word) => word.trim());
-    this.scope.items = [];
     this.offset = 0;
     await this.show('system.searching', words, async () => {
       const conditions = new SpecificationBuilder().field('parentPath').startWith(await this.getPath());
@@ -200,8 +199,8 @@ export class TaskCreatePopupPageClass extends BasePopupPageClass {
       if (!isNewest()) return;
       const rows = found.map((entry) => toRow(entry, words));
       NaturalSort(rows, ({ type, title }) => `${type === 'folder' ? 'a' : ''}${type}${title}`);
+      this.scope.items = this.offset ? [...this.scope.items, ...rows] : rows;
       this.offset += PAGE;
-      this.scope.items = [...this.scope.items, ...rows];
       this.scope.showSeeMore = rows.length === PAGE;
     } catch (failure) {
       if (!isNewest()) return;
