@@ -2,6 +2,7 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import type { AbstractContext } from '~/data/core/AbstractContext';
 import type { ContextDescription } from '~/data/core/ContextDescription';
+import type { CRUDRepository } from '~/data/core/CRUDRepository';
 import type { PlainItem } from '~/data/core/PlainItem';
 import type { Query } from '~/data/core/Query';
 import { type ContextGround, StandardContext } from '~/data/core/StandardContext';
@@ -18,6 +19,9 @@ import { ContractContextClass } from '~/entities/contract/ContractContextClass';
 import { DocumentContextClass } from '~/entities/document/DocumentContextClass';
 import { FavoriteContextClass } from '~/entities/favorite/FavoriteContextClass';
 import { FolderContextClass } from '~/entities/folder/FolderContextClass';
+import { FormContextClass } from '~/entities/form/FormContextClass';
+import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceContextClass';
+import { HookContextClass } from '~/entities/hook/HookContextClass';
 import { MenuItemContextClass } from '~/entities/menu-item/MenuItemContextClass';
 import { NormativeGroupContextClass } from '~/entities/normative-group/NormativeGroupContextClass';
 import { NormativeContextClass } from '~/entities/normative/NormativeContextClass';
@@ -28,6 +32,7 @@ import { ProjectContextClass } from '~/entities/project/ProjectContextClass';
 import { RoleContextClass } from '~/entities/role/RoleContextClass';
 import { SheetRelationContextClass } from '~/entities/sheet-relation/SheetRelationContextClass';
 import { SheetContextClass } from '~/entities/sheet/SheetContextClass';
+import { TagContextClass } from '~/entities/tag/TagContextClass';
 import { TaskContextClass } from '~/entities/task/TaskContextClass';
 import { UserContextClass } from '~/entities/user/UserContextClass';
 
@@ -45,8 +50,14 @@ export interface ContextRow extends ContextSettings {
 }
 
 /** Wraps a description in a factory, so that descriptions with different type parameters fit into one list. */
-const row = <E extends TypedIdentifiable, Api extends BaseApiService<PlainItem>, Q extends Query<E>, Controller>(
-  description: ContextDescription<E, Api, Q, Controller>,
+const row = <
+  E extends TypedIdentifiable,
+  Api extends BaseApiService<PlainItem>,
+  Q extends Query<E>,
+  Controller,
+  Repository extends CRUDRepository<E>,
+>(
+  description: ContextDescription<E, Api, Q, Controller, Repository>,
   settings?: ContextSettings,
 ): ContextRow => ({
   make: (ground) => new StandardContext(description, ground),
@@ -83,7 +94,13 @@ export const mainContexts: readonly ContextRow[] = [
 ];
 
 /** The contexts of the platform server. */
-export const platformContexts: readonly ContextRow[] = [row(MenuItemContextClass)];
+export const platformContexts: readonly ContextRow[] = [
+  row(FormContextClass),
+  row(FormInstanceContextClass),
+  row(TagContextClass),
+  row(HookContextClass),
+  row(MenuItemContextClass),
+];
 
 /** Contexts of the platform server that keep themselves current, and are left out of its sync. */
 export const unsyncedContexts: readonly ContextRow[] = [];

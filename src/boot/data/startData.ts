@@ -24,6 +24,7 @@ import { ApplicationDiType } from '~/data/start/ApplicationDiType';
 import { ApplicationState } from '~/access/ApplicationState';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { AssignmentUtils } from '~/entities/assignment/AssignmentUtils';
+import { FormHooks } from '~/entities/hook/FormHooks';
 import { JobType } from '~/entities/job-type/JobType';
 import { JobTypeService } from '~/entities/job-type/JobTypeService';
 import { ProjectExtraInfoService } from '~/entities/project/ProjectExtraInfoService';
@@ -81,6 +82,7 @@ export async function startData(): Promise<void> {
   queue.install();
   UserCollection.install();
   AssignmentUtils.install();
+  FormHooks.install();
 
   hasUnsentChanges.fill(() => platform.isNative && (queue.hasUnsent() || Stream.getQueue().length > 0));
   getUnsentCreations.fill(() => queue.getUnsentCreations());

@@ -1,5 +1,8 @@
+import isEqual from 'fast-deep-equal';
 import { ClientException } from '~/kernel/base/ClientException';
 import { deepCopy } from '~/kernel/values/deepCopy';
+import { findChanges } from '~/kernel/values/findChanges';
+import { mergeEdits } from '~/kernel/values/mergeEdits';
 import { isRefusal } from '~/server/rest/isRefusal';
 import { isItemChanges } from '~/vocabulary/payloads';
 import type { ItemUpdate } from './AbstractContext';
@@ -26,6 +29,9 @@ export type Changes<E> = { [Name in keyof E]?: Name extends 'id' ? E[Name] : E[N
 export type Update<E> = {
   [Name in keyof E]?: Name extends 'id' ? E[Name] : E[Name] | null | Members<NonNullable<E[Name]> & object>;
 } & { type?: never };
+
+/** Works out a change when the earlier writes have ended: the values that the caller names, and the fields that they make up. */
+type WantedChange = (lastSent: PlainItem) => Record<'named' | 'changes', Readonly<Record<string, unknown>>>;
 
 const mapValues = (record: object, map: (value: unknown, name: string) => unknown) =>
   Object.fromEntries(Object.entries(record).map(([name, value]) => [name, map(value, name)]));
@@ -55,8 +61,38 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
    * Sends what differs from the item as it was last sent, after the earlier writes to it have ended. Only the id of the given entity is
    * used, since the copy may be stale by then. Returns the changed entity; the cache changes with the event of this write.
    */
-  update({ id }: { id?: string }, changes: Update<E>, notFoundMessage = 'Item for update not found'): Promise<E> {
+  update({ id }: { id?: string }, changes: Update<E>, notFoundMessage?: string): Promise<E> {
     const wanted = this.toPlain(changes);
+    return this.change(id, notFoundMessage, (lastSent) => ({
+      named: mapValues(wanted, (value) => (value instanceof Members ? value.members : value)),
+      changes: mapValues(wanted, (value, field) =>
+        value instanceof Members ? { ...(lastSent[field] as object | undefined), ...value.members } : value,
+      ),
+    }));
+  }
+
+  /**
+   * The same for a copy that somebody has edited since it was `base`. Only these edits are laid over the item, so that a copy
+   * which lacks the changes of others does not undo them.
+   */
+  updateFrom(base: PlainItem, edited: PlainItem, notFoundMessage?: string): Promise<E> {
+    const [former, latter] = deepCopy([base, edited]) as [PlainItem, PlainItem];
+    const names = [...new Set([...Object.keys(former), ...Object.keys(latter)])];
+    const changed = names.filter((name) => !isEqual(former[name], latter[name]));
+    return this.change(former.id, notFoundMessage, (lastSent) => {
+      const merged = mergeEdits(former, lastSent, latter);
+      return {
+        named: findChanges(latter, former),
+        changes: Object.fromEntries(changed.map((name) => [name, merged[name] ?? null])),
+      };
+    });
+  }
+
+  private change(
+    id: string | undefined,
+    notFoundMessage = 'Item for update not found',
+    wanted: WantedChange,
+  ): Promise<E> {
     return this.order.run(id ? [id] : [], async (throwIfCancelled) => {
       // Taken before the read: an event that arrives meanwhile may confirm a value that the answer lacks.
       const unconfirmed = this.unconfirmed.get(id!)?.snapshot() ?? new UnconfirmedWrites();
@@ -93,12 +129,16 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
     this.unconfirmed.clear();
   }
 
+  /** Asks again for an item that the cache may hold. The answer replaces it there. */
+  async readAgain(id: string): Promise<E | undefined> {
+    const [item] = await this.read(this.readStrategy.getById(id).then((found) => (found ? [found] : [])));
+    return item && this.toEntity(item);
+  }
+
   async getById(id: string | null | undefined): Promise<E | undefined> {
     if (!id) return undefined;
     const stored = this.cache?.getById(id);
-    if (stored) return this.toEntity(stored);
-    const [item] = await this.read(this.readStrategy.getById(id).then((found) => (found ? [found] : [])));
-    return item && this.toEntity(item);
+    return stored ? this.toEntity(stored) : this.readAgain(id);
   }
 
   /** The options apply only to the items that are not in the cache. */
@@ -129,6 +169,10 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
     return this.toEntities(await this.readStrategy.findWhereWithParentPath(path, specification, options));
   }
 
+  async search(specification: Specification, options?: ReadOptions): Promise<E[]> {
+    return this.toEntities(await this.readStrategy.search(specification, options));
+  }
+
   /** Spares making entities of thousands of items that nobody looks at. */
   async countWhereWithParentPath(path: string, specification: Specification, options?: ReadOptions): Promise<number> {
     return (await this.readStrategy.findWhereWithParentPath(path, specification, options)).length;
@@ -154,12 +198,10 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
     return this.cache?.addFrom(items) ?? items;
   }
 
-  private async sendUpdate(stored: E, unconfirmed: UnconfirmedWrites, wanted: Partial<PlainItem>): Promise<E> {
+  private async sendUpdate(stored: E, unconfirmed: UnconfirmedWrites, wanted: WantedChange): Promise<E> {
     const lastSent = unconfirmed.applyTo(EntityMapper.toPlainObject(stored));
-    const named = mapValues(wanted, (value) => (value instanceof Members ? value.members : value));
-    const changes = mapValues(wanted, (value, field) =>
-      value instanceof Members ? { ...(lastSent[field] as object | undefined), ...value.members } : value,
-    );
+    const { named, changes } = wanted(lastSent);
+    if (!Object.keys(changes).length) return stored;
     const before = unconfirmed.omitUncertain(lastSent, named);
     const sent = EntityMapper.updateFields(EntityMapper.cloneEntity(stored), lastSent);
     const after = EntityMapper.toPlainObject(EntityMapper.updateFields(sent, changes));

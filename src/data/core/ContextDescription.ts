@@ -13,9 +13,9 @@ import type { CacheEvents } from './RepositoryCache';
 import type { TypedIdentifiable } from './TypedIdentifiable';
 
 /** What a controller's constructor receives. */
-export interface ContextParts<E extends TypedIdentifiable, Api, Q> {
+export interface ContextParts<E extends TypedIdentifiable, Api, Q, Repository = CRUDRepository<E>> {
   service: AbstractApplicationService<E>;
-  repository: CRUDRepository<E>;
+  repository: Repository;
   query: Q;
   api: Api;
   restService: RestService;
@@ -30,6 +30,7 @@ export interface ContextDescription<
   Api extends BaseApiService<PlainItem> = BaseApiService<PlainItem>,
   Q extends Query<E> = Query<E>,
   Controller = AbstractApplicationService<E>,
+  Repository extends CRUDRepository<E> = CRUDRepository<E>,
 > {
   name: ObjectType;
   entity: EntityClass<E>;
@@ -56,8 +57,9 @@ export interface ContextDescription<
   asksServerFirst?: true;
   api?: new (restService: RestService, endpoint: string) => Api;
   reader?: new (api: Api) => ReadStrategy;
-  query?: new (repository: CRUDRepository<E>) => Q;
-  controller?: new (parts: ContextParts<E, Api, Q>) => Controller;
+  repository?: new (...parts: ConstructorParameters<typeof CRUDRepository<E>>) => Repository;
+  query?: new (repository: Repository) => Q;
+  controller?: new (parts: ContextParts<E, Api, Q, Repository>) => Controller;
 }
 
 /** Checks a description and keeps its types. */
@@ -66,8 +68,9 @@ export const describeContext = <
   Api extends BaseApiService<PlainItem> = BaseApiService<PlainItem>,
   Q extends Query<E> = Query<E>,
   Controller = AbstractApplicationService<E>,
+  Repository extends CRUDRepository<E> = CRUDRepository<E>,
 >(
-  description: ContextDescription<E, Api, Q, Controller>,
+  description: ContextDescription<E, Api, Q, Controller, Repository>,
 ) => description;
 
 /** Most types know two events: one for whatever changes an item, one for its removal. */

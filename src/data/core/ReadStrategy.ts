@@ -14,6 +14,8 @@ export interface ReadStrategy {
   findWhere(specification: Specification, options?: ReadOptions): Promise<PlainItem[]>;
   /** The same, below a path at any depth. */
   findWhereWithParentPath(path: string, specification: Specification, options?: ReadOptions): Promise<PlainItem[]>;
+  /** Asks the search that the platform server has for each of its types. */
+  search(specification: Specification, options?: ReadOptions): Promise<PlainItem[]>;
   /** The values that a filter of that name can take for the items; where a type has filters, its server knows them. */
   getItemsForFilter(name: string, specification: Specification, options?: ReadOptions): Promise<PlainItem[]>;
   count(specification: Specification): Promise<number>;

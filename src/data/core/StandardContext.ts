@@ -63,18 +63,19 @@ export class StandardContext<
   Api extends BaseApiService<PlainItem>,
   Q extends Query<E>,
   Controller,
+  Repository extends CRUDRepository<E> = CRUDRepository<E>,
 > implements AbstractContext<Controller, Q> {
   readonly name: string;
   readonly fields: Fields;
   mode: ContextMode = ContextMode.ONLINE;
   private readonly onlineReader: ReadStrategy;
   private readonly offlineReader: ReadStrategy | undefined;
-  private readonly repository: CRUDRepository<E>;
+  private readonly repository: Repository;
   private readonly ownQuery: Q;
   private readonly ownController: Controller;
 
   constructor(
-    private readonly description: ContextDescription<E, Api, Q, Controller>,
+    private readonly description: ContextDescription<E, Api, Q, Controller, Repository>,
     ground: ContextGround,
   ) {
     const { name, entity } = description;
@@ -83,11 +84,13 @@ export class StandardContext<
     // The casts are safe: a description that names no class has the default class as its type parameter.
     const Api = description.api ?? (BaseApiService as unknown as NonNullable<typeof description.api>);
     const OwnQuery = description.query ?? (Query as unknown as NonNullable<typeof description.query>);
+    const OwnRepository =
+      description.repository ?? (CRUDRepository as unknown as NonNullable<typeof description.repository>);
     const api = new Api(ground.restService, description.endpoint ?? `/${name}`);
     this.onlineReader = new (description.reader ?? ApiReadStrategy)(api);
     this.offlineReader = ground.makeOfflineReader?.(description, this.onlineReader);
     const writer = ground.makeWriter?.(description, api) ?? new ApiWriteStrategy(api);
-    this.repository = new CRUDRepository(entity, this.onlineReader, writer, makeCache(description, ground.bus));
+    this.repository = new OwnRepository(entity, this.onlineReader, writer, makeCache(description, ground.bus));
     followWrites(this.repository, description, ground.bus);
     this.ownQuery = new OwnQuery(this.repository);
     const service = new AbstractApplicationService(this.repository, ground.archive, name);

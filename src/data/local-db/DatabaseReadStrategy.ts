@@ -104,6 +104,11 @@ export class DatabaseReadStrategy implements ReadStrategy {
     );
   }
 
+  /** The copy holds whatever the server could find. */
+  search(specification: Specification, options?: ReadOptions): Promise<PlainItem[]> {
+    return this.read(specification, options);
+  }
+
   getItemsForFilter(name: string, specification: Specification, options?: ReadOptions): Promise<PlainItem[]> {
     return this.askServer(
       () => this.online.getItemsForFilter(name, specification, options),

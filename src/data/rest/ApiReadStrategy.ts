@@ -50,6 +50,18 @@ export class ApiReadStrategy<
     return this.api.find(this.withOptions({ parentPath: path, ...this.toParams(specification) }, options)).asPromise();
   }
 
+  /** Unlike the other reads, it names the operator of every condition, and the sort travels as `field` and `order`. */
+  async search(specification: Specification, options: ReadOptions = {}): Promise<PlainItem[]> {
+    if (SpecificationUtils.isUnsatisfiable(specification)) return [];
+    const conditions = SpecificationUtils.extractParamsFromSpecification(specification);
+    const params = conditions.map((param) => param.toFilterQueryParam() ?? param.toQueryParam());
+    const [sort] = [options.sort ?? []].flat();
+    const includeArchived = isRestoreMode() || options.includeArchived;
+    return this.api
+      .search(Object.assign({ includeArchived }, ...params, options.pagination, sort) as QueryParams)
+      .asPromise();
+  }
+
   /** Archived items add no values to a filter, even while the archive is shown. */
   async getItemsForFilter(name: string, specification: Specification, options?: ReadOptions): Promise<PlainItem[]> {
     if (SpecificationUtils.isUnsatisfiable(specification)) return [];

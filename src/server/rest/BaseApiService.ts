@@ -18,6 +18,11 @@ export class BaseApiService<Item = unknown> {
     return this.restService.get(`${this.resourcePath}/find`, { queryParams: query });
   }
 
+  /** The search of the platform server's resources. */
+  search(query?: QueryParams): HttpRequest<Item[]> {
+    return this.restService.get(`${this.resourcePath}/search`, { queryParams: query });
+  }
+
   /** The values that the filter of that name can take. */
   getItemsForFilter(name: string, query?: QueryParams): HttpRequest<Item[]> {
     return this.restService.get(`${this.resourcePath}/filter/${name}`, { queryParams: query });

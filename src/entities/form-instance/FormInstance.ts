@@ -1,0 +1,54 @@
+import { scriptedClass } from '~/data/hooks/scriptedClass';
+import { deepCopy } from '~/kernel/values/deepCopy';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { StoredFormInstance } from './StoredFormInstance';
+
+type Loaded = 'data' | 'createdDate' | 'owner' | 'reviewers' | 'isArchived' | 'relationsData';
+
+/** The plain form: what is stored, and what hooks get and return. These fields always have a value. */
+export type FormInstanceDto = Omit<StoredFormInstance, 'type' | Loaded> & Required<Pick<StoredFormInstance, Loaded>>;
+
+/** One filled-in copy of a form. Without hooks it lets everything pass. */
+export class FormInstance extends scriptedClass<FormInstanceDto, Omit<FormInstanceDto, 'id' | 'relationsData'>>({
+  formId: 'formId',
+  parentId: 'parentId',
+  title: 'title',
+  data: 'data',
+  metadata: 'metadata',
+  createdDate: 'createdDate',
+  updatedDate: 'updatedDate',
+  owner: 'owner',
+  reviewers: 'reviewers',
+  isArchived: 'isArchived',
+}) {
+  get type(): typeof ObjectType.FORM_INSTANCE {
+    return ObjectType.FORM_INSTANCE;
+  }
+
+  /** Not a matter of the form: no hook is asked. */
+  get relationsData(): FormInstanceDto['relationsData'] {
+    return this.state.relationsData;
+  }
+
+  set relationsData(relations: FormInstanceDto['relationsData']) {
+    this.state.relationsData = relations;
+  }
+
+  fromDTO(plain: Partial<FormInstanceDto>): void {
+    const { formId, parentId, title, metadata, updatedDate } = plain;
+    this.state = deepCopy({
+      id: this.id,
+      formId: formId ?? undefined,
+      parentId: parentId ?? undefined,
+      title: title ?? undefined,
+      data: plain.data ?? {},
+      metadata: metadata ?? undefined,
+      createdDate: plain.createdDate ?? Date.now(),
+      updatedDate: updatedDate ?? undefined,
+      owner: plain.owner ?? this.user.id ?? '',
+      reviewers: plain.reviewers ?? [],
+      isArchived: plain.isArchived ?? false,
+      relationsData: plain.relationsData ?? {},
+    });
+  }
+}

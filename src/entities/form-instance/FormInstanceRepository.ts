@@ -1,0 +1,49 @@
+import { ClientException } from '~/kernel/base/ClientException';
+import { CurrentUser, type UserWithClaims } from '~/server/session/CurrentUser';
+import { CRUDRepository } from '~/data/core/CRUDRepository';
+import { FormHooks } from '../hook/FormHooks';
+import { FormInstance, type FormInstanceDto } from './FormInstance';
+import type { StoredFormInstance } from './StoredFormInstance';
+
+function getUser(action: string): UserWithClaims {
+  const user = CurrentUser.getCurrentUserWithParsedToken();
+  if (!user) throw new ClientException(`formInstance ${action} error: current user not found`);
+  return user;
+}
+
+/** Stores filled forms as any other item, and makes the instances that follow the hooks of their form. */
+export class FormInstanceRepository extends CRUDRepository<StoredFormInstance> {
+  /** The instances share the user and the hooks: a list makes hundreds of them. */
+  async toFormInstances(
+    plains: readonly Partial<FormInstanceDto>[],
+    withHooks: boolean,
+    action = 'toEntity',
+  ): Promise<FormInstance[]> {
+    const formIds = withHooks ? [...new Set(plains.map(({ formId }) => formId))] : [];
+    const hooks = new Map(await Promise.all(formIds.map(async (id) => [id, await FormHooks.getHooks(id)] as const)));
+    const user = getUser(action);
+    return plains.map((plain) => new FormInstance(plain, user, hooks.get(plain.formId)));
+  }
+
+  async toFormInstance(plain: Partial<FormInstanceDto>, withHooks: boolean, action?: string): Promise<FormInstance> {
+    const [instance] = await this.toFormInstances([plain], withHooks, action);
+    return instance!;
+  }
+
+  async createFormInstance(instance: FormInstance, withHooks: boolean): Promise<FormInstance> {
+    instance.canSave();
+    const stored = await this.create({ ...instance.onSave(), id: instance.id });
+    return this.toFormInstance(stored, withHooks);
+  }
+
+  /**
+   * Sends what has changed since the instance was loaded. Returns it as the server will have it; further edits belong to that
+   * object, since the given one would be compared with its old state again.
+   */
+  async updateFormInstance(instance: FormInstance, withHooks: boolean): Promise<FormInstance> {
+    getUser('update');
+    instance.canSave();
+    const stored = await this.updateFrom(instance.base, { ...instance.onSave(), id: instance.id }, '');
+    return this.toFormInstance(stored, withHooks);
+  }
+}

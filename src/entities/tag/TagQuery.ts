@@ -1,0 +1,10 @@
+import { type Filters, matchAll } from '~/data/core/matchAll';
+import { Query } from '~/data/core/Query';
+import type { ReadOptions } from '~/data/core/ReadOptions';
+import type { Tag } from './Tag';
+
+export class TagQuery extends Query<Tag> {
+  getWhereTags(filters: Filters, options?: ReadOptions): Promise<Tag[]> {
+    return this.search(matchAll(filters), options);
+  }
+}
