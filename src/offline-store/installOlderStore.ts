@@ -21,6 +21,8 @@ import { RoleCollection } from './collections/RoleCollection';
 import { SheetCollection } from './collections/SheetCollection';
 import { SheetRelationsCollection } from './collections/SheetRelationsCollection';
 import { TaskComment } from './collections/TaskComment';
+import { DeviceDataAge } from './ms-project/DeviceDataAge';
+import { MspTasksCollection } from './ms-project/MspTasksCollection';
 import { ProjectEntries } from './project-tree/ProjectEntries';
 import { ProjectsCollection } from './project-tree/ProjectsCollection';
 import { ProjectSeparate } from './project-tree/ProjectSeparate';
@@ -35,7 +37,7 @@ const collections = [
   ...[OfflinePermissionCollection, OfflineUserCollection, OrgCollection, RoleCollection, AssignmentsCollection],
   ...[ContractsCollection, JobTypesCollection, CategoryCollection],
   ...[SheetCollection, SheetRelationsCollection, AnnotationCollection, BimCollection],
-  ...[ProjectTasks, TaskComment, AttachmentsCollection],
+  ...[MspTasksCollection, ProjectTasks, TaskComment, AttachmentsCollection],
 ];
 
 function installTree(): void {
@@ -79,6 +81,7 @@ export function installOlderStore(): void {
   registerPullProcessors(collections);
   getKnownAncestors.fill(findAncestors);
   endSessionOfDeletedUser();
+  DeviceDataAge.install();
   Pulls.install();
   ProjectsLoading.bindCommands({ hold: () => Pulls.hold(), process: (commands) => Pulls.startCommands(commands) });
   StoreDetector.install();

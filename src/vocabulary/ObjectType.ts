@@ -48,3 +48,8 @@ const NAMES = new Set<unknown>(Object.values(ObjectType));
 
 /** Checks a type's name that is plain text, as in an ancestry path or a record of the older store. */
 export const isObjectType = (name: unknown): name is ObjectType => NAMES.has(name);
+
+const BY_LOWER_CASE = new Map<string, ObjectType>(Object.values(ObjectType).map((type) => [type.toLowerCase(), type]));
+
+/** The type that a segment of an ancestry path names in capitals, or a parsed path in lower case. */
+export const findObjectType = (name: string): ObjectType | undefined => BY_LOWER_CASE.get(name.toLowerCase());

@@ -1,10 +1,10 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { MsProjectTaskHelper } from '~/offline-store/ms-project/MsProjectTaskHelper';
 import type { PageId } from '~/vocabulary/PageId';
-import { hasAccessInAnyProject } from './hasAccessInAnyProject';
 import { PAGE_ID } from './PAGE_ID';
 
 const CONDITIONS: Readonly<Partial<Record<PageId, () => unknown>>> = {
-  [PAGE_ID.MS_PROJECT]: () => AppConfig.features.msproject && hasAccessInAnyProject('mspTask.read'),
+  [PAGE_ID.MS_PROJECT]: () => AppConfig.features.msproject && MsProjectTaskHelper.hasAccessInAnyProject('mspTask.read'),
   [PAGE_ID.SCHEDULE]: () => AppConfig.features.schedule,
   [PAGE_ID.CHECKBOARD]: () => AppConfig.features.checkboard,
   [PAGE_ID.CHECKLIST]: () => AppConfig.features.checklists,

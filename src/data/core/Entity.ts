@@ -1,4 +1,5 @@
 import { PathUtils } from '~/kernel/values/PathUtils';
+import { findObjectType } from '~/vocabulary/ObjectType';
 import { Archivable } from './Archivable';
 import { type Fields, text, time } from './fields';
 
@@ -13,7 +14,7 @@ function findPlace(ancestry?: string): Place {
   const { id, type } = PathUtils.getLastPathChunk(ancestry);
   return {
     parentId: id ?? undefined,
-    parentType: type ?? undefined,
+    parentType: type ? (findObjectType(type) ?? type) : undefined,
     ancestryParents: PathUtils.getLastIdsByTypes(ancestry),
   };
 }

@@ -1,15 +1,16 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { ContractorParentInfo, type ParentInfo, type TreeMember } from './ContractorParentInfo';
 
-const { PROJECT, FOLDER, PLAN, SHEET, TASK, ATTACHMENT, FAVORITE } = ObjectType;
+const { PROJECT, FOLDER, PLAN, SHEET, TASK, MSP_TASK, COMMENT, ATTACHMENT, FAVORITE } = ObjectType;
 
 const CHILDREN: Readonly<Record<string, readonly ObjectType[]>> = {
   [ObjectType.ORGANIZATION]: [PROJECT, ObjectType.CONTRACT],
-  [PROJECT]: [PROJECT, FOLDER, PLAN, TASK, ATTACHMENT, FAVORITE],
+  [PROJECT]: [PROJECT, FOLDER, PLAN, TASK, MSP_TASK, ATTACHMENT, FAVORITE],
   [FOLDER]: [FOLDER, PLAN],
   [PLAN]: [SHEET, ObjectType.SHEET_RELATION, FAVORITE],
   [SHEET]: [TASK, ObjectType.ANNOTATION, ObjectType.BIM_OBJECT],
-  [TASK]: [ObjectType.COMMENT, ATTACHMENT, FAVORITE],
+  [MSP_TASK]: [MSP_TASK, TASK, COMMENT],
+  [TASK]: [COMMENT, ATTACHMENT, FAVORITE],
   [ObjectType.CATEGORY]: [ObjectType.CATEGORY],
   [ObjectType.NORMATIVE_GROUP]: [ObjectType.NORMATIVE_GROUP, ObjectType.NORMATIVE],
 };

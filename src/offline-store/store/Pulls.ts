@@ -14,11 +14,14 @@ import type { ServerEvent } from '~/data/sync/ServerEvent';
 import { WebsocketEventsHandler } from '~/data/sync/WebsocketEventsHandler';
 import { Acl } from '~/access/Acl';
 import { EventType } from '~/vocabulary/EventType';
+import { MspTasksEvents } from '~/vocabulary/events/MspTasksEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { isObjectType, ObjectType } from '~/vocabulary/ObjectType';
+import { mspTaskFields } from '../ms-project/MspTask';
+import { MspTaskCommandChannel } from '../ms-project/MspTaskCommandChannel';
 import { ProjectEntries } from '../project-tree/ProjectEntries';
 import { StoreDetector } from '../storage/StoreDetector';
 import type { StoreItem } from '../storage/StoreItem';
@@ -46,6 +49,7 @@ const WITH_BRANCH = new Set<EventType>([
 const ALWAYS_RECORDED = new Set<EventType>([EventType.CREATE, EventType.ARCHIVE, EventType.DELETE, EventType.RESTORE]);
 const REMOVING = new Set<EventType>([EventType.ARCHIVE, EventType.DELETE]);
 
+const { MSP_TASK } = ObjectType;
 const ON_PLANS = new Set<string>([ObjectType.PLAN, ObjectType.SHEET]);
 const ANNOUNCE: Partial<Record<string, () => void>> = {
   [ObjectType.PROJECT]: () => ProjectEntries.trigProjectUpdated(),
@@ -71,7 +75,7 @@ const real = {
   mayReadPlans: (path: string) => Acl.hasAccessByPath('plan.read', path),
   loadAgain: () => ProjectsLoading.startLoad(),
   awaitStart: awaitStartContexts,
-  stream: Stream as Pick<typeof Stream, 'bindOnGet' | 'bindProcessOfflineCmds'>,
+  stream: Stream as Pick<typeof Stream, 'bindOnGet' | 'bindProcessOfflineCmds' | 'echo'>,
   detector: StoreDetector as Pick<typeof StoreDetector, 'waitCmdUpdate' | 'updateLastWaitedCmd'>,
 };
 
@@ -109,7 +113,13 @@ export class PullsClass {
     this.parse = (event) => handler.getEventParser(event.objectType).parseEvent(event);
     stream.bindOnGet((_id, commands) => this.take((commands as unknown as ServerEvent[]).map(this.parse)));
     stream.bindProcessOfflineCmds((_id, commands) => {
-      this.take(commands.map(({ content }) => this.parse(content.data as ServerEvent)));
+      this.take(
+        commands.flatMap(({ content }) =>
+          MspTaskCommandChannel.isOfSchedule(content)
+            ? MspTaskCommandChannel.toEvents(content)
+            : this.parse(content.data as ServerEvent),
+        ),
+      );
     });
     bus.on([ProjectsLoadEvents.onStarted, ProjectsLoadEvents.onStopped, PurgeCacheEvents.onBeforePurge], () => {
       this.buffered = [];
@@ -141,6 +151,8 @@ export class PullsClass {
     const later = (this.buffered ?? []).filter(({ id }) => !known.has(id!));
     this.buffered = undefined;
     this.process([...commands.map(this.parse), ...later]);
+    // What was loaded is older than the changes that still wait to be sent.
+    this.parts.stream.echo();
   }
 
   take(events: readonly ParsedEvent[]): void {
@@ -274,7 +286,8 @@ export class PullsClass {
 
   private async readAndStore(path: string, types: readonly string[], eventsDuringRead: ParsedEvent[]): Promise<void> {
     const { isCurrent } = this;
-    const items = await this.parts.readBranch(path, types.filter(isObjectType).filter(this.parts.isApplied));
+    const readTypes = types.filter(isObjectType).filter((type) => this.parts.isApplied(type) && type !== MSP_TASK);
+    const items = await this.parts.readBranch(path, readTypes);
     if (!items) {
       // The server will not repeat the event. A request without an answer is always followed by a connection check.
       this.parts.bus.one(OnlineCheckEvents.checked, () => {
@@ -293,6 +306,8 @@ export class PullsClass {
       await pause();
     }
     if (!isCurrent()) return;
+    // The server gives schedules only with all other data.
+    if (types.includes(MSP_TASK)) this.parts.bus.trig(MspTasksEvents.onOutdated);
     this.noteBranchRead(path);
     // The answer may be older than these events, and would have undone them.
     this.applyAll(eventsDuringRead, { isReplay: true });
@@ -304,7 +319,7 @@ export class PullsClass {
 export const Pulls = new PullsClass();
 
 function fieldsOf(type: string): Fields | undefined {
-  let fields: Fields | undefined;
+  let fields: Fields | undefined = type === MSP_TASK ? mspTaskFields : undefined;
   DomainContextProvider.forEachContext((context, name) => {
     if (name === type) fields = context.fields;
   });

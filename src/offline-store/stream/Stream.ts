@@ -217,7 +217,10 @@ export class StreamClass {
       streamServerFails(code ?? undefined, item, (isDropped) => {
         if (!isDropped) return retry(this.delays.refused);
         // The server already has a duplicate; anything else is lost, and the user has to know.
-        if (code !== DUPLICATE && result.message) notify('error', result.message);
+        if (code !== DUPLICATE) {
+          if (result.message) notify('error', result.message);
+          this.world.bus.trig(StreamEvents.onCmdRefused, item);
+        }
         this.publisher?.stopSend();
         this.onPublished(item);
       });
@@ -242,7 +245,7 @@ export class StreamClass {
   }
 
   /** Applies the unsent commands to the older collections. */
-  private echo(): void {
+  echo(): void {
     const groups: Record<string, EchoedCommand[]> = {};
     for (const { entryId, data } of this.queue) {
       getOrCreate(groups, entryId, []).push({

@@ -1,0 +1,59 @@
+import { getNow } from '~/kernel/dates/getNow';
+import type { ParsedEvent } from '~/data/sync/ParsedEvent';
+import { EventType } from '~/vocabulary/EventType';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { StoreItem } from '../storage/StoreItem';
+import { Stream } from '../stream/Stream';
+import type { StreamCommand, StreamQueueItem } from '../stream/StreamQueueItem';
+
+/** The changes that users make to schedules, with their payloads. */
+interface Payloads {
+  /** The id, and the fields that have changed. */
+  update: StoreItem;
+  createComment: StoreItem;
+  deleteComment: { comments: readonly string[] };
+}
+
+type Command = keyof Payloads;
+type CommandData = { [Name in Command]: { command: Name; content: Payloads[Name]; date: number } }[Command];
+
+const isOfSchedule = ({ type }: Pick<StreamCommand, 'type'>) => type === ObjectType.MSP_TASK;
+
+function findChangedTask({ data }: StreamQueueItem): string | undefined {
+  const { command, content } = data.data as CommandData;
+  return command === 'update' ? content.id : undefined;
+}
+
+/** The changes of schedules, which the older command stream takes to the server. */
+export const MspTaskCommandChannel = {
+  isOfSchedule,
+
+  /** `entryId` is the project of the schedule. */
+  send<Name extends Command>(command: Name, content: Payloads[Name], { entryId }: { entryId: string }): void {
+    Stream.send({ type: ObjectType.MSP_TASK, data: { command, content, date: getNow() } }, entryId);
+  },
+
+  /** Whether a change of the task is still on its way to the server. */
+  isWaiting: (taskId: string): boolean =>
+    Stream.getQueue().some((item) => isOfSchedule(item.data) && findChangedTask(item) === taskId),
+
+  findChangedTask: (item: StreamQueueItem): string | undefined =>
+    isOfSchedule(item.data) ? findChangedTask(item) : undefined,
+
+  /** The events that will follow an unsent command. */
+  toEvents({ data }: StreamCommand): ParsedEvent[] {
+    const { command, content, date } = data as CommandData;
+    if (command === 'update') {
+      const changes = { ...content, modifiedByClientDate: date };
+      return [{ eventType: EventType.UPDATE, context: ObjectType.MSP_TASK, data: changes }];
+    }
+    if (command === 'createComment') {
+      return [{ eventType: EventType.CREATE, context: ObjectType.COMMENT, data: content }];
+    }
+    return content.comments.map((id) => ({
+      eventType: EventType.DELETE,
+      context: ObjectType.COMMENT,
+      data: { id },
+    }));
+  },
+};

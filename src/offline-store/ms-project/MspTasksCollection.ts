@@ -1,0 +1,118 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { Helper } from '~/kernel/Helper';
+import { LsStorage } from '~/kernel/storage/LsStorage';
+import { debounce } from '~/kernel/values/debounce';
+import { onRightsChanged } from '~/access/onRightsChanged';
+import { MspTasksEvents } from '~/vocabulary/events/MspTasksEvents';
+import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { StreamEvents } from '~/vocabulary/events/StreamEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { TaskState } from '~/vocabulary/TaskState';
+import { AbstractCollection } from '../collections/AbstractCollection';
+import { ProjectTasks } from '../collections/ProjectTasks';
+import { ProjectEntries } from '../project-tree/ProjectEntries';
+import type { StoreItem } from '../storage/StoreItem';
+import type { PullData } from '../store/PullData';
+import { MspTaskCommandChannel } from './MspTaskCommandChannel';
+import { makeMspTask, type MspTask, toStoredMspTask } from './MspTask';
+import { ScheduleRights } from './ScheduleRights';
+
+/** The tasks of all MS Project schedules that the user may read. */
+export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
+  /** Recounts the tasks below each MS Project task, once for a burst of changes. */
+  readonly updateTaskCounters = debounce(() => this.countTasks());
+  /** The tasks whose latest change by this device has come back from the server. */
+  private readonly confirmed = new Set<string>();
+  private readonly outdated = new LsStorage<boolean>('schedules-outdated');
+
+  constructor() {
+    super({
+      name: 'mspTasks',
+      kind: ObjectType.MSP_TASK,
+      load: 'mspTasks',
+      priority: 14,
+      createStructure: (record) => makeMspTask(record, MspTasksCollection.getItemById(record.id)),
+      itemSerializer: toStoredMspTask,
+      alwaysCreateStruct: true,
+      onUpdated: MspTasksEvents.onUpdated,
+      onDeleted: MspTasksEvents.onDeleted,
+    });
+  }
+
+  override install(): void {
+    super.install();
+    const { onCreated, onUpdated, onDeleted, onLocalCreated } = ProjectTaskEvents;
+    const recount = () => this.updateTaskCounters();
+    Helper.onStart(recount);
+    Broadcast.on([onCreated, onUpdated, onDeleted, onLocalCreated, ProjectsLoadEvents._onLoaded], recount);
+    onRightsChanged(ProjectEntries.makePruning(() => this.removeUnreadable()));
+    Broadcast.on(StreamEvents.onCmdPublishDone, (item) => {
+      const id = MspTaskCommandChannel.findChangedTask(item);
+      if (id) this.settle(id);
+    });
+    Broadcast.on(MspTasksEvents.onOutdated, () => this.outdated.save(true));
+  }
+
+  /** Whether the server has schedules or values that only a load of all data can bring. */
+  isOutdated(): boolean {
+    return Boolean(this.outdated.read());
+  }
+
+  override setNewList(records: readonly StoreItem[]): void {
+    this.outdated.clear();
+    super.setNewList(records);
+  }
+
+  override clearCollection(): void {
+    this.outdated.clear();
+    this.confirmed.clear();
+    super.clearCollection();
+  }
+
+  /** Applies a change of this device. The task counts as changed here until the server has sent it back. */
+  changeLocally(changes: StoreItem, time: number): void {
+    this.confirmed.delete(changes.id);
+    this.updateItem({ ...changes, modifiedByClientDate: time });
+    this.trigUpdated({ [changes.id]: 2 });
+  }
+
+  override processData(record: PullData): void {
+    const changed = record.indexes.filter((id) => record.update[id]?.modifiedDate);
+    super.processData(record);
+    for (const id of changed) {
+      this.confirmed.add(id);
+      this.settle(id);
+    }
+  }
+
+  /** With a device clock that runs ahead, a change would otherwise count as unsent after it has arrived. */
+  private settle(id: string): void {
+    const task = this.getItemById(id);
+    if (!task || !this.confirmed.has(id) || MspTaskCommandChannel.isWaiting(id)) return;
+    const { modifiedDate = 0, modifiedByClientDate = 0 } = task;
+    if (modifiedByClientDate <= modifiedDate) return;
+    this.updateItem({ id, modifiedByClientDate: modifiedDate });
+    this.trigUpdated({ [id]: 2 });
+  }
+
+  private removeUnreadable(): void {
+    const rights = new ScheduleRights('mspTask.read');
+    this.removeItems([...this.items].filter((task) => !rights.check(task)).map(({ id }) => id));
+  }
+
+  private countTasks(): void {
+    for (const task of this.items) task.openedTasks = task.completedTasks = task.verifiedTasks = 0;
+    for (const { parentId, parentType, state } of ProjectTasks.items) {
+      if (parentType !== ObjectType.MSP_TASK) continue;
+      const parent = this.getItemById(parentId);
+      if (parent && isTaskState(state)) parent[`${state}Tasks`]++;
+    }
+    Broadcast.trig(MspTasksEvents.onTaskCountersUpdate);
+  }
+}
+
+const STATES = new Set<unknown>(Object.values(TaskState));
+const isTaskState = (state: unknown): state is TaskState => STATES.has(state);
+
+export const MspTasksCollection = new MspTasksCollectionClass();
