@@ -1,0 +1,132 @@
+import RendererForm, { type IChangeEvent } from '@rjsf/core';
+import equal from 'fast-deep-equal';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
+import { LoadFailure } from '~/components/lists/LoadFailure';
+import { Notify } from '~/components/notices/Notify';
+import { Skeletons } from '~/components/icons/Skeletons';
+import { afterPress } from './afterPress';
+import { clearEmptyFields, type FormData } from './clearEmptyFields';
+import { CustomFormPresenter } from './CustomFormPresenter';
+import { CustomFormUIController } from './CustomFormUIController';
+import type { FormError } from './findErrors';
+import { formValidator } from './formValidator';
+import { getCustomFields } from './getCustomFields';
+import { getCustomWidgets } from './getCustomWidgets';
+import type { ShownForm } from './ShownForm';
+import { ArrayFieldItemTemplate } from './templates/ArrayFieldItemTemplate';
+import { ArrayFieldTemplate } from './templates/ArrayFieldTemplate';
+import { FieldTemplate } from './templates/FieldTemplate';
+import { HAS_ERROR } from './templates/HAS_ERROR';
+import { ObjectFieldTemplate } from './templates/ObjectFieldTemplate';
+import { words } from './words';
+
+export interface CustomFormHandle {
+  /** Checks the whole form, then calls `onSubmit` or `onError`. */
+  submit: () => void;
+}
+
+export interface CustomFormProps {
+  /** The form to read, unless `formSchema` is given. */
+  formId?: string;
+  /** The form itself. Another scheme replaces the one that is shown, and the user goes on typing. */
+  formSchema?: ShownForm;
+  /** The caller keeps the data, and passes back what `onChange` reports. */
+  formData?: FormData;
+  /** Gets the data without its empty values. `isEdit` is false when only the defaults of the fields were added. */
+  onChange: (data: FormData, isEdit: boolean) => void;
+  onSubmit: (data: FormData) => void;
+  onError?: (errors: readonly FormError[]) => void;
+  /** The form can be filled in. It is not called as long as the form, or what its fields choose from, cannot be read. */
+  onLoad?: () => void;
+  formRef?: Ref<CustomFormHandle>;
+  /** Shown until the form is ready. */
+  loader?: ReactNode;
+  className?: string;
+  /** Drawn at the end of the form. */
+  children?: ReactNode;
+}
+
+const TEMPLATES = { FieldTemplate, ObjectFieldTemplate, ArrayFieldTemplate, ArrayFieldItemTemplate };
+
+/** A form of the organisation, ready to be filled in. */
+export const CustomForm = observer((props: CustomFormProps) => {
+  const { formId, formSchema, formData, formRef, loader = <Skeletons />, className, children } = props;
+  const [presenter] = useState(() => new CustomFormPresenter());
+  const [widgets] = useState(getCustomWidgets);
+  const [fields] = useState(() => getCustomFields(CustomFormUIController.getAdditionalFields().values()));
+  const [failedSubmits, setFailedSubmits] = useState(0);
+  const renderer = useRef<RendererForm>(null);
+  const { isJsonFormReady, hasFailed, schema, uiSchema, errorSchema } = presenter;
+
+  const open = useEffectEvent(() => presenter.init(formId, formSchema));
+  const reportReady = useEffectEvent(() => props.onLoad?.());
+  useEffect(() => open(), [formId]);
+  useEffect(() => {
+    if (formSchema) presenter.updateFormSchema(formSchema);
+  }, [presenter, formSchema]);
+  useEffect(() => {
+    if (isJsonFormReady) reportReady();
+  }, [isJsonFormReady]);
+  useEffect(() => {
+    if (failedSubmits) showFirstError(renderer.current);
+  }, [failedSubmits]);
+  useImperativeHandle(formRef, () => ({ submit: () => renderer.current?.submit() }), []);
+
+  function report(data: FormData, isEdit: boolean): void {
+    const cleaned = clearEmptyFields(data);
+    if (!equal(cleaned, formData)) props.onChange(cleaned, isEdit);
+  }
+
+  function change({ formData: data }: IChangeEvent<FormData>, id?: string): void {
+    // The renderer adds defaults while it is being drawn, when a caller must not change its state.
+    if (id === undefined) return queueMicrotask(() => report(data ?? {}, false));
+    report(data ?? {}, true);
+    if (presenter.hasErrors(id)) presenter.validateField(id, data ?? {});
+  }
+
+  /** Waits for the changes that are still on their way: a widget reports a change and leaves the field at once. */
+  function leave(id: string): void {
+    afterPress(() => {
+      const form = renderer.current;
+      form?.setState(null, () => presenter.validateField(id, form.state.formData));
+    });
+  }
+
+  function submit({ formData: data = {} }: IChangeEvent<FormData>): void {
+    if (presenter.validate(data)) return props.onSubmit(data);
+    setFailedSubmits((count) => count + 1);
+    props.onError?.(presenter.errors);
+  }
+
+  if (!isJsonFormReady) return hasFailed ? <LoadFailure onRetry={() => presenter.convert()} /> : loader;
+  return (
+    <RendererForm
+      ref={renderer}
+      className={className}
+      schema={schema}
+      uiSchema={uiSchema}
+      formData={formData}
+      validator={formValidator}
+      widgets={widgets}
+      fields={fields}
+      templates={TEMPLATES}
+      // The presenter checks the data, a field at a time or all of it.
+      noValidate
+      extraErrors={errorSchema}
+      noHtml5Validate
+      showErrorList={false}
+      onChange={change}
+      onBlur={leave}
+      onSubmit={submit}
+    >
+      {children ?? <></>}
+    </RendererForm>
+  );
+});
+
+function showFirstError(form: RendererForm | null): void {
+  const field = (form?.formElement.current as HTMLElement | null | undefined)?.querySelector(`.${HAS_ERROR}`);
+  if (field) field.scrollIntoView({ behavior: 'smooth', block: 'center', inline: 'center' });
+  else Notify.error(words.text('checkErrors'));
+}

@@ -1,0 +1,121 @@
+import { getByPath, type RJSFSchema, type UiSchema } from '@rjsf/utils';
+import equal from 'fast-deep-equal';
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { followEvents, onlyIf } from '~/kernel/base/followEvents';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import type { Release } from '~/kernel/base/Release';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { showFailure } from '~/server/rest/showFailure';
+import { DictionaryEvents } from '~/vocabulary/events/DictionaryEvents';
+import { ForgeDocumentEvents } from '~/vocabulary/events/ForgeDocumentEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import type { FormData } from './clearEmptyFields';
+import { CustomFormUIController } from './CustomFormUIController';
+import { type FieldPath, findErrors, type FormError } from './findErrors';
+import { findFieldPath } from './findFieldPath';
+import { toErrorSchema } from './formValidator';
+import { getEntered } from './getEntered';
+import type { ShownForm } from './ShownForm';
+
+const { onCreated, onUpdated, onRemove } = ForgeDocumentEvents;
+const logger = makeLogger('custom-form');
+
+const isBelow = (path: FieldPath, place: FieldPath) => place.every((key, index) => path[index] === key);
+
+/** One form on the page: how it is drawn, and what is wrong with the entries. */
+export class CustomFormPresenter {
+  schema: RJSFSchema = {};
+  uiSchema: UiSchema = {};
+  isJsonFormReady = false;
+  /** The form could not be made ready. It tries again by itself when the server can be reached. */
+  hasFailed = false;
+  errors: readonly FormError[] = [];
+  private scheme: ShownForm['scheme'];
+  private read?: () => Promise<ShownForm | undefined>;
+  private readonly conversions = latestOnly();
+
+  constructor(private readonly controller = CustomFormUIController) {
+    makeObservable<this, 'setErrors'>(this, {
+      schema: observableRef,
+      uiSchema: observableRef,
+      isJsonFormReady: observable,
+      hasFailed: observable,
+      errors: observableRef,
+      errorSchema: computed,
+      setErrors: action,
+    });
+  }
+
+  get errorSchema() {
+    return toErrorSchema(this.errors);
+  }
+
+  /** Shows `form`, or else the form of that id, and keeps what its fields choose from up to date. */
+  init(formId: string | undefined, form: ShownForm | undefined): Release {
+    this.scheme = form?.scheme;
+    this.read = async () => form ?? (formId ? this.controller.getFormById(formId) : undefined);
+    void this.convert();
+    const online = onlyIf(OnlineCheckEvents.changed, (state) => state === 'online');
+    const release = followEvents([onCreated, onUpdated, onRemove, DictionaryEvents.onUpdated, online], this.convert);
+    return () => {
+      release();
+      this.conversions.drop();
+    };
+  }
+
+  updateFormSchema(form: ShownForm): void {
+    if (!this.isFormChanged(form)) return;
+    this.scheme = form.scheme;
+    this.read = async () => form;
+    void this.convert(true);
+  }
+
+  isFormChanged(form: ShownForm): boolean {
+    return !equal(form.scheme, this.scheme);
+  }
+
+  /** Whether the data may be submitted. */
+  validate(data: FormData): boolean {
+    this.setErrors(findErrors(this.schema, getEntered(data, this.schema)));
+    if (this.errors.length) logger.warn('Smth wrong with jsonForm: ', this.errors);
+    return !this.errors.length;
+  }
+
+  /** Checks one field, and leaves the messages of the others as they are. */
+  validateField(id: string, data: FormData): void {
+    const place = findFieldPath(id, this.schema);
+    if (!place) return;
+    const isHere = ({ path }: FormError) => isBelow(path, place);
+    if (!getByPath(this.uiSchema, [...place]) && !this.errors.some(isHere)) return;
+    const found = findErrors(this.schema, getEntered(data, this.schema)).filter(isHere);
+    this.setErrors([...this.errors.filter((error) => !isHere(error)), ...found]);
+  }
+
+  /** Whether the form tells that something is wrong with the field. */
+  hasErrors(id: string): boolean {
+    const place = findFieldPath(id, this.schema);
+    return Boolean(place && this.errors.some(({ path }) => isBelow(path, place)));
+  }
+
+  readonly convert = async (keepsLists = false): Promise<void> => {
+    const isNewest = this.conversions.next();
+    try {
+      const form = await this.read?.();
+      if (!form?.scheme || !isNewest()) return;
+      this.scheme = form.scheme;
+      const parsed = await this.controller.parseCustomJsonForm(form.scheme, { keepsLists });
+      if (!isNewest()) return;
+      runInAction(() => {
+        Object.assign(this, parsed, { isJsonFormReady: true, hasFailed: false });
+      });
+    } catch (failure) {
+      if (!isNewest()) return;
+      runInAction(() => (this.hasFailed = true));
+      showFailure(failure);
+    }
+  };
+
+  private setErrors(errors: readonly FormError[]): void {
+    if (!equal(errors, this.errors)) this.errors = errors;
+  }
+}

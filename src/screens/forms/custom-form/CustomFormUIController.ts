@@ -1,0 +1,176 @@
+import type { RJSFSchema, UiSchema } from '@rjsf/utils';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { onEvents } from '~/kernel/base/onEvents';
+import { logFailure } from '~/server/rest/logFailure';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import type { User } from '~/entities/user/User';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { FormEvents } from '~/vocabulary/events/FormEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { CUSTOM_JSON_FORM_TYPE } from './CUSTOM_JSON_FORM_TYPE';
+import type { CustomFormField } from './CustomFormField';
+import type { DictionaryOptions, DictionarySource } from './DictionaryOptions';
+import { FIELD_TYPES, UI_ENTRIES } from './FIELD_TYPES';
+import type { FormScheme, SchemeField } from './FormScheme';
+import { getParsedSchema } from './getParsedSchema';
+import type { ShownForm } from './ShownForm';
+
+const { USER, FORGE, CAFM, VIEW, VIEW_DISPLAY, DICTIONARY, ARRAY, OBJECT } = CUSTOM_JSON_FORM_TYPE;
+
+export interface ParsedForm {
+  schema: RJSFSchema;
+  uiSchema: UiSchema;
+}
+
+/** What the fields of some types choose from. */
+interface Lists {
+  users?: readonly User[];
+  forgeDocuments?: readonly unknown[];
+  /** By their names; null if the server has no such dictionary. */
+  dictionaries: Map<string, DictionaryOptions | null>;
+}
+
+const noLists = (): Lists => ({ dictionaries: new Map() });
+const fieldsOf = ({ properties }: FormScheme): SchemeField[] =>
+  Object.values(properties ?? {}).filter(({ hidden }) => !hidden);
+const inGroups = (fields: readonly SchemeField[]) =>
+  fields.flatMap((field) => (field.type === OBJECT ? fieldsOf(field) : []));
+
+function getPresentTypes(scheme: FormScheme): Set<string | undefined> {
+  const fields = fieldsOf(scheme);
+  const items = fields.flatMap(({ type, items: item }) => (type === ARRAY && item ? [item] : []));
+  return new Set([...fields, ...items, ...inGroups(fields)].map(({ type }) => type));
+}
+
+function getDictionaryIds(scheme: FormScheme): string[] {
+  const fields = fieldsOf(scheme);
+  return [...fields, ...inGroups(fields)].flatMap(({ type, dictionaryName }) =>
+    type === DICTIONARY && dictionaryName ? dictionaryName : [],
+  );
+}
+
+const getDictionaryQuery = () =>
+  DomainContextProvider.queryByType(ObjectType.DICTIONARY) as unknown as DictionarySource;
+
+/** Reads the organisation's forms and makes them ready to be drawn. */
+export class CustomFormUIControllerClass {
+  private readonly forms = new Map<string, Promise<ShownForm | undefined>>();
+  private readonly extraFields = new Map<string, CustomFormField>();
+  /** Replaced at logout, so that a late answer reaches nobody. */
+  private lists = noLists();
+  private readonly running = new Map<string, Promise<unknown>>();
+
+  install(): void {
+    // Before the listeners of the screens, which then read the form again.
+    Broadcast.on([FormEvents.onUpdated, FormEvents.onRemove], () => this.forms.clear(), undefined, true);
+    onEvents(CalverinEvents.onLogout, () => {
+      this.forms.clear();
+      this.running.clear();
+      this.lists = noLists();
+    });
+  }
+
+  /** Adds a type of field to all forms that are opened from now on, or replaces it. */
+  addCustomFormField(field: CustomFormField): void {
+    this.extraFields.set(field.fieldName, field);
+  }
+
+  getAdditionalFields(): ReadonlyMap<string, CustomFormField> {
+    return this.extraFields;
+  }
+
+  /** Undefined for a form that does not exist; the next call asks for it again. */
+  async getFormById(id: string): Promise<ShownForm | undefined> {
+    await awaitStartContexts();
+    const { forms } = this;
+    const known = forms.get(id);
+    if (known) return known;
+    const reading = DomainContextProvider.queryByType(ObjectType.FORM).getById(id) as Promise<ShownForm | undefined>;
+    forms.set(id, reading);
+    let form: ShownForm | undefined;
+    try {
+      form = await reading;
+    } finally {
+      if (!form && forms.get(id) === reading) forms.delete(id);
+    }
+    return form;
+  }
+
+  /**
+   * Also loads what the fields choose from. With `keepsLists`, only what has not been read yet: a form that changes while it is filled
+   * in would ask for all users at each change.
+   */
+  async parseCustomJsonForm(scheme: FormScheme, { keepsLists = false } = {}): Promise<ParsedForm> {
+    const { lists } = this;
+    await this.updateFormFields(scheme, lists, keepsLists);
+    const uiEntries = this.getUiEntries(lists);
+    const schemaTypes = { ...FIELD_TYPES };
+    for (const { fieldName, type } of this.extraFields.values()) schemaTypes[fieldName] = type;
+    const { parsedSchema, parsedUiSchema } = getParsedSchema(scheme, { schemaTypes, uiEntries });
+    return { schema: parsedSchema, uiSchema: parsedUiSchema };
+  }
+
+  private async updateFormFields(scheme: FormScheme, lists: Lists, keepsLists: boolean): Promise<void> {
+    const types = getPresentTypes(scheme);
+    if (types.has(USER) && !(keepsLists && lists.users)) lists.users = await this.share(USER, () => this.getUsers());
+    if (types.has(FORGE) && !(keepsLists && lists.forgeDocuments)) {
+      lists.forgeDocuments = await this.share(FORGE, () => this.getForgeDocuments());
+    }
+    const names = getDictionaryIds(scheme);
+    if (!names.length || (keepsLists && names.every((name) => lists.dictionaries.has(name)))) return;
+    const found = await this.share(names.join(), () => getDictionaryQuery().getDictionariesByIds(names));
+    for (const name of names) {
+      lists.dictionaries.set(name, found.find(({ dictionaryType }) => dictionaryType === name) ?? null);
+    }
+  }
+
+  /** One request serves all forms that need the same while it runs. */
+  private async share<Answer>(what: string, read: () => Promise<Answer>): Promise<Answer> {
+    const { running } = this;
+    const reading = (running.get(what) as Promise<Answer> | undefined) ?? awaitStartContexts().then(read);
+    running.set(what, reading);
+    try {
+      return await reading;
+    } finally {
+      if (running.get(what) === reading) running.delete(what);
+    }
+  }
+
+  private async getUsers(): Promise<User[]> {
+    const users = await DomainContextProvider.queryByType(ObjectType.USER).getAll({ includeArchived: true });
+    const nameOf = ({ name }: User) => name ?? '';
+    return users.toSorted((a, b) => Number(nameOf(a) > nameOf(b)) - Number(nameOf(a) < nameOf(b)));
+  }
+
+  private async getForgeDocuments(): Promise<readonly unknown[]> {
+    try {
+      return await DomainContextProvider.queryByType(ObjectType.FORGE_DOCUMENT).getAll();
+    } catch (failure) {
+      logFailure('the models for a form could not be read', failure);
+      return [];
+    }
+  }
+
+  private getUiEntries({ users = [], forgeDocuments = [], dictionaries }: Lists): Record<string, UiSchema> {
+    const getView = (id: string) => DomainContextProvider.queryByType(ObjectType.VIEW).getById(id);
+    const entries: Record<string, UiSchema> = {
+      ...UI_ENTRIES,
+      [USER]: { 'ui:field': USER, options: { users } },
+      [FORGE]: { 'ui:field': FORGE, options: { forgeDocuments } },
+    };
+    for (const type of [CAFM, VIEW, VIEW_DISPLAY]) entries[type] = { 'ui:field': type, options: getView };
+    for (const { fieldName, options } of this.extraFields.values()) {
+      entries[fieldName] = { ...entries[fieldName], 'ui:field': fieldName, ...(options !== undefined && { options }) };
+    }
+    const getSelectedValues: DictionarySource['getDictionaryValuesByIds'] = (type, ids) =>
+      getDictionaryQuery().getDictionaryValuesByIds(type, ids);
+    for (const [name, dictionary] of dictionaries) {
+      if (!dictionary || entries[name]) continue;
+      entries[name] = { 'ui:field': DICTIONARY, options: { template: dictionary.template, getSelectedValues } };
+    }
+    return entries;
+  }
+}
+
+export const CustomFormUIController = new CustomFormUIControllerClass();

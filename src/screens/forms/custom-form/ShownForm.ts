@@ -1,0 +1,7 @@
+/** A form as a screen passes it on: the entity, or what a script has made of it. */
+export interface ShownForm {
+  id?: string;
+  title?: string;
+  /** A `FormScheme`. */
+  scheme?: object | null;
+}

@@ -1,0 +1,73 @@
+import type { RJSFSchema, RJSFValidationError } from '@rjsf/utils';
+import equal from 'fast-deep-equal';
+import { type ValidationError, Validator } from 'jsonschema';
+import { errorTexts, words } from './words';
+
+export type FieldPath = readonly (string | number)[];
+
+/** What is wrong with one value of a form. */
+export interface FormError extends RJSFValidationError {
+  path: FieldPath;
+}
+
+const SIGNS: Readonly<Record<string, string>> = {
+  minimum: '>=',
+  maximum: '<=',
+  exclusiveMinimum: '>',
+  exclusiveMaximum: '<',
+};
+
+// The renderer's usual validator compiles schemas to code, which the page's content policy forbids.
+const validator = new Validator();
+
+/** The library's own rule reports the field that is there in place of those that it asks for. */
+validator.attributes.dependencies = (instance, { dependencies = {} }, options, context) => {
+  const present = Object.entries(dependencies).filter(([key]) => instance?.[key] !== undefined);
+  const allOf = present.map(([, rule]) => (Array.isArray(rule) ? { required: rule } : rule));
+  return validator.validate(instance, { allOf }, options, context);
+};
+
+const hasText = (keyword: string): keyword is keyof typeof errorTexts => Object.hasOwn(errorTexts, keyword);
+
+/** Which two items of a list are the same. */
+function findTwins(items: readonly unknown[]): { i: number; j: number } {
+  const j = items.findIndex((item, index) => items.slice(0, index).some((other) => equal(item, other)));
+  return { i: items.findIndex((item) => equal(item, items[j])), j };
+}
+
+function getKeyword({ name, instance }: ValidationError): string {
+  if (name === 'items') return 'additionalItems';
+  // An added row that is still empty.
+  return name === 'type' && instance === null ? 'required' : name;
+}
+
+function toFormError(error: ValidationError): FormError {
+  const { argument, instance } = error;
+  const keyword = getKeyword(error);
+  // What lacks a value reports it, but the message belongs to the missing field.
+  const path = error.name === 'required' && argument !== undefined ? [...error.path, String(argument)] : error.path;
+  const property = path.map((key) => `.${key}`).join('');
+  const params = {
+    count: argument,
+    comparison: SIGNS[keyword],
+    format: argument,
+    multipleOf: argument,
+    pattern: argument,
+    type: [argument].flat().join(', '),
+    ...(keyword === 'uniqueItems' && findTwins(instance)),
+  };
+  const textKey = keyword === 'pattern' && property === '.email' ? 'emailWrongFormat' : keyword;
+  const message = hasText(textKey) ? words.text(`error.${textKey}`, params) : words.text('checkErrors');
+  return { name: keyword, property, path, params, message, stack: `${property} ${message}` };
+}
+
+export function isValid(schema: RJSFSchema, data: unknown, { definitions }: RJSFSchema = schema): boolean {
+  return validator.validate(data, { ...schema, ...(definitions && { definitions }) } as object).valid;
+}
+
+export const findErrors = (schema: RJSFSchema, data: unknown): FormError[] =>
+  validator
+    .validate(data ?? {}, schema as object, { nestedErrors: true })
+    // Its parts are reported too.
+    .errors.filter(({ name }) => name !== 'allOf')
+    .map(toFormError);

@@ -1,0 +1,22 @@
+import type { RJSFSchema } from '@rjsf/utils';
+import type { FieldPath } from './findErrors';
+
+const ROOT = 'root_';
+const SEPARATOR = '_';
+
+function find(rest: string, { items, properties }: RJSFSchema): FieldPath | undefined {
+  const index = Number.parseInt(rest, 10);
+  const children = items ? { [index]: items } : properties;
+  for (const [key, child] of Object.entries(children ?? {})) {
+    const step = items ? index : key;
+    if (rest === key) return [step];
+    if (!rest.startsWith(key + SEPARATOR)) continue;
+    const below = find(rest.slice(key.length + SEPARATOR.length), child as RJSFSchema);
+    if (below) return [step, ...below];
+  }
+  return undefined;
+}
+
+/** The keys that lead to a field, from its id on the page. A key can contain the separator too, so the schema decides. */
+export const findFieldPath = (id: string, schema: RJSFSchema): FieldPath | undefined =>
+  find(id.slice(ROOT.length), schema);

@@ -1,0 +1,63 @@
+import type { FieldProps, RegistryFieldsType } from '@rjsf/utils';
+import { type ComponentType, lazy, Suspense } from 'react';
+import { getScreenType } from '~/components/root/getScreenType';
+import { CUSTOM_JSON_FORM_TYPE } from './CUSTOM_JSON_FORM_TYPE';
+import type { CustomFormField } from './CustomFormField';
+import type { FormFieldComponent, FormFieldProps } from './FormFieldProps';
+import { getHelperText } from './widgets/widgetLook';
+
+type FieldComponent = ComponentType<FormFieldProps>;
+
+const DrawsNothing = () => null;
+/** The types that other folders draw. Until they do, the fields take no room and keep their values. */
+const { ATTACHMENTS, FEED, FORGE, CAFM, VIEW, VIEW_DISPLAY, STATUS, CHECKLIST, USER, DICTIONARY } =
+  CUSTOM_JSON_FORM_TYPE;
+const TYPES = [ATTACHMENTS, FEED, FORGE, CAFM, VIEW, VIEW_DISPLAY, STATUS, CHECKLIST, USER, DICTIONARY];
+
+/** Makes a field of the renderer, which passes the place of a value along with each change. */
+function toRendererField(Component: FieldComponent) {
+  return function CustomField({ fieldPathId, uiSchema, schema, rawErrors, onChange, ...props }: FieldProps) {
+    return (
+      <Component
+        schema={schema as FormFieldProps['schema']}
+        formData={props.formData}
+        idSchema={fieldPathId}
+        required={props.required}
+        disabled={props.disabled}
+        readonly={props.readonly}
+        rawErrors={rawErrors}
+        helperText={getHelperText({ schema, rawErrors })}
+        isMobileScreen={getScreenType().isMobileScreen}
+        options={uiSchema?.options}
+        onChange={(value) => onChange(value, fieldPathId.path)}
+        onBlur={props.onBlur}
+        onFocus={props.onFocus}
+      />
+    );
+  };
+}
+
+/** Kept, or a form would load its fields anew each time it opens. */
+const loaded = new WeakMap<CustomFormField, ComponentType<FieldProps>>();
+
+function loadField(field: CustomFormField): ComponentType<FieldProps> {
+  const known = loaded.get(field);
+  if (known) return known;
+  const load = async () => ({ default: (await field.load()) as FormFieldComponent as FieldComponent });
+  const Field = toRendererField(lazy(load));
+  const component = (props: FieldProps) => (
+    <Suspense fallback="Loading...">
+      <Field {...props} />
+    </Suspense>
+  );
+  loaded.set(field, component);
+  return component;
+}
+
+/** What draws the values that no simple widget can, by the name of the field. */
+export const getCustomFields = (extraFields: Iterable<CustomFormField>): RegistryFieldsType => ({
+  ...Object.fromEntries(TYPES.map((type) => [type, DrawsNothing])),
+  ...Object.fromEntries(
+    [...extraFields].filter(({ isOn }) => isOn?.() ?? true).map((field) => [field.fieldName, loadField(field)]),
+  ),
+});

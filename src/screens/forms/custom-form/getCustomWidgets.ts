@@ -1,0 +1,23 @@
+import type { RegistryWidgetsType } from '@rjsf/utils';
+import { ButtonSwitcherWidget } from './widgets/ButtonSwitcherWidget';
+import { CheckboxesWidget } from './widgets/CheckboxesWidget';
+import { CheckboxWidget } from './widgets/CheckboxWidget';
+import { DateWidget } from './widgets/DateWidget';
+import { RadioWidget } from './widgets/RadioWidget';
+import { SelectWidget } from './widgets/SelectWidget';
+import { TextareaWidget } from './widgets/TextareaWidget';
+import { TextWidget } from './widgets/TextWidget';
+
+/** What draws each simple value, by the name of the widget. The renderer looks for its own check box under the last one. */
+export const getCustomWidgets = (): RegistryWidgetsType => ({
+  checkboxes: CheckboxesWidget,
+  radio: RadioWidget,
+  datetime: DateWidget,
+  date: DateWidget,
+  email: TextWidget,
+  select: SelectWidget,
+  textarea: TextareaWidget,
+  text: TextWidget,
+  buttonSwitcher: ButtonSwitcherWidget,
+  CheckboxWidget,
+});

@@ -1,0 +1,23 @@
+import type { RJSFSchema } from '@rjsf/utils';
+import { isEmpty } from './clearEmptyFields';
+
+type Values = Readonly<Record<string, unknown>>;
+
+/**
+ * The data as the user sees it: an emptied value is missing, while a group is there even if nothing in it is filled in, so that its own
+ * required fields count.
+ */
+export function getEntered(value: unknown, { properties, items }: RJSFSchema): unknown {
+  if (properties) {
+    const schemas = properties as Readonly<Record<string, RJSFSchema>>;
+    const values = (value ?? {}) as Values;
+    const entries = Object.keys({ ...schemas, ...values }).map((key) => [
+      key,
+      getEntered(values[key], schemas[key] ?? {}),
+    ]);
+    return Object.fromEntries(entries.filter(([, entry]) => entry !== undefined));
+  }
+  if (isEmpty(value)) return undefined;
+  if (!Array.isArray(value) || !items) return value;
+  return value.map((item) => getEntered(item, items as RJSFSchema) ?? null);
+}

@@ -1,0 +1,118 @@
+import type { RJSFSchema, UiSchema } from '@rjsf/utils';
+import { CUSTOM_JSON_FORM_ITEMS_TYPE, CUSTOM_JSON_FORM_TYPE } from './CUSTOM_JSON_FORM_TYPE';
+import { ADDED_KEYS } from './FIELD_TYPES';
+import type { FormScheme, SchemeField } from './FormScheme';
+
+/** How each type of field is stored and drawn, by the type's name or the dictionary's. */
+export interface FieldTypes {
+  schemaTypes: Readonly<Record<string, RJSFSchema['type']>>;
+  uiEntries: Readonly<Record<string, UiSchema>>;
+}
+
+export interface ParsedSchema {
+  parsedSchema: RJSFSchema;
+  parsedUiSchema: UiSchema;
+}
+
+const DrawsNothing = () => null;
+const REST = '*';
+
+/** The renderer throws for a field that the order leaves out. */
+function getOrder({ order, properties = {} }: FormScheme): string[] | undefined {
+  if (!order) return undefined;
+  const isComplete = order.includes(REST) || Object.keys(properties).every((key) => order.includes(key));
+  return isComplete ? [...order] : [...order, REST];
+}
+
+/** Leaves out the keywords without a value, which the validator would take for wrong ones. */
+const onlyGiven = (schema: Readonly<Record<string, unknown>>): RJSFSchema =>
+  Object.fromEntries(Object.entries(schema).filter(([, value]) => value !== undefined && value !== null));
+
+/** The renderer looks for the names of options only there. */
+const withNames = (ui: UiSchema | undefined, { enumNames }: SchemeField): UiSchema | undefined =>
+  enumNames ? { ...ui, 'ui:enumNames': enumNames } : ui;
+
+/** The renderer draws a choice only if it knows the type of the options. */
+function getTypeOfOptions({ enum: values, oneOf = [] }: SchemeField): RJSFSchema['type'] {
+  const types = new Set((values ?? oneOf.map((option) => option.const)).map((value) => typeof value));
+  const names = (['string', 'number', 'boolean'] as const).filter((name) => types.has(name));
+  return names.length > 1 ? names : (names[0] ?? 'string');
+}
+
+/** What a type changes in its fields' entries. */
+const ADAPTED: Readonly<Record<string, (field: SchemeField) => RJSFSchema>> = {
+  [CUSTOM_JSON_FORM_TYPE.SELECT]: (field) =>
+    field.items ? { type: 'array', uniqueItems: true } : { type: getTypeOfOptions(field) },
+  // It writes texts, which would not be found among numbers.
+  [CUSTOM_JSON_FORM_TYPE.BUTTON_SWITCHER]: (field) => ({ enum: field.enum?.map(String) }),
+};
+
+/** Splits a scheme into what the form renderer takes: the shape of the data, and how each value is drawn. */
+export function getParsedSchema(scheme: FormScheme, types: FieldTypes, depth = 0): ParsedSchema {
+  const { schemaTypes, uiEntries } = types;
+  const properties: Record<string, RJSFSchema> = {};
+  const parsedUiSchema: UiSchema = {};
+  const order = getOrder(scheme);
+  if (order) parsedUiSchema['ui:order'] = order;
+
+  function getItems({ items }: SchemeField): { schema?: RJSFSchema; ui?: UiSchema } {
+    if (!items) return {};
+    const type = items.type ?? CUSTOM_JSON_FORM_ITEMS_TYPE.TEXT;
+    if (type === CUSTOM_JSON_FORM_TYPE.OBJECT) {
+      const { parsedSchema, parsedUiSchema: ui } = getParsedSchema(items, types, depth + 1);
+      return { schema: parsedSchema, ui };
+    }
+    const schema = onlyGiven({
+      ...items,
+      ...ADDED_KEYS[type],
+      type: schemaTypes[type] ?? getTypeOfOptions(items),
+    });
+    return { schema, ui: withNames(uiEntries[type], items) };
+  }
+
+  for (const [key, field] of Object.entries(scheme.properties ?? {})) {
+    const { type = '', hidden, disabled, enumDisabled, items } = field;
+    if (hidden) {
+      parsedUiSchema[key] =
+        type === CUSTOM_JSON_FORM_TYPE.ARRAY ? { 'ui:field': DrawsNothing } : { 'ui:widget': 'hidden' };
+      continue;
+    }
+    if (type === CUSTOM_JSON_FORM_TYPE.OBJECT) {
+      const group = getParsedSchema(field, types, depth + 1);
+      properties[key] = group.parsedSchema;
+      parsedUiSchema[key] = group.parsedUiSchema;
+      continue;
+    }
+    const isDictionary = type === CUSTOM_JSON_FORM_TYPE.DICTIONARY;
+    const name = isDictionary ? (field.dictionaryName ?? '') : type;
+    const uiEntry = uiEntries[name];
+    if (isDictionary && !uiEntry) continue;
+    const { schema: itemSchema, ui: itemUi } = getItems(field);
+    const disabledOptions = items?.enumDisabled ?? enumDisabled;
+    const ui: UiSchema = {
+      ...withNames(uiEntry, field),
+      ...(itemUi && { items: itemUi }),
+      ...(disabledOptions && { 'ui:enumDisabled': disabledOptions }),
+      ...(disabled && { 'ui:disabled': true }),
+    };
+    if (Object.keys(ui).length) parsedUiSchema[key] = ui;
+    properties[key] = onlyGiven({
+      ...field,
+      ...ADDED_KEYS[name],
+      type: isDictionary ? 'array' : schemaTypes[name],
+      items: itemSchema,
+      ...ADAPTED[type]?.(field),
+    });
+  }
+
+  const { title, required, dependencies } = scheme;
+  const parsedSchema = onlyGiven({
+    type: 'object',
+    title: depth ? title : undefined,
+    required,
+    dependencies,
+    depth,
+    properties,
+  });
+  return { parsedSchema, parsedUiSchema };
+}

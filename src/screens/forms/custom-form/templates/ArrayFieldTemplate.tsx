@@ -1,0 +1,27 @@
+import Box from '@mui/material/Box';
+import FormHelperText from '@mui/material/FormHelperText';
+import type { ArrayFieldTemplateProps } from '@rjsf/utils';
+import { useTexts } from '~/i18n/useTexts';
+import { ButtonWithLabel } from '~/components/lists/ButtonWithLabel';
+import { getHelperText } from '../widgets/widgetLook';
+
+/** A list whose rows the user adds and removes. */
+export function ArrayFieldTemplate(props: ArrayFieldTemplateProps) {
+  const t = useTexts();
+  const { title, items, canAdd, disabled, readonly, required, rawErrors, schema, onAddClick } = props;
+  const helperText = getHelperText({ schema, rawErrors });
+  return (
+    <div role="group" aria-label={title}>
+      <ButtonWithLabel
+        label={title}
+        required={required}
+        buttonTitle={t('common.add')}
+        showButton={canAdd}
+        disabled={disabled || readonly}
+        onClick={onAddClick}
+      />
+      {items.length > 0 && <Box sx={{ display: 'grid', gap: 1, mt: 1 }}>{items}</Box>}
+      {helperText && <FormHelperText error={Boolean(rawErrors?.length)}>{helperText}</FormHelperText>}
+    </div>
+  );
+}

@@ -1,0 +1,57 @@
+import MenuItem from '@mui/material/MenuItem';
+import TextField from '@mui/material/TextField';
+import type { WidgetProps } from '@rjsf/utils';
+import { useTexts } from '~/i18n/useTexts';
+import { DropDownIcon } from '~/components/icons/icons';
+import { remarkOf } from './widgetLook';
+
+const MENU = {
+  anchorOrigin: { vertical: 'bottom', horizontal: 'left' },
+  transformOrigin: { vertical: 'top', horizontal: 'left' },
+} as const;
+
+/** One value of a list that opens below the field, or several. */
+export function SelectWidget({ id, label, hideLabel, schema, value, options, multiple, ...props }: WidgetProps) {
+  const t = useTexts();
+  const { enumOptions = [], enumDisabled = [], emptyValue } = options;
+  const nothing = multiple ? [] : '';
+  const shown = value ?? nothing;
+  const labelOf = (chosen: unknown) => enumOptions.find((option) => option.value === chosen)?.label ?? '';
+  const drawChosen = (chosen: unknown) => {
+    const texts = [chosen].flat().map(labelOf).filter(Boolean).join(', ');
+    // Keeps the height of the empty field.
+    return texts || <span className="placeholder">{schema.description ?? '\u200B'}</span>;
+  };
+  return (
+    <TextField
+      id={id}
+      select
+      fullWidth
+      label={hideLabel ? undefined : label}
+      value={shown}
+      required={props.required}
+      disabled={props.disabled}
+      autoFocus={props.autofocus}
+      {...remarkOf({ schema, rawErrors: props.rawErrors })}
+      onChange={({ target }) => props.onChange((target.value as unknown) === '' ? emptyValue : target.value)}
+      onBlur={() => props.onBlur(id, value)}
+      onFocus={() => props.onFocus(id, value)}
+      slotProps={{
+        select: { multiple, displayEmpty: true, IconComponent: DropDownIcon, renderValue: drawChosen, MenuProps: MENU },
+      }}
+      sx={{ '& .placeholder': { color: 'text.secondary' } }}
+    >
+      {!multiple && !props.required && shown !== '' && <MenuItem value="">{t('common.reset')}</MenuItem>}
+      {enumOptions.map((option) => (
+        <MenuItem
+          key={String(option.value)}
+          value={option.value}
+          disabled={enumDisabled.includes(option.value)}
+          sx={{ '& + &': { borderTop: 1, borderColor: 'divider' } }}
+        >
+          {option.label}
+        </MenuItem>
+      ))}
+    </TextField>
+  );
+}
