@@ -19,6 +19,8 @@ export interface EntityType {
   personal?: 'owner' | 'userId';
   /** The record counts everywhere, wherever it is stored, so its policies are needed at the root and not on some project. */
   isGlobal?: true;
+  /** The record has no place below another: its `parentId` is a field like any other. */
+  isOutsideTree?: true;
   /** Deleting is final; the other types go to the archive. */
   erases?: true;
   /** Filters for query parameters that are not fields of the record. */
@@ -128,7 +130,7 @@ const ofScripts = { isGlobal: true, policies: toAll('group:permission:update') }
 
 export const platformTypes: EntityType[] = [
   { type: ObjectType.FORM, path: '/forms', erases: true },
-  { type: ObjectType.FORM_INSTANCE, path: '/form-instances', erases: true },
+  { type: ObjectType.FORM_INSTANCE, path: '/form-instances', isOutsideTree: true, erases: true },
   { type: ObjectType.HOOK, path: '/hooks', erases: true, ...ofScripts },
   { type: ObjectType.TAG, path: '/tags', erases: true },
   { type: ObjectType.CHECKBOARD, path: '/checkboards', erases: true },

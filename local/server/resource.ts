@@ -98,7 +98,7 @@ function remember(read: (path: string) => boolean): (path: string) => boolean {
 
 /** A download asks for hundreds of pages, and each needs only the items up to its end. */
 function unsortedEnd({ sort, field, offset, limit }: Query): number {
-  return sort || field || !Number(limit?.[0]) ? Infinity : Number(offset?.[0] ?? 0) + Number(limit![0]);
+  return sort || field || !(Number(limit?.[0]) > 0) ? Infinity : Number(offset?.[0] ?? 0) + Number(limit![0]);
 }
 
 function takeFirst(items: readonly Item[], count: number, test: (item: Item) => boolean): Item[] {
@@ -112,7 +112,9 @@ function takeFirst(items: readonly Item[], count: number, test: (item: Item) => 
 
 export function createItem(c: Context<Env>, type: EntityType, body: NewItem, server: Server = 'main'): Item {
   const { items } = c.var.space;
-  const { parentId, parentType, id = newId(), ...fields } = itemShape(body, type.type);
+  const { parentType, id = newId(), ...fields } = itemShape(body, type.type);
+  const { parentId } = type.isOutsideTree ? {} : fields;
+  if (!type.isOutsideTree) delete fields.parentId;
   // Browsers repeat a request whose connection was lost, so the item may be here already.
   const present = items.get(type.type, id);
   if (present) return existingItems(c, type, 'read', [id])[0]!;

@@ -5,7 +5,7 @@ const numberedTexts = new Intl.Collator('ru', { numeric: true });
 
 /**
  * Sorts and cuts a list as the query asks. The main server's sorts are "field:abc" (ascending) and "field:cba", the platform's
- * are `field` and `order`. Equal items keep their order; missing values come first; a limit of 0 means all.
+ * are `field` and `order`. Equal items keep their order; missing values come first; a limit of 0 or -1 means all.
  */
 export function shapeList<T extends object>(
   items: T[],
@@ -22,7 +22,8 @@ export function shapeList<T extends object>(
     return 0;
   });
   const start = Number(offset?.[0] ?? 0);
-  return sorted.slice(start, start + (Number(limit?.[0]) || Infinity));
+  const count = Number(limit?.[0]);
+  return sorted.slice(start, count > 0 ? start + count : undefined);
 }
 
 function compareValues(a: unknown, b: unknown, collator: Intl.Collator): number {
