@@ -6,6 +6,8 @@ export interface DialogTab {
   uiTestId?: string;
   /** Receives `tabsMenuButton` and `defaultClassName`. */
   renderElement: ReactElement;
+  /** Behind the other tabs it is hidden but not unmounted: for a form, which would lose what is typed. */
+  staysMounted?: boolean;
   onOpen?: () => void;
   onClose?: () => void;
 }

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { getScreenType } from '../root/getScreenType';
 import { DialogWithTabs, type DialogWithTabsProps } from './DialogWithTabs';
 import { SaveButton } from './SaveButton';
@@ -10,14 +11,20 @@ interface Props extends Pick<DialogWithTabsProps, 'tabs' | 'onClose' | 'dialogPr
   isLoading?: boolean;
   isChangesSaved: boolean;
   setIsChangesSaved: (isSaved: boolean) => void;
+  /** Called while the first tab is shown. */
   onClickSave: () => void;
 }
 
 const SAVED_SHOWN_MS = 2000;
 
+/**
+ * Tabs with a button that saves what the first of them holds. That tab stays mounted, and a save leads back to it: it may have
+ * to show what is wrong.
+ */
 export const DialogWithSaveButton = observer(
-  ({ isOpen, hasChanges, isLoading, isChangesSaved, setIsChangesSaved, onClickSave, ...frame }: Props) => {
+  ({ isOpen, tabs, hasChanges, isLoading, isChangesSaved, setIsChangesSaved, onClickSave, ...frame }: Props) => {
     const screen = getScreenType();
+    const [tabIndex, setTabIndex] = useState(0);
     const forgetSaved = useEffectEvent(() => setIsChangesSaved(false));
     useEffect(() => {
       if (!isChangesSaved) return;
@@ -26,13 +33,25 @@ export const DialogWithSaveButton = observer(
     }, [isChangesSaved]);
 
     return (
-      <DialogWithTabs {...frame} {...screen} open={isOpen} fullScreen={!screen.isDesktopScreen} disableEnforceFocus>
+      <DialogWithTabs
+        {...frame}
+        {...screen}
+        open={isOpen}
+        tabs={tabs.map((tab, index) => (index ? tab : { ...tab, staysMounted: true }))}
+        currentTabIndex={tabIndex}
+        onChooseTab={setTabIndex}
+        fullScreen={!screen.isDesktopScreen}
+        disableEnforceFocus
+      >
         <SaveButton
           {...screen}
           isShow={hasChanges || isChangesSaved}
           isLoading={isLoading}
           isChangesSaved={isChangesSaved}
-          onClick={onClickSave}
+          onClick={() => {
+            flushSync(() => setTabIndex(0));
+            onClickSave();
+          }}
         />
       </DialogWithTabs>
     );

@@ -1,4 +1,4 @@
-import Tab from '@mui/material/Tab';
+import TabButton from '@mui/material/Tab';
 import Tabs from '@mui/material/Tabs';
 import { cloneElement, type ReactElement, type ReactNode, useState } from 'react';
 import type { FrameClassNames } from './defaultClassName';
@@ -23,18 +23,30 @@ export interface DialogWithTabsProps extends Pick<
   open: boolean;
   tabs: readonly DialogTab[];
   currentTabIndex?: number;
+  /** Called when the user chooses a tab. An owner that then passes the new index can later lead him back. */
+  onChooseTab?: (index: number) => void;
   /** Drawn after the tab, such as a save button. */
   children?: ReactNode;
 }
 
 /** Passes the props that the frame injects on to the tab's `renderElement`. */
-const CurrentTab = ({ tab, ...props }: TabProps & { tab: DialogTab }) =>
-  cloneElement(tab.renderElement as ReactElement<TabProps>, props);
+const Tab = ({ tab, isShown, ...props }: TabProps & { tab: DialogTab; isShown: boolean }) => {
+  const element = cloneElement(tab.renderElement as ReactElement<TabProps>, props);
+  return tab.staysMounted ? <div style={{ display: isShown ? 'contents' : 'none' }}>{element}</div> : element;
+};
 
 const Rest = ({ children }: { children: ReactNode; defaultClassName?: FrameClassNames }) => children;
 
 /** Tabs beside the content, or in a menu of its title bar where there is no room. */
-export function DialogWithTabs({ open, tabs, currentTabIndex = 0, onClose, children, ...frame }: DialogWithTabsProps) {
+export function DialogWithTabs({
+  open,
+  tabs,
+  currentTabIndex = 0,
+  onChooseTab,
+  onClose,
+  children,
+  ...frame
+}: DialogWithTabsProps) {
   const atIndex = { index: currentTabIndex, id: tabs[currentTabIndex]!.id };
   const [shown, setShown] = useState(atIndex);
   // `tabs` may be recreated at every render, so only a changed `currentTabIndex` overrides the user's choice.
@@ -49,6 +61,7 @@ export function DialogWithTabs({ open, tabs, currentTabIndex = 0, onClose, child
       chosen.onOpen?.();
     }
     setShown({ index: currentTabIndex, id });
+    onChooseTab?.(tabs.indexOf(chosen));
   };
 
   const isNarrow = frame.isMobileScreen || frame.isTabletScreen;
@@ -62,7 +75,7 @@ export function DialogWithTabs({ open, tabs, currentTabIndex = 0, onClose, child
       sx={{ height: '100%', p: 2 }}
     >
       {tabs.map(({ id, label, uiTestId }) => (
-        <Tab
+        <TabButton
           key={id}
           value={id}
           label={label}
@@ -88,11 +101,17 @@ export function DialogWithTabs({ open, tabs, currentTabIndex = 0, onClose, child
       onBack={onClose}
       navigationBlockContent={isNarrow ? undefined : tabList}
     >
-      <CurrentTab
-        key={`${current.id}-${current.label}`}
-        tab={current}
-        tabsMenuButton={isNarrow && <TabsMenu tabs={tabs} current={current} onChoose={choose} />}
-      />
+      {tabs.map(
+        (tab) =>
+          (tab === current || tab.staysMounted) && (
+            <Tab
+              key={`${tab.id}-${tab.label}`}
+              tab={tab}
+              isShown={tab === current}
+              tabsMenuButton={isNarrow && <TabsMenu tabs={tabs} current={current} onChoose={choose} />}
+            />
+          ),
+      )}
       <Rest>{children}</Rest>
     </DialogWithSplitter>
   );

@@ -11,6 +11,7 @@ export interface MenuAction<Item = undefined> {
   /** The colour of the icon and the title. */
   color?: string;
   disabled?: boolean;
+  uiTestId?: string;
   onClick?: (event: MouseEvent<HTMLElement>, item: Item, buttonRef?: RefObject<HTMLElement | null>) => unknown;
 }
 
@@ -38,6 +39,7 @@ export const ActionMenuList = <Item,>({ actions, item, buttonRef, onClickActionM
       <MenuItem
         key={action.title}
         disabled={action.disabled}
+        data-ui-test={action.uiTestId}
         onClick={(event) => {
           onClickActionMenuItem?.(event, action);
           action.onClick?.(event, item as Item, buttonRef);

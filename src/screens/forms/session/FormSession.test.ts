@@ -89,10 +89,13 @@ test('a failed save keeps the edits', async () => {
   expect([session.item?.data, session.hasChanges]).toEqual([{ a: 2 }, true]);
 });
 
-test('what "onSave" removes is no change', () => {
+test('defaults that the form adds, and what "onSave" removes, are no changes', () => {
   const session = open({ a: 1 }, { onSave: ({ data }) => ({ ...data, draft: undefined }) });
-  session.changeData({ a: 1, draft: 'x' });
+  session.changeData({ a: 1, b: 0 }, false);
+  session.changeData({ a: 1, b: 0, draft: 'x' });
   expect(session.hasChanges).toBe(false);
+  session.changeData({ a: 1, b: 1 });
+  expect(session.hasChanges).toBe(true);
 });
 
 test('a refused change says why and leaves the form as it was; a failed "viewUpdate" leaves the form shown before', () => {

@@ -77,12 +77,13 @@ export class FormSession<Item extends ScriptedItem> {
     if (form) this.attempt(() => this.updateForm(form));
   }
 
-  /** Takes the data that `CustomForm` reports after each change. */
-  changeData(data: object): void {
+  /** Takes what `CustomForm` reports. Default values that it adds by itself are no edit. */
+  changeData(data: object, isEdit = true): void {
     this.attempt(() => {
       if (!this.item) return;
       const changed = this.item.clone();
       changed.data = data;
+      if (!isEdit && this.item === this.base) this.base = changed;
       this.item = changed;
       if (this.form) this.updateForm(this.form);
     });

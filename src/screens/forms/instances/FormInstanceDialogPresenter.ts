@@ -1,0 +1,181 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { followEvents, onlyIf } from '~/kernel/base/followEvents';
+import { onEvents } from '~/kernel/base/onEvents';
+import type { Release } from '~/kernel/base/Release';
+import { whileShown } from '~/kernel/base/whileShown';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { translate } from '~/i18n/translate';
+import { logFailure } from '~/server/rest/logFailure';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import type { FormInstance } from '~/entities/form-instance/FormInstance';
+import type { User } from '~/entities/user/User';
+import { UserUtils } from '~/entities/user/UserUtils';
+import { FormEvents } from '~/vocabulary/events/FormEvents';
+import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
+import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { FormSession, type ShownForm, showScriptFailure } from '../session/FormSession';
+import { words } from '../session/words';
+import { readForm } from './readForm';
+
+interface Opening {
+  id: string;
+  onClose?: () => void;
+}
+
+const instances = () => DomainContextProvider.queryByType(ObjectType.FORM_INSTANCE);
+
+/** The dialog that shows a filled form and saves what the user changes in it, while others may change it too. */
+export class FormInstanceDialogPresenter {
+  isOpen = false;
+  isButtonLoading = false;
+  /** The last save has succeeded. The button resets this after a while. */
+  isChangesSaved = false;
+  owner?: User;
+  private session = new FormSession<FormInstance>();
+  private opening?: Opening;
+  /** An event may arrive while the dialog is still opening. */
+  private loading?: Promise<void>;
+  private readonly openings = latestOnly();
+  private readonly saves = latestOnly();
+  private readonly showing = whileShown(() => [
+    followEvents(
+      [
+        onlyIf(FormInstanceEvents.onUpdated, ({ id }) => id === this.opening?.id),
+        onlyIf(FormEvents.onUpdated, ({ id }) => id === this.formInstance?.formId),
+      ],
+      () => this.reread(),
+    ),
+    // The view asks before it leaves an open dialog; one that is still loading must not appear over the next page.
+    onEvents(NavigationEvents.onChanged, () => this.isOpen || this.onClose()),
+    () => this.end(),
+  ]);
+  private removeDialog?: Release;
+
+  constructor() {
+    makeObservable<this, 'session' | 'begin' | 'end'>(this, {
+      isOpen: observable,
+      isButtonLoading: observable,
+      isChangesSaved: observable,
+      owner: observableRef,
+      session: observableRef,
+      formInstance: computed,
+      form: computed,
+      hasChanges: computed,
+      setIsChangesSaved: action,
+      begin: action,
+      end: action,
+    });
+  }
+
+  get formInstance(): FormInstance | undefined {
+    return this.session.item;
+  }
+
+  get form(): ShownForm | undefined {
+    return this.session.form;
+  }
+
+  get hasChanges(): boolean {
+    return this.session.hasChanges;
+  }
+
+  /**
+   * Resolves when the dialog is shown. `onClose` is also called when there is no such instance or it cannot be read: the caller
+   * may have prepared his page for the dialog.
+   */
+  async showModal(opening: Opening): Promise<void> {
+    this.onClose();
+    this.begin(opening);
+    const isCurrent = this.openings.next();
+    try {
+      await awaitStartContexts();
+      await (this.loading = this.receive(await instances().getLatestFormInstance(opening.id, true), isCurrent));
+      const { drawFormInstanceDialog } = await import('./drawDialogs');
+      if (!isCurrent()) return;
+      if (!this.formInstance) return this.onClose();
+      runInAction(() => (this.isOpen = true));
+      this.removeDialog = drawFormInstanceDialog(this);
+    } catch (failure) {
+      if (!isCurrent()) return;
+      showScriptFailure(failure, translate.getTranslate('loading.error'));
+      this.onClose();
+    }
+  }
+
+  /** Closes without asking. */
+  onClose = (): void => this.showing.onHide();
+
+  onChangeData = (data: object, isEdit?: boolean): void => this.session.changeData(data, isEdit);
+
+  onClickSaveChanges = async (): Promise<void> => {
+    const { session } = this;
+    const isNewest = this.saves.next();
+    runInAction(() => (this.isButtonLoading = true));
+    const isSaved = await this.save();
+    if (session !== this.session || !isNewest()) return;
+    runInAction(() => {
+      this.isButtonLoading = false;
+      this.isChangesSaved = isSaved;
+    });
+  };
+
+  setIsChangesSaved = (isSaved: boolean): void => {
+    this.isChangesSaved = isSaved;
+  };
+
+  private async save(): Promise<boolean> {
+    const controller = DomainContextProvider.controllerByType(ObjectType.FORM_INSTANCE);
+    try {
+      await this.session.save((instance) => controller.updateFormInstance(instance, true));
+      return true;
+    } catch (failure) {
+      showScriptFailure(failure, words.text('formInstance.updateError'));
+      return false;
+    }
+  }
+
+  private async reread(): Promise<void> {
+    const { session, opening } = this;
+    await this.loading;
+    if (session !== this.session || !this.isOpen) return;
+    await this.receive(await instances().getFormInstanceById(opening!.id, true), () => session === this.session);
+  }
+
+  private async receive(instance: FormInstance | undefined, isWanted: () => boolean): Promise<void> {
+    if (!instance) return;
+    const form = await readForm(instance.formId);
+    if (!isWanted()) return;
+    this.session.receive(instance, form);
+    void this.readOwner(instance.owner);
+  }
+
+  private async readOwner(id: string | undefined): Promise<void> {
+    try {
+      const [owner] = id ? await UserUtils.getUsersByIds([id]) : [];
+      if (id === this.formInstance?.owner) runInAction(() => (this.owner = owner));
+    } catch (failure) {
+      logFailure('the owner of a form could not be read', failure);
+    }
+  }
+
+  private begin(opening: Opening): void {
+    this.opening = opening;
+    this.session = new FormSession<FormInstance>();
+    this.owner = undefined;
+    this.isButtonLoading = this.isChangesSaved = false;
+    this.showing.onShow();
+  }
+
+  /** The session keeps what it shows while the dialog fades out. */
+  private end(): void {
+    this.openings.drop();
+    this.isOpen = false;
+    this.removeDialog?.();
+    this.removeDialog = undefined;
+    const { opening } = this;
+    this.opening = undefined;
+    opening?.onClose?.();
+  }
+}

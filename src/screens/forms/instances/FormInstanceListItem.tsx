@@ -1,0 +1,68 @@
+import ListItemButton from '@mui/material/ListItemButton';
+import { memo } from 'react';
+import { DateUtils } from '~/kernel/dates/DateUtils';
+import { useTexts } from '~/i18n/useTexts';
+import { logFailure } from '~/server/rest/logFailure';
+import type { FormInstance } from '~/entities/form-instance/FormInstance';
+import { confirmedAction } from '~/components/dialogs/confirmedAction';
+import { DeleteIcon } from '~/components/icons/icons';
+import { CardWithContextMenu } from '~/components/lists/CardWithContextMenu';
+import { TwoLines } from '~/components/lists/TwoLines';
+import { ActionMenuList } from '~/components/menus/ActionMenuList';
+import { getScreenType } from '~/components/root/getScreenType';
+
+interface Props {
+  formInstance: FormInstance;
+  onClick: (id: string) => void;
+  onRemove: (id: string) => void;
+}
+
+const ROW_HEIGHT_PX = 74;
+
+function mayDelete(formInstance: FormInstance): boolean {
+  try {
+    return Boolean(formInstance.canDelete());
+  } catch (failure) {
+    logFailure('the hook "canDelete" has failed', failure);
+    return false;
+  }
+}
+
+/** Drawn when the menu opens: only then is the form's hook asked. */
+function Menu({ formInstance, onRemove }: Omit<Props, 'onClick'>) {
+  const text = useTexts();
+  const remove = () =>
+    confirmedAction({
+      question: {
+        title: text('common:common.confirmDelete'),
+        confirmLabel: text('common:common.delete'),
+        cancelLabel: text('common:common.cancel'),
+        isAlert: true,
+        titleVariant: getScreenType().isWideScreen ? 'body1' : 'body2',
+        confirmUiTestId: 'applyDelete',
+        cancelUiTestId: 'cancelButton',
+      },
+      run: () => onRemove(formInstance.id),
+    });
+  const action = {
+    title: text('common:common.delete'),
+    icon: <DeleteIcon />,
+    color: 'error.main',
+    uiTestId: 'deleteButton',
+    disabled: !mayDelete(formInstance),
+    onClick: remove,
+  };
+  return <ActionMenuList actions={[action]} />;
+}
+
+export const FormInstanceListItem = memo(({ formInstance, onClick, onRemove }: Props) => (
+  <CardWithContextMenu menuItems={<Menu formInstance={formInstance} onRemove={onRemove} />}>
+    <ListItemButton
+      data-ui-test="formInstance"
+      onClick={() => onClick(formInstance.id)}
+      sx={{ minHeight: ROW_HEIGHT_PX }}
+    >
+      <TwoLines title={formInstance.title} description={DateUtils.getDateMonthAndYear(formInstance.createdDate)} />
+    </ListItemButton>
+  </CardWithContextMenu>
+));

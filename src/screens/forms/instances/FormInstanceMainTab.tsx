@@ -1,0 +1,69 @@
+import Box from '@mui/material/Box';
+import Divider from '@mui/material/Divider';
+import Typography from '@mui/material/Typography';
+import { useTexts } from '~/i18n/useTexts';
+import type { FormInstance } from '~/entities/form-instance/FormInstance';
+import { DialogTitleContent } from '~/components/dialogs/DialogTitleContent';
+import type { TabProps } from '~/components/dialogs/TabProps';
+import { CustomForm, type CustomFormProps } from '../custom-form/CustomForm';
+import type { ShownForm } from '../session/FormSession';
+
+interface Props extends TabProps, Pick<CustomFormProps, 'formRef' | 'onChange' | 'onSubmit'> {
+  formInstance?: FormInstance;
+  form?: ShownForm;
+  hasChanges: boolean;
+}
+
+/** Room for the floating save button, which would cover the last field. */
+const SAVE_BUTTON_SPACE = 'calc(48px + 32px)';
+
+export function FormInstanceMainTab({
+  formInstance,
+  form,
+  formRef,
+  onChange,
+  onSubmit,
+  onClose,
+  hasChanges,
+  isMobileScreen,
+  isTabletScreen,
+  tabsMenuButton,
+  defaultClassName,
+}: Props) {
+  const text = useTexts();
+  if (!formInstance) return null;
+  const isNarrow = isMobileScreen || isTabletScreen;
+  return (
+    <>
+      <DialogTitleContent
+        withBackIcon={isNarrow}
+        onBack={onClose}
+        withCloseIcon
+        onClose={onClose}
+        classes={{ dialogTitle: defaultClassName?.dialogTitle }}
+        dialogTitleChildren={
+          isNarrow ? (
+            tabsMenuButton
+          ) : (
+            <Typography variant="h6" component="h2" noWrap>
+              {form?.title || text('common:common.tabs.main')}
+            </Typography>
+          )
+        }
+      />
+      <Divider className={defaultClassName?.dividerTitle} />
+      <Box className={defaultClassName?.dialogContent} sx={{ p: isNarrow ? 2 : 3 }}>
+        <CustomForm
+          formId={formInstance.formId}
+          formSchema={form}
+          formData={formInstance.data}
+          formRef={formRef}
+          onChange={onChange}
+          onSubmit={onSubmit}
+        >
+          <Box sx={{ height: hasChanges ? SAVE_BUTTON_SPACE : 0 }} />
+        </CustomForm>
+      </Box>
+    </>
+  );
+}

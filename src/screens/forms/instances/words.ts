@@ -1,0 +1,6 @@
+import { defineWords } from '~/i18n/defineWords';
+
+export const words = defineWords({
+  'forms.noTypes': ['Форм пока нет', 'There are no forms yet'],
+  'forms.noInstances': ['Пока ничего не заполнено', 'Nothing has been filled in yet'],
+});
