@@ -8,7 +8,8 @@ import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
 import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { FormSession, type ShownForm, showScriptFailure } from '../session/FormSession';
+import type { ShownForm } from '../custom-form/ShownForm';
+import { FormSession, showScriptFailure } from '../session/FormSession';
 import { words } from '../session/words';
 import { readForm } from './readForm';
 

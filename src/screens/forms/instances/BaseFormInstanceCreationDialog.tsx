@@ -6,7 +6,7 @@ import { useTexts } from '~/i18n/useTexts';
 import { BackAppBar } from '~/components/dialogs/BackAppBar';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
 import { CustomForm, type CustomFormProps } from '../custom-form/CustomForm';
-import type { ShownForm } from '../session/FormSession';
+import type { ShownForm } from '../custom-form/ShownForm';
 
 export interface FormCreationDialogProps extends Pick<CustomFormProps, 'formData' | 'onChange'> {
   isOpen: boolean;

@@ -15,7 +15,8 @@ import { FormEvents } from '~/vocabulary/events/FormEvents';
 import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
 import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { FormSession, type ShownForm, showScriptFailure } from '../session/FormSession';
+import type { ShownForm } from '../custom-form/ShownForm';
+import { FormSession, showScriptFailure } from '../session/FormSession';
 import { words } from '../session/words';
 import { readForm } from './readForm';
 

@@ -6,7 +6,7 @@ import type { FormInstance } from '~/entities/form-instance/FormInstance';
 import { DialogTitleContent } from '~/components/dialogs/DialogTitleContent';
 import type { TabProps } from '~/components/dialogs/TabProps';
 import { CustomForm, type CustomFormProps } from '../custom-form/CustomForm';
-import type { ShownForm } from '../session/FormSession';
+import type { ShownForm } from '../custom-form/ShownForm';
 
 interface Props extends TabProps, Pick<CustomFormProps, 'formRef' | 'onChange' | 'onSubmit'> {
   formInstance?: FormInstance;

@@ -4,16 +4,10 @@ import { mergeEdits } from '~/kernel/values/mergeEdits';
 import { logFailure } from '~/server/rest/logFailure';
 import { showFailure } from '~/server/rest/showFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import type { ShownForm } from '../custom-form/ShownForm';
 import { layEdits } from './layEdits';
 import type { ScriptedItem } from './ScriptedItem';
 import { words } from './words';
-
-/** A form as a screen shows it: the `Form` itself, or the plain copy that the hook "viewUpdate" has returned. */
-export interface ShownForm {
-  id: string;
-  title?: string;
-  scheme?: object;
-}
 
 interface Options {
   /** The item has not been stored yet, which "viewUpdate" is told. */
