@@ -6,6 +6,13 @@ import { Topic } from '../Topic.ts';
 const TITLES: Readonly<Record<string, string>> = {
   'privacy-policy': 'Политика конфиденциальности / Privacy policy',
   support: 'Вопрос в поддержку / Ask the support',
+  manual: "Руководство пользователя / User's guide",
+  troubleshooting: 'Решение проблем / Troubleshooting',
+  'video-lessons': 'Видеоуроки / Video tutorials',
+  'app-android': 'Приложение в магазине для Android / The app in the store for Android',
+  'app-ios': 'Приложение в магазине для iOS / The app in the store for iOS',
+  'authenticator-android': 'Приложение для кодов в магазине для Android / The authenticator in the store for Android',
+  'authenticator-ios': 'Приложение для кодов в магазине для iOS / The authenticator in the store for iOS',
 };
 
 const makePage = (title: string) =>

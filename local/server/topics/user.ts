@@ -24,8 +24,9 @@ const routes = new Hono<Env>()
     const password = passwordChange && shape.text(passwordChange.value, 'password');
     if (passwordChange && ids.join() !== c.var.rights.userId) existingItems(c, userType, 'update', ids);
     const users = patchItems(c, userType, ids, fields);
-    if (password !== undefined) for (const { id } of users) setPassword(c.var.space, id, password);
-    return c.json(users);
+    if (password === undefined) return c.json(users);
+    for (const { id } of users) setPassword(c.var.space, id, password);
+    return c.json(ids.includes(c.var.rights.userId) ? renewToken(c) : users);
   })
   .post('/logout', (c) => {
     c.var.space.sessions.close(c.var.token);
@@ -55,6 +56,13 @@ const profileRoutes = new Hono<Env>()
   .delete('/avatar', (c) => c.json(setAvatar(c, '')));
 
 export const user = new Topic({ main: { '/user': routes, '/profile': profileRoutes } });
+
+/** Users who change their own password go on with a new token. */
+function renewToken(c: Context<Env>): string {
+  const { space, rights, token } = c.var;
+  space.sessions.expire(token);
+  return space.sessions.open(space.items.get(ObjectType.USER, rights.userId)!);
+}
 
 function findOrCreate(c: Context<Env>, email: string, name = email.split('@')[0]): Item {
   const present = c.var.space.items.ofType(ObjectType.USER).find((item) => item.email === email);

@@ -28,6 +28,7 @@ export { default as ColumnIcon } from '@mui/icons-material/ViewColumnOutlined';
 export { default as CommandIcon } from '@mui/icons-material/KeyboardCommandKeyOutlined';
 export { default as CompleteIcon } from '@mui/icons-material/TaskAltOutlined';
 export { default as CompleteInputIcon } from '@mui/icons-material/RadioButtonCheckedOutlined';
+export { default as CopyIcon } from '@mui/icons-material/ContentCopyOutlined';
 export { default as CreditCardIcon } from '@mui/icons-material/CreditCardOutlined';
 export { default as DeadlineIcon } from '@mui/icons-material/AlarmOutlined';
 export { default as DeleteIcon } from '@mui/icons-material/DeleteOutlineOutlined';

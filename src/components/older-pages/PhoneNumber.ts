@@ -1,26 +1,29 @@
 import type { Elements } from '~/page-framework/dom/dom';
 
 const MAX_LENGTH = 15;
-const EVENTS = 'input change keypress keydown keyup cut paste';
+const SEPARATORS = /[\s().-]+/g;
 
-const isAccepted = (value: string) => value === '+' || !Number.isNaN(Number(value));
+const isAccepted = (value: string) => value.length <= MAX_LENGTH && (value === '+' || !Number.isNaN(Number(value)));
 
-/** Rejects any edit after which the field would not contain a number or a single "+". */
+/**
+ * Rejects any edit after which the field would not contain a number or a single "+". Stored and pasted numbers often have
+ * separators: these go at the first edit. A field that nobody edits keeps its text.
+ */
 export function PhoneNumber(inputs: Elements): void {
-  inputs.attr('maxlength', MAX_LENGTH).each((_, element) => {
+  inputs.each((_, element) => {
     const input = element as HTMLInputElement;
     let good = input.value;
-    input.addEventListener('focus', () => (good = isAccepted(input.value) ? input.value : good));
-    for (const type of EVENTS.split(' ')) {
-      input.addEventListener(type, (event) => {
-        if (isAccepted(input.value)) {
-          good = input.value;
-          return;
-        }
-        input.value = good;
-        event.preventDefault();
-        event.stopPropagation();
-      });
-    }
+    input.addEventListener('beforeinput', () => (good = input.value));
+    // Captured, so that whoever listens to the field reads the corrected value.
+    input.addEventListener('input', () => correct(input, good), { capture: true });
   });
+}
+
+function correct(input: HTMLInputElement, good: string): void {
+  if (isAccepted(input.value)) return;
+  const beforeCaret = input.value.slice(0, input.selectionStart ?? undefined);
+  const bare = input.value.replace(SEPARATORS, '');
+  input.value = isAccepted(bare) ? bare : good;
+  const caret = isAccepted(bare) ? beforeCaret.replace(SEPARATORS, '').length : beforeCaret.length - 1;
+  input.setSelectionRange(caret, caret);
 }

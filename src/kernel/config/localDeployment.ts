@@ -1,5 +1,7 @@
 import type { Deployment } from './deployment';
 
+const storePages = (address: string) => ({ android: `${address}-android`, ios: `${address}-ios` });
+
 /**
  * The default without a deployment: the local server, with all its features on. All addresses are under the page's own
  * space, "/s/<name>".
@@ -14,7 +16,18 @@ export function localDeployment({ origin, hostname, pathname }: Pick<Location, '
       id: 'local',
       subnet: { name: 'Tarnell', logo: '' },
       geolocation: { mapUrl: `${base}/pages`, geocoderUrl: `${base}/pages` },
-      techSupport: { questionUrl: `${base}/pages/support` },
+      techSupport: {
+        manual: `${base}/pages/manual`,
+        troubleshooting: `${base}/pages/troubleshooting`,
+        videoLessons: `${base}/pages/video-lessons`,
+        phone: '+7 (000) 000-01-00',
+        email: 'support@',
+        ruTitle: 'tarnell-example',
+        enTitle: 'tarnell-example',
+        questionUrl: `${base}/pages/support`,
+      },
+      appUrl: storePages(`${base}/pages/app`),
+      googleAuthenticatorUrl: storePages(`${base}/pages/authenticator`),
       privacyPolicy: { url: `${base}/pages/privacy-policy` },
       push: { enable: true },
       server: {

@@ -5,12 +5,11 @@ import { translate } from '~/i18n/translate';
 import { tryAction } from '~/server/rest/tryAction';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
-import { onlyMembers } from '~/data/core/onlyMembers';
 import { UserNotifyType } from '~/entities/user/UserNotifyType';
-import type { UserSettings } from '~/entities/user/UserSettings';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { StoreMode } from '~/vocabulary/StoreMode';
 import { PushCommandRegistry } from '../login/PushCommandRegistry';
+import { saveMySettings } from './saveMySettings';
 import { saveMyUser } from './saveMyUser';
 
 /** A row is redrawn from `isOn` after every change, so a failed change needs no undoing. */
@@ -20,22 +19,16 @@ interface SettingRow {
   change(isOn: boolean): Promise<unknown> | void;
 }
 
-const saveSettings = (changed: Partial<UserSettings>) =>
-  tryAction(async () => {
-    await saveMyUser({ settings: onlyMembers(changed) });
-    CurrentUser.updateUserFields({ settings: changed });
-  });
-
 const toggle = (name: 'pushNotify' | 'emailNotify' | 'geolocation') => ({
   isOn: () => Boolean(CurrentUser.getUserSettings()[name]),
-  change: (isOn: boolean) => saveSettings({ [name]: isOn }),
+  change: (isOn: boolean) => saveMySettings({ [name]: isOn }),
 });
 
 const noticeType = (notifyType: UserNotifyType): SettingRow => ({
   isOn: () =>
     (CurrentUser.getUserSettings().notifyType === UserNotifyType.IMPORTANT) ===
     (notifyType === UserNotifyType.IMPORTANT),
-  change: () => saveSettings({ notifyType }),
+  change: () => saveMySettings({ notifyType }),
 });
 
 const photoSize = (size: number): SettingRow => ({

@@ -1,0 +1,12 @@
+import type { Words } from '../../Words';
+
+export const favorite: Words = {
+  favorite: {
+    title: ['Избранное', 'Favorites'],
+    remove: ['Убрать из избранного', 'Remove from favorites'],
+    projects: ['Проекты', 'Projects'],
+    psd: ['Документация', 'Docs'],
+    remarks: ['Замечания', 'Issues'],
+    works: ['Элементы структуры', 'Structure elements'],
+  },
+};

@@ -1,0 +1,12 @@
+import { tryAction } from '~/server/rest/tryAction';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { onlyMembers } from '~/data/core/onlyMembers';
+import type { UserSettings } from '~/entities/user/UserSettings';
+import { saveMyUser } from './saveMyUser';
+
+/** Changes some settings of the logged-in user and leaves the others. Shows a failure itself, and then returns false. */
+export const saveMySettings = (changed: Partial<UserSettings>): Promise<boolean> =>
+  tryAction(async () => {
+    await saveMyUser({ settings: onlyMembers(changed) });
+    CurrentUser.updateUserFields({ settings: changed });
+  });
