@@ -25,6 +25,7 @@ const FIRST_VISITS: Visit[] = [
   [addressOf('project-psd', projects.floors, 'Electrical'), 'Lighting'],
   [addressOf('project-remarks', projects.quay), 'Cable tray'],
   [addressOf('project-attachments', projects.quay), 'Tray-C4'],
+  [addressOf('project-analytics', projects.quay), 'Business Centre'],
   [addressOf('project-works', projects.quay), 'Tower A'],
 ];
 const FIRST_PLAN: Visit = [`#/editor/pl=${planId(electrical, 'Lighting, floor 3')}`, 'Lighting, floor 3'];

@@ -84,7 +84,7 @@ export class LocalPhone implements PhoneBridge {
     open(address, target): OpenedPage {
       if (target !== '_system') return openPage(address);
       window.open(address, '_blank');
-      return { on() {}, close() {} };
+      return { on() {}, insertStyles() {}, close() {} };
     },
   };
 

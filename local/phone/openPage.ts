@@ -14,7 +14,7 @@ export function openPage(address: string): OpenedPage {
   let url = '';
   const watch = setInterval(() => enter(readAddress()), WATCH_MS);
 
-  function tell(name: 'loadstart' | 'exit'): void {
+  function tell(name: 'loadstart' | 'loadstop' | 'exit'): void {
     for (const [event, listener] of listeners) if (event === name) listener({ url });
   }
 
@@ -41,8 +41,17 @@ export function openPage(address: string): OpenedPage {
     tell('exit');
   }
 
+  function insertStyles(css: string): void {
+    // Null for a page of another origin, whose styles cannot be changed here.
+    frame.contentDocument?.head.append(make('style', { textContent: css }));
+  }
+
+  frame.onload = () => {
+    enter(readAddress());
+    tell('loadstop');
+  };
   dialog.oncancel = close;
   document.body.append(dialog);
   dialog.showModal();
-  return { on: (event, listener) => void listeners.push([event, listener]), close };
+  return { on: (event, listener) => void listeners.push([event, listener]), insertStyles, close };
 }

@@ -230,8 +230,13 @@ export interface PhoneInAppBrowser {
 }
 
 export interface OpenedPage {
-  /** `loadstart` comes with the address of each page that begins to load, `exit` when the browser has closed. */
-  on(event: 'loadstart' | 'exit', listener: (event: { url: string }) => void): void;
+  /**
+   * `loadstart` and `loadstop` come with the address of each page that begins to load or has loaded, `exit` when the browser
+   * has closed.
+   */
+  on(event: 'loadstart' | 'loadstop' | 'exit', listener: (event: { url: string }) => void): void;
+  /** Adds style rules to the page that is loaded. */
+  insertStyles(css: string): void;
   close(): void;
 }
 

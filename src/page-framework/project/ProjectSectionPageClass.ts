@@ -21,7 +21,7 @@ export interface SectionTab extends RoutedTab {
   onActionClick?(): void;
 }
 
-/** The base of a project's pages: header, tab strip, breadcrumb and "removed" banner around one list tab. */
+/** The base of a project's pages: header, tab strip, breadcrumb if there is a path, and "removed" banner around one tab. */
 export class ProjectSectionPageClass<Tab extends SectionTab = SectionTab> extends BasePageClass {
   tabItems?: Elements;
   protected readonly header = new MenuHelperClass(this.id);
@@ -30,7 +30,7 @@ export class ProjectSectionPageClass<Tab extends SectionTab = SectionTab> extend
   constructor(
     options: PageOptions,
     protected readonly tab: Tab,
-    private readonly path: ProjectPathClass,
+    private readonly path?: ProjectPathClass,
   ) {
     super(options);
     ProjectHelper.registerRouteCmd(tab, this.id, () => this.shown && this.showKnownPlace());
@@ -44,7 +44,7 @@ export class ProjectSectionPageClass<Tab extends SectionTab = SectionTab> extend
       onBackClick: () => this.goBack(),
       ...this.getHeaderParams(),
     });
-    this.path.prepareContent(content);
+    this.path?.prepareContent(content);
     const index = projectTabs.findIndex(({ pageId }) => pageId === this.id);
     ProjectHelper.initTabAcl.call(this, content);
     ProjectHelper.bindTabControl(content, this.id, index, this.tab);
@@ -81,7 +81,7 @@ export class ProjectSectionPageClass<Tab extends SectionTab = SectionTab> extend
     // While the page slides out, the address already belongs to the next page.
     if (Navigation.getCurrentPage() !== this) return;
     this.header.setTitle(place?.name ?? '');
-    void this.path.updatePath(place);
+    void this.path?.updatePath(place);
     ProjectHelper.updateRemovedItem(this.content, place, ApplicationState.getCurrentProjectId());
     this.updateTabs();
   }
@@ -98,7 +98,7 @@ export class ProjectSectionPageClass<Tab extends SectionTab = SectionTab> extend
     const place = this.getKnownPlace();
     this.content?.removeClass('show-item-removed');
     this.header.setTitle(place?.name ?? '');
-    void this.path.updatePath(place);
+    void this.path?.updatePath(place);
     this.updateTabs();
   }
 

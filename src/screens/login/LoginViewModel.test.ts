@@ -182,6 +182,7 @@ test.each<[string, string | undefined, string, unknown[]]>([
   const listeners = new Map<string, (event: { url: string }) => void>();
   const page: OpenedPage = {
     on: (event, listener) => void listeners.set(event, listener),
+    insertStyles() {},
     close: () => listeners.get('exit')!({ url: '' }),
   };
   globalThis.phoneBridge = { inAppBrowser: { open: () => page } } as unknown as PhoneBridge;

@@ -1,0 +1,87 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { projects } from '../local/server/sample/places.ts';
+import { findSerious } from './findSerious.ts';
+import { openApp } from './journey.ts';
+import { goTo } from './loginPage.ts';
+import { waitUntilQuiet } from './network.ts';
+import { rest, tap } from './olderPages.ts';
+import { addressOf } from './projectPages.ts';
+
+const HOUR_AND_A_MINUTE = '01:01:00';
+const PAGE = '.page-project-analytics';
+const NO_ACCESS = 129;
+const chartsOf = (project: { id: string }) => addressOf('project-analytics', project);
+
+const chart = (page: Page) => page.frameLocator(`${PAGE} iframe`);
+const bars = (page: Page) => expect.poll(() => chart(page).locator('svg text.count').allTextContents());
+const panel = (page: Page) => page.locator(PAGE).getByRole('dialog');
+const press = (page: Page, button: 'dashboard' | 'reload') => tap(page.locator(`${PAGE} .menu-analytic-${button}`));
+
+async function pick(page: Page, title: string): Promise<void> {
+  await press(page, 'dashboard');
+  await panel(page).getByRole('button', { name: title }).click();
+  await panel(page).waitFor({ state: 'detached' });
+}
+
+test("the charts of a project: picked, searched, for another project, and through an hour's pause", async () => {
+  const { page, space } = await openApp({ as: 'admin', at: chartsOf(projects.riverside), width: 1440, clock: true });
+  await bars(page).toEqual(['10', '4', '3']);
+  await expect.poll(() => chart(page).locator('.sidemenu').isVisible()).toBe(false);
+
+  await press(page, 'dashboard');
+  await panel(page).getByRole('searchbox').fill('BY CONTRACTOR');
+  await expect.poll(() => panel(page).getByRole('listitem').allTextContents()).toEqual(['Issues by contractor']);
+  expect(await findSerious(page, PAGE)).toEqual([]);
+  await panel(page).getByRole('button', { name: 'Issues by contractor' }).click();
+  await chart(page).getByText('Монолит-Сервис').waitFor();
+
+  await goTo(page, chartsOf(projects.quay));
+  await chart(page).getByText('North Quay Electrical').waitFor();
+  expect(await chart(page).locator('p').textContent()).toBe('North Quay Business Centre');
+
+  const loads = async () => (await space.requests('GET /charts')).length;
+  const before = await loads();
+  expect(await space.requests('GET /nrs/grafanalytics/token')).toHaveLength(1);
+  await page.clock.fastForward(HOUR_AND_A_MINUTE);
+  await press(page, 'reload');
+  await expect.poll(loads).toBe(before + 1);
+  expect(await space.requests('GET /nrs/grafanalytics/token')).toHaveLength(2);
+
+  await page.context().setOffline(true);
+  await page.getByText('No server connection').waitFor();
+  await page.context().setOffline(false);
+  await chart(page).getByText('North Quay Electrical').waitFor();
+});
+
+test.each([
+  ['an empty list', { body: [], status: 200 }, 'Вам не доступен ни один график'],
+  ['a refused list', { refuse: NO_ACCESS }, 'Не удалось загрузить графики'],
+])('%s is explained, and asked for again at the next visit', async (_, fault, message) => {
+  const { page, space } = await openApp({ as: 'orlova', locale: 'ru', width: 390, at: '#/dashboard-projects' });
+  await waitUntilQuiet(page);
+  await space.setFaults({ match: 'GET /nrs/grafanalytics/dashboards', nth: 1, ...fault });
+  await goTo(page, chartsOf(projects.riverside));
+  await page.getByText(message).waitFor();
+  await rest(page);
+  await goTo(page, addressOf('project-works', projects.riverside));
+  await rest(page);
+  await goTo(page, chartsOf(projects.riverside));
+  await expect.poll(() => space.requests('GET /nrs/grafanalytics/dashboards')).toHaveLength(2);
+  await pick(page, 'Замечания по состоянию');
+  await bars(page).toEqual(['10', '4', '3']);
+});
+
+test('a phone opens a chart in its own browser, and a contractor has no such tab', async () => {
+  const { page, space } = await openApp({ as: 'orlova', locale: 'ru', phone: true, at: chartsOf(projects.riverside) });
+  await page.getByText('Выберите график').waitFor();
+  await expect.poll(() => space.requests('GET /nrs/grafanalytics/dashboards')).toHaveLength(1);
+  await pick(page, 'Просроченные замечания');
+  const opened = page.frameLocator('dialog iframe');
+  await opened.getByText('Просрочено').waitFor();
+  await expect.poll(() => opened.locator('.sidemenu').isVisible()).toBe(false);
+
+  const { page: other } = await openApp({ as: 'petrov', space, at: addressOf('project-works', projects.house1) });
+  await other.locator('.tab-item:visible').first().waitFor();
+  expect(await other.locator('.tab-item[data-action=project-analytics]').isVisible()).toBe(false);
+});

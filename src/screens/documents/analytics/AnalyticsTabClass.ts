@@ -1,0 +1,56 @@
+import type { Release } from '~/kernel/base/Release';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { showLostConnection } from '~/server/rest/showLostConnection';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import type { Elements } from '~/page-framework/dom/dom';
+import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
+import type { SectionTab } from '~/page-framework/project/ProjectSectionPageClass';
+import type { TreeItem } from '~/page-framework/project/TreeItem';
+import { AnalyticsScreenViewModel } from './AnalyticsScreenViewModel';
+
+interface TabParams {
+  /** Undefined means that the project has been deleted. */
+  onLoaded: (place: TreeItem | undefined) => void;
+}
+
+/** The charts as a tab of a project. */
+export class AnalyticsTabClass implements SectionTab {
+  private readonly viewModel = new AnalyticsScreenViewModel();
+  private readonly places = latestOnly();
+  private onLoaded?: TabParams['onLoaded'];
+  private endScreen?: Release;
+
+  init({ onLoaded }: TabParams): void {
+    this.onLoaded = onLoaded;
+  }
+
+  getViewModel(): AnalyticsScreenViewModel {
+    return this.viewModel;
+  }
+
+  prepareContent(container: Elements): void {
+    this.endScreen?.();
+    this.endScreen = this.viewModel.initList(container.find('.analytics-dashboard')[0]!);
+  }
+
+  onShow(): void {
+    this.viewModel.onShow();
+  }
+
+  onHide(): void {
+    this.places.drop();
+    this.viewModel.onHide();
+  }
+
+  async updateList(): Promise<void> {
+    this.viewModel.updateDashboards();
+    const isNewest = this.places.next();
+    try {
+      await awaitStartContexts();
+      const place = await ProjectHelper._getCurrentParent();
+      if (isNewest()) this.onLoaded?.(place);
+    } catch (failure) {
+      showLostConnection('the project of the charts could not be read', failure);
+    }
+  }
+}

@@ -1,0 +1,59 @@
+import { expect, test } from 'vitest';
+import { AnalyticsScreenViewModel } from './AnalyticsScreenViewModel';
+import { ChartService } from './ChartService';
+import { ChartToken } from './ChartToken';
+import type { Dashboard } from './Dashboard';
+import { groupDashboards } from './groupDashboards';
+
+const dashboard = (title: string, folderId?: Dashboard['folderId'], folderTitle?: string): Dashboard => ({
+  id: title,
+  title,
+  url: '/d',
+  folderId,
+  folderTitle,
+});
+
+test('numbered folders come first, and a folder without a title takes that of its first chart', () => {
+  const list = [
+    dashboard('a', 12, 'Quality'),
+    dashboard('b'),
+    dashboard('c', 'x1', 'Costs'),
+    dashboard('d', 3),
+    dashboard('e', 12, 'Quality'),
+  ];
+  expect(groupDashboards(list).map(({ title, dashboards }) => [title, ...dashboards.map(({ id }) => id)])).toEqual([
+    ['d', 'd'],
+    ['Quality', 'a', 'e'],
+    ['General', 'b'],
+    ['Costs', 'c'],
+  ]);
+});
+
+test.each([
+  ['https://charts/d/1', 'p1', 'https://charts/d/1?var-project=p1&theme=light&api_key=key'],
+  ['https://charts/d/1?orgId=2', 'p1', 'https://charts/d/1?orgId=2&var-project=p1&theme=light&api_key=key'],
+  ['https://charts/d/1', null, 'https://charts/d/1?theme=light&api_key=key'],
+])('%s of the project %s', (url, projectId, address) => {
+  expect(ChartService.createChartUrl(url, projectId, 'key')).toBe(address);
+});
+
+test("a token that arrives after the logout is not the next user's", async () => {
+  const answers: ((token: string) => void)[] = [];
+  const token = new ChartToken(() => new Promise((resolve) => answers.push(resolve)));
+  const [first, joined] = [token.get(), token.get()];
+  token.forget();
+  const next = token.get();
+  expect(answers).toHaveLength(2);
+  answers[1]!('second');
+  answers[0]!('first');
+  expect(await Promise.all([first, joined, next])).toEqual(['', '', 'second']);
+  expect(await token.get()).toBe('second');
+});
+
+test('closing the panel clears the search', () => {
+  const viewModel = new AnalyticsScreenViewModel();
+  viewModel.onChangeSelectorState();
+  viewModel.onSearchChange('issues');
+  viewModel.onHide();
+  expect([viewModel.isSelectorOpen, viewModel.searchValue]).toEqual([false, '']);
+});
