@@ -16,6 +16,8 @@ import { BimContextClass } from '~/entities/bim-object/BimContextClass';
 import { CategoryContextClass } from '~/entities/category/CategoryContextClass';
 import { CommentContextClass } from '~/entities/comment/CommentContextClass';
 import { ContractContextClass } from '~/entities/contract/ContractContextClass';
+import { Dictionary } from '~/entities/dictionary/Dictionary';
+import { DictionaryContextClass } from '~/entities/dictionary/DictionaryContextClass';
 import { DocumentContextClass } from '~/entities/document/DocumentContextClass';
 import { FavoriteContextClass } from '~/entities/favorite/FavoriteContextClass';
 import { FolderContextClass } from '~/entities/folder/FolderContextClass';
@@ -35,6 +37,7 @@ import { SheetContextClass } from '~/entities/sheet/SheetContextClass';
 import { TagContextClass } from '~/entities/tag/TagContextClass';
 import { TaskContextClass } from '~/entities/task/TaskContextClass';
 import { UserContextClass } from '~/entities/user/UserContextClass';
+import { ObjectType } from '~/vocabulary/ObjectType';
 
 interface ContextSettings {
   /** The context is not created if this returns false. */
@@ -103,4 +106,9 @@ export const platformContexts: readonly ContextRow[] = [
 ];
 
 /** Contexts of the platform server that keep themselves current, and are left out of its sync. */
-export const unsyncedContexts: readonly ContextRow[] = [];
+export const unsyncedContexts: readonly ContextRow[] = [
+  {
+    make: (ground) => new DictionaryContextClass(ground),
+    table: new EntityTableDefinition(ObjectType.DICTIONARY, Dictionary.fields),
+  },
+];

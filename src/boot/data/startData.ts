@@ -67,6 +67,7 @@ export async function startData(): Promise<void> {
           archive: row.archive === 'platform' ? platformArchive : archive,
           makeWriter,
           makeOfflineReader: phone?.makeReader,
+          database: phone?.database,
         }),
       );
 

@@ -7,6 +7,7 @@ import { ContextMode } from '~/vocabulary/ContextMode';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { ApiReadStrategy } from '../rest/ApiReadStrategy';
 import { ApiWriteStrategy } from '../rest/ApiWriteStrategy';
+import type { RealmDatabaseWrapper } from '../local-db/RealmDatabaseWrapper';
 import type { ArchiveServiceClass } from '../rest/ArchiveServiceClass';
 import { AbstractApplicationService } from './AbstractApplicationService';
 import type { AbstractContext, EventMap } from './AbstractContext';
@@ -28,6 +29,8 @@ export interface ContextGround {
   restService: RestService;
   archive: ArchiveServiceClass;
   bus?: EventBus;
+  /** The phone's, for a type that keeps its table itself. */
+  database?: RealmDatabaseWrapper;
   /** Writes that wait in the queue; nothing where the type writes to the server at once. */
   makeWriter?(description: Description, api: BaseApiService<PlainItem>): WriteStrategy | undefined;
   /** Reads of the phone's database; nothing in a browser. */

@@ -1,0 +1,55 @@
+import type { DatabaseRow } from '~/kernel/bridge/PhoneBridge';
+import { isCancelled } from '~/server/rest/isCancelled';
+import { isRefusal } from '~/server/rest/isRefusal';
+import { FieldSpecification } from '~/data/core/FieldSpecification';
+import { Operators } from '~/data/core/Operators';
+import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import type { RealmDatabaseWrapper } from '~/data/local-db/RealmDatabaseWrapper';
+import { ContextMode } from '~/vocabulary/ContextMode';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { DictionaryDatabaseReadStrategy } from './DictionaryDatabaseReadStrategy';
+import type { DictionaryReadStrategy, PlainDictionary } from './DictionaryReadStrategy';
+
+const TABLE = ObjectType.DICTIONARY;
+const ALL = { pagination: { limit: -1 } };
+
+/** Reads dictionaries from the content store or from the phone's copy, and keeps that copy. */
+export class DictionaryRepository {
+  mode: ContextMode = ContextMode.ONLINE;
+  private readonly copy: DictionaryReadStrategy | undefined;
+
+  constructor(
+    private readonly online: DictionaryReadStrategy,
+    private readonly database?: Pick<RealmDatabaseWrapper, 'read' | 'replace' | 'delete' | 'count'>,
+  ) {
+    this.copy = database && new DictionaryDatabaseReadStrategy(database);
+  }
+
+  async read<Answer>(ask: (strategy: DictionaryReadStrategy) => Promise<Answer>): Promise<Answer> {
+    const { copy } = this;
+    // A purge empties the copy. Answering from it then would pass for an organisation without dictionaries.
+    if (copy && this.mode === ContextMode.OFFLINE && (await this.hasCopy())) return ask(copy);
+    try {
+      return await ask(this.online);
+    } catch (failure) {
+      if (!copy || isCancelled(failure) || isRefusal(failure) || !(await this.hasCopy())) throw failure;
+      return ask(copy);
+    }
+  }
+
+  /** Reads everything before it changes a row, so that a failure costs none. Returns false if the answer came too late. */
+  async updateCopy(isWanted: () => boolean): Promise<boolean> {
+    const found = await this.online.getWhereDictionaries(ALL);
+    if (!this.database || !isWanted()) return false;
+    const stored = (await this.database.read(TABLE, SpecificationUtils.findAll())) as unknown as PlainDictionary[];
+    const names = new Set(found.map(({ id }) => id));
+    const gone = stored.map(({ id }) => id).filter((id) => !names.has(id));
+    await this.database.replace(TABLE, found.filter(({ values }) => values) as unknown as DatabaseRow[]);
+    if (gone.length) await this.database.delete(TABLE, new FieldSpecification('id', Operators.ANY_OF, gone));
+    return isWanted();
+  }
+
+  private async hasCopy(): Promise<boolean> {
+    return (await this.database!.count(TABLE)) > 0;
+  }
+}
