@@ -1,5 +1,5 @@
 import { translate } from '~/i18n/translate';
-import { TaskReportType } from '~/entities/task/TaskReportType';
+import { TaskReportType } from '~/offline-store/project-tree/TaskReportType';
 import type { Elements } from '~/page-framework/dom/dom';
 import type { FilterDefinition, ValueProcessor } from '~/page-framework/filters/FilterDefinition';
 import { FiltersPanelClass } from '~/page-framework/filters/FiltersPanelClass';

@@ -31,6 +31,8 @@ import { OrganizationContextClass } from '~/entities/organization/OrganizationCo
 import { PermissionContextClass } from '~/entities/permission/PermissionContextClass';
 import { PlanContextClass } from '~/entities/plan/PlanContextClass';
 import { ProjectContextClass } from '~/entities/project/ProjectContextClass';
+import { ReportTemplateContextClass } from '~/entities/report-template/ReportTemplateContextClass';
+import { ReportContextClass } from '~/entities/report/ReportContextClass';
 import { RoleContextClass } from '~/entities/role/RoleContextClass';
 import { SheetRelationContextClass } from '~/entities/sheet-relation/SheetRelationContextClass';
 import { SheetContextClass } from '~/entities/sheet/SheetContextClass';
@@ -93,6 +95,8 @@ export const mainContexts: readonly ContextRow[] = [
   row(BimContextClass),
   row(NormativeContextClass),
   row(NormativeGroupContextClass),
+  row(ReportContextClass),
+  row(ReportTemplateContextClass),
   row(ContractContextClass, { isOn: () => Boolean(AppConfig.features.taskContract) }),
 ];
 

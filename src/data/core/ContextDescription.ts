@@ -58,7 +58,7 @@ export interface ContextDescription<
   api?: new (restService: RestService, endpoint: string) => Api;
   reader?: new (api: Api) => ReadStrategy;
   repository?: new (...parts: ConstructorParameters<typeof CRUDRepository<E>>) => Repository;
-  query?: new (repository: Repository) => Q;
+  query?: new (repository: Repository, api: Api) => Q;
   controller?: new (parts: ContextParts<E, Api, Q, Repository>) => Controller;
 }
 

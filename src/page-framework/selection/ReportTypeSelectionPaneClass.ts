@@ -1,5 +1,5 @@
 import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
-import { TaskReportType } from '~/entities/task/TaskReportType';
+import { TaskReportType } from '~/offline-store/project-tree/TaskReportType';
 import { SelectionPane, type SelectionRow } from './SelectionPane';
 
 export class ReportTypeSelectionPaneClass extends SelectionPane<SelectionRow & { title: EscapedHtml }> {

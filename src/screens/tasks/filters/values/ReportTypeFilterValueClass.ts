@@ -1,4 +1,4 @@
-import { TaskReportType } from '~/entities/task/TaskReportType';
+import { TaskReportType } from '~/offline-store/project-tree/TaskReportType';
 import { ReportTypeSelectionPaneClass } from '~/page-framework/selection/ReportTypeSelectionPaneClass';
 import type { StoredValue } from './FilterValueClass';
 import { ListFilterValueClass } from './ListFilterValueClass';

@@ -1,0 +1,46 @@
+import { observer } from 'mobx-react-lite';
+import { useTexts } from '~/i18n/useTexts';
+import type { DialogAction } from '~/components/dialogs/DialogAction';
+import { UniversalDialog } from '~/components/dialogs/UniversalDialog';
+import { getScreenType } from '~/components/root/getScreenType';
+import { DocumentFormFields } from './DocumentFormFields';
+import type { ReportCreatorViewModel } from './ReportCreatorViewModel';
+import { ReportTypeList } from './ReportTypeList';
+
+export const ReportCreatorDialog = observer(({ viewModel }: { viewModel: ReportCreatorViewModel }) => {
+  const text = useTexts();
+  const { isWideScreen } = getScreenType();
+  const { isOpen, title, showBackButton, showFormData, reportFormData } = viewModel;
+  const shared: Partial<DialogAction> = isWideScreen ? { size: 'medium' } : { size: 'large', fullWidth: true };
+  const actions: DialogAction[] = [
+    { ...shared, title: text('common.cancel'), buttonVariant: 'outlined', onClick: () => viewModel.close() },
+    {
+      ...shared,
+      title: text('common.apply'),
+      buttonVariant: 'contained',
+      color: 'primary',
+      disabled: viewModel.isDisabledApplyButton,
+      onClick: viewModel.onApplyButtonClick,
+    },
+  ];
+  return (
+    <UniversalDialog
+      isOpen={isOpen}
+      isWideScreen={isWideScreen}
+      title={title}
+      withBackIcon={showBackButton}
+      onBack={viewModel.onBackClick}
+      onClose={() => viewModel.close()}
+      actions={showFormData ? actions : []}
+    >
+      {showFormData ? (
+        <DocumentFormFields data={reportFormData} isMobile={!isWideScreen} onChangeField={viewModel.onChangeField} />
+      ) : (
+        <ReportTypeList
+          selection={viewModel.selection}
+          onSelectReportTemplate={(template) => void viewModel.onSelectReportTemplate(template)}
+        />
+      )}
+    </UniversalDialog>
+  );
+});

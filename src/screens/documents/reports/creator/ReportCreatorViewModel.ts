@@ -1,0 +1,132 @@
+import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
+import { onEvents } from '~/kernel/base/onEvents';
+import { whileShown } from '~/kernel/base/whileShown';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { FieldSpecification } from '~/data/core/FieldSpecification';
+import { Operators } from '~/data/core/Operators';
+import type { ReportKind } from '~/entities/report/ReportKind';
+import type { ReportTemplateChoice } from '~/entities/report/ReportTemplateChoice';
+import { type DialogParams, DialogViewModel } from '~/components/view-models/DialogViewModel';
+import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import type { ReportFormData } from './ReportFormData';
+import { ReportTypeSelectionPresenter, type TemplateItem } from './ReportTypeSelectionPresenter';
+import { ReportUtils } from './ReportUtils';
+import { words } from './words';
+
+/** The form, the fields of the template and the kind. */
+export type ChosenReport = ReportFormData & ReportTemplateChoice & { reportKind: ReportKind };
+
+export interface ReportCreatorParams extends DialogParams {
+  reportTypes: readonly ReportKind[];
+  /** What the form offers unless earlier documents tell better. */
+  reportFormData: ReportFormData;
+  /** Offers only templates that make one document of several tasks. */
+  isMultiTaskOnly?: boolean;
+  onApply: (report: ChosenReport) => unknown;
+}
+
+const EMPTY_FORM: ReportFormData = { name: '', number: '', date: null };
+const DEFAULT_REPORT_NUMBER = '1';
+
+/** Documents of one template are numbered in a row. */
+function findSameKind({ type, templateId }: ReportTemplateChoice): FieldSpecification {
+  return type
+    ? new FieldSpecification('reportType', Operators.EQ, type)
+    : new FieldSpecification('templateId', Operators.EQ, templateId ?? '');
+}
+
+/** Leads from a kind of document over a template to name, number and date. The caller has the document made. */
+export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams> {
+  readonly selection = new ReportTypeSelectionPresenter();
+  reportFormData: ReportFormData = EMPTY_FORM;
+  private readonly choices = latestOnly();
+  private readonly subscriptions = whileShown(() => [
+    onEvents(RouteEvents.changed, () => this.close()),
+    () => this.close(),
+  ]);
+
+  constructor() {
+    super();
+    makeObservable(this, {
+      reportFormData: observableRef,
+      title: computed,
+      showBackButton: computed,
+      showFormData: computed,
+      isDisabledApplyButton: computed,
+      onChangeField: action,
+    });
+  }
+
+  get title(): string {
+    const { currentReportType, currentReportTemplate } = this.selection;
+    if (currentReportTemplate) return words.text('documentPopup.form.title');
+    return currentReportType
+      ? words.text(`documentPopup.templateForm.${currentReportType}`)
+      : words.text('documentPopup.title');
+  }
+
+  get showBackButton(): boolean {
+    return Boolean(this.selection.currentReportType);
+  }
+
+  get showFormData(): boolean {
+    return Boolean(this.selection.currentReportTemplate);
+  }
+
+  get isDisabledApplyButton(): boolean {
+    const { name, number, date } = this.reportFormData;
+    return !name || !number || !date;
+  }
+
+  showDialog(params: ReportCreatorParams): void {
+    this.initParams(params);
+    this.selection.onCloseSelection();
+    this.selection.setReportTypes(params.reportTypes, params.isMultiTaskOnly);
+    this.init();
+    this.open();
+    this.subscriptions.onShow();
+  }
+
+  override close(): void {
+    if (!this.isOpen) return;
+    super.close();
+    this.choices.drop();
+    this.selection.stop();
+    this.subscriptions.onHide();
+  }
+
+  /** The list stays until the number of the last such document is known. */
+  onSelectReportTemplate = async (template: TemplateItem): Promise<void> => {
+    const isNewest = this.choices.next();
+    const { date, number } = this.params.reportFormData;
+    const isNumberedByTask = Boolean(AppConfig.features.reportNumberByTaskCode);
+    const last = isNumberedByTask ? null : await ReportUtils.getNumberFromLastReport([findSameKind(template)]);
+    if (!isNewest()) return;
+    runInAction(() => {
+      this.reportFormData = isNumberedByTask
+        ? ReportUtils.createReportFormData(new Date(), number, template.name)
+        : ReportUtils.createReportFormData(date, last || number || DEFAULT_REPORT_NUMBER, template.name, Boolean(last));
+      this.selection.setReportTemplate(template);
+    });
+  };
+
+  onChangeField = <Name extends keyof ReportFormData>(field: Name, value: ReportFormData[Name]): void => {
+    this.reportFormData = { ...this.reportFormData, [field]: value };
+  };
+
+  onBackClick = (): void => {
+    this.choices.drop();
+    if (this.showFormData) this.selection.setReportTemplate(null);
+    else void this.selection.setReportType(null);
+  };
+
+  onApplyButtonClick = (): void => {
+    const { currentReportType, currentReportTemplate } = this.selection;
+    if (!currentReportType || !currentReportTemplate || this.isDisabledApplyButton) return;
+    const { id: _row, isFolder: _kind, ...template } = currentReportTemplate;
+    const report = { ...this.reportFormData, ...template, reportKind: currentReportType } as ChosenReport;
+    this.close();
+    this.params.onApply(report);
+  };
+}
