@@ -18,10 +18,22 @@ export const taskPage: Words = {
     'precept-error': ['Не удалось сформировать предписание', 'Could not generate the order'],
     'precept-sent-on-email': ['Предписание отправлено вам на почту', 'The order has been sent to your email'],
     'precept-as-attach': [
-      'Предписание формируется. Когда оно будет готово, оно появится во вложениях.',
-      'The order is being generated. It will be added as an attachment once ready.',
+      'Предписание формируется. Когда оно будет готово, оно появится в документах.',
+      'Creating precept. Precept will be added as a document once ready.',
     ],
+    'act-as-attach': [
+      'Акт формируется. Когда он будет готов, он появится в документах.',
+      'Creating act. Act will be added as a document once ready.',
+    ],
+    generateDocument: ['Сформировать документ', 'Generate document'],
+    noRemarksForDocument: ['Нет замечаний для документа', 'No issues for the document'],
     noRemarksForPrecept: ['Нет замечаний для предписания', 'No issues for the order'],
     noRemarksForReport: ['Нет замечаний для отчёта', 'No issues for the report'],
+    'report-error': ['Не удалось сформировать отчёт', 'Could not generate the report'],
+    'report-sent-on-email': ['Отчёт отправлен вам на почту', 'The report has been sent to your email'],
+    reportLink: [
+      'Отчёт готов, <a href="%s">нажмите, чтобы скачать</a>',
+      'The report is ready, <a href="%s">click here to download it</a>',
+    ],
   },
 };

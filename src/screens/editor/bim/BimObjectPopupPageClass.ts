@@ -58,6 +58,7 @@ function makeTaskList(): RemarksListClass {
     search: true,
     controlPanel: false,
     showPopupFilters: false,
+    showReportBlock: false,
     useFilters: false,
     isPartOfPlace: true,
     getCurrentParentId: () => EditorState.getCurrentSheetId(),

@@ -5,7 +5,7 @@ import { useOnline } from '~/server/session/useOnline';
 import type { ActionItem } from '~/components/dialogs/ActionItem';
 import type { DialogTab } from '~/components/dialogs/DialogTab';
 import { DialogWithTabs } from '~/components/dialogs/DialogWithTabs';
-import { ArchiveIcon, ErrorIcon, StarIcon } from '~/components/icons/icons';
+import { ArchiveIcon, ErrorIcon, FileIcon, StarIcon } from '~/components/icons/icons';
 import { getScreenType } from '~/components/root/getScreenType';
 import { WARNING_COLOR_HUES } from '~/components/theme/WARNING_COLOR_HUES';
 import { CommentsTab } from '../comments/CommentsTab';
@@ -16,6 +16,7 @@ import type { TaskTabProps } from '../TaskTabProps';
 import { IssueActions } from './IssueActions';
 import type { IssueDialogViewModel } from './IssueDialogViewModel';
 import { IssueMainTab } from './IssueMainTab';
+import { TaskDocument } from './TaskDocument';
 import { words } from './words';
 
 type TabId = 'main' | 'files' | 'documents' | 'history' | 'comments';
@@ -45,6 +46,13 @@ function listActions(viewModel: IssueDialogViewModel, isOnline: boolean): Action
       useTooltip: true,
       disabled: !isOnline,
       onClick: () => void IssueActions.onClickFavorites(viewModel),
+    },
+    {
+      tooltipTitle: words.text(Helper.isNative ? 'issueDialog.actions.mobile.document' : 'issueDialog.actions.document'),
+      icon: <FileIcon />,
+      useTooltip: true,
+      disabled: !isOnline || !rights.canGenerateDocument,
+      onClick: () => TaskDocument.onClickDocument(viewModel.task),
     },
     {
       tooltipTitle: words.text(Helper.isNative ? 'issueDialog.actions.mobile.archive' : 'issueDialog.actions.archive'),

@@ -11,6 +11,7 @@ export interface TaskRights {
   canEditTask: boolean;
   canDeleteTask: boolean;
   canBindTask: boolean;
+  canGenerateDocument: boolean;
   canAssignUser: boolean;
   canAssignAuthor: boolean;
   canChangeOpened: boolean;
@@ -22,6 +23,7 @@ export const NO_RIGHTS: TaskRights = {
   canEditTask: false,
   canDeleteTask: false,
   canBindTask: false,
+  canGenerateDocument: false,
   canAssignUser: false,
   canAssignAuthor: false,
   canChangeOpened: false,
@@ -43,6 +45,7 @@ export function readTaskRights(task: Task, isOwn: boolean): TaskRights {
     canDeleteTask,
     // The pin of a BIM object's task belongs to the model.
     canBindTask: !task.objectId && canEditTask && canDeleteTask,
+    canGenerateDocument: can(PolicyType.report_create),
     canAssignUser: can(PolicyType.task_assignUser),
     canAssignAuthor: can(PolicyType.task_assignAuthor),
     canChangeOpened: canSet(PolicyType.task_setOpened),

@@ -27,6 +27,8 @@ export const words = defineWords({
     actions: {
       important: ['Важное', 'Important'],
       favorites: ['Избранное', 'Favorites'],
+      document: ['Сформировать документ', 'Create document'],
+      'mobile.document': ['Документ', 'Document'],
       archive: ['Архивировать', 'Archive'],
       'mobile.archive': ['В архив', 'Archive'],
     },

@@ -26,12 +26,16 @@ import { ProjectCounts } from '../../projects/works/ProjectCounts';
 import { DefaultTaskFilters } from '../filters/DefaultTaskFilters';
 import { RemarksFiltersClass } from '../filters/RemarksFiltersClass';
 import { TaskFiltersStore } from '../filters/TaskFiltersStore';
+import { makeReportFilters } from './makeReportFilters';
+import { TaskListDocument } from './TaskListDocument';
 import type { TaskListViewModel } from './TaskListViewModel';
 import { RemarksGroupingSelect, RemarksSortSelect } from './taskListSelects';
 
 export interface RemarksListParams extends ListTabParams {
   /** False hides the line of filters. */
   showPopupFilters?: boolean;
+  /** False leaves out the button that has a document made of the tasks. */
+  showReportBlock?: boolean;
   /** False leaves the user's stored filters out. */
   useFilters?: boolean;
   /** The list has conditions of its own, so the counts of its whole place do not hold for it. */
@@ -62,6 +66,11 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
   private readonly sortSelect = new RemarksSortSelect((sort) => this.viewModel?.setSortOptions(sort));
   private readonly groupingSelect = new RemarksGroupingSelect((mode) => this.viewModel?.setGroupingMode(mode));
   private readonly sizers = STATES.map((state) => new FlowFontClass(state));
+  private readonly document = new TaskListDocument({
+    getTasks: () => this.viewModel?.tasks ?? [],
+    getProjectId: () => this.getProjectToLoadId(),
+    getFilters: () => makeReportFilters(this.applyFilters(), this.getShownTaskTypes(), this.getSearchValue()),
+  });
   private readonly places = latestOnly();
   private endNewerList?: Release;
   /** Counting may read thousands of tasks, and events come in bursts. */
@@ -95,6 +104,8 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
     const prepared = super.prepareContent(content);
     this.filters.prepareContent(content.find('.remarks-filters'));
     if (this.params.showPopupFilters === false) this.filters.hide();
+    if (this.params.showReportBlock === false) content.find('.btn-generate-document').remove();
+    else this.document.prepareContent(content);
     this.sortSelect.prepareContent(content.find('.select-sort-type'));
     this.groupingSelect.prepareContent(content.find('.select-grouping-type'));
     for (const [index, state] of STATES.entries()) {
@@ -109,6 +120,7 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
 
   override onShow(): void {
     super.onShow();
+    this.document.update();
     this.sortSelect.onShow();
     this.groupingSelect.onShow();
   }
@@ -177,6 +189,7 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
     return [
       this.filters.enable(),
       followEvents(COUNTED_EVENTS, () => this.reloadList()),
+      onEvents(OnlineCheckEvents.changed, () => this.document.update()),
       onEvents(RemarksFiltersEvents.onChanged, () => {
         this.applyFilters();
         void this.countTasks();

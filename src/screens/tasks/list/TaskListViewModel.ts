@@ -66,6 +66,11 @@ export class TaskListViewModel {
     return this.shownSections.flatMap(({ showedTasks }) => showedTasks);
   }
 
+  /** In the order of the screen. */
+  get tasks(): readonly Task[] {
+    return this.selectionsToShow.flatMap(({ tasks }) => tasks);
+  }
+
   /** What the user may do with some of the shown tasks. Nothing can be done before one is ticked. */
   get restoreModeOptions(): readonly RestoreModeOption[] {
     if (!this.isRestoreMode) return [];

@@ -1,0 +1,38 @@
+import { notify } from '~/kernel/ports/notify';
+import { showFailure } from '~/server/rest/showFailure';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { ReportKind } from '~/entities/report/ReportKind';
+import type { Task } from '~/entities/task/Task';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { TaskState } from '~/vocabulary/TaskState';
+import { openReportCreator } from '../../documents/reports/creator/openReportCreator';
+import type { ChosenReport } from '../../documents/reports/creator/ReportCreatorViewModel';
+import { ReportUtils } from '../../documents/reports/creator/ReportUtils';
+
+/** Has a document made of one task. It arrives in the task's documents by the server's event. */
+export const TaskDocument = {
+  /** A precept asks for the repair, an act records it. */
+  getReportTypes: ({ state }: Pick<Task, 'state'>): ReportKind[] => [
+    state === TaskState.OPENED ? ReportKind.WORD : ReportKind.ACT,
+  ],
+
+  onClickDocument(task: Task | null): void {
+    if (!task) return;
+    openReportCreator({
+      reportTypes: TaskDocument.getReportTypes(task),
+      reportFormData: ReportUtils.createReportFormData(ReportUtils.getReportDateFromTask(task), task.code),
+      onApply: (report) => void TaskDocument.generateDocument(task, report),
+    });
+  },
+
+  async generateDocument({ id, projectId }: Task, report: ChosenReport): Promise<void> {
+    const reports = DomainContextProvider.controllerByType(ObjectType.REPORT);
+    try {
+      await reports.createReport({ projectId, filters: { ids: [id] }, ...report }, id);
+      const isAct = report.reportKind === ReportKind.ACT;
+      notify('info', isAct ? 'project.remarks.act-as-attach' : 'project.remarks.precept-as-attach');
+    } catch (failure) {
+      showFailure(failure);
+    }
+  },
+};

@@ -1,0 +1,99 @@
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { notify } from '~/kernel/ports/notify';
+import { StorageHelper } from '~/kernel/storage/StorageHelper';
+import { isRequestFailure } from '~/server/rest/isRequestFailure';
+import { showFailure } from '~/server/rest/showFailure';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { ReportKind } from '~/entities/report/ReportKind';
+import type { Task } from '~/entities/task/Task';
+import type { Elements } from '~/page-framework/dom/dom';
+import { onTap } from '~/page-framework/dom/onTap';
+import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { openReportCreator } from '../../documents/reports/creator/openReportCreator';
+import type { ChosenReport } from '../../documents/reports/creator/ReportCreatorViewModel';
+import { ReportUtils } from '../../documents/reports/creator/ReportUtils';
+
+/** The list whose tasks the document is about. */
+interface Source {
+  getTasks: () => readonly Task[];
+  getProjectId: () => string | null | undefined;
+  getFilters: () => Record<string, unknown>;
+}
+
+interface Delivery {
+  noTasks: string;
+  failed: string;
+  /** The notice that it has been mailed. Without it the file is opened. */
+  mailed?: string;
+}
+
+const toDelivery = (kind: ReportKind): Delivery =>
+  kind === ReportKind.EXCEL
+    ? {
+        noTasks: 'project.remarks.noRemarksForReport',
+        failed: 'project.remarks.report-error',
+        mailed: AppConfig.reportType.report === 'email' ? 'project.remarks.report-sent-on-email' : undefined,
+      }
+    : {
+        noTasks: 'project.remarks.noRemarksForPrecept',
+        failed: 'project.remarks.precept-error',
+        mailed: 'project.remarks.precept-sent-on-email',
+      };
+
+/** The button of a task list that has a document made of the tasks which the list finds. */
+export class TaskListDocument {
+  private button?: Elements;
+  private isRunning = false;
+
+  constructor(private readonly source: Source) {}
+
+  prepareContent(content: Elements): void {
+    this.button = content.find('.btn-generate-document');
+    onTap(this.button, 'btn-generate-document', () => this.choose());
+    this.update();
+  }
+
+  /** Dims the button while there is no connection. */
+  update(): void {
+    this.button?.attr('aria-disabled', String(!OnlineCheck.isOnline()));
+    this.button?.toggleClass('progress', this.isRunning);
+  }
+
+  private choose(): void {
+    if (!OnlineCheck.isOnline() || this.isRunning) return;
+    const [first] = this.source.getTasks();
+    if (!first) return notify('warning', 'project.remarks.noRemarksForDocument');
+    openReportCreator({
+      reportTypes: AppConfig.features.taskReportType ? [ReportKind.EXCEL] : [ReportKind.WORD, ReportKind.EXCEL],
+      reportFormData: ReportUtils.createReportFormData(ReportUtils.getReportDateFromTask(first), first.code),
+      isMultiTaskOnly: true,
+      useEnableScrolling: true,
+      onApply: (report) => void this.generate(report),
+    });
+  }
+
+  private async generate(report: ChosenReport): Promise<void> {
+    if (this.isRunning) return;
+    const { noTasks, failed, mailed } = toDelivery(report.reportKind);
+    // They may have gone while the user filled in the form.
+    if (!this.source.getTasks().length) return notify('warning', noTasks);
+    const params = { projectId: this.source.getProjectId() ?? undefined, filters: this.source.getFilters(), ...report };
+    this.setRunning(true);
+    try {
+      const reports = DomainContextProvider.controllerByType(ObjectType.REPORT);
+      const { url = '' } = await (mailed ? reports.createEmailReport(params) : reports.createReport(params));
+      if (mailed) notify('info', mailed);
+      else ProjectHelper.prepareDownloadContext(StorageHelper.toStorageUrl(url), 'project.remarks.reportLink');
+    } catch (failure) {
+      showFailure(failure, (isRequestFailure(failure) && failure.message) || failed);
+    }
+    this.setRunning(false);
+  }
+
+  private setRunning(isRunning: boolean): void {
+    this.isRunning = isRunning;
+    this.update();
+  }
+}
