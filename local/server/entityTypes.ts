@@ -121,7 +121,11 @@ export const mainTypes: EntityType[] = [
   { type: ObjectType.FAVORITE, personal: 'owner', erases: true },
   { type: ObjectType.CONTRACT, path: '/1c/contract', policies: { ...toAll('1c:update'), read: 'contract:read' } },
   { type: ObjectType.DOCUMENT },
-  { type: ObjectType.REPORT, policies: { ...rights('report', 'create', 'delete'), update: 'report:delete' } },
+  {
+    type: ObjectType.REPORT,
+    policies: { ...rights('report', 'create', 'delete'), read: 'project:read', update: 'report:delete' },
+    conditions: { name: ({ name }, wanted) => `${name as string}`.toLowerCase().includes(wanted.toLowerCase()) },
+  },
   bimType,
 ];
 

@@ -4,7 +4,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
 import type { Item } from '../Item.ts';
-import { makeZip } from '../makeZip.ts';
+import { makeZip, type PackedFile } from '../makeZip.ts';
 import { Refusal } from '../Refusal.ts';
 import { existingItems } from '../resource.ts';
 import { findSampleFile } from '../sample/findSampleFile.ts';
@@ -18,7 +18,16 @@ interface Download {
   content: Uint8Array<ArrayBuffer> | string;
 }
 
-const downloads = memoryState(() => new Map<string, () => Download>());
+type Read = () => Download | Promise<Download>;
+
+const downloads = memoryState(() => new Map<string, Read>());
+
+/** Returns the token with which anybody may download the file. */
+export function offerDownload(space: Space, read: Read): string {
+  const token = randomUUID();
+  downloads(space).set(token, read);
+  return token;
+}
 
 function readPlan(space: Space, plan: Item): Download {
   const file = typeof plan.source === 'string' ? space.files.get(plan.source) : undefined;
@@ -29,18 +38,22 @@ function readPlan(space: Space, plan: Item): Download {
 }
 
 /** Files of one name must not replace each other when the archive is unpacked. */
-function packAttachments(space: Space, attachments: readonly Item[]): Download {
+export function packFiles(archive: string, files: readonly PackedFile[]): Download {
   const counts = new Map<string, number>();
-  const files = attachments.flatMap(({ originalName, urlToFile }) => {
-    const stored = space.files.get(String(urlToFile)) ?? findSampleFile(String(urlToFile));
-    if (!stored) return [];
-    const name = String(originalName);
+  const unique = files.map(({ name, content }) => {
     const count = (counts.get(name) ?? 0) + 1;
     counts.set(name, count);
-    const unique = count > 1 ? name.replace(/(\.[^.]*)?$/, ` (${count})$1`) : name;
-    return { name: unique, content: stored.content };
+    return { name: count > 1 ? name.replace(/(\.[^.]*)?$/, ` (${count})$1`) : name, content };
   });
-  return { name: 'attachments.zip', content: makeZip(files) };
+  return { name: archive, content: makeZip(unique) };
+}
+
+function packAttachments(space: Space, attachments: readonly Item[]): Download {
+  const files = attachments.flatMap(({ originalName, urlToFile }) => {
+    const stored = space.files.get(String(urlToFile)) ?? findSampleFile(String(urlToFile));
+    return stored ? { name: String(originalName), content: stored.content } : [];
+  });
+  return packFiles('attachments.zip', files);
 }
 
 /** The download itself carries no session, so the app first asks for a token that grants it. */
@@ -55,17 +68,14 @@ const tokenRoutes = new Hono<Env>().get('/', (c) => {
   const [first] = items;
   if (!first) throw Refusal.missing();
   if (type === ObjectType.PLAN && !rights.has('plan:download', first)) throw Refusal.forbidden();
-  const token = randomUUID();
-  downloads(space).set(token, () =>
-    type === ObjectType.PLAN ? readPlan(space, first) : packAttachments(space, items),
-  );
-  return c.json({ token });
+  const read = () => (type === ObjectType.PLAN ? readPlan(space, first) : packAttachments(space, items));
+  return c.json({ token: offerDownload(space, read) });
 });
 
-const fileRoutes = new Hono<Env>().get('/:token', (c) => {
+const fileRoutes = new Hono<Env>().get('/:token', async (c) => {
   const read = downloads(c.var.space).get(c.req.param('token'));
   if (!read) throw Refusal.missing();
-  const { name, content } = read();
+  const { name, content } = await read();
   return c.body(content, 200, {
     'Content-Type': 'application/octet-stream',
     'Content-Disposition': `attachment; filename*=UTF-8''${encodeURIComponent(name)}`,

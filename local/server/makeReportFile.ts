@@ -1,0 +1,74 @@
+import type { StoredFile } from './FileStore.ts';
+import type { Item } from './Item.ts';
+import type { ItemStore } from './ItemStore.ts';
+import { formatDay } from './nameReport.ts';
+
+const WORDS = {
+  ru: { of: 'от', columns: ['№', 'Замечание', 'Место', 'Срок', 'Исполнитель'] },
+  en: { of: 'of', columns: ['No.', 'Issue', 'Place', 'Due', 'Contractor'] },
+};
+const COLUMN_WIDTHS = [8, 60, 34, 14, 24];
+
+/** A document as its template gives it: a heading, and a table with one row for each task. */
+interface Contents {
+  title: string;
+  subtitle: string;
+  columns: string[];
+  rows: string[][];
+}
+
+function toRow(task: Item, items: ItemStore): string[] {
+  const place = items.ancestors(task.ancestry).map(({ name }) => name as string);
+  const contractor = items.get('user', String((task.assignUsers as string[] | undefined)?.[0]));
+  const { code, title, description, dueDate } = task as Record<string, unknown>;
+  const due = dueDate ? formatDay(dueDate as number) : '';
+  const texts = [code, title || description, place.slice(1).join(', '), due, contractor?.name];
+  return texts.map((text) => String(text ?? ''));
+}
+
+/** A Word or an Excel file, by the template's kind. The libraries are loaded with the first document. */
+export async function makeReportFile(
+  template: Item,
+  { number, reportDate }: Item,
+  tasks: readonly Item[],
+  items: ItemStore,
+): Promise<StoredFile> {
+  const words = WORDS[template.lang === 'en' ? 'en' : 'ru'];
+  const date = reportDate ? `${words.of} ${formatDay(reportDate as number)}` : '';
+  const contents = {
+    title: String(template.name),
+    subtitle: [number && `№ ${number as string}`, date].filter(Boolean).join(' '),
+    columns: words.columns,
+    rows: tasks.map((task) => toRow(task, items)),
+  };
+  return template.reportKind === 'excel' ? makeSheet(contents) : makeText(contents);
+}
+
+async function makeSheet({ title, subtitle, columns, rows }: Contents): Promise<StoredFile> {
+  const { default: excel } = await import('exceljs');
+  const book = new excel.Workbook();
+  const sheet = book.addWorksheet(title.slice(0, 31));
+  sheet.addRows([[title], [subtitle], [], columns, ...rows]);
+  sheet.columns.forEach((column, index) => (column.width = COLUMN_WIDTHS[index]));
+  for (const row of [1, 4]) sheet.getRow(row).font = { bold: true };
+  return {
+    content: new Uint8Array(await book.xlsx.writeBuffer()),
+    type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+  };
+}
+
+async function makeText({ title, subtitle, columns, rows }: Contents): Promise<StoredFile> {
+  const { Document, HeadingLevel, Packer, Paragraph, Table, TableCell, TableRow, WidthType } = await import('docx');
+  const toCells = (texts: string[]) => texts.map((text) => new TableCell({ children: [new Paragraph(text)] }));
+  const table = new Table({
+    width: { size: 100, type: WidthType.PERCENTAGE },
+    columnWidths: COLUMN_WIDTHS.map((width) => width * 70),
+    rows: [columns, ...rows].map((texts) => new TableRow({ children: toCells(texts) })),
+  });
+  const heading = new Paragraph({ text: title, heading: HeadingLevel.TITLE });
+  const document = new Document({ sections: [{ children: [heading, new Paragraph(subtitle), table] }] });
+  return {
+    content: new Uint8Array(await Packer.toBuffer(document)),
+    type: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  };
+}

@@ -1,0 +1,13 @@
+import type { Item } from './Item.ts';
+
+/** "Акт осмотра № 7, 05.03.2026.docx" */
+export function nameReport({ name, fileName }: Item, report: { number: string; reportDate: number | null }): string {
+  const number = report.number && ` № ${report.number}`;
+  const date = report.reportDate ? `, ${formatDay(report.reportDate)}` : '';
+  const extension = /\.\w+$/.exec(String(fileName))?.[0] ?? '';
+  // No folder may come of a number such as "7/2".
+  return `${String(name)}${number}${date}`.replace(/[\\/:*?"<>|]/g, '-') + extension;
+}
+
+/** A report's date is midnight UTC. */
+export const formatDay = (time: number): string => new Date(time).toISOString().slice(0, 10).split('-').reverse().join('.');
