@@ -20,10 +20,10 @@ interface Contents {
 function toRow(task: Item, items: ItemStore): string[] {
   const place = items.ancestors(task.ancestry).map(({ name }) => name as string);
   const contractor = items.get('user', String((task.assignUsers as string[] | undefined)?.[0]));
-  const { code, title, description, dueDate } = task as Record<string, unknown>;
-  const due = dueDate ? formatDay(dueDate as number) : '';
-  const texts = [code, title || description, place.slice(1).join(', '), due, contractor?.name];
-  return texts.map((text) => String(text ?? ''));
+  const { code, title, description, dueDate } = task as { dueDate?: number } & Record<string, string | undefined>;
+  const due = dueDate ? formatDay(dueDate) : '';
+  const name = contractor?.name as string | undefined;
+  return [code ?? '', (title || description) ?? '', place.slice(1).join(', '), due, name ?? ''];
 }
 
 /** A Word or an Excel file, by the template's kind. The libraries are loaded with the first document. */

@@ -10,4 +10,5 @@ export function nameReport({ name, fileName }: Item, report: { number: string; r
 }
 
 /** A report's date is midnight UTC. */
-export const formatDay = (time: number): string => new Date(time).toISOString().slice(0, 10).split('-').reverse().join('.');
+export const formatDay = (time: number): string =>
+  new Date(time).toISOString().slice(0, 10).split('-').reverse().join('.');

@@ -37,7 +37,12 @@ const inspection = template('act', 'Акт осмотра', { isMultyTasks: fals
 /** The documents come in this order, again and again. Snagging lists have no numbers. */
 const TURNS: readonly [template: Item, prefix?: string][] = [
   ...([[summary, 'С-'], [notice, 'УВ-'], [act, 'А-'], [snagging]] as [Item, string?][]),
-  ...([[precept, 'PR-'], [summary, 'С-'], [inspection, 'АО-'], [precept, 'PR-']] as [Item, string?][]),
+  ...([
+    [precept, 'PR-'],
+    [summary, 'С-'],
+    [inspection, 'АО-'],
+    [precept, 'PR-'],
+  ] as [Item, string?][]),
 ];
 
 function makeReports(count: number): Item[] {

@@ -60,7 +60,7 @@ function findTasks(c: Context<Env>, project: Item, filters: Record<string, unkno
 
 /** The sample's reports get their files when somebody asks for them. */
 async function readReport(space: Space, report: Item): Promise<StoredFile> {
-  const stored = report.url ? space.files.get(String(report.url)) : undefined;
+  const stored = typeof report.url === 'string' ? space.files.get(report.url) : undefined;
   if (stored) return stored;
   const tasks = (report.taskIds as string[]).flatMap((id) => space.items.get(ObjectType.TASK, id) ?? []);
   return makeReportFile(findTemplate(space, report.templateId), report, tasks, space.items);
@@ -97,7 +97,10 @@ const routes = new Hono<Env>()
     const reports = existingItems(c, reportType, 'read', await jsonBody(c, shape.texts));
     const { space } = c.var;
     const token = offerDownload(space, async () => {
-      const files = reports.map(async (report) => ({ ...(await readReport(space, report)), name: String(report.name) }));
+      const files = reports.map(async (report) => ({
+        ...(await readReport(space, report)),
+        name: String(report.name),
+      }));
       return packFiles('reports.zip', await Promise.all(files));
     });
     return c.json({ token });

@@ -31,7 +31,10 @@ export class ReportApiService extends BaseApiService<PlainItem> {
   async getTokenToReports(ids: readonly string[]): Promise<string> {
     // A second token for the same reports does no harm.
     const options = { data: ids, isRepeatable: true };
-    const answer = await this.restService.post<{ token?: string } | undefined>(`${this.resourcePath}/download`, options);
+    const answer = await this.restService.post<{ token?: string } | undefined>(
+      `${this.resourcePath}/download`,
+      options,
+    );
     return answer?.token ?? '';
   }
 }

@@ -28,7 +28,11 @@ export class ReportController {
   private readonly repository;
   private readonly api;
 
-  constructor({ service, repository, api }: Pick<ContextParts<Report, ReportApiService, unknown>, 'service' | 'repository' | 'api'>) {
+  constructor({
+    service,
+    repository,
+    api,
+  }: Pick<ContextParts<Report, ReportApiService, unknown>, 'service' | 'repository' | 'api'>) {
     this.service = service;
     this.repository = repository;
     this.api = api;

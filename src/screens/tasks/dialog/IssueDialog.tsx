@@ -48,7 +48,9 @@ function listActions(viewModel: IssueDialogViewModel, isOnline: boolean): Action
       onClick: () => void IssueActions.onClickFavorites(viewModel),
     },
     {
-      tooltipTitle: words.text(Helper.isNative ? 'issueDialog.actions.mobile.document' : 'issueDialog.actions.document'),
+      tooltipTitle: words.text(
+        Helper.isNative ? 'issueDialog.actions.mobile.document' : 'issueDialog.actions.document',
+      ),
       icon: <FileIcon />,
       useTooltip: true,
       disabled: !isOnline || !rights.canGenerateDocument,

@@ -30,7 +30,7 @@ export function makeReportFilters(
     if (param.isFilterOperator()) {
       result[fieldName] = { ...(result[fieldName] as object | undefined), [operator!]: value };
     } else if (value || value === false) {
-      result[fieldName] = LISTS.includes(fieldName) ? String(value).split(',') : value;
+      result[fieldName] = LISTS.includes(fieldName) && typeof value === 'string' ? value.split(',') : value;
     }
   }
   // Overdue tasks are open, whichever sections are shown.
