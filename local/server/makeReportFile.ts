@@ -1,7 +1,11 @@
+import { createRequire } from 'node:module';
 import type { StoredFile } from './FileStore.ts';
 import type { Item } from './Item.ts';
 import type { ItemStore } from './ItemStore.ts';
 import { formatDay } from './nameReport.ts';
+
+/** The libraries are loaded with the first document: they would slow every start. */
+const load = createRequire(import.meta.url);
 
 const WORDS = {
   ru: { of: 'от', columns: ['№', 'Замечание', 'Место', 'Срок', 'Исполнитель'] },
@@ -26,7 +30,7 @@ function toRow(task: Item, items: ItemStore): string[] {
   return [code ?? '', (title || description) ?? '', place.slice(1).join(', '), due, name ?? ''];
 }
 
-/** A Word or an Excel file, by the template's kind. The libraries are loaded with the first document. */
+/** A Word or an Excel file, by the template's kind. */
 export async function makeReportFile(
   template: Item,
   { number, reportDate }: Item,
@@ -45,8 +49,8 @@ export async function makeReportFile(
 }
 
 async function makeSheet({ title, subtitle, columns, rows }: Contents): Promise<StoredFile> {
-  const { default: excel } = await import('exceljs');
-  const book = new excel.Workbook();
+  const { Workbook } = load('exceljs') as typeof import('exceljs');
+  const book = new Workbook();
   const sheet = book.addWorksheet(title.slice(0, 31));
   sheet.addRows([[title], [subtitle], [], columns, ...rows]);
   sheet.columns.forEach((column, index) => (column.width = COLUMN_WIDTHS[index]));
@@ -58,7 +62,8 @@ async function makeSheet({ title, subtitle, columns, rows }: Contents): Promise<
 }
 
 async function makeText({ title, subtitle, columns, rows }: Contents): Promise<StoredFile> {
-  const { Document, HeadingLevel, Packer, Paragraph, Table, TableCell, TableRow, WidthType } = await import('docx');
+  const docx = load('docx') as typeof import('docx');
+  const { Document, HeadingLevel, Packer, Paragraph, Table, TableCell, TableRow, WidthType } = docx;
   const toCells = (texts: string[]) => texts.map((text) => new TableCell({ children: [new Paragraph(text)] }));
   const table = new Table({
     width: { size: 100, type: WidthType.PERCENTAGE },
