@@ -8,7 +8,7 @@ import { SelectDialogViewModel } from '~/components/view-models/SelectDialogView
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Sort } from '~/data/core/Sort';
 import type { Category } from '~/entities/category/Category';
-import { TreeSelectField } from '~/screens/tasks/fields/TreeSelectField';
+import { TreeSelectField } from '~/components/selection/TreeSelectField';
 import { CategoriesEvents } from '~/vocabulary/events/CategoriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { t } from '../t';

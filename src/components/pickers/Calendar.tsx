@@ -10,7 +10,7 @@ import { translate } from '~/i18n/translate';
 import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 import { DateText, type DateValue } from './DateText';
 
-interface Props {
+export interface CalendarProps {
   value: Date | null;
   /** `isDay` is false for an intermediate choice, such as that of a year. */
   onChange: (date: Date, isDay: boolean) => void;
@@ -39,7 +39,7 @@ const ROOMY = {
 };
 
 /** A month view for picking a day, under a heading that shows the chosen day. */
-export function Calendar({ value, onChange, minDate, maxDate }: Props) {
+export function Calendar({ value, onChange, minDate, maxDate }: CalendarProps) {
   const locale = LOCALE[translate.getCurrLang() ?? 'en'];
   return (
     <>

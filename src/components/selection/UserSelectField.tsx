@@ -21,13 +21,15 @@ interface Props extends Pick<
   selectedUsers?: readonly ShownUser[];
   isMultiSelect?: boolean;
   onChange: (ids: string[]) => void;
+  /** The dialog has closed, after a choice or without one. */
+  onClose?: () => void;
   /** Read once, when the field is first drawn. */
   presenterInitProps?: UserSelectionParams;
 }
 
 const NOBODY: readonly never[] = [];
 
-function makeViewModel(onChange: Props['onChange'], params: UserSelectionParams) {
+function makeViewModel(onChange: Props['onChange'], onClose: () => void, params: UserSelectionParams) {
   const presenter: UserFlatSelectionPresenter = new UserFlatSelectionPresenter({
     name: SelectionName.USER,
     defaultTitle: translate.getTranslate('select-user.userNamePlaceholder'),
@@ -36,6 +38,7 @@ function makeViewModel(onChange: Props['onChange'], params: UserSelectionParams)
     onApply(ids) {
       onChange(ids);
       viewModel.close();
+      onClose();
     },
     toViewDto: (users) => UserMapper.toSelectionViewDto(users, (id) => presenter.isItemSelected(id)),
     ...params,
@@ -55,15 +58,20 @@ export const UserSelectField = observer(
     selectedUsers = NOBODY,
     isMultiSelect = false,
     onChange,
+    onClose,
     disabled = false,
     presenterInitProps,
     listWithAddButtonProps,
     selectDialogProps,
   }: Props) => {
-    const report = useRef(onChange);
-    useLayoutEffect(() => void (report.current = onChange));
+    const report = useRef({ onChange, onClose });
+    useLayoutEffect(() => void (report.current = { onChange, onClose }));
     const [viewModel] = useState(() =>
-      makeViewModel((ids) => report.current(ids), { isMultiSelect, ...presenterInitProps }),
+      makeViewModel(
+        (ids) => report.current.onChange(ids),
+        () => report.current.onClose?.(),
+        { isMultiSelect, ...presenterInitProps },
+      ),
     );
     const presenter = viewModel.selectionPresenter;
     const selectedIds = IdentifiableUtils.getIds(selectedUsers);
@@ -90,6 +98,10 @@ export const UserSelectField = observer(
         viewModel={viewModel}
         items={selectedUsers}
         disabled={disabled}
+        onClose={() => {
+          viewModel.close();
+          onClose?.();
+        }}
         onClickField={() => handOver(true, selectedIds)}
         onDelete={(id) => onChange(selectedIds.filter((other) => other !== id))}
         listWithAddButtonProps={{ renderItem: drawChosen, ...listWithAddButtonProps }}

@@ -5,7 +5,6 @@ import { type ReactNode, type Ref, useEffect, useEffectEvent, useImperativeHandl
 import { LoadFailure } from '~/components/lists/LoadFailure';
 import { Notify } from '~/components/notices/Notify';
 import { Skeletons } from '~/components/icons/Skeletons';
-import { afterPress } from './afterPress';
 import { clearEmptyFields, type FormData } from './clearEmptyFields';
 import { CustomFormPresenter } from './CustomFormPresenter';
 import { CustomFormUIController } from './CustomFormUIController';
@@ -19,6 +18,7 @@ import { ArrayFieldTemplate } from './templates/ArrayFieldTemplate';
 import { FieldTemplate } from './templates/FieldTemplate';
 import { HAS_ERROR } from './templates/HAS_ERROR';
 import { ObjectFieldTemplate } from './templates/ObjectFieldTemplate';
+import { watchPress } from './watchPress';
 import { words } from './words';
 
 export interface CustomFormHandle {
@@ -55,12 +55,14 @@ export const CustomForm = observer((props: CustomFormProps) => {
   const [presenter] = useState(() => new CustomFormPresenter());
   const [widgets] = useState(getCustomWidgets);
   const [fields] = useState(() => getCustomFields(CustomFormUIController.getAdditionalFields().values()));
+  const [press] = useState(watchPress);
   const [failedSubmits, setFailedSubmits] = useState(0);
   const renderer = useRef<RendererForm>(null);
   const { isJsonFormReady, hasFailed, schema, uiSchema, errorSchema } = presenter;
 
   const open = useEffectEvent(() => presenter.init(formId, formSchema));
   const reportReady = useEffectEvent(() => props.onLoad?.());
+  useEffect(() => press.start(), [press]);
   useEffect(() => open(), [formId]);
   useEffect(() => {
     if (formSchema) presenter.updateFormSchema(formSchema);
@@ -87,7 +89,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
 
   /** Waits for the changes that are still on their way: a widget reports a change and leaves the field at once. */
   function leave(id: string): void {
-    afterPress(() => {
+    press.afterPress(() => {
       const form = renderer.current;
       form?.setState(null, () => presenter.validateField(id, form.state.formData));
     });

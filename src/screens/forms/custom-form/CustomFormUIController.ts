@@ -4,13 +4,14 @@ import { onEvents } from '~/kernel/base/onEvents';
 import { logFailure } from '~/server/rest/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import type { Dictionary } from '~/entities/dictionary/Dictionary';
 import type { User } from '~/entities/user/User';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { FormEvents } from '~/vocabulary/events/FormEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { CUSTOM_JSON_FORM_TYPE } from './CUSTOM_JSON_FORM_TYPE';
 import type { CustomFormField } from './CustomFormField';
-import type { DictionaryOptions, DictionarySource } from './DictionaryOptions';
+import type { DictionarySelectionParams } from './fields/DictionarySelectionPresenter';
 import { FIELD_TYPES, UI_ENTRIES } from './FIELD_TYPES';
 import type { FormScheme, SchemeField } from './FormScheme';
 import { getParsedSchema } from './getParsedSchema';
@@ -28,7 +29,7 @@ interface Lists {
   users?: readonly User[];
   forgeDocuments?: readonly unknown[];
   /** By their names; null if the server has no such dictionary. */
-  dictionaries: Map<string, DictionaryOptions | null>;
+  dictionaries: Map<string, Dictionary | null>;
 }
 
 const noLists = (): Lists => ({ dictionaries: new Map() });
@@ -50,8 +51,7 @@ function getDictionaryIds(scheme: FormScheme): string[] {
   );
 }
 
-const getDictionaryQuery = () =>
-  DomainContextProvider.queryByType(ObjectType.DICTIONARY) as unknown as DictionarySource;
+const getDictionaryQuery = () => DomainContextProvider.queryByType(ObjectType.DICTIONARY);
 
 /** Reads the organisation's forms and makes them ready to be drawn. */
 export class CustomFormUIControllerClass {
@@ -86,7 +86,7 @@ export class CustomFormUIControllerClass {
     const { forms } = this;
     const known = forms.get(id);
     if (known) return known;
-    const reading = DomainContextProvider.queryByType(ObjectType.FORM).getById(id) as Promise<ShownForm | undefined>;
+    const reading = DomainContextProvider.queryByType(ObjectType.FORM).getById(id);
     forms.set(id, reading);
     let form: ShownForm | undefined;
     try {
@@ -163,7 +163,7 @@ export class CustomFormUIControllerClass {
     for (const { fieldName, options } of this.extraFields.values()) {
       entries[fieldName] = { ...entries[fieldName], 'ui:field': fieldName, ...(options !== undefined && { options }) };
     }
-    const getSelectedValues: DictionarySource['getDictionaryValuesByIds'] = (type, ids) =>
+    const getSelectedValues: DictionarySelectionParams['getSelectedValues'] = (type, ids) =>
       getDictionaryQuery().getDictionaryValuesByIds(type, ids);
     for (const [name, dictionary] of dictionaries) {
       if (!dictionary || entries[name]) continue;

@@ -4,18 +4,21 @@ import { getScreenType } from '~/components/root/getScreenType';
 import { CUSTOM_JSON_FORM_TYPE } from './CUSTOM_JSON_FORM_TYPE';
 import type { CustomFormField } from './CustomFormField';
 import type { FormFieldComponent, FormFieldProps } from './FormFieldProps';
+import { ChecklistField } from './fields/ChecklistField';
+import { SelectDictionaryField } from './fields/SelectDictionaryField';
+import { SelectUserField } from './fields/SelectUserField';
 import { getHelperText } from './widgets/widgetLook';
 
 type FieldComponent = ComponentType<FormFieldProps>;
 
 const DrawsNothing = () => null;
 /** The types that other folders draw. Until they do, the fields take no room and keep their values. */
-const { ATTACHMENTS, FEED, FORGE, CAFM, VIEW, VIEW_DISPLAY, STATUS, CHECKLIST, USER, DICTIONARY } =
-  CUSTOM_JSON_FORM_TYPE;
-const TYPES = [ATTACHMENTS, FEED, FORGE, CAFM, VIEW, VIEW_DISPLAY, STATUS, CHECKLIST, USER, DICTIONARY];
+const { ATTACHMENTS, FEED, FORGE, CAFM, VIEW, VIEW_DISPLAY, STATUS } = CUSTOM_JSON_FORM_TYPE;
+const TYPES = [ATTACHMENTS, FEED, FORGE, CAFM, VIEW, VIEW_DISPLAY, STATUS];
 
 /** Makes a field of the renderer, which passes the place of a value along with each change. */
-function toRendererField(Component: FieldComponent) {
+function toRendererField(component: FormFieldComponent) {
+  const Component = component as FieldComponent;
   return function CustomField({ fieldPathId, uiSchema, schema, rawErrors, onChange, ...props }: FieldProps) {
     return (
       <Component
@@ -37,14 +40,19 @@ function toRendererField(Component: FieldComponent) {
   };
 }
 
+const OWN_FIELDS: RegistryFieldsType = {
+  [CUSTOM_JSON_FORM_TYPE.USER]: toRendererField(SelectUserField as FormFieldComponent),
+  [CUSTOM_JSON_FORM_TYPE.DICTIONARY]: toRendererField(SelectDictionaryField as FormFieldComponent),
+  [CUSTOM_JSON_FORM_TYPE.CHECKLIST]: toRendererField(ChecklistField as FormFieldComponent),
+};
+
 /** Kept, or a form would load its fields anew each time it opens. */
 const loaded = new WeakMap<CustomFormField, ComponentType<FieldProps>>();
 
 function loadField(field: CustomFormField): ComponentType<FieldProps> {
   const known = loaded.get(field);
   if (known) return known;
-  const load = async () => ({ default: (await field.load()) as FormFieldComponent as FieldComponent });
-  const Field = toRendererField(lazy(load));
+  const Field = toRendererField(lazy(async () => ({ default: (await field.load()) as FieldComponent })));
   const component = (props: FieldProps) => (
     <Suspense fallback="Loading...">
       <Field {...props} />
@@ -57,6 +65,7 @@ function loadField(field: CustomFormField): ComponentType<FieldProps> {
 /** What draws the values that no simple widget can, by the name of the field. */
 export const getCustomFields = (extraFields: Iterable<CustomFormField>): RegistryFieldsType => ({
   ...Object.fromEntries(TYPES.map((type) => [type, DrawsNothing])),
+  ...OWN_FIELDS,
   ...Object.fromEntries(
     [...extraFields].filter(({ isOn }) => isOn?.() ?? true).map((field) => [field.fieldName, loadField(field)]),
   ),

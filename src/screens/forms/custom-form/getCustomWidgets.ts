@@ -2,7 +2,7 @@ import type { RegistryWidgetsType } from '@rjsf/utils';
 import { ButtonSwitcherWidget } from './widgets/ButtonSwitcherWidget';
 import { CheckboxesWidget } from './widgets/CheckboxesWidget';
 import { CheckboxWidget } from './widgets/CheckboxWidget';
-import { DateWidget } from './widgets/DateWidget';
+import { DateTimeWidget, DateWidget } from './widgets/DateWidget';
 import { RadioWidget } from './widgets/RadioWidget';
 import { SelectWidget } from './widgets/SelectWidget';
 import { TextareaWidget } from './widgets/TextareaWidget';
@@ -12,7 +12,7 @@ import { TextWidget } from './widgets/TextWidget';
 export const getCustomWidgets = (): RegistryWidgetsType => ({
   checkboxes: CheckboxesWidget,
   radio: RadioWidget,
-  datetime: DateWidget,
+  datetime: DateTimeWidget,
   date: DateWidget,
   email: TextWidget,
   select: SelectWidget,

@@ -5,7 +5,7 @@ import { EmptyList } from '~/components/lists/EmptyList';
 import { TreeSelectionItem } from '~/components/lists/TreeSelectionItem';
 import type { Category } from '~/entities/category/Category';
 import { CategoryLazyTreeSelectionPresenter } from './CategoryLazyTreeSelectionPresenter';
-import { TreeSelectField } from './TreeSelectField';
+import { TreeSelectField } from '~/components/selection/TreeSelectField';
 import { useFieldViewModel } from './useFieldViewModel';
 import { words } from './words';
 

@@ -5,7 +5,7 @@ import { EmptyList } from '~/components/lists/EmptyList';
 import { FolderListItem } from '~/components/lists/FolderListItem';
 import { TwoActionsListItem } from '~/components/lists/TwoActionsListItem';
 import { NormativeLazyTreeSelectionPresenter } from './NormativeLazyTreeSelectionPresenter';
-import { TreeSelectField } from './TreeSelectField';
+import { TreeSelectField } from '~/components/selection/TreeSelectField';
 import { useFieldViewModel } from './useFieldViewModel';
 import { words } from './words';
 

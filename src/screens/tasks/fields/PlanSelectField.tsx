@@ -7,7 +7,7 @@ import type { Plan } from '~/entities/plan/Plan';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PlanIcon } from './PlanIcon';
 import { PlanLazyTreeSelectionPresenter } from './PlanLazyTreeSelectionPresenter';
-import { TreeSelectField } from './TreeSelectField';
+import { TreeSelectField } from '~/components/selection/TreeSelectField';
 import { useFieldViewModel } from './useFieldViewModel';
 import { words } from './words';
 

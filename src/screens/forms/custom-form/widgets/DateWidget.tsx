@@ -1,29 +1,39 @@
+import TextField, { type TextFieldProps } from '@mui/material/TextField';
 import type { WidgetProps } from '@rjsf/utils';
+import type { ComponentType } from 'react';
 import { DateUtils } from '~/kernel/dates/DateUtils';
-import { DatePicker } from '~/components/pickers/DatePicker';
+import { DatePicker, type DatePickerProps } from '~/components/pickers/DatePicker';
+import { DateTimePicker } from '~/components/pickers/DateTimePicker';
 import { remarkOf } from './widgetLook';
 
-/** A day, stored in milliseconds. */
-export function DateWidget({ id, label, schema, value, options, rawErrors, ...props }: WidgetProps) {
-  return (
-    <DatePicker
-      fullWidth
-      isMobile
-      canSaveEmpty
-      label={label}
-      placeholder={schema.description ?? ''}
-      value={value}
-      required={props.required}
-      disabled={props.disabled}
-      {...remarkOf({ schema, rawErrors })}
-      onChange={(date) => {
-        // Until a typed date is complete, the field holds none.
-        const time = DateUtils.isValidDate(date) ? date.getTime() : options.emptyValue;
-        props.onChange(time);
-        if (time) props.onBlur(id, time);
-      }}
-      onBlur={() => props.onBlur(id, value)}
-      onClose={() => value ?? props.onBlur(id, value)}
-    />
-  );
-}
+/** The value is a time in milliseconds. Until a typed date is complete, the field has none. */
+const toDateWidget = (Picker: ComponentType<DatePickerProps>) =>
+  function DateValueWidget({ id, label, schema, value, options, rawErrors, ...props }: WidgetProps) {
+    const drawInput = ({ error, helperText, ...input }: TextFieldProps) => (
+      // What is wrong with the typed text explains more than that there is no date.
+      <TextField {...input} {...(error ? { error, helperText } : remarkOf({ schema, rawErrors }))} />
+    );
+    return (
+      <Picker
+        fullWidth
+        isMobile
+        canSaveEmpty
+        label={label}
+        placeholder={schema.description ?? ''}
+        value={value}
+        required={props.required}
+        disabled={props.disabled}
+        renderInput={drawInput}
+        onChange={(date) => {
+          const isComplete = DateUtils.isValidDate(date);
+          props.onChange(isComplete ? date.getTime() : options.emptyValue);
+          if (isComplete || !date) props.onBlur(id, date);
+        }}
+        onBlur={() => props.onBlur(id, value)}
+        onClose={() => props.onBlur(id, value)}
+      />
+    );
+  };
+
+export const DateWidget = toDateWidget(DatePicker);
+export const DateTimeWidget = toDateWidget(DateTimePicker);

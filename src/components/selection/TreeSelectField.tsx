@@ -1,13 +1,13 @@
 import Divider from '@mui/material/Divider';
 import { observer } from 'mobx-react-lite';
 import { Fragment, type ReactNode } from 'react';
-import { InfiniteSelectionList } from '~/components/lists/InfiniteSelectionList';
-import { getScreenType } from '~/components/root/getScreenType';
-import type { LazyTreeSelectionPresenter } from '~/components/selection/LazyTreeSelectionPresenter';
-import type { ListWithAddButtonProps } from '~/components/selection/ListWithAddButton';
-import { SelectFieldWithList } from '~/components/selection/SelectFieldWithList';
-import type { TreeRecord, ViewRecord } from '~/components/selection/ViewRecord';
-import type { SelectDialogViewModel } from '~/components/view-models/SelectDialogViewModel';
+import { InfiniteSelectionList } from '../lists/InfiniteSelectionList';
+import { getScreenType } from '../root/getScreenType';
+import type { LazyTreeSelectionPresenter } from './LazyTreeSelectionPresenter';
+import type { ListWithAddButtonProps } from './ListWithAddButton';
+import { SelectFieldWithList } from './SelectFieldWithList';
+import type { TreeRecord, ViewRecord } from './ViewRecord';
+import type { SelectDialogViewModel } from '../view-models/SelectDialogViewModel';
 
 interface Props<Entity extends { id: string }, Item extends TreeRecord, Chosen extends ViewRecord> {
   viewModel: SelectDialogViewModel<LazyTreeSelectionPresenter<Entity, Item>>;
@@ -18,6 +18,7 @@ interface Props<Entity extends { id: string }, Item extends TreeRecord, Chosen e
   emptyList?: ReactNode;
   onDelete: (id: string) => void;
   onClickField?: () => void;
+  onClose?: () => void;
 }
 
 /** A field whose value is chosen in a tree that is read level by level. */

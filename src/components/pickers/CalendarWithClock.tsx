@@ -1,0 +1,33 @@
+import Tab from '@mui/material/Tab';
+import Tabs from '@mui/material/Tabs';
+import { useState } from 'react';
+import { translate } from '~/i18n/translate';
+import { useTexts } from '~/i18n/useTexts';
+import { CalendarIcon, ClockIcon } from '../icons/icons';
+import { Calendar, type CalendarProps } from './Calendar';
+import { Clock } from './Clock';
+
+/** A month view and then a dial, for a day and its time. */
+export function CalendarWithClock({ value, onChange, ...limits }: CalendarProps) {
+  const t = useTexts();
+  const [isClock, setIsClock] = useState(false);
+
+  function chooseDay(date: Date, isDay: boolean): void {
+    onChange(date, false);
+    if (isDay) setIsClock(true);
+  }
+
+  return (
+    <div>
+      <Tabs variant="fullWidth" value={isClock} onChange={(_, next: boolean) => setIsClock(next)} sx={{ p: 1, pb: 0 }}>
+        <Tab value={false} icon={<CalendarIcon />} aria-label={translate.getTranslate('controls.calendar')} />
+        <Tab value icon={<ClockIcon />} aria-label={t('common.chooseTime')} />
+      </Tabs>
+      {isClock ? (
+        <Clock value={value} onChange={(time) => onChange(time, false)} />
+      ) : (
+        <Calendar value={value} onChange={chooseDay} {...limits} />
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,15 @@
+import { CalendarWithClock } from './CalendarWithClock';
+import { DateField, type DateFieldProps, type DateKind } from './DateField';
+import { DateText } from './DateText';
+
+const MOMENT: DateKind = {
+  pattern: `${DateText.FORMAT} HH:mm`,
+  mask: `${DateText.MASK} __:__`,
+  formatError: 'dateFormatError',
+  Picker: CalendarWithClock,
+};
+
+/** A date with its time of day, typed or picked. Each edit is reported, down to the empty field. */
+export const DateTimePicker = (props: Omit<DateFieldProps, 'canSaveEmpty'>) => (
+  <DateField autoOk={false} {...props} canSaveEmpty kind={MOMENT} />
+);

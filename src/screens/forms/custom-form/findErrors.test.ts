@@ -1,0 +1,68 @@
+import type { RJSFSchema } from '@rjsf/utils';
+import { beforeAll, expect, test } from 'vitest';
+import { speakInTests } from '~/i18n/speakInTests.testing';
+import { clearEmptyFields } from './clearEmptyFields';
+import { ADDED_KEYS } from './FIELD_TYPES';
+import { findErrors } from './findErrors';
+import { getEntered } from './getEntered';
+
+// The texts are the same in both languages.
+beforeAll(() => speakInTests('en'));
+
+const text = (keywords: RJSFSchema): RJSFSchema => ({
+  type: 'object',
+  properties: { a: { type: 'string', ...keywords } },
+});
+const email: RJSFSchema = { properties: { email: ADDED_KEYS.email!, mail: ADDED_KEYS.email! } };
+
+test.each<[RJSFSchema, unknown, Record<string, string>]>([
+  [text({ maxLength: 1 }), { a: 'abc' }, { '.a': 'Должно быть не длиннее, чем 1 символ' }],
+  [text({ maxLength: 2 }), { a: 'abc' }, { '.a': 'Должно быть не длиннее, чем 2 символа' }],
+  [text({ minLength: 5 }), { a: 'abc' }, { '.a': 'Должно быть не короче, чем 5 символов' }],
+  [text({ minLength: 21 }), { a: 'abc' }, { '.a': 'Должно быть не короче, чем 21 символ' }],
+  [{ properties: { a: { minimum: 3 } } }, { a: 1 }, { '.a': 'Должно быть >= 3' }],
+  [email, { email: 'no' }, { '.email': 'Ошибка формата email' }],
+  [email, { mail: 'no' }, { '.mail': `Должно соответствовать образцу "${ADDED_KEYS.email!.pattern}"` }],
+  [
+    { properties: { a: { type: 'array', uniqueItems: true } } },
+    { a: [5, 7, 8, 7] },
+    { '.a': 'Не должно иметь повторяющихся элементов (элементы 3 и 1 идентичны)' },
+  ],
+  [
+    { dependencies: { a: ['b'], c: { required: ['d'] } } },
+    { a: 1, c: 1 },
+    { '.b': 'Поле обязательно для заполнения', '.d': 'Поле обязательно для заполнения' },
+  ],
+  // An added row that is still empty.
+  [
+    { properties: { a: { type: 'array', items: { type: 'string' } } } },
+    { a: ['x', null] },
+    { '.a.1': 'Поле обязательно для заполнения' },
+  ],
+])('%j with %j', (schema, data, messages) => {
+  const found = findErrors(schema, data).map(({ property, message }) => [property, message]);
+  expect(Object.fromEntries(found)).toEqual(messages);
+});
+
+const DATA = {
+  text: '',
+  zero: 0,
+  no: false,
+  list: [],
+  rows: ['a', ''],
+  group: { left: null, kept: 1 },
+  empty: { a: '' },
+};
+
+test('empty values are reported to nobody, and count as missing', () => {
+  expect(clearEmptyFields(DATA)).toEqual({ zero: 0, no: false, rows: ['a', null], group: { kept: 1 } });
+  const schema: RJSFSchema = { properties: { empty: { properties: { a: {} } }, rows: { items: {} } } };
+  expect(getEntered(DATA, schema)).toEqual({
+    zero: 0,
+    no: false,
+    rows: ['a', null],
+    group: { left: null, kept: 1 },
+    // A group is there as long as the form shows it.
+    empty: {},
+  });
+});
