@@ -1,6 +1,7 @@
-import List from '@mui/material/List';
 import Box from '@mui/material/Box';
-import type { ReactNode } from 'react';
+import List from '@mui/material/List';
+import Divider from '@mui/material/Divider';
+import { Fragment, type ReactNode } from 'react';
 import { EmptyText } from '~/components/lists/EmptyText';
 import { PagedListView, type ShownList } from '~/components/lists/PagedListView';
 import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
@@ -19,11 +20,10 @@ const BLOCK = {
   overflow: 'hidden',
   borderRadius: CORNER_RADIUS.LARGE,
   bgcolor: 'background.paper',
-  '& > :not(:last-child)': { borderBottom: 1, borderColor: 'divider' },
 };
 
 /** The rows of a page about forms: one white block in a centred column. */
-export const FormList = <Item,>({ list, renderItem, emptyText, action }: Props<Item>) => (
+export const FormList = <Item extends { id: string }>({ list, renderItem, emptyText, action }: Props<Item>) => (
   <Box
     sx={{
       boxSizing: 'border-box',
@@ -36,7 +36,12 @@ export const FormList = <Item,>({ list, renderItem, emptyText, action }: Props<I
     {action && <Box sx={{ display: 'flex', justifyContent: 'flex-end', mb: 1 }}>{action}</Box>}
     <PagedListView
       list={list}
-      renderItem={renderItem}
+      renderItem={(item, index) => (
+        <Fragment key={item.id}>
+          {index > 0 && <Divider component="li" />}
+          {renderItem(item)}
+        </Fragment>
+      )}
       element={List}
       InfiniteScrollProps={{ sx: BLOCK }}
       emptyList={<EmptyText title={emptyText} style={{ height: 120 }} />}

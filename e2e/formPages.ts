@@ -1,0 +1,46 @@
+import type { Locator, Page } from 'playwright-core';
+import { type Connection, connect } from '../local/server/connect.ts';
+import { idOf } from '../local/server/sample/idOf.ts';
+import type { Space } from './journey.ts';
+
+export type FormName = 'concrete-pour' | 'delivery' | 'permit-to-work';
+
+export const instanceId = (form: FormName, number: number): string => idOf(`instance ${form} ${number}`);
+export const listOf = (form: FormName): string => `#/formInstance-instances/form-id=${idOf(`form ${form}`)}`;
+
+export const row = (page: Page, title: string | RegExp): Locator =>
+  page.locator('[data-ui-test=formInstance]').filter({ hasText: title });
+
+export const saveButton = (page: Page): Locator => page.locator('[data-ui-test=applyChangeButton]');
+
+interface Patch {
+  path: string;
+  op?: 'add' | 'remove' | 'replace';
+  value?: unknown;
+}
+
+/** What somebody else does on the platform server meanwhile. */
+export class Colleague {
+  private readonly connection: Promise<Connection>;
+
+  constructor(space: Space, name: string) {
+    this.connection = connect(space.url, name);
+  }
+
+  async change(path: '/forms' | '/hooks' | '/form-instances', id: string, ...patch: Patch[]): Promise<void> {
+    const operations = patch.map((operation) => ({ op: 'replace', ...operation }));
+    const { status } = await (
+      await this.connection
+    ).send('PATCH', `/platform${path}`, { ids: [id], patch: operations });
+    if (status !== 200) throw new Error(`the server answered ${status}`);
+  }
+
+  setHook(form: FormName, type: string, text: string): Promise<void> {
+    return this.change('/hooks', idOf(`hook ${form} ${type}`), { path: '/function', value: text });
+  }
+
+  async read(id: string): Promise<Record<string, unknown> & { data: Record<string, unknown> }> {
+    const { body } = await (await this.connection).send('GET', `/platform/form-instances?ids=${id}`);
+    return (body as never[])[0]!;
+  }
+}
