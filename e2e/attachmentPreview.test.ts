@@ -53,7 +53,22 @@ test('a photo is zoomed, marked and saved under its id; unsaved marks are asked 
   await page.mouse.up();
   await rest(page);
 
-  const question = answer(page);
+  // A step back ends the drawing only, and asks first.
+  const refused = page.waitForEvent('dialog');
+  await page.goBack();
+  await (await refused).dismiss();
+  await rest(page);
+  expect(await page.locator(`${POPUP} #line.active`).count()).toBe(1);
+  let question = answer(page);
+  await page.goBack();
+  await question;
+  await page.locator(`${POPUP} .btn-edit-attachment`).waitFor();
+
+  await tap(page.locator('.btn-edit-attachment'));
+  await page.locator(`${POPUP} #line`).click();
+  await page.mouse.click(...middle);
+  await rest(page);
+  question = answer(page);
   await tap(page.locator('.btn-close-attachment'));
   expect(await question).toContain('Do you really want to exit editing mode?');
   await page.locator(POPUP).waitFor({ state: 'hidden' });

@@ -4,6 +4,9 @@ import { DrawQueue } from './DrawQueue';
 import type { Point } from './reduceStroke';
 import { ToolBox } from './ToolBox';
 
+/** Up to this longer side a mark has the sizes of its tool; on a larger picture it grows with it. */
+const USUAL_SIDE = 1000;
+
 interface Parts {
   /** The picture, as it is shown. */
   picture: HTMLImageElement;
@@ -31,7 +34,8 @@ export class AttachmentRenderView {
     const layers = [new Konva.Layer({ listening: false }), new Konva.Layer({ listening: false })] as const;
     this.stage.add(...layers);
     this.queue = new DrawQueue(...layers);
-    this.toolBox = new ToolBox(toolBar, this.queue, zoom, () => this.applyChanges(), this.bindings.signal);
+    const unit = Math.max(1, picture.naturalWidth / USUAL_SIDE, picture.naturalHeight / USUAL_SIDE);
+    this.toolBox = new ToolBox(toolBar, this.queue, zoom, unit, () => this.applyChanges(), this.bindings.signal);
     this.fit();
     this.followPointer(place);
   }

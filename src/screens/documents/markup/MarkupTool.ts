@@ -6,6 +6,8 @@ import type { Point } from './reduceStroke';
 export interface Pen {
   color: string;
   weight: number;
+  /** The pixels of the picture that count as one: on a large photo, plain pixels would be too thin to be seen. */
+  unit: number;
 }
 
 /** Turns a press, its moves and its release into a mark. All points are pixels of the picture. */
@@ -30,8 +32,8 @@ export const makeDragTool =
     const stretch = (point: Point) => drawn && kind.stretch(drawn.mark, drawn.start, point);
     return {
       mdownAction(start) {
-        const { color, weight } = pen();
-        drawn = { start, mark: kind.make({ stroke: color, strokeWidth: weight, listening: false }) };
+        const { color, weight, unit } = pen();
+        drawn = { start, mark: kind.make({ stroke: color, strokeWidth: weight * unit, unit, listening: false }) };
         queue.push(drawn.mark);
         stretch(start);
       },

@@ -17,10 +17,9 @@ export function TextTool(queue: DrawQueue, pen: () => Pen, onAdded: () => void):
         '{{attachments.enterText}}',
         (text) => {
           isAsking = false;
-          const fill = pen().color;
-          queue.push(
-            new Konva.Text({ x, y, text: text.slice(0, LONGEST), fontSize: FONT_SIZE, fill, listening: false }),
-          );
+          const { color: fill, unit } = pen();
+          const fontSize = FONT_SIZE * unit;
+          queue.push(new Konva.Text({ x, y, text: text.slice(0, LONGEST), fontSize, fill, listening: false }));
           onAdded();
         },
         () => void (isAsking = false),

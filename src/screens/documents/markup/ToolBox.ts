@@ -28,6 +28,7 @@ export class ToolBox {
     private readonly bar: HTMLElement,
     private readonly queue: DrawQueue,
     private readonly zoom: ZoomImage,
+    private readonly unit: number,
     onSave: () => void,
     signal: AbortSignal,
   ) {
@@ -72,7 +73,7 @@ export class ToolBox {
   }
 
   private chooseTool(id: string): void {
-    const pen = () => ({ color: this.color, weight: this.weightPicker.weight });
+    const pen = () => ({ color: this.color, weight: this.weightPicker.weight, unit: this.unit });
     this.tool = id === HAND ? undefined : TOOLS[id as keyof typeof TOOLS](this.queue, pen, () => this.update());
     for (const button of this.bar.querySelectorAll('.tool-btn')) button.classList.toggle('active', button.id === id);
     if (this.tool) this.zoom.stopDrag();

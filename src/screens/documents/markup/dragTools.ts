@@ -34,11 +34,12 @@ export const ArrowTool = makeDragTool<Konva.Shape>({
     new Konva.Shape({
       ...config,
       sceneFunc(context, shape) {
-        const { start, end } = shape.getAttrs() as { start: Point; end: Point };
+        const { start, end, unit } = shape.getAttrs() as { start: Point; end: Point; unit: number };
+        const length = HEAD_LENGTH * unit;
         const angle = Math.atan2(end.y - start.y, end.x - start.x);
         const corner = (turn: number) => ({
-          x: end.x - HEAD_LENGTH * Math.cos(angle + turn),
-          y: end.y - HEAD_LENGTH * Math.sin(angle + turn),
+          x: end.x - length * Math.cos(angle + turn),
+          y: end.y - length * Math.sin(angle + turn),
         });
         context.beginPath();
         for (const from of [start, corner(-HEAD_ANGLE), corner(HEAD_ANGLE)]) {

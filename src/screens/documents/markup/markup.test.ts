@@ -56,19 +56,35 @@ test.each([
   expect(reduceStroke(points.map(toPoint), 20)).toEqual(kept.map(toPoint));
 });
 
-async function open() {
-  const canvas = Object.assign(document.createElement('canvas'), { width: 800, height: 400 });
+function paper(width: number, height: number): HTMLCanvasElement {
+  const canvas = Object.assign(document.createElement('canvas'), { width, height });
   const context = canvas.getContext('2d')!;
   context.fillStyle = 'white';
-  context.fillRect(0, 0, 800, 400);
+  context.fillRect(0, 0, width, height);
+  return canvas;
+}
+
+/** As a phone stores a portrait photo: the pixels lie on their side, and a tag tells to turn them. */
+async function makeTurnedPhoto(): Promise<string> {
+  const photo = await new Promise<Blob>((resolve) => paper(800, 400).toBlob((blob) => resolve(blob!), 'image/jpeg'));
+  const bytes = new Uint8Array(await photo.arrayBuffer());
+  // The first segment of the file: "Exif", a header of big-endian numbers, and one entry, the orientation 6.
+  const tag = [0xff, 0xe1, 0, 34, 69, 120, 105, 102, 0, 0, 77, 77, 0, 42, 0, 0, 0, 8, 0, 1, 1, 18, 0, 3, 0, 0, 0, 1];
+  const value = [0, 6, 0, 0, 0, 0, 0, 0];
+  const turned = new Blob([bytes.slice(0, 2), new Uint8Array([...tag, ...value]), bytes.slice(2)]);
+  const address = URL.createObjectURL(turned);
+  onTestFinished(() => URL.revokeObjectURL(address));
+  return address;
+}
+
+async function open(address = paper(800, 400).toDataURL()) {
   const picture = new Image();
-  picture.src = canvas.toDataURL();
+  picture.src = address;
   await picture.decode();
   const page = document.createElement('div');
   page.innerHTML = '<div class="frame"><div class="place"></div></div>';
-  page.style.cssText = 'position: fixed; inset: 0 auto auto 0; width: 400px; height: 200px';
-  // A quarter of the picture's pixels on the screen.
-  picture.style.cssText = 'width: 400px; height: 200px; display: block';
+  page.style.cssText = 'position: fixed; inset: 0 auto auto 0; width: 400px';
+  picture.style.cssText = 'width: 400px; display: block';
   const place = page.querySelector<HTMLElement>('.place')!;
   place.style.position = 'relative';
   place.append(picture);
@@ -101,10 +117,11 @@ async function open() {
     const result = new Image();
     result.src = saved.at(-1)!;
     await result.decode();
-    const copy = Object.assign(document.createElement('canvas'), { width: 800, height: 400 }).getContext('2d')!;
+    const { naturalWidth: width, naturalHeight: height } = result;
+    const copy = paper(width, height).getContext('2d')!;
     copy.drawImage(result, 0, 0);
     return {
-      size: [result.naturalWidth, result.naturalHeight],
+      size: [width, height],
       at: (x: number, y: number) => [...copy.getImageData(x, y, 1, 1).data].slice(0, 3),
     };
   }
@@ -133,6 +150,24 @@ test('marks lie on the pixels of the picture under the pointer, and are saved in
     RED,
     WHITE,
   ]);
+});
+
+test('a portrait photo that is stored on its side is saved upright', async () => {
+  const { press, drag, pixels } = await open(await makeTurnedPhoto());
+  press('line');
+  drag([100, 400], [300, 400]);
+  const { size, at } = await pixels();
+  expect(size).toEqual([400, 800]);
+  expect([at(200, 400), at(200, 200)]).toEqual([RED, WHITE]);
+});
+
+test('on a large photo the marks grow with it', async () => {
+  const { press, drag, pixels } = await open(paper(4000, 2000).toDataURL());
+  press('line');
+  drag([100, 100], [300, 100]);
+  const { at } = await pixels();
+  // Six pixels of a usual picture.
+  expect([at(2000, 990), at(2000, 1010), at(2000, 1020)]).toEqual([RED, RED, WHITE]);
 });
 
 test('a palm that touches the picture does not end the line', async () => {

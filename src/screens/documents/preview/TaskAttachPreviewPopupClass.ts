@@ -59,6 +59,8 @@ const PARTS: readonly Part[] = [
   'toolbox',
 ];
 const ID_KEY = 'attach-id';
+/** In the address while the user draws, so that a step back ends the drawing and not the preview. */
+const MARKUP_KEY = 'markup';
 /** What a canvas gives that is larger than the browser allows. */
 const NO_PICTURE = 'data:,';
 const HIDDEN = 'tq-hide';
@@ -156,6 +158,13 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     this.zoom?.reset();
     this.picture?.remove();
     this.picture = this.shownFile = this.onClose = this.onSave = undefined;
+  }
+
+  override onRouteChanged(): void {
+    if (!this.editor || RouteCommander.isExist(MARKUP_KEY)) return;
+    if (!this.editor.isChanged()) return this.showWithoutTools();
+    const goOn = () => RouteCommander.setKey(MARKUP_KEY, true);
+    ConfirmPlugin.confirm('{{attachments.closePreview}}', () => this.showWithoutTools(), goOn);
   }
 
   override onOveflowClick(): false {
@@ -266,6 +275,14 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
       type: toMediaType(FileUtils.getExtension(shownFile!.name)),
       onSave: (dataUrl) => void this.save(shownFile!, dataUrl).catch(showFailure),
     });
+    RouteCommander.setKey(MARKUP_KEY, true);
+  }
+
+  private showWithoutTools(): void {
+    this.endEditing();
+    this.reveal('toolbox', false);
+    this.reveal('btn-edit-attachment');
+    this.zoom?.startDrag();
   }
 
   private endEditing(): void {
@@ -279,8 +296,10 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
   }
 
   private close(): void {
+    this.endEditing();
     this.onClose?.();
-    this.closePopup();
+    if (RouteCommander.isExist(MARKUP_KEY)) RouteCommander.removeKey({ [MARKUP_KEY]: true, [this.options.key!]: true });
+    else this.closePopup();
   }
 
   /** The popup closes last: if the server cannot be asked, the user still has his marks and can try again. */
