@@ -28,6 +28,7 @@ import { FormHooks } from '~/entities/hook/FormHooks';
 import { JobType } from '~/entities/job-type/JobType';
 import { JobTypeService } from '~/entities/job-type/JobTypeService';
 import { ProjectExtraInfoService } from '~/entities/project/ProjectExtraInfoService';
+import { taskModule } from '~/entities/task/TaskAggregateRepository';
 import { TaskExtraInfoService } from '~/entities/task/TaskExtraInfoService';
 import { UserCollection } from '~/entities/user/UserCollection';
 import { Stream } from '~/offline-store/stream/Stream';
@@ -43,7 +44,10 @@ export async function startData(): Promise<void> {
   const archive = new ArchiveServiceClass(restService);
   const platformArchive = new ArchiveServiceClass(platformRestService);
   const queryService = new QueryService(platformRestService, 'query');
-  DiContainer.load(new ContainerModule(({ bind }) => void bind(QUERY_SERVICE).toConstantValue(queryService)));
+  DiContainer.load(
+    taskModule,
+    new ContainerModule(({ bind }) => void bind(QUERY_SERVICE).toConstantValue(queryService)),
+  );
 
   const allRows = [...mainContexts, ...platformContexts, ...unsyncedContexts];
   const browserStore = new LsQueueRepository();

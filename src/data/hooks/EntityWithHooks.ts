@@ -36,7 +36,7 @@ export abstract class EntityWithHooks<Dto extends object> {
   readonly id: string;
   /** The state as it was loaded, before any hook has changed it. */
   readonly base: Readonly<Dto>;
-  protected state!: Dto;
+  protected content!: Dto;
   private readonly hooks: Readonly<Partial<Record<HOOK_TYPE, HookFunction>>>;
 
   /** The last hook of a type counts. */
@@ -45,18 +45,18 @@ export abstract class EntityWithHooks<Dto extends object> {
     readonly user: UserWithClaims,
     hooks: readonly HookSource[] = [],
   ) {
-    this.id = (plain as { id?: string }).id || MongoId.create();
+    this.id = this.readId(plain) || MongoId.create();
     this.hooks = Object.fromEntries(hooks.map((hook) => [hook.hookType, hook.hook()]));
     this.fromDTO(plain);
     this.base = this.toDTO();
     this.onChange();
   }
 
-  /** Replaces the state. Runs inside the constructor, so it may use only `id` and `user`. */
+  /** Replaces the state. The constructor calls it, so it may use only `id` and `user`. */
   abstract fromDTO(plain: Partial<Dto>): void;
 
   toDTO(): Dto {
-    return deepCopy(this.state);
+    return deepCopy(this.content);
   }
 
   /** Changes the form that a screen shows. */
@@ -101,18 +101,22 @@ export abstract class EntityWithHooks<Dto extends object> {
   /** A copy with the same hooks and base, on which no hook has run again. */
   clone(): this {
     const copy = Object.create(Object.getPrototypeOf(this) as object) as this;
-    return Object.assign(copy, this, { state: this.toDTO() });
+    return Object.assign(copy, this, { content: this.toDTO() });
+  }
+
+  protected readId(plain: Partial<Dto>): string | undefined {
+    return (plain as { id?: string }).id;
   }
 
   /** Sets the value at a path such as "task.title", if the hooks allow it. */
   protected setValueByField(path: string, value: unknown): void {
     this.canChange({ [path]: value });
-    setPath(this.state, path, deepCopy(value));
+    setPath(this.content, path, deepCopy(value));
     this.onChange();
   }
 
   private run(type: HOOK_TYPE, more: object = {}): unknown {
-    return this.hooks[type]?.({ ...more, item: this.state, user: this.user });
+    return this.hooks[type]?.({ ...more, item: this.content, user: this.user });
   }
 
   /** A hook that returns nothing changes nothing. */

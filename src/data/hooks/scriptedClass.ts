@@ -20,7 +20,7 @@ export function scriptedClass<Dto extends object, Fields extends object>(
         Object.defineProperty(this.prototype, name, {
           enumerable: true,
           get(this: Scripted) {
-            return readPath(this.state, path);
+            return readPath(this.content, path);
           },
           set(this: Scripted, value: unknown) {
             this.setValueByField(path, value);

@@ -27,16 +27,16 @@ export class FormInstance extends scriptedClass<FormInstanceDto, Omit<FormInstan
 
   /** Not a matter of the form: no hook is asked. */
   get relationsData(): FormInstanceDto['relationsData'] {
-    return this.state.relationsData;
+    return this.content.relationsData;
   }
 
   set relationsData(relations: FormInstanceDto['relationsData']) {
-    this.state.relationsData = relations;
+    this.content.relationsData = relations;
   }
 
   fromDTO(plain: Partial<FormInstanceDto>): void {
     const { formId, parentId, title, metadata, updatedDate } = plain;
-    this.state = deepCopy({
+    this.content = deepCopy({
       id: this.id,
       formId: formId ?? undefined,
       parentId: parentId ?? undefined,

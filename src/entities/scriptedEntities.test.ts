@@ -1,0 +1,212 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { startDataSide } from '~/kernel/ports/startDataSide';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { StandardContext } from '~/data/core/StandardContext';
+import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
+import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
+import { HookEvents } from '~/vocabulary/events/HookEvents';
+import type { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
+import { FormContextClass } from './form/FormContextClass';
+import { FormInstanceContextClass } from './form-instance/FormInstanceContextClass';
+import { FormHooks } from './hook/FormHooks';
+import { HookContextClass } from './hook/HookContextClass';
+import { TagContextClass } from './tag/TagContextClass';
+import { TaskAggregateRepository } from './task/TaskAggregateRepository';
+import { TaskContextClass } from './task/TaskContextClass';
+
+const USER = { id: 'ann', email: 'ann@site.example', position: 'Inspector', accessToken: 'x.e30.y' };
+const LOST = { code: 1000, message: 'Network Error' };
+
+type Hooks = Partial<Record<HOOK_TYPE, string>>;
+
+let hooks: Hooks;
+let stored: Record<string, unknown>;
+let isOffline = false;
+
+function answer(request: string, body: unknown): unknown {
+  if (isOffline) throw LOST;
+  if (request.startsWith('GET /hooks')) {
+    const ofForm = Object.entries(hooks).map(([hookType, text]) => ({
+      id: hookType,
+      hookType,
+      function: text,
+      form: 'f',
+    }));
+    return [{ id: 'stray', hookType: 'canSave', function: '() => ({})' }, ...ofForm];
+  }
+  if (request.startsWith('GET /form-instances')) return request.includes('ids=gone') ? [] : [stored];
+  if (request.startsWith('GET /tags')) return [{ id: 'tag', title: 'task' }];
+  if (request.startsWith('GET /forms')) return [{ id: 'f' }];
+  if (request.startsWith('GET /task')) return [{ id: 't', title: 'Crack', ancestry: '/p1:PROJECT/p2:PROJECT' }];
+  return request.startsWith('POST') ? body : [body];
+}
+
+const rest = new RecordingRestService(answer);
+const ground = { restService: rest, archive: new ArchiveServiceClass(rest) };
+AppConfig.server = { ...AppConfig.server, additionalServiceUrl: 'https://forms' };
+startDataSide.fill(async () => {});
+for (const context of [
+  new StandardContext(FormContextClass, ground),
+  new StandardContext(TagContextClass, ground),
+  new StandardContext(HookContextClass, ground),
+  new StandardContext(TaskContextClass, ground),
+]) {
+  DomainContextProvider.addContext(context);
+}
+const instances = new StandardContext(FormInstanceContextClass, ground);
+DomainContextProvider.addContext(instances);
+FormHooks.install();
+const [query, controller] = [instances.query(), instances.controller()];
+
+const writes = () => rest.requests.flatMap((request, index) => (request.startsWith('GET') ? [] : [rest.bodies[index]]));
+const open = async () => (await query.getFormInstanceById('i', true))!;
+
+beforeEach(() => {
+  hooks = {};
+  stored = { id: 'i', formId: 'f', title: 'Slab', data: { volume: 5, grade: 'B25' }, owner: 'ben', createdDate: 1 };
+  isOffline = false;
+  rest.requests.length = rest.bodies.length = 0;
+  CurrentUser.setUser({ ...USER });
+  Broadcast.trig(CalverinEvents.onLogin, {});
+});
+afterEach(() => {
+  Broadcast.trig(CalverinEvents.onLogout);
+  CurrentUser.dropUser();
+  vi.restoreAllMocks();
+});
+
+test('each hook has its say on the way from a new instance to a stored one', async () => {
+  hooks = {
+    onCreate: '({ item, user, initData }) => ({ ...item, data: { ...initData, inspector: user.id } })',
+    onChange: '({ item }) => ({ ...item, title: "Slab, " + (item.data.volume || 0) })',
+    canChange: '({ changes }) => ({ value: changes.data.volume < 10, errorMessage: "Too much" })',
+    canSave: '({ item }) => ({ value: !!item.data.volume, errorMessage: "No volume" })',
+    onSave: '({ item, user }) => ({ ...item, metadata: { savedBy: user.position, token: typeof user.accessToken } })',
+    canDelete: '({ item, user }) => item.owner === user.id ? 0 : 1',
+  };
+  const instance = await controller.createEntity({ formId: 'f' }, { grade: 'B30' }, true);
+  expect([instance.title, instance.data]).toEqual(['Slab, 0', { grade: 'B30', inspector: 'ann' }]);
+  await expect(controller.createFormInstance(instance, true)).rejects.toThrow('No volume');
+  expect(() => (instance.data = { volume: 12 })).toThrow('Too much');
+  expect(instance.data.volume).toBeUndefined();
+
+  instance.data = { ...instance.data, volume: 3, grade: undefined };
+  await controller.createFormInstance(instance, true);
+  expect(writes()).toEqual([
+    {
+      id: instance.id,
+      formId: 'f',
+      title: 'Slab, 3',
+      data: { inspector: 'ann', volume: 3 },
+      metadata: { savedBy: 'Inspector', token: 'object' },
+      createdDate: expect.any(Number),
+      owner: 'ann',
+      reviewers: [],
+      isArchived: false,
+      relationsData: {},
+    },
+  ]);
+  expect(instance.canDelete()).toBe(false);
+});
+
+test('without the hooks an instance is free, and without a user there is none', async () => {
+  hooks = { canSave: '() => ({ value: false })', onCreate: '() => ({ title: "no" })' };
+  const instance = await controller.createEntity({ formId: 'f' }, {});
+  await controller.createFormInstance(instance);
+  expect(writes()).toHaveLength(1);
+  CurrentUser.dropUser();
+  await expect(controller.createEntity({ formId: 'f' })).rejects.toThrow(
+    'formInstance createEntity error: current user not found',
+  );
+});
+
+test('an update sends what the user has changed, compared with what was last sent', async () => {
+  const first = await open();
+  expect(await controller.updateFormInstance(first, true)).toMatchObject({ data: { volume: 5 } });
+  expect(writes()).toEqual([]);
+
+  first.data = { ...first.data, volume: 7 };
+  // A colleague's change, which the open instance does not show yet.
+  Broadcast.trig(FormInstanceEvents.onUpdated, { id: 'i', data: { volume: 5, grade: 'B30' } });
+  const second = await controller.updateFormInstance(first, true);
+  expect(second.data).toEqual({ volume: 7, grade: 'B30' });
+
+  // No event has confirmed the first write.
+  second.data = { grade: 'B30', volume: 5 };
+  const third = await controller.updateFormInstance(second, true);
+  third.data = { grade: 'B30' };
+  await controller.updateFormInstance(third, true);
+  expect(writes()).toEqual([
+    { ids: ['i'], patch: [{ op: 'replace', path: '/data/volume', value: 7 }] },
+    { ids: ['i'], patch: [{ op: 'add', path: '/data/volume', value: 5 }] },
+    { ids: ['i'], patch: [{ op: 'remove', path: '/data/volume' }] },
+  ]);
+});
+
+test('an instance that is gone cannot be updated; a removal that fails is only logged', async () => {
+  const gone = await controller.createEntity({ id: 'gone', formId: 'f' });
+  gone.title = 'New';
+  await expect(controller.updateFormInstance(gone)).rejects.toThrow(expect.objectContaining({ message: '' }));
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  isOffline = true;
+  await controller.removeFormInstances(['i']);
+});
+
+test('a form whose hooks are not known allows nothing, and a changed hook acts at once', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await query.getFormInstanceById('i');
+  isOffline = true;
+  await expect(open()).rejects.toBe(LOST);
+  isOffline = false;
+  expect((await open()).canDelete()).toBe(true);
+
+  hooks = { canDelete: '() => false' };
+  Broadcast.trig(HookEvents.onUpdated, { id: 'canDelete' });
+  expect((await open()).canDelete()).toBe(false);
+  isOffline = true;
+  Broadcast.trig(HookEvents.onRemove, { canDelete: true });
+  expect((await open()).canDelete()).toBe(false);
+
+  Broadcast.trig(CalverinEvents.onLogout);
+  Broadcast.trig(CalverinEvents.onLogin, {});
+  await expect(open()).rejects.toBe(LOST);
+});
+
+test.each<[string, Hooks, string | undefined]>([
+  ['no expression', { onSave: 'function (' }, 'SyntaxError'],
+  ['a failing "onChange"', { onChange: '() => { throw new Error("x") }' }, undefined],
+  ['hooks that return nothing', { onChange: '() => {}', onCreate: '() => {}', onSave: '() => {}' }, undefined],
+])('with %s the form opens or says why', async (_, given, failure) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  hooks = given;
+  if (failure) return expect(open()).rejects.toMatchObject({ name: failure });
+  const instance = await open();
+  expect(instance.onSave()).toMatchObject({ title: 'Slab', data: { volume: 5, grade: 'B25' } });
+});
+
+test('a task and its form are one object under the hooks of the form', async () => {
+  hooks = {
+    canCreate: '({ user }) => user.position === "Inspector"',
+    canChange: '({ base, changes }) => ({ value: !("task.state" in changes), errorMessage: base.task.title })',
+    onChange: '({ item }) => ({ ...item, formInstance: { ...item.formInstance, title: item.task.title } })',
+    onCreate: '({ item }) => ({ ...item, task: { ...item.task, title: "New" } })',
+  };
+  const repository = new TaskAggregateRepository();
+  const task = await repository.getById('t');
+  task.title = 'Gap';
+  expect([task.id, task.toDTO().formInstance.title, task.base.task.title]).toEqual(['t', 'Gap', 'Crack']);
+  expect(() => (task.state = 'verified')).toThrow('Crack');
+  task.projectId = '';
+  task.points = null;
+  expect(task.toDTO().task).toMatchObject({ projectId: 'p1', points: null });
+
+  expect((await repository.createEntity({ formId: 'f' })).title).toBe('New');
+  expect(repository.canCreate()).toBe(true);
+  CurrentUser.setUser({ ...USER, position: 'Driver' });
+  expect(repository.canCreate()).toBe(false);
+});

@@ -1,0 +1,87 @@
+import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
+import { deepCopy } from '~/kernel/values/deepCopy';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { scriptedClass } from '~/data/hooks/scriptedClass';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { FormInstanceDto } from '../form-instance/FormInstance';
+import type { Task } from './Task';
+
+const TASK_FIELDS = [
+  ...([
+    'title',
+    'description',
+    'code',
+    'state',
+    'color',
+    'dueDate',
+    'completeDate',
+    'clonedFromId',
+    'actDate',
+  ] as const),
+  ...(['actNumber', 'reportDate', 'reportType', 'mailingList', 'important', 'objectId', 'points', 'proposal'] as const),
+  ...(['location', 'contractId', 'jobTypeId', 'categoryIds', 'lastModifiedDate', 'assignUsers', 'isReopened'] as const),
+  ...(['docTitle', 'docNumber', 'docDescription', 'docContent', 'docURL', 'mspTaskId', 'checklistId'] as const),
+];
+
+type TaskFields = Pick<Task, (typeof TASK_FIELDS)[number]>;
+
+/** The data of a task. */
+export type TaskDto = Partial<TaskFields & Pick<Task, 'ancestry' | 'projectId'>> & {
+  id: string;
+  formInstanceId?: string;
+};
+
+export interface TaskAggregateDto {
+  task: TaskDto;
+  formInstance: Partial<FormInstanceDto>;
+}
+
+const pathsOfTask = Object.fromEntries(TASK_FIELDS.map((name) => [name, `task.${name}`])) as Record<
+  keyof TaskFields,
+  string
+>;
+
+/** A task together with the form that holds its custom fields, under the hooks of that form. */
+export class TaskAggregate extends scriptedClass<TaskAggregateDto, TaskFields & { formId?: string }>({
+  ...pathsOfTask,
+  formId: 'formInstance.formId',
+}) {
+  get type(): typeof ObjectType.TASK {
+    return ObjectType.TASK;
+  }
+
+  get ancestryParents(): Partial<Record<string, string>> {
+    return PathUtils.getLastIdsByTypes(this.content.task.ancestry);
+  }
+
+  get planId(): string | undefined {
+    return this.ancestryParents.plan;
+  }
+
+  get sheetId(): string | undefined {
+    return this.ancestryParents.sheet;
+  }
+
+  get escapedName(): EscapedHtml {
+    return escapeHtml(this.title ?? '');
+  }
+
+  get projectId(): string | undefined {
+    return this.content.task.projectId;
+  }
+
+  /** Without an id it is the outermost project above the task. */
+  set projectId(id: string | undefined) {
+    const [outermost = ''] = PathUtils.parsePathByTypes(this.content.task.ancestry).project ?? [];
+    this.setValueByField('task.projectId', id || outermost);
+  }
+
+  /** A part that a hook leaves out stays. */
+  fromDTO(parts: Partial<TaskAggregateDto>): void {
+    this.content = { ...this.content, ...deepCopy(parts) };
+  }
+
+  protected override readId({ task }: Partial<TaskAggregateDto>): string | undefined {
+    return task?.id;
+  }
+}
