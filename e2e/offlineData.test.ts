@@ -6,7 +6,7 @@ import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { assignRole } from './assignRole.ts';
 import { openApp, Space } from './journey.ts';
-import { accountOf, goTo, logIn } from './loginPage.ts';
+import { accountOf, expectDashboardOf, goTo, logIn } from './loginPage.ts';
 import { rest, tap } from './olderPages.ts';
 import { addressOf, notice } from './projectPages.ts';
 
@@ -270,6 +270,28 @@ test('unsent changes outlive the end of a session, are sent by the same user, an
   await admin.send('DELETE', '/nrs/user', [accountOf('clarke').id]);
   await mail.waitFor();
   await expect.poll(() => readTasks(page)).toEqual({});
+});
+
+test('the former user leaves nothing behind when the database fails at the next login', async () => {
+  const stored = { 'subnet-domain': 'none.example' };
+  const { page, space } = await openApp({ as: 'orlova', phone: true, clock: true, stored });
+  await awaitCopy(page);
+  await space.setFaults({ match: 'PATCH /nrs/task', drop: true });
+  await rename(page, 'Nobody may send this');
+  await space.setFaults({ match: 'GET /nrs/*', refuse: 202 });
+  await page.evaluate(() =>
+    sessionStorage.setItem('local-phone', JSON.stringify({ faults: [{ operation: 'init', code: 1 }] })),
+  );
+  await page.reload();
+  await page.locator('.kv-container:not(.kv-slide) #email').waitFor();
+  await space.clearFaults();
+  await logIn(page, 'clarke');
+  await expectDashboardOf(page, 'James Clarke');
+  await page.reload();
+  await awaitCopy(page);
+  await page.clock.fastForward(60_000);
+  expect(await sentTasks(space)).toEqual([]);
+  expect(JSON.stringify(await readTasks(page))).not.toContain('Nobody may send this');
 });
 
 test('what the server refuses leaves the phone, and with a full disk nothing passes for saved', async () => {
