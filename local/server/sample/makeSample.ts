@@ -15,7 +15,11 @@ import { references } from './references.ts';
 import { tasks } from './tasks.ts';
 
 const [admin, orlova, petrov, clarke, guest, nair] = users.map(({ id }) => id);
-const [managers, contractors, inspectors] = roles;
+const [managers, contractors, inspectors, workers, designers] = roles;
+
+/** People without an account, by the part of their e-mail address before the "@". */
+const idsOf = (...names: string[]) =>
+  names.map((name) => users.find(({ email }) => String(email).startsWith(`${name}@`))!.id);
 
 const assignment = (role: Item, project: Item, userIds: (string | undefined)[]): Item => {
   const path = entityPath(project);
@@ -29,6 +33,11 @@ const assignments = [
   assignment(contractors!, projects.floors, [nair]),
   assignment(inspectors!, projects.riverside, [clarke]),
   assignment(inspectors!, projects.quay, [clarke]),
+  assignment(workers!, projects.riverside, idsOf('gromov', 'ilyin', 'alekseev', 'tarasov')),
+  assignment(workers!, projects.house1, idsOf('volkov', 'egorov', 'zhukov', 'nikitin', 'popov', 'denisov', 'rybakov')),
+  assignment(workers!, projects.floors, idsOf('brooks', 'evans', 'hughes', 'patel')),
+  assignment(designers!, projects.riverside, idsOf('koroleva')),
+  assignment(designers!, projects.house1, idsOf('lapin', 'vlasova', 'morozova', 'alekseev')),
 ];
 
 const permission = (userId: string | undefined, path: string, policy: unknown, roleId?: string): Item => ({

@@ -36,8 +36,19 @@ export const contractorPolicies = policies({
   attachment: 'read create deleteOwn',
 });
 
-export const inspectorPolicies = policies({
+/** These people read, and get no tasks. */
+export const workerPolicies = policies({
   page: 'works dcd remarks',
+  project: 'read',
+  folder: 'read',
+  plan: 'read',
+  task: 'read',
+  comment: 'read',
+  attachment: 'read',
+});
+
+export const inspectorPolicies = policies({
+  page: 'works dcd remarks ic',
   project: 'read',
   folder: 'read',
   plan: 'read download editor:annotations editor:tasks editor:measurement',

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { Hono } from 'hono';
+import { Hono, type Context } from 'hono';
 import { EventType } from '~/vocabulary/EventType';
 import { Changes } from '../Changes.ts';
 import { addressOf } from '../addressOf.ts';
@@ -59,11 +59,7 @@ const routes = new Hono<Env>()
     if (now - (remindedAt(space).get(email) ?? 0) < REMIND_AGAIN_AFTER_MS) return c.json({ code: LINK_ALREADY_SENT });
     remindedAt(space).set(email, now);
     const user = findUser(space, email);
-    if (user) {
-      const token = randomBytes(24).toString('base64url');
-      resetTokens(space).set(token, user.id);
-      sendMail(space, { to: email, link: `${addressOf(c)}/#/start/reset/${token}` });
-    }
+    if (user) mailPasswordLink(c, user);
     // The same answer for everybody: it must not tell who has an account.
     return c.json({});
   })
@@ -85,6 +81,13 @@ const ping = new Hono<Env>().get('/user', (c) => {
 });
 
 export const login = new Topic({ open: { '/nrs/login': routes, '/nrs/ping': ping } });
+
+/** The link leads to a page on which the user sets a password. */
+export function mailPasswordLink(c: Context<Env>, { id, email }: Item): void {
+  const token = randomBytes(24).toString('base64url');
+  resetTokens(c.var.space).set(token, id);
+  sendMail(c.var.space, { to: String(email), link: `${addressOf(c)}/#/start/reset/${token}` });
+}
 
 function findUser({ items }: Space, email: string): Item | undefined {
   return items.ofType('user').find((item) => item.email === email && !item.archivedDate);

@@ -2,6 +2,7 @@ import { Hono, type Context } from 'hono';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
+import { envelope } from '../envelope.ts';
 import type { Item } from '../Item.ts';
 import { setPassword } from '../passwords.ts';
 import { Refusal } from '../Refusal.ts';
@@ -9,7 +10,9 @@ import { jsonBody, uploadedFile } from '../requestBody.ts';
 import { changesOf, createItem, existingItems, patchBody, patchItems } from '../resource.ts';
 import { shape } from '../shape.ts';
 import { Topic } from '../Topic.ts';
+import { mailPasswordLink } from './login.ts';
 
+const FOUND_USERS = 20;
 const userType = entityTypes.get(ObjectType.USER)!;
 /** A line of an imported list: an e-mail address and, after a comma or a semicolon, a name. */
 const IMPORTED_USER = /^([^\s,;@]+@[^\s,;]+)(?:[,;] *([^\r\n]+))?/gm;
@@ -44,8 +47,21 @@ const routes = new Hono<Env>()
   })
   .post('/invite', async (c) => {
     const { email } = await jsonBody(c, shape.record({ email: shape.text }));
-    return c.json({ response: findOrCreate(c, email) });
+    const invited = findOrCreate(c, email);
+    mailPasswordLink(c, invited);
+    return c.json({ response: invited });
   });
+
+/** Searches everybody by name and e-mail address; without a text it suggests the first few. */
+const olderRoutes = new Hono<Env>().get('/find', (c) => {
+  const wanted = (c.req.query('text') ?? '').toLowerCase();
+  const users = c.var.space.items.ofType(ObjectType.USER);
+  const found = users.filter(
+    ({ archivedDate, name, email }) =>
+      !archivedDate && `${name as string}\n${email as string}`.toLowerCase().includes(wanted),
+  );
+  return c.json(envelope(found.slice(0, FOUND_USERS)));
+});
 
 const profileRoutes = new Hono<Env>()
   .post('/avatar', async (c) => {
@@ -55,7 +71,10 @@ const profileRoutes = new Hono<Env>()
   })
   .delete('/avatar', (c) => c.json(setAvatar(c, '')));
 
-export const user = new Topic({ main: { '/user': routes, '/profile': profileRoutes } });
+export const user = new Topic({
+  main: { '/user': routes, '/profile': profileRoutes },
+  older: { '/user': olderRoutes },
+});
 
 /** Users who change their own password go on with a new token. */
 function renewToken(c: Context<Env>): string {

@@ -1,6 +1,7 @@
 const LOCAL_PART = '[\\w\\u0410-\\u044fЁё.+-]+';
 const LABEL = '[\\w\\u0410-\\u044fЁё-]+';
 const EMAIL = new RegExp(`${LOCAL_PART}@${LABEL}(\\.${LABEL}){1,5}$`);
+const ONLY_EMAIL = new RegExp(`^${EMAIL.source}`);
 const PHONE = /^([8+][- ]?)?(\(?\d{3}\)?[- ]?)?[\d\- ]{7,10}$/;
 const NAME = /^[a-zа-яё\s.-]+$/i;
 const SHORTEST_PASSWORD = 6;
@@ -26,6 +27,8 @@ const mark = (field: Element, isWrong: boolean) => field.parentElement?.classLis
 /** Validates the visible fields with the class "check-validate" in older forms. */
 export const Validate = {
   testEmail,
+  /** Whether the whole text is an e-mail address. */
+  isEmail: (text: string): boolean => ONLY_EMAIL.test(text),
 
   /** Checks all fields of a form and marks the wrong ones. */
   isValid(container: Element): boolean {

@@ -21,6 +21,7 @@ import { arrangeItems } from './arrangeItems';
 import { awaitRights } from './awaitRights';
 import { followRestoreMode } from './followRestoreMode';
 import type { ListTabParams, TabRow } from './ListTabParams';
+import type { ListedTypes } from './listedTypes';
 import { readChildren } from './readChildren';
 import { readPlace } from './readPlace';
 import type { TreeItem } from './TreeItem';
@@ -134,10 +135,10 @@ export abstract class ListTabClass<
         this.onLoadStart();
       }
       parent = id ? await this.getParentItem(id) : undefined;
-      const children = types ? ((await readChildren(types, parent, !id)) as Item[]) : [];
+      const items = types ? await this.readItems(types, parent, !id) : [];
       if (!isNewest()) return;
       this.content?.removeClass(FAILED);
-      this.params.onLoaded?.(parent, arrangeItems(children, this.getSearchValue(), this.params));
+      this.params.onLoaded?.(parent, items);
       if (!types) return;
       this.logger.log('getProjectsByAncestry in ', timer.getNumberTotal());
       trackTime({ name: this.name, time: timer.getNumberTotal(), details: 'getProjectsByAncestry' });
@@ -241,6 +242,12 @@ export abstract class ListTabClass<
 
   onSearchClear(): void {
     void this.updateList();
+  }
+
+  /** Returns the rows' items in their order. `isTop` asks for the topmost projects. */
+  protected async readItems(types: ListedTypes, parent: TreeItem | undefined, isTop: boolean): Promise<Item[]> {
+    const children = (await readChildren(types, parent, isTop)) as Item[];
+    return arrangeItems(children, this.getSearchValue(), this.params);
   }
 
   /** Runs at each `onShow`. What it returns is released when the tab is hidden or the user logs out. */

@@ -24,6 +24,15 @@ function showAllowed({ tabItems }: PageWithTabs, project: TreeItem | null | unde
   for (const [index, tab] of projectTabs.entries()) {
     tabItems?.eq(index).toggleClass('tq-hide', !isTabAllowed(tab, path));
   }
+  showOpenTab(tabItems?.filter('.active')[0]);
+}
+
+/** A phone has no room for all tabs, so its strip scrolls sideways. */
+function showOpenTab(tab?: HTMLElement): void {
+  const strip = tab?.parentElement;
+  if (!strip) return;
+  const hiddenWidth = tab.getBoundingClientRect().right - strip.getBoundingClientRect().right;
+  if (hiddenWidth > 0) strip.scrollLeft += hiddenWidth;
 }
 
 /** For when the project or the rights could not be read: the strip is not left empty. */

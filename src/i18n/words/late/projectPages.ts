@@ -5,7 +5,6 @@ export const projectPages: Words = {
   'project.duplicate': ['Дублировать', 'Duplicate'],
   'project.name-not-correct': ['Недопустимое название', 'Wrong name'],
   'project.loadAgain': ['Попробовать снова', 'Try again'],
-  'project.ic.t': ['Участники', 'Members'],
   'project.analytics.t': ['Аналитика', 'Analytics'],
   'project.access': {
     'no-create': ['У вас нет прав на создание элементов', "You don't have permission to create new items"],

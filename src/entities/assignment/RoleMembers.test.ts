@@ -1,0 +1,94 @@
+import { beforeEach, expect, test } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { Assignment } from './Assignment';
+import { AssignmentUtilsClass } from './AssignmentUtils';
+import { RoleMembersClass } from './RoleMembers';
+
+const tower = { id: 'tower', type: 'project', ancestry: '/town:PROJECT' };
+const path = '/town:PROJECT/tower:PROJECT';
+/** An earlier fault of the server has listed one member twice. */
+const stored = { id: `crew${path}`, roleId: 'crew', path, userIds: ['ann', 'ben', 'ann'] };
+
+let bus: EventBus;
+let readAll: () => Promise<Assignment[]>;
+let hasProject: boolean;
+let sent: string[];
+/** The requests that the server has not answered yet. */
+let open: { answer: () => void; refuse: () => void }[];
+let members: RoleMembersClass;
+
+beforeEach(() => {
+  bus = new EventBus('role-members');
+  readAll = async () => EntityMapper.toDomainEntities(Assignment, [stored]);
+  hasProject = true;
+  [sent, open] = [[], []];
+  const assignments = new AssignmentUtilsClass(bus, () => readAll(), { getUserId: () => 'me' });
+  assignments.install();
+  members = new RoleMembersClass({
+    bus,
+    assignments,
+    readProject: async () => (hasProject ? tower : undefined),
+    send(_projectId, _roleId, userIds) {
+      sent.push(userIds.join());
+      return new Promise<void>((answer, refuse) => open.push({ answer, refuse: () => refuse(new Error('refused')) }));
+    },
+  });
+  members.install();
+});
+
+const add = (id: string) => members.add('tower', 'crew', [id]);
+const remove = (id: string) => members.remove('tower', 'crew', [id]);
+const announce = (userIds: string[]) => bus.trig(AssignmentEvents.onUpdated, { id: stored.id, userIds });
+const untilSent = (count: number) => expect.poll(() => sent.length).toBe(count);
+
+test('quick changes wait for each other, and none undoes another, however late the events come', async () => {
+  const done = [add('cat'), remove('ben'), add('dan')];
+  await untilSent(1);
+  open[0]!.answer();
+  await untilSent(2);
+  announce(['ann', 'ben', 'cat']);
+  open[1]!.answer();
+  await untilSent(3);
+  open[2]!.answer();
+  await Promise.all(done);
+  expect(sent).toEqual(['ann,ben,cat', 'ann,cat', 'ann,cat,dan']);
+
+  announce(['ann', 'cat']);
+  announce(['ann', 'cat', 'dan']);
+  // A colleague takes the role from one of them.
+  announce(['ann', 'dan']);
+  void add('eve');
+  await untilSent(4);
+  expect(sent[3]).toBe('ann,dan,eve');
+});
+
+test('a refused change is not part of the next one', async () => {
+  const refused = expect(add('cat')).rejects.toThrow('refused');
+  const next = add('dan');
+  await untilSent(1);
+  open[0]!.refuse();
+  await refused;
+  await untilSent(2);
+  open[1]!.answer();
+  await next;
+  expect(sent[1]).toBe('ann,ben,dan');
+});
+
+const logOut = () => void bus.trig(CalverinEvents.onLogout);
+
+test.each<[string, string, () => unknown, 'rejects' | 'resolves']>([
+  ['the members cannot be read', 'cat', () => (readAll = () => Promise.reject(new Error('no answer'))), 'rejects'],
+  ['the project is gone', 'cat', () => (hasProject = false), 'rejects'],
+  ['the user holds the role already', 'ben', () => {}, 'resolves'],
+  ['the session ends meanwhile', 'cat', () => (readAll = async () => (logOut(), [])), 'resolves'],
+])('nothing is sent if %s', async (_, userId, prepare, outcome) => {
+  prepare();
+  const result = add(userId).then(
+    () => 'resolves',
+    () => 'rejects',
+  );
+  expect([await result, sent]).toEqual([outcome, []]);
+});
