@@ -146,4 +146,13 @@ export const platformTypes: EntityType[] = [
   { type: ObjectType.CALENDAR_EVENT, path: '/calendar-events', erases: true },
 ];
 
-export const entityTypes = new Map([...mainTypes, ...platformTypes].map((entityType) => [entityType.type, entityType]));
+/** Schedules have no address of their own: they come with the manifest, and change by commands of the older stream. */
+export const mspTaskType: EntityType = {
+  type: ObjectType.MSP_TASK,
+  policies: rights('mspTask', 'read', 'update'),
+  complete: (task) => ({ ...task, modifiedDate: Date.now() }),
+};
+
+export const entityTypes = new Map(
+  [...mainTypes, ...platformTypes, mspTaskType].map((entityType) => [entityType.type, entityType]),
+);

@@ -24,7 +24,8 @@ const riverside = place('project', organizations[0], 'ЖК «Речной»', {
   startDayOfWeek: 1,
   attributes: { gencontractor: 'СтройГрад', status: 'buildStage', contract: 'directContract' },
 });
-const house1 = place('project', riverside, 'Корпус 1');
+const synchronised = { pushedDate: Date.now() - 5 * DAY_MS };
+const house1 = place('project', riverside, 'Корпус 1', synchronised);
 const house2 = place('project', riverside, 'Корпус 2');
 const sectionA = place('project', house1, 'Секция А');
 const sectionB = place('project', house1, 'Секция Б');
@@ -35,11 +36,12 @@ const house2Works = [
   ),
   ...['Кровля', 'Лифты', 'Фасад & витражи'].map((name) => place('project', house2, name)),
 ];
-const parking = place('project', riverside, 'Подземный паркинг');
+const parking = place('project', riverside, 'Подземный паркинг', synchronised);
 
 const quay = place('project', organizations[0], 'North Quay Business Centre', {
   objectName: 'North Quay Business Centre, towers A and B',
   objectAddress: '7 Quayside Road',
+  pushedDate: Date.now() - 3 * DAY_MS,
   startDate: Date.UTC(2025, 0, 13),
   startDayOfWeek: 1,
 });

@@ -4,6 +4,7 @@ import { idOf } from './idOf.ts';
 import { users } from './people.ts';
 import { objectIdOn, projects, sheets } from './places.ts';
 import { categories } from './references.ts';
+import { findScheduleTask } from './schedules.ts';
 import { type SitePicture, sitePictures } from './sitePictures.ts';
 
 const HOUR_MS = 3_600_000;
@@ -174,6 +175,9 @@ const sketches: Sketch[] = [
     point: [1360, 560],
     more: { objectId: objectIdOn(model, 'room-104') },
   },
+  { at: findScheduleTask(sectionA, '1.10'), title: 'Не хватает щитов опалубки', assignUsers: [petrov!], due: 1 },
+  { at: findScheduleTask(sectionA, '1.10'), title: 'Проверить отметки верха плиты', state: 'completed' },
+  { at: findScheduleTask(quay, '2.2'), title: 'Missing bolts at grid C4', owner: clarke, due: 4 },
 ];
 
 const today = new Date().setHours(9, 0, 0, 0);

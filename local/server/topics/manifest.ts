@@ -34,6 +34,7 @@ const STRUCTURES = [
   ObjectType.CATEGORY,
   ObjectType.ANNOTATION,
   ObjectType.BIM_OBJECT,
+  ObjectType.MSP_TASK,
   ObjectType.TASK,
   ObjectType.COMMENT,
   ObjectType.ATTACHMENT,

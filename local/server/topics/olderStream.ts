@@ -1,5 +1,7 @@
 import { Hono, type Context } from 'hono';
 import { EventType } from '~/vocabulary/EventType';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { changeSchedule } from '../changeSchedule.ts';
 import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
 import { envelope } from '../envelope.ts';
@@ -13,7 +15,11 @@ import { savedState } from '../spaceState.ts';
 import { Topic } from '../Topic.ts';
 
 /** A command without an id is a poll. */
-const command = shape.record({ id: shape.optional(shape.text), data: shape.record({}) });
+const command = shape.record({
+  id: shape.optional(shape.text),
+  type: shape.optional(shape.text),
+  data: shape.record({}),
+});
 /** `content.id` is the last event that the app knows. */
 const poll = shape.record({ content: shape.optional(shape.record({ id: shape.optional(shape.text) })) });
 /** A command describes its change by the fields of the event that will follow. */
@@ -39,10 +45,11 @@ const routes = new Hono<Env>()
   })
   .post('/', async (c) => {
     const commands = doneCommands(c.var.space);
-    const { id, data } = await jsonBody(c, command);
+    const { id, type, data } = await jsonBody(c, command);
     if (!id) return c.json(envelope({ content: eventsAfter(c, poll(data, 'data').content?.id ?? '') }));
     if (commands.some((done) => done.id === id)) throw new Refusal(400, DUPLICATE, 'Duplicate rejected');
-    carryOut(c, change(data, 'data'));
+    if (type === ObjectType.MSP_TASK) changeSchedule(c, data);
+    else carryOut(c, change(data, 'data'));
     commands.push({ id });
     return c.json(envelope(null));
   });

@@ -3,10 +3,16 @@ import { EventType } from '~/vocabulary/EventType';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { entityPath } from '../entityPath.ts';
 import type { Env } from '../Env.ts';
+import { envelope } from '../envelope.ts';
+import type { Item } from '../Item.ts';
 import { newId } from '../newId.ts';
 import { Refusal } from '../Refusal.ts';
 import { uploadedFile } from '../requestBody.ts';
 import { changesOf } from '../resource.ts';
+import { idOf } from '../sample/idOf.ts';
+import { users } from '../sample/people.ts';
+import { projects } from '../sample/places.ts';
+import { scheduleComments, scheduleTasks } from '../sample/schedules.ts';
 import { Topic } from '../Topic.ts';
 
 const TASK = /<Task>.*?<\/Task>/gs;
@@ -27,4 +33,43 @@ const routes = new Hono<Env>().post('/:projectId', async (c) => {
   return c.json(true);
 });
 
-export const schedule = new Topic({ main: { '/msproject/file': routes, '/xml-project': routes } });
+/** Long enough to see that a change is on this server, but not in MS Project. */
+const SYNCHRONISING_MS = 1500;
+
+/** Hands a project's schedule over to MS Project. The answer comes first, and the date of the hand-over a moment later. */
+const synchronising = new Hono<Env>().post('/project/:id/synchronize', (c) => {
+  const { items } = c.var.space;
+  const found = items.get(ObjectType.PROJECT, c.req.param('id'));
+  if (!found) throw Refusal.missing();
+  if (!c.var.rights.has('mspTask:update', found)) throw Refusal.forbidden();
+  const changes = changesOf(c);
+  setTimeout(() => {
+    const project = items.get(ObjectType.PROJECT, found.id);
+    if (project) changes.update(project, { ...project, pushedDate: Date.now() });
+  }, SYNCHRONISING_MS).unref();
+  return c.json(envelope(true));
+});
+
+const [, , petrov] = users.map(({ id }) => id);
+
+/** The foreman edits the schedules of one house, and only reads that of the car park. */
+const grant = (project: Item, ...policy: string[]): Item => ({
+  id: idOf(`schedule permission ${project.id}`),
+  type: ObjectType.PERMISSION,
+  userId: petrov,
+  path: entityPath(project),
+  policy,
+});
+
+export const schedule = new Topic({
+  main: { '/msproject/file': routes, '/xml-project': routes },
+  older: { '/msproject-server': synchronising },
+  sample: () => ({
+    items: [
+      ...scheduleTasks,
+      ...scheduleComments,
+      grant(projects.house1, 'mspTask:read', 'mspTask:update'),
+      grant(projects.parking, 'mspTask:read'),
+    ],
+  }),
+});

@@ -36,6 +36,8 @@ export interface MspTask extends StoreItem, ServerFields, Counters {
   escapedName?: EscapedHtml;
   /** How far the completion may go down while the user corrects it. In memory only. */
   minPercent?: number;
+  /** When the completion was last changed on this device. In memory only. */
+  percentChangedAt?: number;
   /** Whether the dates were changed on this device. In memory only. */
   isPeriodChanged?: boolean;
 }

@@ -23,6 +23,7 @@ export interface ItemsListOptions<Data, View, Scope extends object = ItemsListSc
   itemStrategy?: ItemStrategy<Data, View>;
   fields?: FieldNames;
   max?: number;
+  keepsRows?: boolean;
   /** `this` for the strategy's methods. Defaults to the widget. */
   context?: object;
   onItemClick?: RowListener<View>;
@@ -57,9 +58,9 @@ export class ItemsListClass<
 
   override init(options: ItemsListOptions<Data, View, Scope> = {}): void {
     super.init(options);
-    const { fields = [], max = PAGE_SIZE } = options;
+    const { fields = [], max = PAGE_SIZE, keepsRows } = options;
     this.list = new PagedViewListClass<Data, View>({
-      ...{ fields, max },
+      ...{ fields, max, keepsRows },
       itemStrategy: (options.itemStrategy ?? DefaultItemStrategy) as ItemStrategy<Data, View>,
       scopeList: this.scope.items,
       context: options.context ?? this,

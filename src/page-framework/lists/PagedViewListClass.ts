@@ -13,6 +13,8 @@ export interface PagedListOptions<Data, View> {
   itemStrategy?: ItemStrategy<Data, View>;
   /** `this` for the strategy's methods and `onAllShown`. Defaults to the list. */
   context?: object;
+  /** Rows move with their items, because the user may be typing in one. Without this they are reused by position. */
+  keepsRows?: boolean;
   onShowMoreDrawn?: (view: View[]) => void;
   onAllShown?: (isAllShown: boolean) => void;
 }
@@ -93,6 +95,7 @@ export class PagedViewListClass<Data extends ListItem = ListItem, View extends L
   private draw(from: number, to: number): void {
     const { data, strategy, context, fields } = this;
     const view = this.getViewList();
+    if (this.options.keepsRows) this.arrangeRows();
     if (data.length < view.length) this.onDropped(view.splice(data.length));
     for (let index = from; index < view.length; index++) {
       const [row, item] = [view[index]!, data[index]!];
@@ -104,6 +107,17 @@ export class PagedViewListClass<Data extends ListItem = ListItem, View extends L
       .map((item) => strategy.createItem?.call(context, item, fields))
       .filter((row): row is View => Boolean(row));
     appendRows(view, this.newItems);
+  }
+
+  private arrangeRows(): void {
+    const { data, strategy, context, fields } = this;
+    const view = this.getViewList();
+    const rows = new Map(view.map((row) => [String(row.id), row]));
+    const arranged = data
+      .slice(0, view.length)
+      .map((item) => rows.get(String(item.id)) ?? strategy.createItem?.call(context, item, fields))
+      .filter((row): row is View => Boolean(row));
+    if (arranged.some((row, index) => row !== view[index])) view.splice(0, view.length, ...arranged);
   }
 
   private reportAllShown(): void {

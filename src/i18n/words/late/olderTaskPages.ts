@@ -19,6 +19,12 @@ export const olderTaskPages: Words = {
   'comments.typeText': ['Написать комментарий', 'Write a comment'],
   'comments.wasDeleted': ['Комментарий удалён', 'The comment was deleted'],
   'comments.seeAll': ['Все комментарии', 'See all comments'],
+  'comments.seeAllSub': ['Еще %d ', 'See more %d '],
+  'comments.numbers': {
+    nom: ['комментарий', 'comment'],
+    gen: ['комментария', 'comments'],
+    plu: ['комментариев', 'comments'],
+  },
   'empty.comments': ['Комментариев нет', 'There are no comments'],
   'contracts.emptyOrgs': ['Организаций нет', 'There are no organisations'],
   'contracts.emptyContracts': ['Договоров нет', 'There are no contracts'],

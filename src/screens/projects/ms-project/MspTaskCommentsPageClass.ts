@@ -1,0 +1,70 @@
+import { notify } from '~/kernel/ports/notify';
+import { Acl } from '~/access/Acl';
+import { TaskComment } from '~/offline-store/collections/TaskComment';
+import { MsProjectTaskHelper } from '~/offline-store/ms-project/MsProjectTaskHelper';
+import type { Elements } from '~/page-framework/dom/dom';
+import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
+import { BasePageClass } from '~/page-framework/pages/BasePageClass';
+import { addressOf } from '~/page-framework/router/addressOf';
+import { Route } from '~/page-framework/router/Route';
+import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { TaskCommentEvents } from '~/vocabulary/events/TaskCommentEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { TaskCommentsListClass } from '../../tasks/comments/TaskCommentsListClass';
+import { hasMspPagesAccess } from './hasMspPagesAccess';
+import { MspTaskCommandSender } from './MspTaskCommandSender';
+
+const FIRST_COMMENTS = 50;
+
+const getTaskId = (): string => RouteCommander.getKey('msp-task-id') ?? '';
+
+function addComment(text: string): void {
+  const id = getTaskId();
+  const projectId = MsProjectTaskHelper.getMspTaskProjectId(id);
+  if (!id || !Acl.hasAccess('comment.create', projectId)) return notify('error', 'msproject.comments.noAccessCreate');
+  if (!Acl.hasAccess('mspTask.update', projectId)) return notify('error', 'msproject.mspTasks.noAccessEdit');
+  if (text.trim()) MspTaskCommandSender.sendComment(id, { text });
+}
+
+function deleteComment(id: string): void {
+  if (Acl.hasAccess('comment.delete', id, ObjectType.COMMENT)) MspTaskCommandSender.sendRemoveComment(getTaskId(), id);
+  else notify('error', 'msproject.comments.noAccessRemove');
+}
+
+/** The comments on one task of a schedule. */
+export class MspTaskCommentsPageClass extends BasePageClass {
+  private readonly header = new MenuHelperClass(this.id);
+  private readonly list = new TaskCommentsListClass({
+    maxShow: FIRST_COMMENTS,
+    updateEvsList: [TaskCommentEvents.onUpdated, TaskCommentEvents.onDeleted],
+    getItems: (callback) => callback(TaskComment.getByParentId(getTaskId())),
+    onViewAllClick: () => Route.pushState(addressOf('msp-task-tasks', { 'msp-task-id': getTaskId() })),
+    pushNewComment: ({ text }) => addComment(text),
+    deleteComment,
+  });
+
+  constructor() {
+    super({ id: 'msp-task-comments', viewId: 'msp-task/msp-task-comments', weight: 84 });
+  }
+
+  override prepareDomContent(content: Elements): void {
+    this.header.prepareContent(content, { title: 'msproject.comments.title', backPage: 'msp-tasks' });
+    this.list.prepareContent(content);
+  }
+
+  override hasAccess(): boolean {
+    return hasMspPagesAccess();
+  }
+
+  override onShow(): void {
+    this.list.onShow();
+  }
+
+  override onHide(): void {
+    this.list.onHide();
+  }
+
+  override onRouteChanged(): void {
+    this.list.updateItemList();
+  }
+}

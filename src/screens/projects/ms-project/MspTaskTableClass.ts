@@ -1,0 +1,37 @@
+import type { MspTask } from '~/offline-store/ms-project/MspTask';
+import { dom, type Elements } from '~/page-framework/dom/dom';
+import { SortableTableClass } from '~/page-framework/lists/SortableTableClass';
+import { actOnMspTask } from './actOnMspTask';
+import { MspTaskCommandSender } from './MspTaskCommandSender';
+import { MspTaskPercentRule } from './MspTaskPercentRule';
+import type { MspTaskRow } from './MspTaskRow';
+import { mspTaskRowStrategy } from './mspTaskRowStrategy';
+
+const FIRST_ROWS = 10;
+
+/** The tasks of one schedule, which are edited in place. */
+export class MspTaskTableClass extends SortableTableClass<MspTask, MspTaskRow> {
+  constructor() {
+    super();
+    this.init({ itemStrategy: mspTaskRowStrategy, max: FIRST_ROWS, keepsRows: true });
+    this.onRowClick((row, element) => {
+      if (row) actOnMspTask(row.id, element.closest('[data-action]').attr('data-action'));
+    });
+    this.setSort('outlinePosition', 'asc');
+  }
+
+  override prepareContent(content?: Elements): void {
+    super.prepareContent(content);
+    content?.on('change', 'input', ({ target }) => {
+      const row = this.rowOf(dom(target as HTMLElement));
+      if (row) this.changePercent(row, target as HTMLInputElement);
+    });
+  }
+
+  private changePercent({ id }: MspTaskRow, input: HTMLInputElement): void {
+    const percentComplete = MspTaskPercentRule.updatePercents(id, Number.parseInt(input.value, 10));
+    // The row may show this value already, and would then not write it again.
+    input.value = String(percentComplete);
+    MspTaskCommandSender.sendUpdateMspTask(id, { percentComplete });
+  }
+}

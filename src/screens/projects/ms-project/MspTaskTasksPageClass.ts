@@ -1,0 +1,77 @@
+import { notify } from '~/kernel/ports/notify';
+import { PathUtils } from '~/kernel/values/PathUtils';
+import { Acl } from '~/access/Acl';
+import { MsProjectTaskHelper } from '~/offline-store/ms-project/MsProjectTaskHelper';
+import { MspTasksCollection } from '~/offline-store/ms-project/MspTasksCollection';
+import { ProjectsLoading } from '~/offline-store/store/ProjectsLoading';
+import type { Elements } from '~/page-framework/dom/dom';
+import { onTap } from '~/page-framework/dom/onTap';
+import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
+import { BasePageClass } from '~/page-framework/pages/BasePageClass';
+import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
+import { OpenEditTask } from '../../tasks/dialog/OpenEditTask';
+import { createTaskSections } from '../../tasks/list/createTaskSections';
+import { RemarksListClass } from '../../tasks/list/RemarksListClass';
+import { TaskListViewModel } from '../../tasks/list/TaskListViewModel';
+import { hasMspPagesAccess } from './hasMspPagesAccess';
+import { MspTaskCommandSender } from './MspTaskCommandSender';
+
+const getTaskId = (): string => RouteCommander.getKey('msp-task-id') ?? '';
+
+async function getTaskPath(): Promise<string | undefined> {
+  await new Promise((resolve) => ProjectsLoading.waitProjectsLoad(resolve));
+  const task = MspTasksCollection.getItemById(getTaskId());
+  return task && PathUtils.getEntityPath(task);
+}
+
+/** Returns the key of the text that says why the user cannot create a task here. */
+function findRefusal(): string | undefined {
+  const id = getTaskId();
+  const projectId = MsProjectTaskHelper.getMspTaskProjectId(id);
+  if (!id || !Acl.hasAccess('task.create', projectId)) return 'msproject.tasks.noAccessCreate';
+  return Acl.hasAccess('mspTask.update', projectId) ? undefined : 'msproject.mspTasks.noAccessEdit';
+}
+
+function createTask(): void {
+  const refusal = findRefusal();
+  if (refusal) notify('error', refusal);
+  else MspTaskCommandSender.sendTask(getTaskId());
+}
+
+/** The tasks that were created under one task of a schedule. */
+export class MspTaskTasksPageClass extends BasePageClass {
+  private readonly header = new MenuHelperClass(this.id);
+  private readonly list: RemarksListClass;
+
+  constructor() {
+    super({ id: 'msp-task-tasks', viewId: 'msp-task/msp-task-tasks', weight: 19 });
+    const sections = createTaskSections({ place: getTaskPath, loggerPrefix: 'msp-task-remarks' });
+    this.list = new RemarksListClass(new TaskListViewModel(sections, { onSelectItem: (id) => OpenEditTask(id) }));
+    this.list.init({ search: true, isPartOfPlace: true, getCurrentParentId: getTaskId });
+  }
+
+  override prepareDomContent(content: Elements): void {
+    this.header.prepareContent(content, { title: 'msproject.tasks.title', backPage: 'msp-tasks' });
+    this.list.prepareContent(content);
+    const button = content.find('.big-blue-btn');
+    onTap(button, 'big-blue-btn', createTask);
+    DimmedButtons.dimUnless(button, () => !findRefusal());
+  }
+
+  override hasAccess(): boolean {
+    return hasMspPagesAccess();
+  }
+
+  override onShow(): void {
+    this.list.onShow();
+  }
+
+  override onHide(): void {
+    this.list.onHide();
+  }
+
+  override onSwitchEnd(isIn: boolean): void {
+    if (isIn) void this.list.updateList();
+  }
+}

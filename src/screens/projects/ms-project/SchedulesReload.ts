@@ -1,0 +1,43 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { MspTaskCommandChannel } from '~/offline-store/ms-project/MspTaskCommandChannel';
+import { MspTasksCollection } from '~/offline-store/ms-project/MspTasksCollection';
+import { ProjectsLoading } from '~/offline-store/store/ProjectsLoading';
+import { Stream } from '~/offline-store/stream/Stream';
+import { MspTasksEvents } from '~/vocabulary/events/MspTasksEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { StreamEvents } from '~/vocabulary/events/StreamEvents';
+
+let isPageShown = false;
+
+/**
+ * A load covers the screen and replaces all data. So it waits until somebody looks at the schedules, and until all changes of this
+ * device have been sent.
+ */
+function reloadIfOutdated(): void {
+  const isReady = isPageShown && OnlineCheck.isOnline() && !Stream.getQueue().length && ProjectsLoading.isLoaded();
+  if (isReady && MspTasksCollection.isOutdated()) ProjectsLoading.startLoad();
+}
+
+/** Loads the user's data again when the schedules on the device lack something that no event brings. */
+export const SchedulesReload = {
+  install(): void {
+    Broadcast.on(StreamEvents.onCmdRefused, ({ data }) => {
+      // The refused value or comment still stands on the screen.
+      if (MspTaskCommandChannel.isOfSchedule(data)) Broadcast.trig(MspTasksEvents.onOutdated);
+    });
+    Broadcast.on(
+      [MspTasksEvents.onOutdated, OnlineCheckEvents.online, StreamEvents.onCmdPublishDone],
+      reloadIfOutdated,
+    );
+  },
+
+  onPageShown(): void {
+    isPageShown = true;
+    reloadIfOutdated();
+  },
+
+  onPageHidden(): void {
+    isPageShown = false;
+  },
+};

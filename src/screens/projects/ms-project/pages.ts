@@ -1,0 +1,15 @@
+import type { PageList } from '~/page-framework/pages/PageList';
+import { MspTasksPageClass } from './MspTasksPageClass';
+import { MspTaskCommentsPageClass } from './MspTaskCommentsPageClass';
+import { MspTaskTasksPageClass } from './MspTaskTasksPageClass';
+import { SchedulesReload } from './SchedulesReload';
+
+/** The schedules of MS Project. */
+export const pages: PageList = {
+  services: [SchedulesReload],
+  makers: {
+    'msp-tasks': () => new MspTasksPageClass(),
+    'msp-task-tasks': () => new MspTaskTasksPageClass(),
+    'msp-task-comments': () => new MspTaskCommentsPageClass(),
+  },
+};
