@@ -55,5 +55,5 @@ export const MSP_TASK_FILTER_PREDICATES: Readonly<Record<string, Predicate>> = {
     String(value)
       .split(',')
       .includes(projectId || MspTaskConst.FILTER.EMPTY_PROJECT),
-  inName: (task, value) => !value || ObjectSearch.searchInObjectFieldsData(task, SEARCHED_FIELDS, String(value)),
+  inName: (task, value) => !value || ObjectSearch.searchInObjectFieldsData(task, SEARCHED_FIELDS, value as string),
 };

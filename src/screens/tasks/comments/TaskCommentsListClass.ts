@@ -27,7 +27,8 @@ import { readOwners } from '../rows/owners';
 import { words } from './words';
 
 export interface CommentItem extends ListItem {
-  id: string;
+  /** Missing on the placeholder of a deleted comment. */
+  id?: string;
   text?: string;
   owner?: string;
   createdDate?: number;
@@ -64,7 +65,8 @@ const writeComments = () => DomainContextProvider.controllerByType(ObjectType.CO
 const toMarkup = (text: string) => TextUtils.checkTextForBreaks(text).map(escapeHtml).join('<br/>') as EscapedHtml;
 
 function canDelete(comment: CommentItem): boolean {
-  const entity = { ...comment, type: ObjectType.COMMENT, ancestry: comment.ancestry ?? '' };
+  const { id = '', ancestry = '', owner } = comment;
+  const entity = { id, ancestry, owner, type: ObjectType.COMMENT };
   return Acl.hasAccessByEntity(PolicyType.comment_delete, entity, { isOwn: EntityUtils.isOwnEntity(entity) });
 }
 
