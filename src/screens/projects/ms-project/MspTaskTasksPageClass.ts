@@ -48,7 +48,7 @@ export class MspTaskTasksPageClass extends BasePageClass {
     super({ id: 'msp-task-tasks', viewId: 'msp-task/msp-task-tasks', weight: 19 });
     const sections = createTaskSections({ place: getTaskPath, loggerPrefix: 'msp-task-remarks' });
     this.list = new RemarksListClass(new TaskListViewModel(sections, { onSelectItem: (id) => OpenEditTask(id) }));
-    this.list.init({ search: true, isPartOfPlace: true, getCurrentParentId: getTaskId });
+    this.list.init({ search: true, showReportBlock: false, isPartOfPlace: true, getCurrentParentId: getTaskId });
   }
 
   override prepareDomContent(content: Elements): void {
