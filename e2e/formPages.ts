@@ -39,6 +39,11 @@ export class Colleague {
     return this.change('/hooks', idOf(`hook ${form} ${type}`), { path: '/function', value: text });
   }
 
+  async addHook(form: FormName, hookType: string, text: string): Promise<void> {
+    const hook = { id: idOf(`new hook ${form} ${hookType}`), form: idOf(`form ${form}`), hookType, function: text };
+    await (await this.connection).send('POST', '/platform/hooks', hook);
+  }
+
   async read(id: string): Promise<Record<string, unknown> & { data: Record<string, unknown> }> {
     const { body } = await (await this.connection).send('GET', `/platform/form-instances?ids=${id}`);
     return (body as never[])[0]!;

@@ -1,13 +1,16 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { idOf } from '../local/server/sample/idOf.ts';
 import { Colleague, instanceId, listOf, row, saveButton } from './formPages.ts';
 import { openApp, type Space } from './journey.ts';
-import { interceptEvents } from './network.ts';
+import { goTo } from './loginPage.ts';
+import { holdBack, interceptEvents } from './network.ts';
+import { notice } from './projectPages.ts';
 
 const WELDING = 'Welding of cable tray brackets';
 const ID = instanceId('permit-to-work', 0);
 
-const field = (page: Page, name: string) => page.getByRole('textbox', { name });
+const field = (page: Page, name: string) => page.getByLabel(name);
 
 async function open(page: Page, title = WELDING): Promise<void> {
   await row(page, title).click();
@@ -60,4 +63,69 @@ test('two people fill in one form: each sees the save of the other, and keeps hi
   await field(page, 'Remarks').waitFor({ state: 'detached' });
   await open(page);
   expect(await field(page, 'Remarks').inputValue()).toBe('Extinguisher checked');
+});
+
+test('what the server decides about a form holds at once, and a broken rule breaks only its own form', async () => {
+  const { page, space } = await openApp({ as: 'clarke', at: listOf('permit-to-work'), width: 1440 });
+  const server = new Colleague(space, 'admin');
+  const plus = page.locator('[data-ui-test=addFormInstance]');
+  const setHook = (type: string, text: string) => server.setHook('permit-to-work', type, text);
+  await row(page, WELDING).waitFor();
+  await expect.poll(() => plus.isEnabled()).toBe(true);
+
+  await server.change('/forms', idOf('form permit-to-work'), { path: '/title', value: 'Permit <b>2</b>' });
+  await page.getByText('Permit <b>2</b>').waitFor();
+  await server.addHook('permit-to-work', 'canCreate', `({ user }) => user.position !== 'Building inspector'`);
+  await server.addHook('permit-to-work', 'canDelete', '({ item }) => item.data.crewSize > 2');
+  await expect.poll(() => plus.isDisabled()).toBe(true);
+  const canDelete = async (title: string) => {
+    await row(page, title).click({ button: 'right' });
+    const entry = page.locator('[data-ui-test=deleteButton]');
+    const isOffered = await entry.isEnabled();
+    await page.keyboard.press('Escape');
+    await entry.waitFor({ state: 'detached' });
+    return isOffered;
+  };
+  expect([await canDelete(WELDING), await canDelete('Glazing')]).toEqual([false, true]);
+
+  await row(page, 'Glazing').click({ button: 'right' });
+  await page.locator('[data-ui-test=deleteButton]').click();
+  await page.locator('[data-ui-test=applyDelete]').click();
+  await row(page, 'Glazing').waitFor({ state: 'detached' });
+
+  // The rules are late after a reload, but the form waits for them.
+  const hooks = await holdBack(page, /platform\/hooks/);
+  await page.reload();
+  await expect.poll(() => hooks.count).toBeGreaterThan(0);
+  hooks.release();
+  await open(page);
+  await field(page, 'Valid until').fill('01.01.2020');
+  await field(page, 'Valid until').blur();
+  await saveButton(page).click();
+  await notice(page, 'The permit ends before it begins.').waitFor();
+  await space.setFaults({ match: 'PATCH /platform/form-instances', nth: 1, refuse: 500 });
+  await field(page, 'Valid until').fill('01.01.2032');
+  await field(page, 'Valid until').blur();
+  await saveButton(page).click();
+  await page.getByRole('alert').filter({ hasNotText: 'ends before' }).waitFor();
+  expect(await field(page, 'Valid until').inputValue()).toBe('01.01.2032');
+  await saveButton(page).click();
+  await saveButton(page).waitFor({ state: 'detached' });
+  await page.keyboard.press('Escape');
+
+  await setHook('onChange', '() => { for (;;); }');
+  await setHook('canSave', '() => { throw new Error("No rule today"); }');
+  await open(page);
+  await field(page, 'Remarks').fill('A');
+  await saveButton(page).click();
+  await notice(page, 'No rule today').waitFor();
+  await page.reload();
+  await setHook('canSave', 'not an expression');
+  await page
+    .getByText(/Loading error|Unexpected|expecting/)
+    .first()
+    .waitFor();
+  await goTo(page, listOf('delivery'));
+  await row(page, 'Металлторг').first().click();
+  await field(page, 'Поставщик').waitFor();
 });

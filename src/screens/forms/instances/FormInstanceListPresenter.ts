@@ -58,14 +58,19 @@ export class FormInstanceListPresenter {
 
   /** Shows the instances of the form that the address names, until released. */
   open(): Release {
-    const formId = RouteCommander.getKey('form-id') ?? '';
-    if (formId !== this.formId) {
-      runInAction(() => {
-        this.formId = formId;
-        this.canCreate = false;
-      });
-    }
+    this.followAddress();
     return this.formInstances.open();
+  }
+
+  /** The address may change while the page stays. */
+  followAddress(): void {
+    const formId = RouteCommander.getKey('form-id') ?? '';
+    if (formId === this.formId) return;
+    runInAction(() => {
+      this.formId = formId;
+      this.canCreate = false;
+    });
+    void this.formInstances.restart();
   }
 
   onClickAdd = (): void => void this.addFormInstanceDialogPresenter.showModal({ data: { formId: this.formId } });

@@ -10,5 +10,9 @@ export const drawFormInstanceList: DrawScreen = (place, header) => {
   const scrolling = new ScrollMainContainerController();
   scrolling.init();
   renderRoot(place, <FormInstanceListScreen presenter={presenter} />);
-  return { ...whileShown(() => [presenter.open()]), onSwitchEnd: (isIn) => scrolling.onSwitchPage(isIn) };
+  return {
+    ...whileShown(() => [presenter.open()]),
+    onRouteChanged: () => presenter.followAddress(),
+    onSwitchEnd: (isIn) => scrolling.onSwitchPage(isIn),
+  };
 };
