@@ -85,3 +85,9 @@ test('leaving a field changes only its own message', async () => {
   expect(onSubmit.mock.calls).toEqual([[{ name: 'A', site_name: 'A', place: { floor: 'A' } }]]);
   expect(data).toEqual({ name: 'A', site_name: 'A', place: { floor: 'A' } });
 });
+
+test('only what the scheme names as a default is chosen in a new form', async () => {
+  const choice = { type: 'radio', oneOf: [{ const: 'yes', title: 'Accepted' }] };
+  await open({ properties: { verdict: choice, state: { ...choice, default: 'yes' } } });
+  await expect.poll(() => data).toEqual({ state: 'yes' });
+});

@@ -47,6 +47,8 @@ export interface CustomFormProps {
   children?: ReactNode;
 }
 
+/** Otherwise the first option of every choice would be chosen in a new form. */
+const DEFAULTS = { constAsDefaults: 'never' } as const;
 const TEMPLATES = { FieldTemplate, ObjectFieldTemplate, ArrayFieldTemplate, ArrayFieldItemTemplate };
 
 /** A form of the organisation, ready to be filled in. */
@@ -113,6 +115,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
       widgets={widgets}
       fields={fields}
       templates={TEMPLATES}
+      experimental_defaultFormStateBehavior={DEFAULTS}
       // The presenter checks the data, a field at a time or all of it.
       noValidate
       extraErrors={errorSchema}

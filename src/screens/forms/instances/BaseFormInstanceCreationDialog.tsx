@@ -47,7 +47,7 @@ export function BaseFormInstanceCreationDialog({
       slotProps={{ paper: { 'aria-label': title, sx: { backgroundColor: 'background.default' } } }}
     >
       <Box sx={{ position: 'sticky', zIndex: Z_INDEX_CONST.STICKY, top: 0 }}>
-        <BackAppBar title={title} onBackClick={onClose} />
+        <BackAppBar color="default" title={title} onBackClick={onClose} />
       </Box>
       <Box sx={{ width: '100%', maxWidth: FORM_WIDTH_PX, mx: 'auto', p: 2 }}>
         {form && (
