@@ -18,13 +18,17 @@ test.each<[string, SchemeField, schema?: object, ui?: object]>([
     'several choices, one of them disabled',
     { type: 'checkboxes', items: { enum: ['a', 'b'], enumNames: ['A', 'B'], enumDisabled: ['b'] } },
     { type: 'array', uniqueItems: true, items: { type: 'string', enum: ['a', 'b'] } },
-    { 'ui:widget': 'checkboxes', 'ui:enumDisabled': ['b'], items: { 'ui:widget': 'text', 'ui:enumNames': ['A', 'B'] } },
+    {
+      'ui:widget': 'checkboxes',
+      'ui:enumDisabled': ['b'],
+      items: { 'ui:widget': 'text', 'ui:enumNames': ['A', 'B'], 'ui:label': false },
+    },
   ],
   [
     'a list of dates',
     { type: 'array', items: { type: 'date' } },
     { type: 'array', items: { type: 'number' } },
-    { items: { 'ui:widget': 'date' } },
+    { items: { 'ui:widget': 'date', 'ui:label': false } },
   ],
   [
     'buttons write texts',

@@ -67,7 +67,8 @@ export function getParsedSchema(scheme: FormScheme, types: FieldTypes, depth = 0
       ...ADDED_KEYS[type],
       type: schemaTypes[type] ?? getTypeOfOptions(items),
     });
-    return { schema, ui: withNames(uiEntries[type], items) };
+    // The list has a label, and needs none at each row.
+    return { schema, ui: { ...withNames(uiEntries[type], items), 'ui:label': false } };
   }
 
   for (const [key, field] of Object.entries(scheme.properties ?? {})) {

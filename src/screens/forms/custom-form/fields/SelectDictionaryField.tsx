@@ -86,7 +86,7 @@ export const SelectDictionaryField = observer((props: FormFieldProps<readonly Va
         required: props.required,
         error: Boolean(props.rawErrors?.length),
         helperText: props.helperText,
-        renderItem: (row) => <Typography noWrap>{fillTemplate(row, options?.template)}</Typography>,
+        renderItem: (row) => <Typography>{fillTemplate(row, options?.template)}</Typography>,
       }}
       renderRow={(row) => (
         <TreeSelectionItem

@@ -8,17 +8,21 @@ import { remarkOf } from './widgetLook';
 
 /** The value is a time in milliseconds. Until a typed date is complete, the field has none. */
 const toDateWidget = (Picker: ComponentType<DatePickerProps>) =>
-  function DateValueWidget({ id, label, schema, value, options, rawErrors, ...props }: WidgetProps) {
-    const drawInput = ({ error, helperText, ...input }: TextFieldProps) => (
-      // What is wrong with the typed text explains more than that there is no date.
-      <TextField {...input} {...(error ? { error, helperText } : remarkOf({ schema, rawErrors }))} />
+  function DateValueWidget({ id, label, hideLabel, schema, value, options, rawErrors, ...props }: WidgetProps) {
+    const drawInput = ({ error, helperText, slotProps, ...input }: TextFieldProps) => (
+      <TextField
+        {...input}
+        // What is wrong with the typed text explains more than that there is no date.
+        {...(error ? { error, helperText } : remarkOf({ schema, rawErrors }))}
+        slotProps={{ ...slotProps, htmlInput: { ...slotProps?.htmlInput, 'aria-label': hideLabel ? label : undefined } }}
+      />
     );
     return (
       <Picker
         fullWidth
         isMobile
         canSaveEmpty
-        label={label}
+        label={hideLabel ? undefined : label}
         placeholder={schema.description ?? ''}
         value={value}
         required={props.required}
