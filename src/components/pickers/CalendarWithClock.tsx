@@ -19,7 +19,13 @@ export function CalendarWithClock({ value, onChange, ...limits }: CalendarProps)
 
   return (
     <div>
-      <Tabs variant="fullWidth" textColor="inherit" value={isClock} onChange={(_, next: boolean) => setIsClock(next)} sx={{ p: 1, pb: 0 }}>
+      <Tabs
+        variant="fullWidth"
+        textColor="inherit"
+        value={isClock}
+        onChange={(_, next: boolean) => setIsClock(next)}
+        sx={{ p: 1, pb: 0 }}
+      >
         <Tab value={false} icon={<CalendarIcon />} aria-label={translate.getTranslate('controls.calendar')} />
         <Tab value icon={<ClockIcon />} aria-label={t('common.chooseTime')} />
       </Tabs>

@@ -14,7 +14,10 @@ const toDateWidget = (Picker: ComponentType<DatePickerProps>) =>
         {...input}
         // What is wrong with the typed text explains more than that there is no date.
         {...(error ? { error, helperText } : remarkOf({ schema, rawErrors }))}
-        slotProps={{ ...slotProps, htmlInput: { ...slotProps?.htmlInput, 'aria-label': hideLabel ? label : undefined } }}
+        slotProps={{
+          ...slotProps,
+          htmlInput: { ...slotProps?.htmlInput, 'aria-label': hideLabel ? label : undefined },
+        }}
       />
     );
     return (
