@@ -11,6 +11,7 @@ import { FiltersPanelClass } from '~/page-framework/filters/FiltersPanelClass';
 import { SearchInputPaneClass } from '~/page-framework/lists/SearchInputPaneClass';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { MspTasksEvents } from '~/vocabulary/events/MspTasksEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { MspTaskConst } from '~/vocabulary/MspTaskConst';
 import { TaskStateColors } from '~/vocabulary/TaskStateColors';
@@ -90,6 +91,8 @@ export class MspTaskListsClass {
     this.narrow.addEventListener('change', setList);
     return [
       onEvents([onUpdated, onDeleted, onTaskCountersUpdate, onProjectUpdated, beforeRemove], () => this.refreshSoon()),
+      // What the device has may have been too old to be edited.
+      onEvents(OnlineCheckEvents.changed, () => this.refreshSoon()),
       onRightsChanged(() => this.refreshSoon()),
       () => this.narrow.removeEventListener('change', setList),
       () => this.refreshSoon.stop(),
