@@ -20,6 +20,7 @@ import { Dictionary } from '~/entities/dictionary/Dictionary';
 import { DictionaryContextClass } from '~/entities/dictionary/DictionaryContextClass';
 import { DocumentContextClass } from '~/entities/document/DocumentContextClass';
 import { FavoriteContextClass } from '~/entities/favorite/FavoriteContextClass';
+import { FeedContextClass } from '~/entities/feed/FeedContextClass';
 import { FolderContextClass } from '~/entities/folder/FolderContextClass';
 import { FormContextClass } from '~/entities/form/FormContextClass';
 import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceContextClass';
@@ -36,6 +37,7 @@ import { ReportContextClass } from '~/entities/report/ReportContextClass';
 import { RoleContextClass } from '~/entities/role/RoleContextClass';
 import { SheetRelationContextClass } from '~/entities/sheet-relation/SheetRelationContextClass';
 import { SheetContextClass } from '~/entities/sheet/SheetContextClass';
+import { StrapiReportTemplateContextClass } from '~/entities/strapi-report-template/StrapiReportTemplateContextClass';
 import { TagContextClass } from '~/entities/tag/TagContextClass';
 import { TaskContextClass } from '~/entities/task/TaskContextClass';
 import { UserContextClass } from '~/entities/user/UserContextClass';
@@ -107,6 +109,8 @@ export const platformContexts: readonly ContextRow[] = [
   row(TagContextClass),
   row(HookContextClass),
   row(MenuItemContextClass),
+  row(FeedContextClass),
+  row(StrapiReportTemplateContextClass),
 ];
 
 /** Contexts of the platform server that keep themselves current, and are left out of its sync. */

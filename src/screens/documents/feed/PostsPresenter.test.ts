@@ -1,0 +1,103 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { Post } from '~/entities/feed/Post';
+import type { NewPost } from '~/entities/feed/FeedApiService';
+import type { OnUploadEnd } from '../field/DocumentUIController';
+import { PostsPresenter } from './PostsPresenter';
+import type { PostsUIController } from './PostsUIController';
+
+const NOW = 1_000_000;
+
+let sent: NewPost[];
+let asked: (number | undefined)[];
+let uploads: OnUploadEnd[];
+let pages: Post[][];
+let answer: () => Promise<void>;
+
+beforeEach(() => {
+  vi.spyOn(Date, 'now').mockReturnValue(NOW);
+  [sent, asked, uploads, pages] = [[], [], [], []];
+  answer = () => Promise.resolve();
+  return () => vi.restoreAllMocks();
+});
+
+const post = (time: number) => ({ id: `p${time}`, createdDate: time }) as Post;
+const pageOf = (...times: number[]) => times.map(post);
+
+const server: typeof PostsUIController = {
+  getPosts: async (_feedId, { pagination }) => {
+    asked.push(pagination?.timestamp);
+    return pages.shift() ?? [];
+  },
+  async createPost(created) {
+    sent.push(created);
+    await answer();
+    return created.id;
+  },
+  getPostById: async (id) => ({ id, createdDate: NOW }) as Post,
+  getDocument: async () => [],
+  async createDocument(_file, onEnd) {
+    uploads.push(onEnd);
+    return `d${uploads.length}`;
+  },
+};
+
+const open = (feedId?: string) => new PostsPresenter(feedId, server);
+
+test('older pages are asked for by the oldest post, and stand above', async () => {
+  pages = [pageOf(20, 21, 22, 23, 24, 25, 26), pageOf(18, 19, 20)];
+  const feed = open('f');
+  await feed.init();
+  expect(feed.hasMorePosts()).toBe(true);
+  await feed.requestPostsRequestDataList();
+  expect(asked).toEqual([NOW, 20]);
+  expect(feed.posts.map(({ createdDate }) => createdDate)).toEqual([18, 19, 20, 21, 22, 23, 24, 25, 26]);
+  expect(feed.hasMorePosts()).toBe(false);
+});
+
+test.each([
+  ['https://a.example/x?y=1', 'link', 'https://a.example/x?y=1'],
+  ['ftp://a.example/plan.pdf', 'link', 'ftp://a.example/plan.pdf'],
+  [' https://a.example', 'message', 'https://a.example'],
+  ['see https://a.example', 'message', 'see https://a.example'],
+  ['HTTPS://a.example', 'message', 'HTTPS://a.example'],
+  ['javascript:alert(1)', 'message', 'javascript:alert(1)'],
+  ['  \n', undefined, undefined],
+])('%j is sent as a %s', async (typed, type, text) => {
+  const feed = open('f');
+  feed.addComment(typed);
+  await feed.sendComment();
+  expect(sent.map((each) => [each.type, each.body])).toEqual(type ? [[type, { [type]: text }]] : []);
+});
+
+test('a second press sends nothing, and what is typed meanwhile stays', async () => {
+  let finish = () => {};
+  answer = () => new Promise((resolve) => (finish = resolve));
+  const feed = open('f');
+  feed.addComment('First');
+  const sending = feed.sendComment();
+  void feed.sendComment();
+  feed.addComment('First, then more');
+  finish();
+  await sending;
+  expect([sent.length, feed.inputText, feed.posts.length]).toEqual([1, ', then more', 1]);
+
+  answer = () => Promise.reject(new Error('refused'));
+  await feed.sendComment();
+  expect([feed.inputText, feed.isDisabledSendBtn, feed.posts.length]).toEqual([', then more', false, 1]);
+});
+
+test('each uploaded file becomes a post, but not one that was withdrawn, given up or refused', async () => {
+  const feed = open('f');
+  await feed.onAddFiles(['a', 'b', 'c', 'd'].map((name) => new File([], name)));
+  expect(feed.uploadingFiles.map(({ id }) => id)).toEqual(['d1', 'd2', 'd3', 'd4']);
+  feed.removeUploadingFile('d2');
+  uploads[0]!({ id: 'd1' });
+  uploads[1]!({ id: 'd2' });
+  uploads[2]!();
+  await expect.poll(() => feed.posts.length).toBe(1);
+  answer = () => Promise.reject(new Error('refused'));
+  uploads[3]!({ id: 'd4' });
+  await expect.poll(() => feed.uploadingFiles).toEqual([]);
+  expect(sent.map(({ body }) => body)).toEqual([{ attachments: ['d1'] }, { attachments: ['d4'] }]);
+  expect(feed.posts).toHaveLength(1);
+});

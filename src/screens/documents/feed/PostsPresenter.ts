@@ -1,0 +1,229 @@
+import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { onEvents } from '~/kernel/base/onEvents';
+import type { Release } from '~/kernel/base/Release';
+import { MongoId } from '~/kernel/ids/MongoId';
+import { notify } from '~/kernel/ports/notify';
+import { logFailure } from '~/server/rest/logFailure';
+import { showFailure } from '~/server/rest/showFailure';
+import { showLostConnection } from '~/server/rest/showLostConnection';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import type { Document } from '~/entities/document/Document';
+import type { Post, PostBody } from '~/entities/feed/Post';
+import { PostType } from '~/entities/feed/PostType';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { isLink } from './isLink';
+import { PostsUIController } from './PostsUIController';
+
+/** A file on its way to the server. Its post follows when it has arrived. */
+export interface UploadingFile {
+  /** The id of the document that the upload creates. */
+  id: string;
+  /** The feed. */
+  fieldId: string;
+  file: File;
+  isLoaded: boolean;
+}
+
+const PAGE_SIZE = 7;
+
+/** One opening of a feed. What others write meanwhile appears at the next one. */
+export class PostsPresenter {
+  /** Oldest first. */
+  posts: readonly Post[] = [];
+  inputText = '';
+  isLoadingFeed = false;
+  /** The first page could not be read. */
+  hasFailed = false;
+  isOnline = OnlineCheck.isOnline();
+  hasMore = false;
+  isLoadingNewPost = false;
+  /** Picked, but not yet in the upload queue. */
+  formFileList: readonly File[] = [];
+  uploadingFiles: readonly UploadingFile[] = [];
+  /** The screen is to scroll to the newest post. */
+  scrollBottom = true;
+  private sending?: string;
+  private readonly userId = CurrentUser.getUserId();
+
+  constructor(
+    /** A form that has not been saved yet may lack it. Posts would then belong to no feed. */
+    readonly feedId: string | undefined,
+    private readonly controller = PostsUIController,
+  ) {
+    makeObservable<this, 'changeUploading'>(this, {
+      posts: observableRef,
+      inputText: observable,
+      isLoadingFeed: observable,
+      hasFailed: observable,
+      isOnline: observable,
+      hasMore: observable,
+      isLoadingNewPost: observable,
+      formFileList: observableRef,
+      uploadingFiles: observableRef,
+      scrollBottom: observable,
+      addComment: action,
+      setScrollBottom: action,
+      changeUploading: action,
+    });
+  }
+
+  get canWrite(): boolean {
+    return this.isOnline && Boolean(this.feedId);
+  }
+
+  get isDisabledSendBtn(): boolean {
+    return !this.inputText.trim();
+  }
+
+  /** Uploads go on after the release, and still become posts. */
+  open(): Release {
+    void this.init();
+    return onEvents(OnlineCheckEvents.changed, (state) =>
+      runInAction(() => (this.isOnline = state === OnlineCheck.CONST_ONLINE)),
+    );
+  }
+
+  async init(): Promise<void> {
+    runInAction(() => {
+      this.isLoadingFeed = true;
+      this.hasFailed = false;
+    });
+    try {
+      await this.requestPosts();
+    } catch (failure) {
+      showLostConnection('a feed could not be read', failure);
+      runInAction(() => (this.hasFailed = true));
+    }
+    runInAction(() => (this.isLoadingFeed = false));
+  }
+
+  hasMorePosts = (): boolean => this.hasMore;
+
+  async requestPostsRequestDataList(): Promise<void> {
+    try {
+      await this.requestPosts();
+    } catch (failure) {
+      logFailure('older posts could not be read', failure);
+    }
+  }
+
+  addComment(text: string): void {
+    this.inputText = text;
+  }
+
+  async sendComment(): Promise<void> {
+    const typed = this.inputText;
+    const text = typed.trim();
+    // An impatient second press must not send the same text twice.
+    if (!text || typed === this.sending) return;
+    this.sending = typed;
+    const type = isLink(typed) ? PostType.Link : PostType.Message;
+    try {
+      const id = await this.createNewPost(type, { [type]: text });
+      // The user may have gone on typing.
+      runInAction(() => (this.inputText = this.inputText.replace(typed, '')));
+      await this.showNewPost(id);
+    } catch (failure) {
+      logFailure('a post could not be sent', failure);
+    } finally {
+      this.sending = undefined;
+    }
+  }
+
+  async onAddFiles(files: readonly File[]): Promise<void> {
+    const { feedId } = this;
+    if (!files.length || !feedId) return;
+    runInAction(() => (this.formFileList = [...this.formFileList, ...files]));
+    const added = await Promise.all(files.map((file) => this.addFile(file, feedId)));
+    runInAction(() => {
+      this.uploadingFiles = [...this.uploadingFiles, ...added];
+      this.formFileList = this.formFileList.filter((file) => !files.includes(file));
+      this.scrollBottom = true;
+    });
+  }
+
+  /** The upload goes on, but no post will name it. */
+  removeUploadingFile(id: string): void {
+    this.changeUploading(id);
+  }
+
+  async getDocument(id: string): Promise<Document | undefined> {
+    const [document] = await this.controller.getDocument(id);
+    return document;
+  }
+
+  setScrollBottom(isWanted: boolean): void {
+    this.scrollBottom = isWanted;
+  }
+
+  private async requestPosts(): Promise<void> {
+    const { feedId, posts } = this;
+    if (!feedId) return;
+    const timestamp = posts[0]?.createdDate ?? Date.now();
+    runInAction(() => (this.isLoadingNewPost = true));
+    try {
+      const page = await this.controller.getPosts(feedId, {
+        pagination: { mode: 'timestamp', before: PAGE_SIZE, timestamp },
+      });
+      runInAction(() => {
+        const known = new Set(this.posts.map(({ id }) => id));
+        this.posts = [...page.filter(({ id }) => !known.has(id)), ...this.posts];
+        this.hasMore = page.length >= PAGE_SIZE;
+      });
+    } finally {
+      runInAction(() => (this.isLoadingNewPost = false));
+    }
+  }
+
+  private createNewPost(type: PostType, body: PostBody): Promise<string> {
+    const post = { id: MongoId.create(), feedId: this.feedId!, groupId: null, isSystem: false, type, body } as const;
+    return this.controller.createPost(post);
+  }
+
+  /** If the post cannot be read, it appears at the next opening. */
+  private async showNewPost(id: string): Promise<void> {
+    try {
+      const post = await this.controller.getPostById(id);
+      runInAction(() => {
+        this.posts = [...this.posts, post];
+        this.scrollBottom = true;
+      });
+    } catch (failure) {
+      logFailure('a new post could not be read', failure);
+    }
+  }
+
+  private async addFile(file: File, fieldId: string): Promise<UploadingFile> {
+    const id: string = await this.controller.createDocument(
+      file,
+      (document) => void this.onDoneUploadFile(id, document),
+    );
+    return { id, fieldId, file, isLoaded: false };
+  }
+
+  private async onDoneUploadFile(id: string, document?: Partial<Document>): Promise<void> {
+    const isWanted = this.uploadingFiles.some((entry) => entry.id === id);
+    // After a logout the post would be the next user's.
+    if (!isWanted || !CurrentUser.itsMe(this.userId)) return;
+    if (!document) {
+      notify('error', 'attachments.errors.uploadFail');
+      return this.changeUploading(id);
+    }
+    this.changeUploading(id, { isLoaded: true });
+    try {
+      await this.showNewPost(await this.createNewPost(PostType.File, { attachments: [id] }));
+    } catch (failure) {
+      showFailure(failure);
+    }
+    this.changeUploading(id);
+  }
+
+  /** Without changes, the entry leaves the list. */
+  private changeUploading(id: string, changes?: Partial<UploadingFile>): void {
+    this.uploadingFiles = this.uploadingFiles.flatMap((entry) => {
+      if (entry.id !== id) return entry;
+      return changes ? { ...entry, ...changes } : [];
+    });
+  }
+}

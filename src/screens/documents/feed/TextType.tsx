@@ -1,0 +1,28 @@
+import Link from '@mui/material/Link';
+import Typography from '@mui/material/Typography';
+import { canFollow } from '~/kernel/text/canFollow';
+import type { PostBody } from '~/entities/feed/Post';
+import { PostType } from '~/entities/feed/PostType';
+import { isLink } from './isLink';
+
+interface Props {
+  body?: PostBody;
+  type?: string;
+}
+
+/** What somebody has typed. Only a web address that the app may follow becomes a link. */
+export function TextType({ body = {}, type }: Props) {
+  const text = (type === PostType.Link ? body.link : body.message) ?? '';
+  const isFollowed = type === PostType.Link && isLink(text) && canFollow(text);
+  return (
+    <Typography sx={{ whiteSpace: 'pre-wrap', overflowWrap: 'anywhere' }}>
+      {isFollowed ? (
+        <Link href={text} target="_blank" rel="noreferrer" color="inherit">
+          {text}
+        </Link>
+      ) : (
+        text
+      )}
+    </Typography>
+  );
+}

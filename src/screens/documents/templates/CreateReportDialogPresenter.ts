@@ -1,0 +1,90 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { showFailure } from '~/server/rest/showFailure';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import type { FormInstance } from '~/entities/form-instance/FormInstance';
+import type { StrapiReportTemplate } from '~/entities/strapi-report-template/StrapiReportTemplate';
+import { Notify } from '~/components/notices/Notify';
+import type { ShownForm } from '~/screens/forms/custom-form/ShownForm';
+import { FormSession } from '~/screens/forms/session/FormSession';
+import { ObjectType } from '~/vocabulary/ObjectType';
+
+/** One opening of the dialog: the template that the user has chosen, and its form, which is never stored. */
+export class CreateReportDialogPresenter {
+  currentTemplate: StrapiReportTemplate | null = null;
+  isGenerating = false;
+  private session?: FormSession<FormInstance>;
+  private readonly choices = latestOnly();
+  private readonly user = CurrentUser.getCurrentUserWithParsedToken();
+
+  constructor() {
+    makeObservable<this, 'session'>(this, {
+      currentTemplate: observableRef,
+      isGenerating: observable,
+      session: observableRef,
+      formInstance: computed,
+      form: computed,
+      setCurrentTemplate: action,
+    });
+  }
+
+  get formInstance(): FormInstance | undefined {
+    return this.session?.item;
+  }
+
+  get form(): ShownForm | undefined {
+    return this.session?.form;
+  }
+
+  /** Without a template, the user is back at the list. What he has filled in is gone. */
+  async setCurrentTemplate(template: StrapiReportTemplate | null): Promise<void> {
+    const isCurrent = this.choices.next();
+    const session = new FormSession<FormInstance>({ isCreation: true });
+    this.currentTemplate = template;
+    this.session = session;
+    this.isGenerating = false;
+    if (!template?.formId) return;
+    const { formId } = template;
+    try {
+      await awaitStartContexts();
+      const [instance, form] = await Promise.all([
+        DomainContextProvider.controllerByType(ObjectType.FORM_INSTANCE).createEntity({ formId }, undefined, true),
+        DomainContextProvider.queryByType(ObjectType.FORM).getById(formId),
+      ]);
+      if (isCurrent() && form) session.receive(instance, form);
+    } catch (failure) {
+      if (isCurrent()) showFailure(failure);
+    }
+  }
+
+  onChangeFormData = (data: object, isEdit?: boolean): void => this.session?.changeData(data, isEdit);
+
+  /** Each request makes a document, so presses are ignored until the first one is answered. */
+  async onSubmitForm(reportParams: object, onClose: () => void): Promise<void> {
+    const { currentTemplate, formInstance, choices } = this;
+    if (!currentTemplate || !formInstance || this.isGenerating) return;
+    const isCurrent = choices.next();
+    runInAction(() => (this.isGenerating = true));
+    try {
+      formInstance.canSave();
+      const { data } = formInstance.onSave();
+      await DomainContextProvider.controllerByType(ObjectType.STRAPI_REPORT_TEMPLATE).generateReport(
+        currentTemplate.id,
+        data,
+        { ...reportParams, currentUser: this.user },
+      );
+      Notify.info('common:reportTemplateDialog.loadingDocument');
+      if (isCurrent()) onClose();
+    } catch (failure) {
+      showFailure(failure);
+    }
+    if (isCurrent()) runInAction(() => (this.isGenerating = false));
+  }
+
+  /** The dialog has gone. A document that is being made still gets its notice. */
+  end(): void {
+    this.choices.drop();
+  }
+}
