@@ -140,6 +140,7 @@ export const platformTypes: EntityType[] = [
   { type: ObjectType.CHECKBOARD, path: '/checkboards', erases: true },
   { type: ObjectType.VIEW, path: '/views', erases: true, ...ofScripts },
   { type: ObjectType.MENU_ITEM, path: '/menu-items', erases: true },
+  { type: ObjectType.STRAPI_REPORT_TEMPLATE, path: '/report-templates', erases: true, ...ofScripts },
   { type: ObjectType.FORGE_DOCUMENT, path: '/forge-documents', erases: true },
   { type: ObjectType.INSPECTION_REQUEST, path: '/inspection-schedule-requests', erases: true },
   { type: ObjectType.INSPECTION_REQUEST_TYPE, path: '/inspection-schedule-request-types', erases: true },

@@ -61,7 +61,8 @@ async function makeSheet({ title, subtitle, columns, rows }: Contents): Promise<
   };
 }
 
-async function makeText({ title, subtitle, columns, rows }: Contents): Promise<StoredFile> {
+/** Also for documents of other things than tasks. */
+export async function makeText({ title, subtitle, columns, rows }: Contents): Promise<StoredFile> {
   const docx = load('docx') as typeof import('docx');
   const { Document, HeadingLevel, Packer, Paragraph, Table, TableCell, TableRow, WidthType } = docx;
   const toCells = (texts: string[]) => texts.map((text) => new TableCell({ children: [new Paragraph(text)] }));

@@ -26,7 +26,6 @@ export const FeedDialog = observer(({ feedId, isOpen, onClose }: Props) => {
       onClose={onClose}
       slotProps={{
         paper: {
-          'aria-label': title,
           sx: { height: isMobileScreen ? '100%' : DIALOG_SPLITTER_HEIGHT, bgcolor: 'background.default' },
         },
       }}

@@ -1,4 +1,5 @@
 import ArrowForward from '@mui/icons-material/ArrowForward';
+import Box from '@mui/material/Box';
 import List from '@mui/material/List';
 import ListItem from '@mui/material/ListItem';
 import ListItemButton from '@mui/material/ListItemButton';
@@ -85,21 +86,23 @@ export const CreateReportDialog = observer(({ isOpen, templates, reportParams, o
       dialogProps={{ disableEnforceFocus: true }}
       actions={currentTemplate ? actions : []}
     >
-      {form && formInstance ? (
-        <CustomForm
-          formId={form.id}
-          formSchema={form}
-          formData={formInstance.data}
-          formRef={formHandle}
-          loader={<Skeletons quantity={PLACEHOLDERS} />}
-          onChange={presenter.onChangeFormData}
-          onSubmit={() => void presenter.onSubmitForm(reportParams, onClose)}
-        />
-      ) : (
-        templates.length > 0 && (
-          <TemplateList templates={templates} onChoose={(template) => presenter.setCurrentTemplate(template)} />
-        )
-      )}
+      <Box sx={{ py: 1 }}>
+        {form && formInstance ? (
+          <CustomForm
+            formId={form.id}
+            formSchema={form}
+            formData={formInstance.data}
+            formRef={formHandle}
+            loader={<Skeletons quantity={PLACEHOLDERS} />}
+            onChange={presenter.onChangeFormData}
+            onSubmit={() => void presenter.onSubmitForm(reportParams, onClose)}
+          />
+        ) : (
+          templates.length > 0 && (
+            <TemplateList templates={templates} onChoose={(template) => presenter.setCurrentTemplate(template)} />
+          )
+        )}
+      </Box>
     </UniversalDialog>
   );
 });

@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { latestOnly } from '~/kernel/values/latestOnly';
+import { screenTexts } from '~/i18n/screenTexts';
 import { showFailure } from '~/server/rest/showFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -75,7 +76,7 @@ export class CreateReportDialogPresenter {
         data,
         { ...reportParams, currentUser: this.user },
       );
-      Notify.info('common:reportTemplateDialog.loadingDocument');
+      Notify.info(screenTexts().t('common:reportTemplateDialog.loadingDocument'));
       if (isCurrent()) onClose();
     } catch (failure) {
       showFailure(failure);
