@@ -54,8 +54,8 @@ test.each(SCREENS)(
     });
     expect(JSON.stringify(sent!.body)).not.toContain(sent!.headers['x-auth-token']);
 
-    const { read } = await connect(space.url, 'orlova');
-    const [report] = await read('/report?sort=createdDate:cba&limit=1');
+    const orlova = await connect(space.url, 'orlova');
+    const [report] = await orlova.read('/report?sort=createdDate:cba&limit=1');
     const file = await fetch(`${space.url}/storage/${String(report!.url)}`);
     const text = strFromU8(unzipSync(new Uint8Array(await file.arrayBuffer()))['word/document.xml']!);
     for (const part of ['A &amp; B &lt;c&gt;', 'Марина Орлова', 'opened']) expect(text).toContain(part);
