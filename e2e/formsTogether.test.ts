@@ -2,9 +2,11 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { Colleague, instanceId, listOf, row, saveButton } from './formPages.ts';
+import { findSerious } from './findSerious.ts';
 import { openApp, type Space } from './journey.ts';
 import { goTo } from './loginPage.ts';
 import { holdBack, interceptEvents } from './network.ts';
+import { rest, tap } from './olderPages.ts';
 import { notice } from './projectPages.ts';
 
 const WELDING = 'Welding of cable tray brackets';
@@ -26,6 +28,7 @@ test('two people fill in one form: each sees the save of the other, and keeps hi
   const at = listOf('permit-to-work');
   const { page, space } = await openApp({ as: 'clarke', at, width: 1440 });
   const { page: other } = await openApp({ as: 'admin', at, space, width: 1440 });
+  const server = new Colleague(space, 'admin');
   const events = await interceptEvents(page);
   await open(page);
   await open(other);
@@ -47,8 +50,8 @@ test('two people fill in one form: each sees the save of the other, and keeps hi
   events.hold();
   for (const remarks of ['Extinguisher missing', 'Extinguisher checked']) {
     await field(page, 'Remarks').fill(remarks);
-    await saveButton(page).getByText('Save changes').or(saveButton(page)).first().click();
-    await expect.poll(async () => (await new Colleague(space, 'admin').read(ID)).data.remarks).toBe(remarks);
+    await saveButton(page).click();
+    await expect.poll(async () => (await server.read(ID)).data.remarks).toBe(remarks);
   }
   events.release();
   await saveButton(page).waitFor({ state: 'detached' });
@@ -61,8 +64,12 @@ test('two people fill in one form: each sees the save of the other, and keeps hi
   await dialog.locator('[data-ui-test=closeButton]').click();
   await page.locator('[data-ui-test=resetButton]').click();
   await field(page, 'Remarks').waitFor({ state: 'detached' });
+
+  // A browser is not told later what it has missed.
+  events.hold();
+  await server.change('/form-instances', ID, { path: '/data/remarks', value: 'Seen by the foreman' });
   await open(page);
-  expect(await field(page, 'Remarks').inputValue()).toBe('Extinguisher checked');
+  expect(await field(page, 'Remarks').inputValue()).toBe('Seen by the foreman');
 });
 
 test('what the server decides about a form holds at once, and a broken rule breaks only its own form', async () => {
@@ -128,4 +135,52 @@ test('what the server decides about a form holds at once, and a broken rule brea
   await goTo(page, listOf('delivery'));
   await row(page, 'Металлторг').first().click();
   await field(page, 'Поставщик').waitFor();
+});
+
+test('a new form is created once, however often the user presses, and waits for what cannot be read', async () => {
+  const { page, space } = await openApp({ as: 'clarke', width: 1440 });
+  const created = () => space.requests('POST /platform/form-instances');
+  await page.locator('.project-row').first().waitFor();
+  await rest(page);
+  await tap(page.locator('.menu-action:visible'));
+  await space.setFaults({ match: 'GET /platform/forms/search', nth: 1, refuse: 500 });
+  await page.getByRole('dialog').getByText('Forms').click();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.getByText('Permit to work').click();
+  await row(page, WELDING).waitFor();
+  expect(await findSerious(page, '.page-formInstance-instances')).toEqual([]);
+
+  await space.setFaults({ match: 'GET /nrs/user', refuse: 500 });
+  await page.locator('[data-ui-test=addFormInstance]').click();
+  const dialog = page.getByRole('dialog', { name: 'Permit to work' });
+  await dialog.getByText('Loading error').waitFor();
+  const save = dialog.locator('[data-ui-test=applyCreateButton]');
+  expect(await save.count()).toBe(0);
+  await space.clearFaults();
+  let lostPings = 0;
+  page.on('requestfailed', (request) => void (lostPings += Number(request.url().endsWith('/ping/user'))));
+  await page.context().setOffline(true);
+  await expect.poll(() => lostPings).toBeGreaterThan(1);
+  await page.context().setOffline(false);
+
+  await field(page, 'Work to be done').fill('Drilling, axis 4');
+  await field(page, 'Valid from').fill('01.12.2031 08:00');
+  await dialog.getByLabel('Kind of work').click();
+  await page.getByRole('option', { name: 'Work at height' }).click();
+  await dialog.getByRole('group', { name: 'Supervisor' }).getByRole('button').first().click();
+  await page.getByRole('dialog').last().getByText('James Clarke').click();
+  await space.setFaults({ match: 'POST /platform/form-instances', nth: 1, refuse: 500 });
+  await save.click();
+  await page.getByRole('alert').first().waitFor();
+  expect(await field(page, 'Work to be done').inputValue()).toBe('Drilling, axis 4');
+  await space.clearFaults();
+  await save.dblclick();
+  await row(page, 'Drilling, axis 4').waitFor();
+  expect(await created()).toHaveLength(1);
+
+  await goTo(page, '#/formInstance-instances');
+  await page.getByText('Nothing has been filled in yet').waitFor();
+  expect((await space.requests('GET /platform/form-instances/search')).every(({ query }) => query['formId.eq'])).toBe(
+    true,
+  );
 });

@@ -16,8 +16,8 @@ export interface SaveButtonProps extends Pick<ScreenFlags, 'isMobileScreen' | 'i
   onClick?: () => void;
 }
 
-/** How far the button's upper edge rises over the lower edge of the dialog, px. */
-const RISE = 96 + 16;
+/** How far the button's upper edge rises over the lower edge of the dialog, px. What it must not cover ends above. */
+export const SAVE_BUTTON_RISE = 96 + 16;
 
 /** Slides into a dialog that has unsaved changes. It stays clickable while saving: there may be new changes. */
 export function SaveButton({ isShow, isLoading, isChangesSaved, isWideScreen, onClick }: SaveButtonProps) {
@@ -43,7 +43,7 @@ export function SaveButton({ isShow, isLoading, isChangesSaved, isWideScreen, on
             bottom: 0,
             left: 0,
             zIndex: Z_INDEX_CONST.STICKY,
-            height: RISE,
+            height: SAVE_BUTTON_RISE,
             pointerEvents: 'none',
           }}
         >

@@ -69,6 +69,8 @@ export function BaseFormInstanceCreationDialog({
                 data-ui-test="applyCreateButton"
                 aria-label={text('common:common.save')}
                 aria-busy={isSaving}
+                // A notice at the lower edge must not cover it.
+                sx={{ mt: 3, mb: 12 }}
               >
                 {isSaving ? <CircularProgress size={24} color="inherit" /> : text('common:common.save')}
               </Button>

@@ -48,7 +48,6 @@ export const FormInstanceDialog = observer(({ presenter }: { presenter: FormInst
           formInstance={formInstance}
           form={form}
           formRef={customForm}
-          hasChanges={hasChanges}
           onChange={presenter.onChangeData}
           onSubmit={() => void presenter.onClickSaveChanges()}
           onClose={onClose}

@@ -4,6 +4,7 @@ import Typography from '@mui/material/Typography';
 import { useTexts } from '~/i18n/useTexts';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
 import { DialogTitleContent } from '~/components/dialogs/DialogTitleContent';
+import { SAVE_BUTTON_RISE } from '~/components/dialogs/SaveButton';
 import type { TabProps } from '~/components/dialogs/TabProps';
 import { CustomForm, type CustomFormProps } from '../custom-form/CustomForm';
 import type { ShownForm } from '../custom-form/ShownForm';
@@ -11,11 +12,7 @@ import type { ShownForm } from '../custom-form/ShownForm';
 interface Props extends TabProps, Pick<CustomFormProps, 'formRef' | 'onChange' | 'onSubmit'> {
   formInstance?: FormInstance;
   form?: ShownForm;
-  hasChanges: boolean;
 }
-
-/** Room for the floating save button, which would cover the last field. */
-const SAVE_BUTTON_SPACE = 'calc(48px + 32px)';
 
 export function FormInstanceMainTab({
   formInstance,
@@ -24,7 +21,6 @@ export function FormInstanceMainTab({
   onChange,
   onSubmit,
   onClose,
-  hasChanges,
   isMobileScreen,
   isTabletScreen,
   tabsMenuButton,
@@ -61,7 +57,8 @@ export function FormInstanceMainTab({
           onChange={onChange}
           onSubmit={onSubmit}
         >
-          <Box sx={{ height: hasChanges ? SAVE_BUTTON_SPACE : 0 }} />
+          {/* Always there: the last field would jump if this came and went with the button. */}
+          <Box sx={{ height: SAVE_BUTTON_RISE }} />
         </CustomForm>
       </Box>
     </>

@@ -1,5 +1,4 @@
 import Box from '@mui/material/Box';
-import List from '@mui/material/List';
 import Divider from '@mui/material/Divider';
 import { Fragment, type ReactNode } from 'react';
 import { EmptyText } from '~/components/lists/EmptyText';
@@ -16,7 +15,6 @@ interface Props<Item> {
 }
 
 const BLOCK = {
-  p: 0,
   overflow: 'hidden',
   borderRadius: CORNER_RADIUS.LARGE,
   bgcolor: 'background.paper',
@@ -38,11 +36,11 @@ export const FormList = <Item extends { id: string }>({ list, renderItem, emptyT
       list={list}
       renderItem={(item, index) => (
         <Fragment key={item.id}>
-          {index > 0 && <Divider component="li" />}
+          {index > 0 && <Divider />}
           {renderItem(item)}
         </Fragment>
       )}
-      element={List}
+      element={Box}
       InfiniteScrollProps={{ sx: BLOCK }}
       emptyList={<EmptyText title={emptyText} style={{ height: 120 }} />}
     />
