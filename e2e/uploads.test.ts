@@ -5,6 +5,7 @@ import { connect, type Connection } from '../local/server/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { makePhoto } from '../src/kernel/device/makePhoto.testing.ts';
+import { Colleague, instanceId, listOf, row, saveButton } from './formPages.ts';
 import { openApp, type Space } from './journey.ts';
 import { holdBack } from './network.ts';
 import { rest, tap } from './olderPages.ts';
@@ -188,14 +189,22 @@ test('three files dropped on a task are sent two at a time, and a photo keeps th
 });
 
 test('the files of a form reach the server under the ids that the form has kept', async () => {
-  const { page, space } = await openApp({ as: 'orlova', phone: true, at: '#/gallery/section=documents' });
+  const { page, space } = await openApp({ as: 'orlova', phone: true, at: listOf('concrete-pour') });
   const user = await connect(space.url, 'orlova');
-  const open = () => page.getByText('Add files').waitFor();
+  const colleague = new Colleague(space, 'orlova');
+  const open = async () => {
+    await row(page, 'Лестничный марш').click();
+    await page.getByText('Add files').waitFor();
+  };
+  const save = async () => {
+    await saveButton(page).click();
+    await saveButton(page).waitFor({ state: 'detached' });
+  };
   const drop = (...names: string[]) =>
     page
       .locator('fieldset input[type=file]')
       .setInputFiles(names.map((name) => ({ name, mimeType: 'image/png', buffer: PNG })));
-  const ids = async () => (await page.locator('output').textContent())!.split(' ').filter(Boolean);
+  const files = page.locator('fieldset').filter({ hasText: 'Фотографии' });
   await page.getByText('Ready to work offline').waitFor(PATIENCE);
   await open();
   await setFlightMode(page, true);
@@ -204,35 +213,40 @@ test('the files of a form reach the server under the ids that the form has kept'
   await drop(...Array.from({ length: 10 }, (_, number) => `${number}.png`));
   await page.getByText('You can upload only 9 files').waitFor();
   await drop('act.png', 'scheme.png', 'report.pdf');
-  await expect.poll(ids).toHaveLength(3);
-  const [first] = await ids();
+  await save();
 
-  await page.getByText('Close the form').click();
   await page.reload();
   await open();
-  await page.locator('fieldset').getByText('report.pdf').waitFor();
+  await files.getByText('report.pdf').waitFor();
   await drop('photo.png');
-  await expect.poll(ids).toHaveLength(4);
-  expect(await ids()).toContain(first);
+  await save();
 
   await setFlightMode(page, false);
   await expect.poll(async () => (await user.read('/document')).length, PATIENCE).toBe(4);
-  const documents = await user.read<{ id: string; name: string }[]>('/document');
-  expect(documents.map(({ id }) => id).sort()).toEqual((await ids()).sort());
-  await expect.poll(() => page.locator('fieldset img').count()).toBe(3);
+  const documents = await user.read<{ id: string }[]>('/document');
+  const kept = async () => {
+    const photos = (await colleague.read(instanceId('concrete-pour', 3))).data.photos as (string | { id: string })[];
+    return photos?.map((photo) => (typeof photo === 'string' ? photo : photo.id)).sort();
+  };
+  await expect.poll(kept, PATIENCE).toEqual(documents.map(({ id }) => id).sort());
+  await expect.poll(() => files.locator('img').count()).toBe(3);
 
-  const { x, y } = (await page.getByRole('img', { name: 'act.png' }).boundingBox())!;
+  const picture = page.getByRole('img', { name: 'act.png' });
+  await picture.scrollIntoViewIfNeeded();
+  await rest(page);
+  const { x, y } = (await picture.boundingBox())!;
   const finger = await page.context().newCDPSession(page);
   await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 20, y: y + 20 }] });
   await page.getByText('Delete', { exact: true }).waitFor();
   await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
   await rest(page);
   await tap(page.getByText('Delete', { exact: true }));
-  await expect.poll(ids).toHaveLength(3);
+  await save();
+  await expect.poll(kept, PATIENCE).toHaveLength(3);
 });
 
 test('the camera page takes a photo, and leaves the camera free', async () => {
-  const { page } = await openApp({ as: 'orlova', at: '#gallery/documents' });
+  const { page } = await openApp({ as: 'orlova', at: '#gallery/camera' });
   const open = () => page.getByText('Use the camera').click();
   const press = (name: string) => tap(page.locator('.page-camera-desktop').getByRole('button', { name }));
   /** How many tracks of the camera are still live. */

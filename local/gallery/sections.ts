@@ -31,9 +31,9 @@ export const sections: Readonly<Record<string, Section>> = {
     title: ['Фильтры и выбор на старых страницах', 'Filters and pickers of the older pages'],
     load: () => import('./older-widgets/OlderWidgetsSection').then((file) => file.OlderWidgetsSection),
   },
-  documents: {
-    title: ['Файлы в форме', 'Files in a form'],
-    load: () => import('./documents/DocumentsSection').then((file) => file.DocumentsSection),
+  camera: {
+    title: ['Камера', 'Camera'],
+    load: async () => (await import('./CameraSection')).CameraSection,
   },
   attachments: {
     title: ['Файлы замечания', 'Files of an issue'],

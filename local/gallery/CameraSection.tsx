@@ -4,7 +4,9 @@ import { observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { NativeFilePathConverter } from '~/kernel/device/NativeFilePathConverter';
 import { takePhoto } from '~/screens/documents/camera/takePhoto';
-import { t } from '../t';
+import { Page } from './components/Page';
+import { t } from './t';
+import { useAppState } from './useAppState';
 
 /** Outlives this page, which the camera's page replaces. Null when the user has taken none. */
 const photo = observable.box<string | null>();
@@ -16,19 +18,22 @@ async function take(): Promise<void> {
 }
 
 /** Asks for a photo as the screens do, and shows it. */
-export const PhotoCard = observer(() => (
-  <Box component="section" sx={{ mt: 4 }}>
-    <Button variant="outlined" onClick={() => void take()}>
-      {t('Снять на камеру', 'Use the camera')}
-    </Button>
-    {photo.get() === null && <p>{t('Снимка нет', 'No photo was taken')}</p>}
-    {photo.get() && (
-      <Box
-        component="img"
-        src={photo.get()!}
-        alt={t('Снимок', 'The photo')}
-        sx={{ display: 'block', width: 300, mt: 2 }}
-      />
-    )}
-  </Box>
-));
+export const CameraSection = observer(() => {
+  useAppState();
+  return (
+    <Page title={t('Камера', 'Camera')}>
+      <Button variant="outlined" onClick={() => void take()}>
+        {t('Снять на камеру', 'Use the camera')}
+      </Button>
+      {photo.get() === null && <p>{t('Снимка нет', 'No photo was taken')}</p>}
+      {photo.get() && (
+        <Box
+          component="img"
+          src={photo.get()!}
+          alt={t('Снимок', 'The photo')}
+          sx={{ display: 'block', width: 300, mt: 2 }}
+        />
+      )}
+    </Page>
+  );
+});
