@@ -10,7 +10,7 @@ import { jsonBody } from '../requestBody.ts';
 import { changesOf, createItem } from '../resource.ts';
 import { idOf } from '../sample/idOf.ts';
 import { users } from '../sample/people.ts';
-import { projects } from '../sample/places.ts';
+import { places, projects } from '../sample/places.ts';
 import { tasks } from '../sample/tasks.ts';
 import { shape } from '../shape.ts';
 import { Topic } from '../Topic.ts';
@@ -53,9 +53,8 @@ export const favorite = new Topic({
   older: { '/favorite': olderRoutes },
   sample: () => ({
     items: [
-      sampleFavorite(orlova, projects.sectionA),
-      sampleFavorite(orlova, tasks[0]!),
-      sampleFavorite(admin, projects.riverside),
+      ...[projects.sectionA, projects.riverside, findPlan('План 1 этажа'), tasks[0]!].map(markedBy(orlova)),
+      ...[projects.quay, projects.towerA, findPlan('Lighting, floor 3'), tasks[1]!].map(markedBy(admin)),
     ],
   }),
 });
@@ -66,7 +65,14 @@ function favoritesOf({ space, rights }: Env['Variables'], path: string) {
     .filter((item) => item.ancestry === path && item.owner === rights.userId);
 }
 
-function sampleFavorite(owner: string | undefined, marked: Item): Item {
-  const id = idOf(`favorite ${owner} ${marked.id}`);
-  return { id, type: ObjectType.FAVORITE, ancestry: entityPath(marked), entityType: marked.type, owner };
-}
+const findPlan = (name: string) => places.find((item) => item.type === ObjectType.PLAN && item.name === name)!;
+
+const markedBy =
+  (owner: string | undefined) =>
+  (marked: Item): Item => ({
+    id: idOf(`favorite ${owner} ${marked.id}`),
+    type: ObjectType.FAVORITE,
+    ancestry: entityPath(marked),
+    entityType: marked.type,
+    owner,
+  });

@@ -8,5 +8,9 @@ export const favorite: Words = {
     psd: ['Документация', 'Docs'],
     remarks: ['Замечания', 'Issues'],
     works: ['Элементы структуры', 'Structure elements'],
+    empty: [
+      'Здесь появятся проекты, документы и замечания, которые вы отметите звездой',
+      'Projects, documents and issues that you mark with a star appear here',
+    ],
   },
 };

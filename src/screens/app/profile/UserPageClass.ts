@@ -50,10 +50,10 @@ async function getController() {
   return DomainContextProvider.controllerByType(ObjectType.USER);
 }
 
-async function readOrganizationName(id: string | undefined): Promise<string> {
-  if (!id) return '';
+async function readOrganizationName(id: string | undefined): Promise<string | undefined> {
+  if (!id) return undefined;
   await awaitStartContexts();
-  return (await DomainContextProvider.queryByType(ObjectType.ORGANIZATION).getById(id))?.name ?? '';
+  return (await DomainContextProvider.queryByType(ObjectType.ORGANIZATION).getById(id))?.name;
 }
 
 /** The profile of the logged-in user. Each field is saved when the user leaves it. */
@@ -148,12 +148,14 @@ export class UserPageClass extends BasePageClass {
     this.show('name', user.name);
     this.show('phone', user.phone);
     this.show('email', user.email);
+    this.show('organization', user.organization);
     UserUtils.getAvatarPath(user, (path) => {
       if (isNewest()) this.scope.avatar = this.scope.thumbnail = path;
     });
     try {
       const name = await readOrganizationName(user.organizationId);
-      if (isNewest()) this.show('organization', name);
+      // The user's own record may still have the former name.
+      if (name && isNewest()) this.show('organization', name);
     } catch (failure) {
       showLostConnection("the user's organisation could not be read", failure);
     }

@@ -23,7 +23,6 @@ import { ProjectItemMenuOptions } from '~/page-framework/project/ProjectItemMenu
 import { ProjectListTabClass } from '~/page-framework/project/ProjectListTabClass';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import type { ContextMenuAction } from '~/page-framework/widgets/ContextMenuClass';
-import { DownloadService } from '~/viewer/DownloadService';
 import { PlanBGLoaderEvents } from '~/vocabulary/events/PlanBGLoaderEvents';
 import { PlanCreateEvents } from '~/vocabulary/events/PlanCreateEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
@@ -31,6 +30,7 @@ import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
 import { UploadPlanEvents } from '~/vocabulary/events/UploadPlanEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { ArchivedDocuments } from './ArchivedDocuments';
+import { downloadPlan } from './downloadPlan';
 import { type DocumentItem, type DocumentRow, toDocumentRow } from './toDocumentRow';
 import type { PlanUploadEntry } from './upload/PlanUploads';
 import type { UploadPlanClass } from './upload/UploadPlanClass';
@@ -181,14 +181,9 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
     const options = super.getContextMenuOptions(row, element, rowElement, isOwn);
     const may = (right: 'plan:download' | 'folder:update') => Acl.hasAccessByEntity(right, row, { isOwn });
     if (row.type === ObjectType.PLAN)
-      return [getDownloadOption(() => this.downloadPlan(row), may('plan:download')), ...options];
+      return [getDownloadOption(() => downloadPlan(row), may('plan:download')), ...options];
     const isRenamed = row.type === ObjectType.FOLDER && AppStore.isMainMode();
     return isRenamed ? [getRenameOption(() => this.renameFolder(row), may('folder:update')), ...options] : options;
-  }
-
-  downloadPlan(plan: TreeItem): void {
-    if (!Acl.hasAccessByEntity('plan:download', plan)) return notify('error', 'project.access.noDownload');
-    void DownloadService.start(() => DownloadService.getDownloadPlanToken([plan.id]), 'project.psd.downloadLink');
   }
 
   async renameFolder(row: DocumentRow): Promise<void> {

@@ -14,6 +14,7 @@ import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { downloadPlan } from './downloadPlan';
 import { PlanCreate } from './PlanCreate';
 import { ProjectPsdListClass } from './ProjectPsdListClass';
 import type { DocumentRow } from './toDocumentRow';
@@ -44,7 +45,7 @@ export class ProjectPsdPageClass extends ProjectSectionPageClass<ProjectPsdListC
       uploadDirective: PlanCreate.getUploadDirective(),
       onLoaded: (parent) => this.showPlace(parent),
       onItemSelect: (_id, _rowElement, element, row) => {
-        if (element.closest('.is-file').length) this.tab.downloadPlan(row);
+        if (element.closest('.is-file').length) downloadPlan(row);
         else this.open(row);
       },
     });

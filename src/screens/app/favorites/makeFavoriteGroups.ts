@@ -1,0 +1,75 @@
+import { Acl } from '~/access/Acl';
+import type { Plan } from '~/entities/plan/Plan';
+import type { Project } from '~/entities/project/Project';
+import type { Task } from '~/entities/task/Task';
+import { ItemRules } from '~/page-framework/project/ItemRules';
+import { ProjectRemoves } from '~/page-framework/project/ProjectRemoves';
+import type { TreeItem } from '~/page-framework/project/TreeItem';
+import { Route } from '~/page-framework/router/Route';
+import { TabItemConfirm } from '~/page-framework/widgets/TabItemConfirm';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { downloadPlan } from '../../projects/documentation/downloadPlan';
+import { toDocumentRow } from '../../projects/documentation/toDocumentRow';
+import { makeProjectRow } from '../../projects/works/makeProjectRow';
+import { ProjectCounts } from '../../projects/works/ProjectCounts';
+import { WorkActions } from '../../projects/works/WorkActions';
+import { OpenEditTask } from '../../tasks/dialog/OpenEditTask';
+import { makeTaskRow } from '../../tasks/list/makeTaskRow';
+import { TaskActions } from '../../tasks/list/TaskActions';
+import { TaskDetails } from '../../tasks/list/TaskDetails';
+
+export const MARKED_TYPES = [ObjectType.PLAN, ObjectType.TASK, ObjectType.PROJECT] as const;
+
+/** A block of the page. Its rows look as in the item's own list. */
+export interface FavoriteGroup<Item extends TreeItem = TreeItem> {
+  type: (typeof MARKED_TYPES)[number];
+  /** Two groups show projects. */
+  isMember?(item: Item): boolean;
+  toRow(item: Item): TreeItem;
+  /** Reads what the rows show beside the items' own fields. Never rejects. */
+  readDetails?(items: readonly Item[]): Promise<void>;
+  open(id: string): void;
+  download?(item: Item): void;
+  archive?(item: Item): unknown;
+}
+
+const toPlanRow = (plan: Plan) => ({
+  ...toDocumentRow(plan),
+  isSelected: false,
+  canSelect: true,
+  canDownload: Acl.hasAccessByEntity('plan:download', plan),
+  canRemove: true,
+  hidden: false,
+});
+
+export function makeFavoriteGroups() {
+  const taskDetails = new TaskDetails();
+  const projects: FavoriteGroup<Project> = {
+    type: ObjectType.PROJECT,
+    isMember: ItemRules.isRoot,
+    toRow: makeProjectRow,
+    readDetails: (items) => ProjectCounts.update(items),
+    // With the last argument, the project's page leads back here.
+    open: (id) => Route.pushState(`/project-works/pj=${id}/back-page=favorite`),
+  };
+  const plans: FavoriteGroup<Plan> = {
+    type: ObjectType.PLAN,
+    toRow: toPlanRow,
+    open: (id) => Route.pushState(`/editor/pl=${id}`),
+    download: downloadPlan,
+    archive: ({ id, type }) => TabItemConfirm.executeOnConfirm(type, () => void ProjectRemoves.removePlan(id)),
+  };
+  const remarks: FavoriteGroup<Task> = {
+    type: ObjectType.TASK,
+    toRow: (task) => makeTaskRow(task, taskDetails),
+    readDetails: (tasks) => taskDetails.update(tasks),
+    open: OpenEditTask,
+    archive: (task) => TaskActions.archive([task]),
+  };
+  const works: FavoriteGroup<Project> = {
+    ...projects,
+    isMember: (project) => !ItemRules.isRoot(project),
+    archive: (work) => WorkActions.archive([work]),
+  };
+  return { plans, remarks, projects, works };
+}
