@@ -1,5 +1,6 @@
 import { dom, type Elements } from './dom';
-import { Templater } from './Templater';
+import { type TemplateArguments, Templater } from './Templater';
 
 /** Makes the elements of a template, in the user's language. */
-export const drawTemplate = (name: string): Elements => dom.parse(Templater.translate(Templater.get(name) ?? ''));
+export const drawTemplate = (name: string, args?: TemplateArguments): Elements =>
+  dom.parse(Templater.translate(Templater.get(name, args) ?? ''));

@@ -14,6 +14,7 @@ export const taskPage: Words = {
     hasImage: ['Есть изображение', 'There is an image'],
     hasPrecept: ['Сформировано предписание', 'Formed a precept'],
     isSheetTask: ['Отмечено на чертеже', 'Marked in the drawing'],
+    'download-report': ['Скачать отчёт (XLS)', 'Download report (XLS)'],
     'download-precept': ['Распечатать предписание', 'Print Order'],
     'precept-error': ['Не удалось сформировать предписание', 'Could not generate the order'],
     'precept-sent-on-email': ['Предписание отправлено вам на почту', 'The order has been sent to your email'],

@@ -104,7 +104,7 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
     const prepared = super.prepareContent(content);
     this.filters.prepareContent(content.find('.remarks-filters'));
     if (this.params.showPopupFilters === false) this.filters.hide();
-    if (this.params.showReportBlock === false) content.find('.btn-generate-document').remove();
+    if (this.params.showReportBlock === false) TaskListDocument.removeButtons(content);
     else this.document.prepareContent(content);
     this.sortSelect.prepareContent(content.find('.select-sort-type'));
     this.groupingSelect.prepareContent(content.find('.select-grouping-type'));

@@ -14,7 +14,7 @@ export interface TaskCardHandlers {
   onAction: (kind: TaskActionKind, id: string) => unknown;
 }
 
-interface Props extends TaskCardHandlers {
+export interface TaskCardProps extends TaskCardHandlers {
   task: TaskListItem;
   isRestoreMode: boolean;
 }
@@ -26,7 +26,7 @@ const classesOf = (marks: Readonly<Record<string, boolean>>) =>
     .join(' ');
 
 /** A list has hundreds of cards, so its menus are made when they are first opened, and the button is a plain one. */
-function Menu({ id, actions, onAction }: Pick<TaskListItem, 'id' | 'actions'> & Pick<Props, 'onAction'>) {
+function Menu({ id, actions, onAction }: Pick<TaskListItem, 'id' | 'actions'> & Pick<TaskCardProps, 'onAction'>) {
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [anchor, setAnchor] = useState<HTMLElement | null>(null);
   const close = () => setAnchor(null);
@@ -66,7 +66,7 @@ const CardMenu = memo(Menu, compareStructural);
 const Mark = ({ icon, title }: { icon: string; title?: string }) =>
   title ? <i className={icon} role="img" aria-label={title} title={title} /> : <i className={icon} />;
 
-function Card({ task, isRestoreMode, onClick, onSelectCheckbox, onAction }: Props) {
+function Card({ task, isRestoreMode, onClick, onSelectCheckbox, onAction }: TaskCardProps) {
   const { id, title, isArchived, actions } = task;
   return (
     <div

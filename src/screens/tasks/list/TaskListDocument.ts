@@ -42,31 +42,49 @@ const toDelivery = (kind: ReportKind): Delivery =>
         mailed: 'project.remarks.precept-sent-on-email',
       };
 
-/** The button of a task list that has a document made of the tasks which the list finds. */
+/** The kinds of document that each button offers. An organisation's own list may have a button for each kind. */
+const BUTTONS: Readonly<Record<string, () => ReportKind[]>> = {
+  'btn-generate-document': () =>
+    AppConfig.features.taskReportType ? [ReportKind.EXCEL] : [ReportKind.WORD, ReportKind.EXCEL],
+  'btn-report-download': () => [ReportKind.EXCEL],
+  'btn-precept-download': () => [ReportKind.WORD],
+};
+
+const SELECTOR = Object.keys(BUTTONS)
+  .map((name) => `.${name}`)
+  .join();
+
+/** The buttons of a task list that have a document made of the tasks which the list finds. */
 export class TaskListDocument {
-  private button?: Elements;
+  private buttons?: Elements;
   private isRunning = false;
 
   constructor(private readonly source: Source) {}
 
+  static removeButtons(content: Elements): void {
+    content.find(SELECTOR).remove();
+  }
+
   prepareContent(content: Elements): void {
-    this.button = content.find('.btn-generate-document');
-    onTap(this.button, 'btn-generate-document', () => this.choose());
+    this.buttons = content.find(SELECTOR);
+    for (const [name, kinds] of Object.entries(BUTTONS)) {
+      onTap(this.buttons.filter(`.${name}`), name, () => this.choose(kinds()));
+    }
     this.update();
   }
 
   /** Dims the button while there is no connection. */
   update(): void {
-    this.button?.attr('aria-disabled', String(!OnlineCheck.isOnline()));
-    this.button?.toggleClass('progress', this.isRunning);
+    this.buttons?.attr('aria-disabled', String(!OnlineCheck.isOnline()));
+    this.buttons?.toggleClass('progress', this.isRunning);
   }
 
-  private choose(): void {
+  private choose(reportTypes: ReportKind[]): void {
     if (!OnlineCheck.isOnline() || this.isRunning) return;
     const [first] = this.source.getTasks();
     if (!first) return notify('warning', 'project.remarks.noRemarksForDocument');
     openReportCreator({
-      reportTypes: AppConfig.features.taskReportType ? [ReportKind.EXCEL] : [ReportKind.WORD, ReportKind.EXCEL],
+      reportTypes,
       reportFormData: ReportUtils.createReportFormData(ReportUtils.getReportDateFromTask(first), first.code),
       isMultiTaskOnly: true,
       useEnableScrolling: true,

@@ -3,7 +3,12 @@ import { RestoreModeControlPanel } from './RestoreModeControlPanel';
 import type { TaskListViewModel } from './TaskListViewModel';
 import { TaskListSection } from './TaskListSection';
 
-export const TaskListScreen = observer(({ viewModel }: { viewModel: TaskListViewModel }) => (
+interface Props {
+  viewModel: TaskListViewModel;
+  rowTemplate?: string;
+}
+
+export const TaskListScreen = observer(({ viewModel, rowTemplate }: Props) => (
   <>
     {viewModel.isRestoreMode && <RestoreModeControlPanel viewModel={viewModel} />}
     {viewModel.selectionsToShow.map((section) => (
@@ -11,6 +16,7 @@ export const TaskListScreen = observer(({ viewModel }: { viewModel: TaskListView
         key={section.name}
         section={section}
         isRestoreMode={viewModel.isRestoreMode}
+        rowTemplate={rowTemplate}
         onClick={viewModel.onSelectItem}
       />
     ))}

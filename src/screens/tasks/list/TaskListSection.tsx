@@ -8,13 +8,18 @@ import { LoadFailure } from '~/components/lists/LoadFailure';
 import { SkeletonRows } from '~/components/lists/SkeletonRows';
 import { type TaskCardHandlers, TaskListCard } from './TaskListCard';
 import type { TaskGroup, TaskSelectionPresenter } from './TaskSelectionPresenter';
+import { TemplateTaskRow } from './TemplateTaskRow';
 import { words } from './words';
 
 interface Props {
   section: TaskSelectionPresenter;
   isRestoreMode: boolean;
+  /** Replaces the cards. */
+  rowTemplate?: string;
   onClick: TaskCardHandlers['onClick'];
 }
+
+type ListProps = { groups: readonly TaskGroup[] } & Pick<Props, 'isRestoreMode' | 'rowTemplate'> & TaskCardHandlers;
 
 function ShowMoreContainer({ onShowMore }: { onShowMore: () => Promise<void> }) {
   const [isLoading, setIsLoading] = useState(false);
@@ -36,19 +41,22 @@ function ShowMoreContainer({ onShowMore }: { onShowMore: () => Promise<void> }) 
   );
 }
 
-const SectionedTaskList = memo(
-  ({ groups, ...card }: { groups: readonly TaskGroup[]; isRestoreMode: boolean } & TaskCardHandlers) =>
-    groups.map(({ id, sectionTitle, elements }, index) => (
-      // With the important tasks first, a project may come twice.
-      <section key={`${id} ${groups.findIndex((group) => group.id === id) === index}`}>
-        {sectionTitle && <h3 className="task-project">{sectionTitle}</h3>}
-        <div role="list">
-          {elements.map((task) => (
+const SectionedTaskList = memo(({ groups, rowTemplate, ...card }: ListProps) =>
+  groups.map(({ id, sectionTitle, elements }, index) => (
+    // With the important tasks first, a project may come twice.
+    <section key={`${id} ${groups.findIndex((group) => group.id === id) === index}`}>
+      {sectionTitle && <h3 className="task-project">{sectionTitle}</h3>}
+      <div role="list">
+        {elements.map((task) =>
+          rowTemplate ? (
+            <TemplateTaskRow key={task.id} task={task} template={rowTemplate} {...card} />
+          ) : (
             <TaskListCard key={task.id} task={task} {...card} />
-          ))}
-        </div>
-      </section>
-    )),
+          ),
+        )}
+      </div>
+    </section>
+  )),
 );
 
 /**
@@ -61,7 +69,7 @@ function useUnhurried(groups: readonly TaskGroup[], isRestoreMode: boolean): rea
 }
 
 /** The tasks of one state. */
-export const TaskListSection = observer(({ section, isRestoreMode, onClick }: Props) => {
+export const TaskListSection = observer(({ section, isRestoreMode, rowTemplate, onClick }: Props) => {
   const { name, sectionElements, isLoading, hasFailed, showMoreButton } = section;
   const groups = useUnhurried(sectionElements, isRestoreMode);
   if (!groups.length) {
@@ -75,6 +83,7 @@ export const TaskListSection = observer(({ section, isRestoreMode, onClick }: Pr
       <SectionedTaskList
         groups={groups}
         isRestoreMode={isRestoreMode}
+        rowTemplate={rowTemplate}
         onClick={onClick}
         onSelectCheckbox={section.onSelectCheckBox}
         onAction={section.onAction}

@@ -4,5 +4,6 @@ import type { TaskListViewModel } from './TaskListViewModel';
 import { TaskListScreen } from './TaskListScreen';
 import './task-list.css';
 
+/** An element that names a template in `data-row` has the tasks drawn with it. */
 export const drawTaskList = (element: HTMLElement, viewModel: TaskListViewModel): Release =>
-  renderRoot(element, <TaskListScreen viewModel={viewModel} />);
+  renderRoot(element, <TaskListScreen viewModel={viewModel} rowTemplate={element.dataset.row} />);
