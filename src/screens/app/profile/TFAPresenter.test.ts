@@ -1,0 +1,39 @@
+import { expect, test, vi } from 'vitest';
+import { UserAuthenticatorType } from '~/entities/user/UserAuthenticatorType';
+import { TFAController } from './TFAController';
+import { TFAPresenter } from './TFAPresenter';
+
+const { EMAIL, GOOGLE } = UserAuthenticatorType;
+const KEY = { secret: 'KEY', qr: 'data:' };
+
+test('a key that arrives after the user has gone back to e-mail stays hidden, and a code that is checked by then changes nothing', async () => {
+  const answers: (() => void)[] = [];
+  const late = <T>(value: T) => new Promise<T>((resolve) => answers.push(() => resolve(value)));
+  const controller = new TFAController({
+    getAuthenticatorParams: () => late(KEY),
+    updateAuthenticatorParams: () => late({ data: KEY }),
+    validationCode: () => late(undefined),
+  });
+  const save = vi.fn(async () => true);
+  const presenter = new TFAPresenter(async () => controller, save);
+  const answer = async () => {
+    await vi.waitUntil(() => answers.length);
+    answers.shift()!();
+  };
+
+  const choosing = presenter.setAuthenticatorType(GOOGLE);
+  await presenter.setAuthenticatorType(EMAIL);
+  await answer();
+  await choosing;
+  expect(presenter).toMatchObject({ showSteps: false, authenticatorParams: { secret: '' } });
+
+  const again = presenter.setAuthenticatorType(GOOGLE);
+  await answer();
+  await again;
+  expect(presenter).toMatchObject({ showSteps: true, authenticatorParams: KEY });
+  const checking = presenter.checkVerificationKeyValidation('123 456');
+  await presenter.setAuthenticatorType(EMAIL);
+  await answer();
+  await checking;
+  expect(save.mock.calls).toEqual([[{ tfaType: EMAIL }], [{ tfaType: EMAIL }]]);
+});
