@@ -18,6 +18,7 @@ import { Topic } from '../Topic.ts';
 const ALREADY_FAVORITE = 167;
 
 const [admin, orlova] = users.map(({ id }) => id);
+const [crack, door] = tasks.filter(({ type }) => type === ObjectType.TASK);
 
 /** Favourites are made and removed by the path of the marked element, not by an id of their own. */
 const routes = new Hono<Env>()
@@ -53,8 +54,8 @@ export const favorite = new Topic({
   older: { '/favorite': olderRoutes },
   sample: () => ({
     items: [
-      ...[projects.sectionA, projects.riverside, findPlan('План 1 этажа'), tasks[0]!].map(markedBy(orlova)),
-      ...[projects.quay, projects.towerA, findPlan('Lighting, floor 3'), tasks[1]!].map(markedBy(admin)),
+      ...[projects.sectionA, projects.riverside, findPlan('План 1 этажа'), crack!].map(markedBy(orlova)),
+      ...[projects.quay, projects.towerA, findPlan('Lighting, floor 3'), door!].map(markedBy(admin)),
     ],
   }),
 });

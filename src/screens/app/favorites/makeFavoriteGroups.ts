@@ -5,9 +5,11 @@ import type { Task } from '~/entities/task/Task';
 import { ItemRules } from '~/page-framework/project/ItemRules';
 import { ProjectRemoves } from '~/page-framework/project/ProjectRemoves';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
+import { addressOf } from '~/page-framework/router/addressOf';
 import { Route } from '~/page-framework/router/Route';
 import { TabItemConfirm } from '~/page-framework/widgets/TabItemConfirm';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import type { PageId } from '~/vocabulary/PageId';
 import { downloadPlan } from '../../projects/documentation/downloadPlan';
 import { toDocumentRow } from '../../projects/documentation/toDocumentRow';
 import { makeProjectRow } from '../../projects/works/makeProjectRow';
@@ -33,6 +35,10 @@ export interface FavoriteGroup<Item extends TreeItem = TreeItem> {
   archive?(item: Item): unknown;
 }
 
+/** With "back-page", the opened page leads back here. */
+const openPage = (page: PageId, place: Record<string, string>) =>
+  Route.pushState(addressOf(page, { ...place, 'back-page': 'favorite' }));
+
 const toPlanRow = (plan: Plan) => ({
   ...toDocumentRow(plan),
   isSelected: false,
@@ -49,13 +55,12 @@ export function makeFavoriteGroups() {
     isMember: ItemRules.isRoot,
     toRow: makeProjectRow,
     readDetails: (items) => ProjectCounts.update(items),
-    // With the last argument, the project's page leads back here.
-    open: (id) => Route.pushState(`/project-works/pj=${id}/back-page=favorite`),
+    open: (id) => openPage('project-works', { pj: id }),
   };
   const plans: FavoriteGroup<Plan> = {
     type: ObjectType.PLAN,
     toRow: toPlanRow,
-    open: (id) => Route.pushState(`/editor/pl=${id}`),
+    open: (id) => openPage('editor', { pl: id }),
     download: downloadPlan,
     archive: ({ id, type }) => TabItemConfirm.executeOnConfirm(type, () => void ProjectRemoves.removePlan(id)),
   };
