@@ -57,6 +57,7 @@ export const PAGE_IDS = [
   'formInstance-instances',
   'view-list',
   'view',
+  'loodsman',
 ] as const;
 
 export type PageId = (typeof PAGE_IDS)[number];

@@ -9,7 +9,7 @@ import type { Env } from '../Env.ts';
 import type { Item } from '../Item.ts';
 import { newId } from '../newId.ts';
 import { Refusal } from '../Refusal.ts';
-import { formBody, jsonBody, uploadedFile } from '../requestBody.ts';
+import { formBody, jsonBody, type Upload, uploadedFile } from '../requestBody.ts';
 import { changesOf, createItem, existingItems } from '../resource.ts';
 import { shape } from '../shape.ts';
 import { Topic } from '../Topic.ts';
@@ -20,25 +20,11 @@ const planType = entityTypes.get(PLAN)!;
 /** Long enough to see that a plan is being converted. */
 const CONVERSION_MS = 1500;
 
-/** A new plan is an uploaded file, whose sheets come a moment later. */
 const routes = new Hono<Env>()
   .post('/', async (c) => {
     const file = await uploadedFile(c);
-    const parent = findPlace(c, shape.text((await formBody(c)).get('folderId'), 'folderId'));
-    const source = `plans/${newId()}`;
-    const created = createItem(c, planType, {
-      name: file.name.replace(/\.\w+$/, ''),
-      originalFileName: file.name,
-      source,
-      status: 'CREATE',
-      version: '1',
-      genplan: false,
-      parentId: parent.id,
-      parentType: parent.type,
-    });
-    c.var.space.files.put(source, file);
-    setTimeout(() => void convert(c, created.id, file.content.length > 0), CONVERSION_MS).unref();
-    return c.json(created);
+    const parentId = shape.text((await formBody(c)).get('folderId'), 'folderId');
+    return c.json(addPlan(c, parentId, file));
   })
   .post('/:id/version', async (c) => c.json(await replaceFile(c)))
   .post('/copy', async (c) => {
@@ -54,6 +40,25 @@ const routes = new Hono<Env>()
     }
     return c.json(true);
   });
+
+/** Makes a plan of a file. Its sheets come a moment later. */
+export function addPlan(c: Context<Env>, parentId: string, file: Upload): Item {
+  const parent = findPlace(c, parentId);
+  const source = `plans/${newId()}`;
+  const created = createItem(c, planType, {
+    name: file.name.replace(/\.\w+$/, ''),
+    originalFileName: file.name,
+    source,
+    status: 'CREATE',
+    version: '1',
+    genplan: false,
+    parentId: parent.id,
+    parentType: parent.type,
+  });
+  c.var.space.files.put(source, file);
+  setTimeout(() => void convert(c, created.id, file.content.length > 0), CONVERSION_MS).unref();
+  return created;
+}
 
 /** A new drawing of a plan that exists. Its sheets stay, with other files. */
 async function replaceFile(c: Context<Env>): Promise<Item> {

@@ -14,6 +14,10 @@ import { watchScope } from '~/page-framework/dom/watchScope';
 import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
 import { PlanCreateEvents } from '~/vocabulary/events/PlanCreateEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { Lotsia } from '../outside-systems/Lotsia';
+import { OutsideDocumentsClass } from '../outside-systems/OutsideDocumentsClass';
+import { Pilotice } from '../outside-systems/Pilotice';
+import { Vault } from '../outside-systems/Vault';
 import { PlanCreate } from './PlanCreate';
 import { ProjectPsdListClass } from './ProjectPsdListClass';
 import type { DocumentItem } from './toDocumentRow';
@@ -25,11 +29,24 @@ interface ExtraSource {
 }
 
 const ID = 'psd-create-popup';
+const SYSTEMS = [Lotsia, Pilotice, Vault];
 
-/** Lets the user choose the source of a new plan: a file, a plan of any project, or one added by `addButton`. */
+/**
+ * Lets the user choose the source of a new plan: a file, a plan of any project, a document of an outside system, or a source
+ * added by `addButton`.
+ */
 export class PsdCreatePopupPageClass extends BasePopupPageClass {
-  /** `useBack` is true while the project tree is shown instead of the list of sources. */
-  private readonly scope = { title: 'project.psd.create.title', list: [] as ExtraSource[], useBack: false };
+  private readonly scope = {
+    title: 'project.psd.create.title',
+    list: [] as ExtraSource[],
+    /** What is shown in place of the list of sources. */
+    view: '' as '' | 'tree' | 'outside',
+    useBack: false,
+    lotsia: false,
+    pilotice: false,
+    vault: false,
+  };
+  private readonly outside = new OutsideDocumentsClass();
   private readonly tree = new ProjectPsdListClass();
   /** Over a slow network an impatient second tap would make a second copy. */
   private readonly choices = latestOnly();
@@ -79,37 +96,48 @@ export class PsdCreatePopupPageClass extends BasePopupPageClass {
   override prepareDomContent(content: Elements): void {
     this.watcher?.destroy();
     this.watcher = watchScope(content, this.scope);
-    onTap(content, 'back-action', () => this.leaveTree());
+    onTap(content, 'back-action', () => this.show(''));
     onTap(content, 'btn-close', () => this.closePopup());
     onTap(content, 'link-to-open-tree', () => this.openTree());
     onTap(content, 'extra-source', (row) => this.scope.list[row.index()]?.cb());
     PlanCreate.initUploadBtn(content.find('.btn-link-upload'), ID);
+    for (const system of SYSTEMS) {
+      onTap(content, `link-to-upload-${system.id}`, () => {
+        if (!PlanCreate.canCreatePlan()) return PlanCreate.showCantCreatePlan();
+        this.show('outside');
+        this.outside.open(system);
+      });
+    }
     this.tree.prepareContent(content.find('.project-tree'));
+    this.outside.prepareContent(content.find('.outside-documents'));
   }
 
   override onShow(): void {
     this.subscriptions.onShow();
+    for (const { id, isOn } of SYSTEMS) this.scope[id] = isOn();
   }
 
   override onHide(): void {
     this.subscriptions.onHide();
     const { onClosed } = this;
     this.onClosed = undefined;
-    this.leaveTree();
+    this.show('');
     onClosed?.(false);
   }
 
   private openTree(): void {
     if (!PlanCreate.canCreatePlan()) return PlanCreate.showCantCreatePlan();
-    this.scope.useBack = true;
+    this.show('tree');
     this.tree.onShow();
     void this.tree.updateList();
   }
 
-  private leaveTree(): void {
-    this.scope.useBack = false;
+  private show(view: 'tree' | 'outside' | ''): void {
+    const former = this.scope.view;
+    Object.assign(this.scope, { view, useBack: Boolean(view) });
     this.choices.drop();
-    this.tree.onHide();
+    if (former === 'tree') this.tree.onHide();
+    if (former === 'outside') this.outside.close();
   }
 
   private async choose(id: string): Promise<void> {
