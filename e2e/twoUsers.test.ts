@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
+import { listOf, row } from './formPages.ts';
 import { openApp, type Space } from './journey.ts';
 import { accountOf, expectDashboardOf, goTo, hashOf, logIn, SCREENS } from './loginPage.ts';
 import { rest, tap } from './olderPages.ts';
@@ -165,3 +166,33 @@ test.each([
     expect(kept).not.toMatch(phone ? PLACES : SECRETS);
   },
 );
+
+test('a form that is open when the session is ended from outside goes with it, and the next one is in the name of its user', async () => {
+  const { page, space } = await openApp({ as: 'petrov', locale: 'ru', at: listOf('concrete-pour') });
+  const plus = page.locator('[data-ui-test=addFormInstance]');
+  const responsible = page.getByRole('group', { name: 'Ответственный' });
+  await plus.click();
+  await responsible.getByText('Игорь Петров').waitFor();
+  await page.getByLabel('Конструкция').fill('Колонна В-4');
+
+  const admin = await connect(space.url, 'admin');
+  await admin.send('DELETE', '/nrs/user', [accountOf('petrov').id]);
+  await page.locator('.kv-container:not(.kv-slide) #email').waitFor();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  const seen = await watchFor(page, /Колонна В-4/);
+  await logIn(page, 'orlova');
+  await expectDashboardOf(page, 'Марина Орлова');
+  await goTo(page, listOf('concrete-pour'));
+  await plus.click();
+  await responsible.getByText('Марина Орлова').waitFor();
+  await page.getByLabel('Конструкция').fill('Ригель');
+  await page.getByLabel('Объём').fill('2');
+  await page.getByLabel('Класс бетона').click();
+  await page.getByRole('option', { name: 'B25' }).click();
+  await page.getByRole('radio', { name: 'Плёнка' }).click();
+  await page.locator('[data-ui-test=applyCreateButton]').click();
+  await row(page, 'Ригель').waitFor();
+  const [request] = await space.requests('POST /platform/form-instances');
+  expect(request!.body).toMatchObject({ owner: accountOf('orlova').id });
+  expect(await seen()).toEqual([]);
+});
