@@ -27,6 +27,7 @@ const FIRST_VISITS: Visit[] = [
   [addressOf('project-remarks', projects.quay), 'Cable tray'],
   [addressOf('project-attachments', projects.quay), 'Tray-C4'],
   [addressOf('project-analytics', projects.quay), 'Business Centre'],
+  [addressOf('project-ic', projects.quay), 'James Clarke'],
   [addressOf('project-works', projects.quay), 'Tower A'],
 ];
 const FIRST_PLAN: Visit = [`#/editor/pl=${planId(electrical, 'Lighting, floor 3')}`, 'Lighting, floor 3'];

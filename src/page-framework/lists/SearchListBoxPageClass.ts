@@ -71,6 +71,12 @@ export class SearchListBoxPageClass<Item extends NamedRecord = NamedRecord> {
     void this.load();
   }
 
+  /** The popup stays in the document, where the next user must not find these rows. */
+  onHide(): void {
+    this.loads.drop();
+    this.scope.items.splice(0);
+  }
+
   private async load(text?: string): Promise<void> {
     const { options } = this;
     if (!options) return;

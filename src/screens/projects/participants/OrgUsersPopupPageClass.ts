@@ -83,6 +83,8 @@ export class OrgUsersPopupPageClass extends BasePopupPageClass {
 
   override onHide(): void {
     this.shownOptions = undefined;
+    this.rows.clear();
+    this.box.onHide();
   }
 
   private goBack(): void {

@@ -60,6 +60,7 @@ export class OrgsPopupPageClass extends BasePopupPageClass {
 
   override onHide(): void {
     this.onChosen = undefined;
+    this.box.onHide();
   }
 
   private choose(organizationId: string): void {
