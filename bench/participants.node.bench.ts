@@ -82,15 +82,16 @@ export const members: Bench = {
 /** Appoints one more, or takes him away again, while the list is scrolled down. */
 async function change(isMember: boolean): Promise<number> {
   await open(projects.parking, ROLES * PEOPLE);
-  await page.evaluate(() => scrollTo(0, document.body.scrollHeight / 2));
-  const top = await page.evaluate(() => scrollY);
+  const seen = page.locator('.group-node', { hasText: 'Бригада 15' }).getByText('Рабочий 25');
+  await seen.scrollIntoViewIfNeeded();
+  const before = (await seen.boundingBox())!.y;
   const count = await page.locator('.item-ic .is-user').count();
   const startedAt = performance.now();
-  await appoint(roleIds.at(-1)!, isMember ? [...userIds, admin.userId] : userIds);
-  await page.waitForFunction((before) => document.querySelectorAll('.item-ic .is-user').length !== before, count);
+  await appoint(roleIds[0]!, isMember ? [...userIds, admin.userId] : userIds);
+  await page.waitForFunction((former) => document.querySelectorAll('.item-ic .is-user').length !== former, count);
   const elapsedMs = performance.now() - startedAt;
-  const now = await page.evaluate(() => scrollY);
-  if (now !== top || !top) throw new Error(`the list has moved from ${top} to ${now}`);
+  const movedBy = (await seen.boundingBox())!.y - before;
+  if (Math.abs(movedBy) > 1) throw new Error(`the list has moved by ${movedBy} px`);
   return elapsedMs;
 }
 

@@ -99,6 +99,10 @@ export class ProjectOrgWorkersClass extends ProjectListTabClass<
     super.updateScopeItems(groups);
     const buttons = this.content?.find('.add-new-ic, .do-assign-user, .edit-list');
     buttons?.attr('aria-disabled', this.canRemoveAndRestore() ? null : 'true');
+    // The style sheet estimates the height of a role from it while the role is out of view.
+    for (const list of this.content?.find('.users') ?? []) {
+      list.style.setProperty('--rows', String(list.childElementCount));
+    }
   }
 
   /** Each role has a text of its own. */
