@@ -22,13 +22,15 @@ const order = shape.record({
 
 const ALREADY_IN_LIST = 156;
 
-/** Sets the policies of a user or a role, or who holds a role on a project. */
+/** Sets the policies of a role, or of a user everywhere or on a project, or who holds a role on a project. */
 const routes = new Hono<Env>().post('/', async (c) => {
   const { userId, roleId, projectId, policy = [], userIds = [] } = await jsonBody(c, order);
   if (projectId && roleId) setRoleUsers(c, projectId, roleId, userIds);
   else if (roleId) setRolePolicies(c, roleId, policy);
-  else if (userId) setPolicies(c, { userId, path: '/' }, policy);
-  else throw Refusal.badRequest();
+  else if (userId) {
+    const project = projectId && c.var.space.items.get(ObjectType.PROJECT, projectId);
+    setPolicies(c, { userId, path: project ? entityPath(project) : '/' }, policy);
+  } else throw Refusal.badRequest();
   return c.json(true);
 });
 
