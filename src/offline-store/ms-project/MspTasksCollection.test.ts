@@ -1,0 +1,90 @@
+import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { MspTasksEvents } from '~/vocabulary/events/MspTasksEvents';
+import { StreamEvents } from '~/vocabulary/events/StreamEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
+import { TaskComment } from '../collections/TaskComment';
+import { fakeSite } from '../fakeSite.testing';
+import { Pulls } from '../store/Pulls';
+import { Stream } from '../stream/Stream';
+import { MsProjectTaskHelper } from './MsProjectTaskHelper';
+import { MspTasksCollection } from './MspTasksCollection';
+
+const { item } = fakeSite;
+const PAST = Date.now() - 1000;
+const FUTURE = Date.now() + 1_000_000;
+
+/** An event of the server, with its values as texts. */
+function tell(id: string, changes: Record<string, unknown>): void {
+  const fields = Object.entries(changes).map(([field, value]) => ({ field, value: String(value) }));
+  const event = { id: `e${Math.random()}`, eventType: 'UPDATE', objectType: 'mspTask', objectId: id, changes: fields };
+  const target = { url: '' };
+  Broadcast.trig(WebsocketEvents.onMessage, { data: JSON.stringify([event]), target }, { id: 'me', type: 'user' });
+}
+
+const task = () => MspTasksCollection.getItemById('m')!;
+
+beforeAll(() => fakeSite.install());
+
+beforeEach(async () => {
+  fakeSite.serve([
+    item('p:project', { pushedDate: 500 }),
+    item('p:project/q:project'),
+    item('p:project/q:project/m:mspTask', { outlinePosition: '1.10', percentComplete: 100, finish: PAST }),
+    item('p:project/q:project/m:mspTask/n:mspTask', { name: 'A & B' }),
+    item('p:project/q:project/m:mspTask/n:mspTask/t:task', { state: 'opened' }),
+    item('p:project/q:project/m:mspTask/n:mspTask/c:comment'),
+  ]);
+  await fakeSite.logInAgain();
+});
+
+test.each([
+  [{ percentComplete: 0 }, 'overdue'],
+  [{ percentComplete: 0, finish: FUTURE }, 'opened'],
+  [{ start: 1 }, 'completed'],
+  [{ percentComplete: 0, finish: FUTURE }, { finish: PAST }, 'overdue'],
+])('after %j the state is right', (...steps) => {
+  const state = steps.pop();
+  for (const changes of steps) tell('m', changes as Record<string, unknown>);
+  expect(task().state).toBe(state);
+});
+
+test('a number that looks like a value stays a text; a task counts below the nearest one of the schedule', async () => {
+  tell('m', { outlinePosition: '2.10', name: '2024' });
+  expect(task()).toMatchObject({ outlinePosition: '2.10', name: '2024', escapedName: '2024' });
+  const counted = new Promise((resolve) =>
+    Broadcast.one(MspTasksEvents.onTaskCountersUpdate, () => resolve(undefined)),
+  );
+  MspTasksCollection.updateTaskCounters();
+  await counted;
+  const count = (id: string) => MspTasksCollection.getItemById(id)!.openedTasks;
+  expect([count('m'), count('n')]).toEqual([0, 1]);
+});
+
+/** Puts a command into the queue, as if there were no connection. */
+function queue(command: string, content: object): void {
+  const data = { id: command, userId: 'me', type: 'mspTask', data: { command, content, date: 9000 } };
+  Stream['queue'].push({ id: command, entryId: 'q', data, params: { headers: {} } });
+}
+
+test('a change counts as unsent until it has come back, even if the clock of the device runs ahead', () => {
+  const state = () => MsProjectTaskHelper.getSyncState(task());
+  expect(state()).toBe('onMspServer');
+  queue('update', { id: 'm', percentComplete: 50 });
+  MspTasksCollection.changeLocally({ id: 'm', percentComplete: 50 }, 9000);
+  tell('m', { percentComplete: 50, modifiedDate: 1000 });
+  expect(state()).toBe('onDevice');
+  const [sent] = Stream['queue'].splice(0);
+  Broadcast.trig(StreamEvents.onCmdPublishDone, sent!);
+  expect(state()).toBe('onTarnellServer');
+});
+
+test('unsent changes are laid over a new load', async () => {
+  queue('update', { id: 'm', percentComplete: 70 });
+  queue('createComment', { id: 'd', type: 'comment', text: 'New', parentId: 'm', parentType: 'mspTask' });
+  queue('deleteComment', { comments: ['c'] });
+  await Pulls.startCommands([]);
+  Stream['queue'].splice(0);
+  const comments = TaskComment.getByParentId('m').length;
+  expect([task().percentComplete, comments, TaskComment.isExist('c')]).toEqual([70, 1, false]);
+});
