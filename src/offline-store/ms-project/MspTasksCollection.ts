@@ -22,6 +22,8 @@ import { ScheduleRights } from './ScheduleRights';
 export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
   /** Recounts the tasks below each MS Project task, once for a burst of changes. */
   readonly updateTaskCounters = debounce(() => this.countTasks());
+  /** The tasks that have others below them. There are few of these. */
+  private readonly counted = new Set<MspTask>();
   /** The tasks whose latest change by this device has come back from the server. */
   private readonly confirmed = new Set<string>();
   private readonly outdated = new LsStorage<boolean>('schedules-outdated');
@@ -67,6 +69,7 @@ export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
   override clearCollection(): void {
     this.outdated.clear();
     this.confirmed.clear();
+    this.counted.clear();
     super.clearCollection();
   }
 
@@ -102,11 +105,14 @@ export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
   }
 
   private countTasks(): void {
-    for (const task of this.items) task.openedTasks = task.completedTasks = task.verifiedTasks = 0;
+    for (const task of this.counted) task.openedTasks = task.completedTasks = task.verifiedTasks = 0;
+    this.counted.clear();
     for (const { parentId, parentType, state } of ProjectTasks.items) {
       if (parentType !== ObjectType.MSP_TASK) continue;
       const parent = this.getItemById(parentId);
-      if (parent && isTaskState(state)) parent[`${state}Tasks`]++;
+      if (!parent || !isTaskState(state)) continue;
+      parent[`${state}Tasks`]++;
+      this.counted.add(parent);
     }
     Broadcast.trig(MspTasksEvents.onTaskCountersUpdate);
   }
