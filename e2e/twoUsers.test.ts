@@ -15,7 +15,7 @@ const PLACES = /Cable tray|Business Centre|Quayside|Tower A|Floors 1|Lighting/;
 const SECRETS = new RegExp(`${PLACES.source}|Electrical|James Clarke|Анна Соколова|inspect\\.example`);
 const FILE = 'Tarnell/temp/secret.txt';
 
-type Visit = [address: string, text: string];
+type Visit = [address: string, text: string | RegExp];
 
 const folderId = (project: { id: string }, name: string) => ({ id: idOf(`folder ${project.id} ${name}`) });
 const electrical = folderId(projects.floors, 'Electrical');
@@ -30,6 +30,11 @@ const FIRST_VISITS: Visit[] = [
   [addressOf('project-ic', projects.quay), 'James Clarke'],
   [addressOf('project-works', projects.quay), 'Tower A'],
 ];
+/** These show each user his own. */
+const OWN_PAGES: Visit[] = [
+  ['#/favorite', 'Business Centre'],
+  ['#/user', /Main information|Основная информация/],
+];
 const FIRST_PLAN: Visit = [`#/editor/pl=${planId(electrical, 'Lighting, floor 3')}`, 'Lighting, floor 3'];
 const FIRST_LIST: Visit = [addressOf('project-all-psd', projects.floors), 'Lighting, floor 3'];
 const SECOND_VISITS: Visit[] = [
@@ -39,6 +44,8 @@ const SECOND_VISITS: Visit[] = [
   [addressOf('project-all-psd', projects.sectionA), 'План 1 этажа'],
   [`#/editor/pl=${planId(architecture, 'План 1 этажа')}`, 'План 1 этажа'],
   [addressOf('project-settings', projects.sectionB), 'Секция Б'],
+  ['#/favorite', 'Здесь появятся'],
+  ['#/user', 'Основная информация'],
 ];
 
 const pageOf = (address: string) => address.split('/')[1];
@@ -125,7 +132,7 @@ test.each([
     await logIn(page, user);
     await page.getByText('Business Centre').waitFor();
     await readTask(page, 15, 'Cable tray');
-    await visit(page, [FIRST_PLAN, FIRST_LIST, ...FIRST_VISITS]);
+    await visit(page, [FIRST_PLAN, FIRST_LIST, ...OWN_PAGES, ...FIRST_VISITS]);
     await search(page, 'floors', 'Floors 1');
     await page.evaluate(async (file) => {
       const files = globalThis.phoneBridge?.files;

@@ -17,7 +17,7 @@ import { Topic } from '../Topic.ts';
 
 const ALREADY_FAVORITE = 167;
 
-const [admin, orlova] = users.map(({ id }) => id);
+const [admin, orlova, , clarke] = users.map(({ id }) => id);
 const [crack, door] = tasks.filter(({ type }) => type === ObjectType.TASK);
 
 /** Favourites are made and removed by the path of the marked element, not by an id of their own. */
@@ -56,6 +56,7 @@ export const favorite = new Topic({
     items: [
       ...[projects.sectionA, projects.riverside, findPlan('План 1 этажа'), crack!].map(markedBy(orlova)),
       ...[projects.quay, projects.towerA, findPlan('Lighting, floor 3'), door!].map(markedBy(admin)),
+      markedBy(clarke)(projects.quay),
     ],
   }),
 });

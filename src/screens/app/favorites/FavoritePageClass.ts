@@ -111,7 +111,7 @@ export class FavoritePageClass extends BasePageClass {
       if (!isNewest()) return;
       this.show(items);
       this.content?.removeClass('is-loading has-load-failed');
-      await Promise.all(Object.values(this.groups).map((group) => group.readDetails?.(membersOf(group, items))));
+      await Promise.all(Object.values(this.groups).map(async (group) => group.readDetails?.(membersOf(group, items))));
       if (isNewest()) this.show(items);
     } catch (failure) {
       if (!isNewest()) return;
@@ -146,16 +146,18 @@ export class FavoritePageClass extends BasePageClass {
 
   private async getMenuOptions(group: FavoriteGroup, item: TreeItem): Promise<ContextMenuAction[]> {
     const { getArchiveOption, getDownloadOption } = ProjectItemMenuOptions;
-    const { archive, download } = group;
     const options: ContextMenuAction[] = [];
-    if (archive) {
+    if (group.archive) {
       const isAllowed =
         !ItemRules.isReadOnly(item) &&
         Acl.hasAccessByEntity(rightOf(item.type, 'delete'), item, { isOwn: await EntityUtils.isOwn(item) });
       const refuse = () => notify('error', 'project.access.no-restore-remove');
-      options.push(getArchiveOption(() => (isAllowed ? archive(item) : refuse()), isAllowed));
+      options.push(getArchiveOption(() => (isAllowed ? group.archive?.(item) : refuse()), isAllowed));
     }
-    if (download) options.push(getDownloadOption(() => download(item), Acl.hasAccessByEntity('plan:download', item)));
+    if (group.download) {
+      const isAllowed = Acl.hasAccessByEntity('plan:download', item);
+      options.push(getDownloadOption(() => group.download?.(item), isAllowed));
+    }
     options.push({
       title: translate.getTranslate('favorite.remove'),
       dataAction: 'removeFromFavorite',
@@ -173,5 +175,5 @@ export class FavoritePageClass extends BasePageClass {
   }
 }
 
-const membersOf = ({ type, isMember }: FavoriteGroup, items: readonly TreeItem[]) =>
-  items.filter((item) => item.type === type && (isMember?.(item) ?? true));
+const membersOf = (group: FavoriteGroup, items: readonly TreeItem[]) =>
+  items.filter((item) => item.type === group.type && (group.isMember?.(item) ?? true));
