@@ -32,7 +32,8 @@ export class ApiReadDictionaryStrategy implements DictionaryReadStrategy {
   /** A dictionary whose values could not be read comes without them. */
   async getWhereDictionaries({ pagination, sort }: ReadOptions = {}): Promise<PlainDictionary[]> {
     const collections = await this.api.getCollections();
-    const params = { includeArchived: isRestoreMode() || undefined, ...pagination, ...[sort ?? []].flat()[0] };
+    const [firstSort] = [sort ?? []].flat();
+    const params = Object.assign({ includeArchived: isRestoreMode() || undefined }, pagination, firstSort);
     const read = async (collection: DictionaryCollection) => {
       try {
         return toDictionary(collection, await this.api.getDictionaryValuesByType(collection.collection, params));
