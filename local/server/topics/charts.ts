@@ -50,18 +50,19 @@ const charts: Chart[] = [
   { title: 'Issues by author', barsOf: ({ owner }, items) => namesOf(items, ObjectType.USER, owner) },
 ];
 
-const ROW_HEIGHT = 40;
-const NAME_WIDTH = 240;
-const BAR_WIDTH = 480;
+const ROW_HEIGHT = 52;
+/** In percent of the picture's width; the number stands behind the bar. */
+const LONGEST_BAR = 85;
 
+/** Its texts keep their size in a narrow window. */
 const draw = (title: string, project: string, bars: readonly (readonly [name: string, count: number])[]) => {
   const most = Math.max(1, ...bars.map(([, count]) => count));
   const rows = bars.map(([name, count], index) => {
     const y = index * ROW_HEIGHT;
-    const width = (count / most) * BAR_WIDTH;
-    return html`<text x="0" y="${y + 24}">${name}</text>
-      <rect x="${NAME_WIDTH}" y="${y + 6}" width="${width}" height="26" rx="3" fill="#2f5d8a" />
-      <text class="count" x="${NAME_WIDTH + width + 8}" y="${y + 24}">${count}</text>`;
+    const width = `${(count / most) * LONGEST_BAR}%`;
+    return html`<text x="0" y="${y + 14}">${name}</text>
+      <rect x="0" y="${y + 22}" width="${width}" height="20" rx="3" fill="#2f5d8a" />
+      <text class="count" x="${width}" dx="8" y="${y + 37}">${count}</text>`;
   });
   return html`<!doctype html>
     <meta name="viewport" content="width=device-width" />
@@ -89,9 +90,7 @@ const draw = (title: string, project: string, bars: readonly (readonly [name: st
     <main>
       <h1 style="font-size: 20px">${title}</h1>
       <p>${project}</p>
-      <svg viewBox="0 0 ${NAME_WIDTH + BAR_WIDTH + 48} ${Math.max(1, bars.length) * ROW_HEIGHT}" font-size="14">
-        ${rows}
-      </svg>
+      <svg width="100%" height="${bars.length * ROW_HEIGHT}">${rows}</svg>
     </main>`;
 };
 
