@@ -1,8 +1,9 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
-import { openApp } from './journey.ts';
+import { openApp, type Space } from './journey.ts';
 import { goTo } from './loginPage.ts';
 import { waitUntilQuiet } from './network.ts';
 import { rest, tap } from './olderPages.ts';
@@ -14,9 +15,18 @@ const NO_ACCESS = 129;
 const chartsOf = (project: { id: string }) => addressOf('project-analytics', project);
 
 const chart = (page: Page) => page.frameLocator(`${PAGE} iframe`);
-const bars = (page: Page) => expect.poll(() => chart(page).locator('svg text.count').allTextContents());
 const panel = (page: Page) => page.locator(PAGE).getByRole('dialog');
 const press = (page: Page, button: 'dashboard' | 'reload') => tap(page.locator(`${PAGE} .menu-analytic-${button}`));
+
+/** Waits for the chart of the states, with the numbers that the server has for the project. */
+async function expectStates(page: Page, space: Space, { id }: { id: string }): Promise<void> {
+  const admin = await connect(space.url, 'admin');
+  const [summary] = await admin.read<{ stateCounter: { count: number }[] }[]>(
+    `/extra/project?ids=${id}&includeChild=true`,
+  );
+  const counts = summary!.stateCounter.map(({ count }) => count).toSorted((a, b) => b - a);
+  await expect.poll(() => chart(page).locator('svg text.count').allTextContents()).toEqual(counts.map(String));
+}
 
 async function pick(page: Page, title: string): Promise<void> {
   await press(page, 'dashboard');
@@ -26,7 +36,7 @@ async function pick(page: Page, title: string): Promise<void> {
 
 test("the charts of a project: picked, searched, for another project, and through an hour's pause", async () => {
   const { page, space } = await openApp({ as: 'admin', at: chartsOf(projects.riverside), width: 1440, clock: true });
-  await bars(page).toEqual(['10', '4', '3']);
+  await expectStates(page, space, projects.riverside);
   await expect.poll(() => chart(page).locator('.sidemenu').isVisible()).toBe(false);
 
   await press(page, 'dashboard');
@@ -69,7 +79,7 @@ test.each([
   await goTo(page, chartsOf(projects.riverside));
   await expect.poll(() => space.requests('GET /nrs/grafanalytics/dashboards')).toHaveLength(2);
   await pick(page, 'Замечания по состоянию');
-  await bars(page).toEqual(['10', '4', '3']);
+  await expectStates(page, space, projects.riverside);
 });
 
 test('a phone opens a chart in its own browser, and a contractor has no such tab', async () => {
