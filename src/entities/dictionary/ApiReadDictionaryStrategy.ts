@@ -32,8 +32,8 @@ export class ApiReadDictionaryStrategy implements DictionaryReadStrategy {
   /** A dictionary whose values could not be read comes without them. */
   async getWhereDictionaries({ pagination, sort }: ReadOptions = {}): Promise<PlainDictionary[]> {
     const collections = await this.api.getCollections();
-    const [firstSort] = [sort ?? []].flat();
-    const params = Object.assign({ includeArchived: isRestoreMode() || undefined }, pagination, firstSort);
+    const [{ field, order } = {}] = [sort ?? []].flat();
+    const params: QueryParams = { includeArchived: isRestoreMode() || undefined, ...pagination, field, order };
     const read = async (collection: DictionaryCollection) => {
       try {
         return toDictionary(collection, await this.api.getDictionaryValuesByType(collection.collection, params));
