@@ -55,7 +55,9 @@ async function open({ id }: { id: string }, people: number): Promise<number> {
   await page.waitForFunction(() => !document.querySelector('.kv-slide, .page-project-ic.kv-shown'));
   await page.waitForLoadState('networkidle');
   const requests: string[] = [];
-  page.on('request', (request) => void (request.resourceType() !== 'image' && requests.push(request.url())));
+  page.on('request', (request) => {
+    if (request.resourceType() !== 'image') requests.push(request.url());
+  });
   const elapsedMs = await page.evaluate(
     async ([projectId, wanted]) => {
       const startedAt = performance.now();

@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { findSerious } from './findSerious.ts';
 import { openApp, type OpenOptions } from './journey.ts';
-import { openSample, press, said, tap } from './olderPages.ts';
+import { openSample, press, rest, said, tap } from './olderPages.ts';
 
 const openWidgets = async (sample: string, options: OpenOptions = {}) => {
   const app = await openApp({ as: 'admin', at: '#gallery/older-widgets', ...options });
@@ -175,4 +175,25 @@ test('every pane and picker is fit for a finger and a screen reader', async () =
   await openSample(page, 'Dates');
   for (const picker of ['Due date', 'Time', 'Day of the week']) await visit(picker, 'Cancel');
   expect([...new Set(found)]).toEqual([]);
+});
+
+test('one member of a project is chosen with a tap, several stay ticked while the list is searched', async () => {
+  const { page } = await openWidgets('Dates', { width: 390, touch: true });
+  const picker = page.locator('.page-select-user:visible');
+  await tap(button(page, 'Member'));
+  await tick(page, /Clarke/).waitFor();
+  await rest(page);
+  expect(await findSerious(page, '.page-select-user')).toEqual([]);
+  // Nobody else may be given a task there.
+  expect(await picker.getByRole('checkbox').count()).toBe(2);
+  await tap(tick(page, /Clarke/));
+  await said(page).toBe('James Clarke');
+
+  await tap(button(page, 'Members'));
+  await tap(tick(page, /Clarke/));
+  await picker.getByRole('textbox').fill('орл');
+  await expect.poll(() => picker.getByRole('checkbox').count()).toBe(1);
+  await tap(tick(page, /Орлова/));
+  await tap(button(picker, 'Back'));
+  await said(page).toMatch(/James Clarke.*Марина Орлова|Марина Орлова.*James Clarke/);
 });

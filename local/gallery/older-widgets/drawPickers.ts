@@ -1,5 +1,7 @@
 import { eachDayOfInterval, endOfISOWeek, startOfISOWeek } from 'date-fns';
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { type DatePickerParams, kvDatePicker, type PickerTime } from '~/page-framework/calendar/kvDatePicker';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
@@ -7,6 +9,8 @@ import { PageCatcher } from '~/page-framework/pages/PageCatcher';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { SelectDateMonths } from '~/components/older-pages/SelectDateMonths';
 import type { SelectDateOptions } from '~/screens/app/pickers/SelectDatePageClass';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { PolicyType } from '~/vocabulary/PolicyType';
 import type { Say } from '../older-lists/OlderSamples';
 import { t } from '../t';
 
@@ -43,6 +47,16 @@ export function drawPickers(content: Elements, say: Say): void {
     page.setWeekDay(1);
     PageCatcher.switchPageBack('select-week', () => say(`${t('День', 'Day')} ${page.getWeekDay()}`));
   });
+
+  const askUser = async (isMultiSelect: boolean) => {
+    await awaitStartContexts();
+    const [project] = await DomainContextProvider.queryByType(ObjectType.PROJECT).getRootProjects();
+    const request = { projectId: project?.id ?? '', policy: PolicyType.task_allowAssign, isMultiSelect };
+    const users = await PageInstanceStorage.requirePage('select-user').selectUsers(request);
+    say(users?.map(({ name }) => name).join(', ') || t('Никто', 'Nobody'));
+  };
+  onTap(content, 'sample-user', () => void askUser(false));
+  onTap(content, 'sample-users', () => void askUser(true));
 
   for (const [index, params] of CALENDARS.entries()) {
     const place = content.find('.sample-calendars > div').eq(index);

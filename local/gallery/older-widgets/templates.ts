@@ -38,6 +38,7 @@ export const templates = {
       <div class="sample-line">
         ${button('sample-due', 'Срок|Due date')}${button('sample-start', 'Начало|Start date')}
         ${button('sample-time', 'Время|Time')}${button('sample-week', 'День недели|Day of the week')}
+        ${button('sample-user', 'Участник|Member')}${button('sample-users', 'Участники|Members')}
       </div>
       <h2 data-text="Дата со временем, неделя, месяц|A date with its time, a week, a month"></h2>
       <div class="sample-line sample-calendars"><div></div><div></div><div></div></div>
