@@ -18,12 +18,13 @@ const LOOKS = {
   default: { Icon: InfoOutlined, color: 'grey.900' },
 };
 
-export function NoticeCard({ id, message, variant, ref }: CustomContentProps & { ref?: Ref<HTMLDivElement> }) {
+export function NoticeCard({ id, message, variant, style, ref }: CustomContentProps & { ref?: Ref<HTMLDivElement> }) {
   const text = useTexts();
   const { Icon, color } = LOOKS[variant];
   return (
     <Paper
       ref={ref}
+      style={style}
       role={variant === 'error' || variant === 'warning' ? 'alert' : 'status'}
       elevation={6}
       sx={{

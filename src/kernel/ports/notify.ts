@@ -5,6 +5,8 @@ export type NoticeVariant = 'error' | 'success' | 'warning' | 'info';
 
 export interface NoticeOptions {
   autoHideDuration?: number;
+  /** `marginBottom` keeps a button at the foot of the screen free. */
+  style?: { marginBottom: number };
 }
 
 const logger = makeLogger('notify');

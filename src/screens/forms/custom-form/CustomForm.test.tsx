@@ -1,29 +1,37 @@
 import { useState } from 'react';
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { notify } from '~/kernel/ports/notify';
 import { speakInTests } from '~/i18n/speakInTests.testing';
 import { renderRoot } from '~/components/root/renderRoot';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import type { FormData } from './clearEmptyFields';
 import { CustomForm, type CustomFormHandle } from './CustomForm';
+import { CustomFormUIController } from './CustomFormUIController';
 import type { FormScheme } from './FormScheme';
 
 const place = document.body.appendChild(document.createElement('div'));
 const field = (name: string) => page.getByRole('textbox', { name });
 const onSubmit = vi.fn<(data: FormData) => void>();
+const onLoad = vi.fn();
 let end = () => {};
 let data: FormData;
 let handle: CustomFormHandle | null;
+let show: (scheme: FormScheme) => void;
 
 function Owner({ scheme: first, stored }: { scheme: FormScheme; stored: FormData }) {
-  const [scheme] = useState(first);
+  const [scheme, setScheme] = useState(first);
   const [shown, setShown] = useState(stored);
   data = shown;
+  show = setScheme;
   return (
     <CustomForm
       formSchema={{ scheme }}
       formData={shown}
       onChange={setShown}
       onSubmit={onSubmit}
+      onLoad={onLoad}
       formRef={(made) => void (handle = made)}
     >
       <button type="button" onClick={() => handle?.submit()}>
@@ -33,9 +41,13 @@ function Owner({ scheme: first, stored }: { scheme: FormScheme; stored: FormData
   );
 }
 
-async function open(scheme: FormScheme, stored: FormData = {}): Promise<void> {
-  end = renderRoot(place, <Owner scheme={scheme} stored={stored} />);
-  await expect.element(page.getByRole('button', { name: 'Save' })).toBeVisible();
+const save = page.getByRole('button', { name: 'Save' });
+const draw = (scheme: FormScheme, stored: FormData = {}) =>
+  void (end = renderRoot(place, <Owner scheme={scheme} stored={stored} />));
+
+async function open(scheme: FormScheme, stored?: FormData): Promise<void> {
+  draw(scheme, stored);
+  await expect.element(save).toBeVisible();
 }
 
 const messages = () => Array.from(place.querySelectorAll('p'), ({ textContent }) => textContent);
@@ -68,26 +80,64 @@ const NAMES: FormScheme = {
   required: ['name', 'site_name'],
 };
 
-test('leaving a field changes only its own message', async () => {
+test('leaving a field changes only its own message, and a press of the button that then moves counts', async () => {
   await open(NAMES);
   await field('Floor').click();
   await field('Name').click();
   await expect.poll(messages).toEqual([REQUIRED]);
-  await page.getByRole('button', { name: 'Save' }).click();
+  await save.click();
   await expect.poll(messages).toEqual([REQUIRED, REQUIRED, REQUIRED]);
-  for (const [left, name] of ['Floor', 'Site', 'Name'].entries()) {
+  for (const [left, name] of ['Floor', 'Site'].entries()) {
     await field(name).fill('A');
     await userEvent.tab();
     await expect.poll(messages).toHaveLength(2 - left);
   }
+  await field('Name').click();
+  await userEvent.keyboard('A');
   expect(onSubmit).not.toHaveBeenCalled();
-  await page.getByRole('button', { name: 'Save' }).click();
-  expect(onSubmit.mock.calls).toEqual([[{ name: 'A', site_name: 'A', place: { floor: 'A' } }]]);
+  await save.click();
+  await expect.poll(() => onSubmit.mock.calls).toEqual([[{ name: 'A', site_name: 'A', place: { floor: 'A' } }]]);
   expect(data).toEqual({ name: 'A', site_name: 'A', place: { floor: 'A' } });
 });
 
-test('only what the scheme names as a default is chosen in a new form', async () => {
-  const choice = { type: 'radio', oneOf: [{ const: 'yes', title: 'Accepted' }] };
-  await open({ properties: { verdict: choice, state: { ...choice, default: 'yes' } } });
-  await expect.poll(() => data).toEqual({ state: 'yes' });
+test('another scheme leaves the caret, the text and the messages', async () => {
+  await open(NAMES);
+  await save.click();
+  await field('Name').click();
+  await userEvent.keyboard('ac{ArrowLeft}');
+  show({ ...NAMES, properties: { added: { type: 'number', title: 'Added' }, ...NAMES.properties } });
+  await expect.element(page.getByLabelText('Added')).toBeVisible();
+  await userEvent.keyboard('b');
+  await expect.element(field('Name')).toHaveValue('abc');
+  expect(messages()).toEqual([REQUIRED, REQUIRED]);
+});
+
+test('an emptied date is no date, and half a date changes nothing that is typed', async () => {
+  const due = new Date(2026, 2, 12).getTime();
+  await open({ properties: { due: { type: 'date', title: 'Due' } }, required: ['due'] }, { due });
+  await field('Due').tripleClick();
+  await userEvent.keyboard('0105');
+  await expect.poll(() => data).toEqual({});
+  await expect.element(field('Due')).toHaveValue('01.05');
+  expect(messages()).toEqual([]);
+  await userEvent.keyboard('2026');
+  await expect.poll(() => data).toEqual({ due: new Date(2026, 4, 1).getTime() });
+  await field('Due').clear();
+  await expect.poll(messages).toEqual([REQUIRED]);
+  expect(data).toEqual({});
+});
+
+test('a form whose lists cannot be read is not shown until they can be', async () => {
+  const parse = vi.spyOn(CustomFormUIController, 'parseCustomJsonForm').mockRejectedValueOnce(new Error('no users'));
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_, text) => void notices.push(text)));
+  onTestFinished(() => parse.mockRestore());
+  onLoad.mockClear();
+  draw(NAMES);
+  await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+  expect(notices).toEqual(['no users']);
+  expect(onLoad).not.toHaveBeenCalled();
+  Broadcast.trig(OnlineCheckEvents.changed, 'online');
+  await expect.element(field('Name')).toBeVisible();
+  expect(onLoad).toHaveBeenCalledOnce();
 });

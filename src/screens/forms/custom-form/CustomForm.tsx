@@ -49,6 +49,7 @@ export interface CustomFormProps {
 
 /** Otherwise the first option of every choice would be chosen in a new form. */
 const DEFAULTS = { constAsDefaults: 'never' } as const;
+const SAVE_BUTTON_PX = 48;
 const TEMPLATES = { FieldTemplate, ObjectFieldTemplate, ArrayFieldTemplate, ArrayFieldItemTemplate };
 
 /** A form of the organisation, ready to be filled in. */
@@ -133,5 +134,5 @@ export const CustomForm = observer((props: CustomFormProps) => {
 function showFirstError(form: RendererForm | null): void {
   const field = (form?.formElement.current as HTMLElement | null | undefined)?.querySelector(`.${HAS_ERROR}`);
   if (field) field.scrollIntoView({ behavior: 'smooth', block: 'center', inline: 'center' });
-  else Notify.error(words.text('checkErrors'));
+  else Notify.error(words.text('checkErrors'), { style: { marginBottom: SAVE_BUTTON_PX } });
 }
