@@ -59,7 +59,10 @@ test.each([
   await rest(page);
   expect(await findSerious(page, '.page-organization-users-popup')).toEqual([]);
   await space.setFaults({ match: 'POST /nrs/permission', delay: 2000 });
-  for (const name of ['Олег Смирнов', 'Ольга Белова', 'Павел Ильин']) await tap(choice.getByText(name));
+  // As quickly as a finger can, so not by `tap`.
+  for (const name of ['Олег Смирнов', 'Ольга Белова', 'Павел Ильин']) {
+    await (touch ? choice.getByText(name).tap() : choice.getByText(name).click());
+  }
   await expect.poll(() => choice.locator('[aria-checked=true]').count()).toBe(3);
 
   const added = ['guest@stroygrad', 'belova@stroygrad', 'ilyin@stroygrad'];
@@ -77,6 +80,11 @@ test.each([
   await rename(space, 'user', idOf('belova@stroygrad.example'), MARKUP);
   const renamed = row(workers, MARKUP);
   await expect.poll(() => renamed.count()).toBe(2);
+  await tap(workers.locator('.add-new-ic'));
+  await tap(popup(page, 'organization-popup').getByText(MARKUP, { exact: true }));
+  await choice.getByText(MARKUP, { exact: true }).waitFor();
+  await rest(page);
+  await tap(choice.locator('.btn-close'));
   await tap(renamed.first().locator('.do-show-info'));
   await popup(page, 'org-info').getByText(MARKUP, { exact: true }).waitFor();
   await tap(popup(page, 'org-info').locator('.btn-close'));

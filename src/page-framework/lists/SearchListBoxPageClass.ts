@@ -3,11 +3,10 @@ import { latestOnly } from '~/kernel/values/latestOnly';
 import { translate } from '~/i18n/translate';
 import { showFailure } from '~/server/rest/showFailure';
 import type { Elements } from '../dom/dom';
-import { onTap } from '../dom/onTap';
+import { onClick } from '../dom/onClick';
 import type { ScopeWatcher } from '../dom/ScopeWatcher';
 import { watchScope } from '../dom/watchScope';
 import type { ListItem } from './ItemStrategy';
-import { onEnter } from './onEnter';
 import { SearchBlockClass } from './SearchBlockClass';
 
 export interface FoundItem extends ListItem {
@@ -60,8 +59,7 @@ export class SearchListBoxPageClass<Item extends NamedRecord = NamedRecord> {
       const item = this.scope.items[row.index()];
       if (item) this.options?.onItemClick?.(item.id, item);
     };
-    onTap(content.find('.templates-list'), 'def-item', open);
-    onEnter(content.find('.templates-list'), 'def-item', open);
+    onClick(content.find('.templates-list'), 'def-item', open);
     return content;
   }
 

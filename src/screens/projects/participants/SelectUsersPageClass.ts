@@ -15,10 +15,10 @@ import { findUsers } from '~/entities/user/findUsers';
 import type { User } from '~/entities/user/User';
 import { UserUtils } from '~/entities/user/UserUtils';
 import type { Elements } from '~/page-framework/dom/dom';
+import { onClick } from '~/page-framework/dom/onClick';
 import { onTap } from '~/page-framework/dom/onTap';
 import type { ScopeWatcher } from '~/page-framework/dom/ScopeWatcher';
 import { watchScope } from '~/page-framework/dom/watchScope';
-import { onEnter } from '~/page-framework/lists/onEnter';
 import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
 import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { Route } from '~/page-framework/router/Route';
@@ -115,9 +115,7 @@ export class SelectUsersPageClass extends BasePageClass {
     this.watcher = watchScope(content, this.scope);
     this.field = content.find('.invite-field').on(INPUT_EVENTS, () => this.onInput());
     onTap(content, 'invite-btn', () => void this.invite());
-    const found = content.find('.autocomplete-list');
-    onTap(found, 'user', (row) => void this.add(row.attr('data-id')));
-    onEnter(found, 'user', (row) => void this.add(row.attr('data-id')));
+    onClick(content.find('.autocomplete-list'), 'user', (row) => void this.add(row.attr('data-id')));
   }
 
   /** Without a role, as after a reload, there is nothing to do here. */
