@@ -1,12 +1,10 @@
 import type { Item } from './Item.ts';
 
-/** "Акт осмотра № 7, 05.03.2026.docx" */
-export function nameReport({ name, fileName }: Item, report: { number: string; reportDate: number | null }): string {
-  const number = report.number && ` № ${report.number}`;
-  const date = report.reportDate ? `, ${formatDay(report.reportDate)}` : '';
+/** "Акт осмотра № 7.docx" */
+export function nameReport({ name, fileName }: Item, number: string): string {
   const extension = /\.\w+$/.exec(String(fileName))?.[0] ?? '';
   // No folder may come of a number such as "7/2".
-  return `${String(name)}${number}${date}`.replace(/[\\/:*?"<>|]/g, '-') + extension;
+  return `${String(name)}${number && ` № ${number}`}`.replace(/[\\/:*?"<>|]/g, '-') + extension;
 }
 
 /** A report's date is midnight UTC. */

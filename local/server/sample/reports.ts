@@ -53,17 +53,15 @@ function makeReports(count: number): Item[] {
     const [of, prefix] = TURNS[index % TURNS.length]!;
     counts.set(of, (counts.get(of) ?? 0) + 1);
     const createdDate = today - Math.ceil(((count - index) / count) * DAYS) * DAY_MS + (index % 9) * HOUR_MS;
-    const report = {
-      number: prefix ? `${prefix}${counts.get(of)}` : '',
-      reportDate: new Date(createdDate).setUTCHours(0, 0, 0, 0),
-    };
+    const number = prefix ? `${prefix}${counts.get(of)}` : '';
     const first = (index * TASKS_PER_REPORT) % found.length;
     return {
-      ...report,
       id: idOf(`report ${index}`),
       type: ObjectType.REPORT,
       ancestry: entityPath(of === snagging ? projects.quay : projects.riverside),
-      name: nameReport(of, report),
+      name: nameReport(of, number),
+      number,
+      reportDate: new Date(createdDate).setUTCHours(0, 0, 0, 0),
       templateId: of.id,
       reportType: of.reportType,
       owner: [orlova, clarke, admin][index % 3],

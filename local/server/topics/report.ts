@@ -120,7 +120,7 @@ const routes = new Hono<Env>()
       ancestry: entityPath(project),
       number,
       reportDate,
-      name: nameReport(template, { number, reportDate }),
+      name: nameReport(template, number),
       templateId: template.id,
       reportType: fields.type,
       url: `reports/${id}${/\.\w+$/.exec(String(template.fileName))![0]}`,

@@ -34,6 +34,7 @@ export { default as DeadlineIcon } from '@mui/icons-material/AlarmOutlined';
 export { default as DeleteIcon } from '@mui/icons-material/DeleteOutlineOutlined';
 export { default as DialogIcon } from '@mui/icons-material/ForumOutlined';
 export { default as DirectoryIcon } from '@mui/icons-material/MenuBookOutlined';
+export { default as DownloadIcon } from '@mui/icons-material/FileDownloadOutlined';
 export { default as DrawingIcon } from '@mui/icons-material/ArchitectureOutlined';
 export { default as DropDownIcon } from '@mui/icons-material/ArrowDropDownOutlined';
 export { default as DropLeftIcon } from '@mui/icons-material/ArrowLeftOutlined';

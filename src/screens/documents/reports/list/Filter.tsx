@@ -1,0 +1,93 @@
+import Autocomplete, { createFilterOptions } from '@mui/material/Autocomplete';
+import Paper from '@mui/material/Paper';
+import Stack from '@mui/material/Stack';
+import TextField from '@mui/material/TextField';
+import Typography from '@mui/material/Typography';
+import { observer } from 'mobx-react-lite';
+import { translate } from '~/i18n/translate';
+import type { User } from '~/entities/user/User';
+import type { DialogAction } from '~/components/dialogs/DialogAction';
+import { DialogActionButtons } from '~/components/dialogs/DialogActionButtons';
+import { UniversalDialog } from '~/components/dialogs/UniversalDialog';
+import { DateRangePickerField } from '~/components/pickers/DateRangePickerField';
+import { getScreenType } from '~/components/root/getScreenType';
+import type { ReportListPresenter } from './ReportListPresenter';
+import { words } from './words';
+
+interface Props {
+  presenter: ReportListPresenter;
+}
+
+const toName = ({ name }: User) => name ?? '';
+
+const AutocompleteFilterByName = createFilterOptions<User>({ matchFrom: 'any', stringify: toName });
+
+const Fields = observer(({ presenter }: Props) => {
+  const { filterParams, selectUserOptions } = presenter;
+  return (
+    <Stack spacing={3} sx={{ py: 2 }}>
+      <DateRangePickerField
+        fullWidth
+        startText={words.text('filter.date.start')}
+        endText={words.text('filter.date.end')}
+        placeholder={words.text('filter.date.format')}
+        value={filterParams.dates}
+        onChange={presenter.setFilterDateRangeParams}
+      />
+      <Autocomplete
+        // Only the reset empties the field.
+        disableClearable
+        value={filterParams.owner as User}
+        options={selectUserOptions}
+        filterOptions={AutocompleteFilterByName}
+        getOptionLabel={toName}
+        getOptionKey={({ id }) => id}
+        isOptionEqualToValue={(one, other) => one.id === other.id}
+        noOptionsText={words.text('filter.searchNoResult')}
+        onOpen={presenter.onOpenOwnerFilter}
+        onChange={(_, owner) => presenter.setFilterOwnerParams(owner)}
+        renderInput={(params) => <TextField {...params} label={words.text('filter.owner')} />}
+      />
+    </Stack>
+  );
+});
+
+/** Stands beside the list where there is room, and else covers it while it is open. */
+export const Filter = observer(({ presenter, isOpen, onClose }: Props & { isOpen: boolean; onClose: () => void }) => {
+  const { isWideScreen } = getScreenType();
+  const title = translate.getTranslate('filter.popupTitle');
+  const actions: DialogAction[] = [
+    {
+      title: words.text('filter.resetButton'),
+      buttonVariant: 'outlined',
+      fullWidth: true,
+      onClick: presenter.resetFilter,
+    },
+    {
+      title: translate.getTranslate('filter.apply'),
+      buttonVariant: 'contained',
+      color: 'primary',
+      fullWidth: true,
+      onClick: () => {
+        presenter.applyFilterParams();
+        onClose();
+      },
+    },
+  ];
+  if (!isWideScreen) {
+    return (
+      <UniversalDialog isOpen={isOpen} title={title} actions={actions} onClose={onClose}>
+        <Fields presenter={presenter} />
+      </UniversalDialog>
+    );
+  }
+  return (
+    <Paper elevation={0} component="aside" className="reports-filter" aria-label={title}>
+      <Typography variant="subtitle1" component="h2">
+        {title}
+      </Typography>
+      <Fields presenter={presenter} />
+      <DialogActionButtons actions={actions} />
+    </Paper>
+  );
+});

@@ -1,0 +1,75 @@
+import { format } from 'date-fns';
+import { compareStructural } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { memo } from 'react';
+import { LOCALE } from '~/i18n/LOCALE';
+import { translate } from '~/i18n/translate';
+import { FileIconByName } from '~/components/files/FileIconByName';
+import { CheckboxOnIcon, DeleteIcon, DownloadIcon } from '~/components/icons/icons';
+import { PopoverMenu } from '~/components/menus/PopoverMenu';
+import { getScreenType } from '~/components/root/getScreenType';
+import type { ReportListPresenter } from './ReportListPresenter';
+import type { ReportRow } from './ReportRow';
+import { words } from './words';
+
+interface Props {
+  report: ReportRow;
+  presenter: ReportListPresenter;
+}
+
+/** The only part of a row that a tick draws again. The style sheet marks the row. */
+const Tick = observer(({ report, presenter }: Props) => (
+  <label className="checkbox-container report-tick">
+    <input
+      type="checkbox"
+      aria-label={report.name}
+      checked={presenter.selection.has(report.id)}
+      onChange={({ target }) => presenter.onSelectReport(report, target.checked)}
+    />
+    <FileIconByName name={report.name} className="report-icon" />
+  </label>
+));
+
+const Menu = observer(({ report, presenter }: Props) => {
+  const { isWideScreen } = getScreenType();
+  const options = [
+    {
+      title: words.text('report-list.download'),
+      icon: <DownloadIcon />,
+      onClick: () => presenter.downloadReport(report),
+    },
+    { title: words.text('report-list.delete'), icon: <DeleteIcon />, onClick: () => presenter.removeReport(report) },
+  ];
+  const select = {
+    title: words.text('report-list.select'),
+    icon: <CheckboxOnIcon />,
+    onClick: () => presenter.onSelectReport(report, true),
+  };
+  return (
+    <PopoverMenu
+      className="report-menu"
+      options={isWideScreen ? options : [select, ...options]}
+      variant={isWideScreen ? 'popper' : 'drawer'}
+    />
+  );
+});
+
+const formatTime = (time: number) =>
+  time ? format(time, 'd MMMM yyyy, HH:mm', { locale: LOCALE[translate.getCurrLang()] }) : '';
+
+/** A refresh makes new rows; only those that have changed are drawn again. */
+export const ReportListItem = memo(
+  ({ report, presenter }: Props) => (
+    <div role="listitem" className="report-row" data-ui-test="reportRow">
+      <Tick report={report} presenter={presenter} />
+      <div className="report-texts">
+        <span className="report-name">{report.name}</span>
+        <span className="report-number">{report.number || words.text('report-list.emptyNumber')}</span>
+        <span className="report-date">{formatTime(report.createdDate)}</span>
+        <span className="report-owner">{report.ownerName}</span>
+      </div>
+      <Menu report={report} presenter={presenter} />
+    </div>
+  ),
+  (one, other) => one.presenter === other.presenter && compareStructural(one.report, other.report),
+);
