@@ -1,10 +1,10 @@
 import type { Item } from './Item.ts';
 
-/** "Акт осмотра № 7.docx" */
+/** "Акт осмотра АО-7.docx" */
 export function nameReport({ name, fileName }: Item, number: string): string {
   const extension = /\.\w+$/.exec(String(fileName))?.[0] ?? '';
   // No folder may come of a number such as "7/2".
-  return `${String(name)}${number && ` № ${number}`}`.replace(/[\\/:*?"<>|]/g, '-') + extension;
+  return `${String(name)} ${number}`.trim().replace(/[\\/:*?"<>|]/g, '-') + extension;
 }
 
 /** A report's date is midnight UTC. */

@@ -63,7 +63,9 @@ export const ReportListItem = memo(
     <div role="listitem" className="report-row" data-ui-test="reportRow">
       <Tick report={report} presenter={presenter} />
       <div className="report-texts">
-        <span className="report-name">{report.name}</span>
+        <button type="button" className="report-name" onClick={() => presenter.onClickReport(report)}>
+          {report.name}
+        </button>
         <span className="report-number">{report.number || words.text('report-list.emptyNumber')}</span>
         <span className="report-date">{formatTime(report.createdDate)}</span>
         <span className="report-owner">{report.ownerName}</span>

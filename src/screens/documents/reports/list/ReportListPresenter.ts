@@ -144,6 +144,13 @@ export class ReportListPresenter {
     if (!isSelected && isListed(report, this.keyword, this.applied)) this.selection.endSelectAll();
   };
 
+  /** A tap on the name downloads the report, unless the user is ticking several. */
+  onClickReport = (report: ReportRow): void => {
+    const { selection } = this;
+    if (selection.size) this.onSelectReport(report, !selection.has(report.id));
+    else void this.downloadReport(report);
+  };
+
   /** The server's answer holds all ids that match, also those of reports that the user has not scrolled to. */
   setSelectedAll = (isSelected: boolean): void => {
     if (!isSelected) return this.unselectAll();

@@ -1,0 +1,93 @@
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { startDataSide } from '~/kernel/ports/startDataSide';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { Specification } from '~/data/core/Specification';
+import { ReportKind } from '~/entities/report/ReportKind';
+import type { ReportTemplateChoice } from '~/entities/report/ReportTemplateChoice';
+import { ReportCreatorViewModel } from './ReportCreatorViewModel';
+import type { TemplateItem } from './ReportTypeSelectionPresenter';
+
+const TASK_DATE = new Date(2026, 2, 5);
+
+beforeAll(() => startDataSide.fill(() => Promise.resolve()));
+afterEach(() => void vi.restoreAllMocks());
+
+/** The server's reports, which a test may answer later. */
+function openCreator(number: string, answers: Partial<Record<'getWhere' | 'getReportTypes', unknown>>) {
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(answers as never);
+  const creator = new ReportCreatorViewModel();
+  const onApply = vi.fn();
+  creator.showDialog({
+    reportTypes: [ReportKind.WORD, ReportKind.ACT],
+    reportFormData: { name: '', number, date: TASK_DATE },
+    onApply,
+  });
+  return { creator, onApply };
+}
+
+const toItem = (template: ReportTemplateChoice): TemplateItem => ({ ...template, id: '0', isFolder: false });
+
+test.each([
+  ['the last of its type counts on', { type: 'prescription' }, '9', 'PR-14', 'PR-15', 'reportType=prescription'],
+  ['the last of a template without a type', { templateId: 't' }, '9', '№ 12-а', '№ 13-а', 'templateId=t'],
+  ['none yet', { templateId: 't' }, '***', undefined, '***', 'templateId=t'],
+  ['none yet, and a task without a code', { templateId: 't' }, '', '', '1', 'templateId=t'],
+])('the number offered: %s', async (_, template, own, last, expected, asked) => {
+  const getWhere = vi.fn(async (_specification: Specification) => (last === undefined ? [] : [{ number: last }]));
+  const { creator } = openCreator(own, { getWhere });
+  await creator.onSelectReportTemplate(toItem({ name: 'Act', ...template }));
+  expect(creator.reportFormData).toEqual({ name: 'Act', number: expected, date: TASK_DATE });
+  const { fieldName, value } = getWhere.mock.calls[0]![0].getParams()!;
+  expect(`${fieldName}=${String(value)}`).toBe(asked);
+});
+
+test('an organisation may number its documents by the task, and date them today', async () => {
+  vi.spyOn(AppConfig, 'features', 'get').mockReturnValue({ reportNumberByTaskCode: true });
+  const { creator } = openCreator('9', { getWhere: () => Promise.reject(new Error('not to be asked')) });
+  await creator.onSelectReportTemplate(toItem({ name: 'Act' }));
+  expect(creator.reportFormData.number).toBe('9');
+  expect(creator.reportFormData.date!.toDateString()).toBe(new Date().toDateString());
+});
+
+test('late answers change nothing: neither the templates of a former kind nor a form after going back', async () => {
+  const answers: ((list: unknown[]) => void)[] = [];
+  const later = () => new Promise((resolve) => answers.push(resolve));
+  const { creator } = openCreator('9', { getReportTypes: later, getWhere: later });
+  const { selection } = creator;
+  const [word, act] = selection.items as readonly { reportKind: ReportKind }[];
+  const loads = [selection.setReportType(word!)];
+  await vi.waitUntil(() => answers.length === 1);
+  creator.onBackClick();
+  loads.push(selection.setReportType(act!));
+  await vi.waitUntil(() => answers.length === 2);
+  answers[1]!([{ name: 'Act' }]);
+  answers[0]!([{ name: 'Precept' }]);
+  await Promise.all(loads);
+  expect(selection.items.map(({ name }) => name)).toEqual(['Act']);
+
+  const choice = creator.onSelectReportTemplate(selection.items[0] as TemplateItem);
+  creator.onBackClick();
+  answers[2]!([{ number: '3' }]);
+  await choice;
+  expect([creator.showFormData, creator.showBackButton]).toEqual([false, false]);
+});
+
+test('the caller gets the form, the template and the kind, but nothing that lacks a number or a date', async () => {
+  const template = { name: 'Act', templateId: 't', sign: 'kept' };
+  const { creator, onApply } = openCreator('9', { getReportTypes: async () => [template], getWhere: async () => [] });
+  await creator.selection.setReportType({ reportKind: ReportKind.ACT });
+  await creator.onSelectReportTemplate(creator.selection.items[0] as TemplateItem);
+  for (const [field, value] of [
+    ['number', ''],
+    ['date', null],
+  ] as const) {
+    const { [field]: former } = creator.reportFormData;
+    creator.onChangeField(field, value);
+    expect(creator.isDisabledApplyButton).toBe(true);
+    creator.onChangeField(field, former);
+  }
+  creator.onApplyButtonClick();
+  expect(onApply).toHaveBeenCalledExactlyOnceWith({ ...template, number: '9', date: TASK_DATE, reportKind: 'act' });
+  expect(creator.isOpen).toBe(false);
+});
