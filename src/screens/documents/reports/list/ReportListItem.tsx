@@ -1,5 +1,5 @@
 import { format } from 'date-fns';
-import { compareStructural } from 'mobx';
+import { autorun, compareStructural } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { memo } from 'react';
 import { LOCALE } from '~/i18n/LOCALE';
@@ -17,18 +17,15 @@ interface Props {
   presenter: ReportListPresenter;
 }
 
-/** The only part of a row that a tick draws again. The style sheet marks the row. */
-const Tick = observer(({ report, presenter }: Props) => (
-  <label className="checkbox-container report-tick">
-    <input
-      type="checkbox"
-      aria-label={report.name}
-      checked={presenter.selection.has(report.id)}
-      onChange={({ target }) => presenter.onSelectReport(report, target.checked)}
-    />
-    <FileIconByName name={report.name} className="report-icon" />
-  </label>
-));
+/** Follows the selection without React, which would halt the page when a thousand rows are ticked at once. */
+const Tick = ({ report, presenter }: Props) => (
+  <input
+    type="checkbox"
+    aria-label={report.name}
+    ref={(box) => autorun(() => void (box!.checked = presenter.selection.has(report.id)))}
+    onChange={({ target }) => presenter.onSelectReport(report, target.checked)}
+  />
+);
 
 const Menu = observer(({ report, presenter }: Props) => {
   const { isWideScreen } = getScreenType();
@@ -61,7 +58,10 @@ const formatTime = (time: number) =>
 export const ReportListItem = memo(
   ({ report, presenter }: Props) => (
     <div role="listitem" className="report-row" data-ui-test="reportRow">
-      <Tick report={report} presenter={presenter} />
+      <label className="checkbox-container report-tick">
+        <Tick report={report} presenter={presenter} />
+        <FileIconByName name={report.name} className="report-icon" />
+      </label>
       <div className="report-texts">
         <button type="button" className="report-name" onClick={() => presenter.onClickReport(report)}>
           {report.name}
