@@ -28,6 +28,7 @@ const FIRST_VISITS: Visit[] = [
   [addressOf('project-attachments', projects.quay), 'Tray-C4'],
   [addressOf('project-analytics', projects.quay), 'Business Centre'],
   [addressOf('project-ic', projects.quay), 'James Clarke'],
+  ['#/report-list', 'Snagging list'],
   [addressOf('project-works', projects.quay), 'Tower A'],
 ];
 /** These show each user his own. */

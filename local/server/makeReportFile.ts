@@ -1,4 +1,6 @@
 import { createRequire } from 'node:module';
+import type * as docx from 'docx';
+import type * as excel from 'exceljs';
 import type { StoredFile } from './FileStore.ts';
 import type { Item } from './Item.ts';
 import type { ItemStore } from './ItemStore.ts';
@@ -49,7 +51,7 @@ export async function makeReportFile(
 }
 
 async function makeSheet({ title, subtitle, columns, rows }: Contents): Promise<StoredFile> {
-  const { Workbook } = load('exceljs') as typeof import('exceljs');
+  const { Workbook } = load('exceljs') as typeof excel;
   const book = new Workbook();
   const sheet = book.addWorksheet(title.slice(0, 31));
   sheet.addRows([[title], [subtitle], [], columns, ...rows]);
@@ -63,8 +65,8 @@ async function makeSheet({ title, subtitle, columns, rows }: Contents): Promise<
 
 /** Also for documents of other things than tasks. */
 export async function makeText({ title, subtitle, columns, rows }: Contents): Promise<StoredFile> {
-  const docx = load('docx') as typeof import('docx');
-  const { Document, HeadingLevel, Packer, Paragraph, Table, TableCell, TableRow, WidthType } = docx;
+  const library = load('docx') as typeof docx;
+  const { Document, HeadingLevel, Packer, Paragraph, Table, TableCell, TableRow, WidthType } = library;
   const toCells = (texts: string[]) => texts.map((text) => new TableCell({ children: [new Paragraph(text)] }));
   const table = new Table({
     width: { size: 100, type: WidthType.PERCENTAGE },
