@@ -28,13 +28,13 @@ const FIRST_VISITS: Visit[] = [
   [addressOf('project-attachments', projects.quay), 'Tray-C4'],
   [addressOf('project-analytics', projects.quay), 'Business Centre'],
   [addressOf('project-ic', projects.quay), 'James Clarke'],
-  ['#/report-list', 'Snagging list'],
   [addressOf('project-works', projects.quay), 'Tower A'],
 ];
 /** These show each user his own. */
 const OWN_PAGES: Visit[] = [
   ['#/favorite', 'Business Centre'],
   ['#/user', /Main information|Основная информация/],
+  ['#/report-list', 'Snagging list'],
 ];
 const FIRST_PLAN: Visit = [`#/editor/pl=${planId(electrical, 'Lighting, floor 3')}`, 'Lighting, floor 3'];
 const FIRST_LIST: Visit = [addressOf('project-all-psd', projects.floors), 'Lighting, floor 3'];
@@ -47,6 +47,7 @@ const SECOND_VISITS: Visit[] = [
   [addressOf('project-settings', projects.sectionB), 'Секция Б'],
   ['#/favorite', 'Здесь появятся'],
   ['#/user', 'Основная информация'],
+  ['#/report-list', 'Ни одного документа'],
 ];
 
 const pageOf = (address: string) => address.split('/')[1];

@@ -44,7 +44,7 @@ const routes = new Hono<Env>().post('/generateReport', async (c) => {
     rows: [...toRows(formData), ...toRows(shownFilters)],
   });
   space.files.put(url, file);
-  const name = nameReport({ ...template, name: title, fileName: url }, { number: '', reportDate });
+  const name = nameReport({ ...template, name: title, fileName: url }, '');
   createItem(c, reportType, {
     id,
     ancestry: entityPath(project),
