@@ -110,11 +110,11 @@ test.each(SCREENS)('a filtered list of tasks becomes a spreadsheet: $screen.loca
   await page.locator('.task-card', { hasText: TITLE }).waitFor();
   await page.evaluate(() => (window.open = () => null));
   const generate = page.getByRole('button', { name: texts.generate });
-  const open = async () => {
+  const open = async (kind: string = texts.report, template = 'Сводка замечаний') => {
     await rest(page);
     await tap(generate);
-    await choose(page, texts.report);
-    await choose(page, 'Сводка замечаний');
+    await choose(page, kind);
+    await choose(page, template);
     await creator(page).getByRole('button', { name: texts.apply }).click();
   };
   const readFile = async () => {
@@ -139,6 +139,11 @@ test.each(SCREENS)('a filtered list of tasks becomes a spreadsheet: $screen.loca
   await expect.poll(() => page.locator('.task-card').count()).toBe(1);
   await open();
   expect((await readFile()).filter((word) => titles.includes(word))).toEqual([TITLE]);
+
+  await open(texts.precept, PRECEPT);
+  await notice(page, /sent to your email|отправлено вам на почту/).waitFor();
+  const [mail] = await space.mails();
+  expect(readOffice(await unpack(mail!.link))).toContain(TITLE);
 
   await space.setFaults({ match: 'POST /nrs/report', nth: 1, refuse: 185 });
   await open();
