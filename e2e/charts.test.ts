@@ -70,14 +70,15 @@ test.each([
 ])('%s is explained, and asked for again at the next visit', async (_, fault, message) => {
   const { page, space } = await openApp({ as: 'orlova', locale: 'ru', width: 390, at: '#/dashboard-projects' });
   await waitUntilQuiet(page);
-  await space.setFaults({ match: 'GET /nrs/grafanalytics/dashboards', nth: 1, ...fault });
+  await space.setFaults({ match: 'GET /nrs/grafanalytics/dashboards', ...fault });
   await goTo(page, chartsOf(projects.riverside));
   await page.getByText(message).waitFor();
   await rest(page);
   await goTo(page, addressOf('project-works', projects.riverside));
   await rest(page);
+  await space.clearFaults();
   await goTo(page, chartsOf(projects.riverside));
-  await expect.poll(() => space.requests('GET /nrs/grafanalytics/dashboards')).toHaveLength(2);
+  await expect.poll(() => space.requests('GET /nrs/grafanalytics/dashboards')).toHaveLength(1);
   await pick(page, 'Замечания по состоянию');
   await expectStates(page, space, projects.riverside);
 });

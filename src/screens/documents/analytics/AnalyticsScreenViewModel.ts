@@ -38,7 +38,10 @@ export class AnalyticsScreenViewModel {
   isLoading = false;
   private message?: AnalyticsErrorMessage;
   private chosenId?: Dashboard['id'];
+  /** The project of the chart. */
   private projectId?: string | null;
+  /** The project of the latest refresh. */
+  private refreshedId?: string;
   private isShown = false;
   private readonly token: ChartToken;
   private readonly refreshes = latestOnly();
@@ -139,7 +142,9 @@ export class AnalyticsScreenViewModel {
 
   private async refresh(): Promise<void> {
     const projectId = ApplicationState.getCurrentProjectId();
-    if (!this.isShown || !projectId) return;
+    // The page asks at its beginning and at the end of its transition. One run serves both.
+    if (!this.isShown || !projectId || (this.isLoading && projectId === this.refreshedId)) return;
+    this.refreshedId = projectId;
     const isNewest = this.refreshes.next();
     runInAction(() => (this.isLoading = true));
     try {
