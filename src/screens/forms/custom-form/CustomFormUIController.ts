@@ -119,7 +119,9 @@ export class CustomFormUIControllerClass {
     }
     const names = getDictionaryIds(scheme);
     if (!names.length || (keepsLists && names.every((name) => lists.dictionaries.has(name)))) return;
-    const found = await this.share(names.join(), () => getDictionaryQuery().getDictionariesByIds(names));
+    const found = await this.share(`${DICTIONARY} ${names.join()}`, () =>
+      getDictionaryQuery().getDictionariesByIds(names),
+    );
     for (const name of names) {
       lists.dictionaries.set(name, found.find(({ dictionaryType }) => dictionaryType === name) ?? null);
     }
