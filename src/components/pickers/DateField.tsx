@@ -32,6 +32,8 @@ export interface DateFieldProps extends Pick<TextFieldProps, FieldProps | 'helpe
   canSaveEmpty?: boolean;
   readOnly?: boolean;
   uiTestId?: string;
+  /** For a field without a `label`. */
+  ariaLabel?: string;
   /** When given, the field validates dates itself, and ignores `helperText` and `error`. */
   onError?: (name?: string) => void;
   onBlur?: (event: FocusEvent<HTMLInputElement | HTMLTextAreaElement>) => void;
@@ -64,6 +66,7 @@ export function DateField({
   canSaveEmpty = false,
   readOnly = false,
   uiTestId,
+  ariaLabel,
   helperText = '',
   error = false,
   onError,
@@ -164,6 +167,7 @@ export function DateField({
           htmlInput: {
             inputMode: 'numeric',
             'data-ui-test': uiTestId,
+            'aria-label': ariaLabel,
             onKeyDown: (event: KeyboardEvent) => KeyboardUtils.handleEnter(event, inputRef),
           },
         },

@@ -9,15 +9,11 @@ import { remarkOf } from './widgetLook';
 /** The value is a time in milliseconds. Until a typed date is complete, the field has none. */
 const toDateWidget = (Picker: ComponentType<DatePickerProps>) =>
   function DateValueWidget({ id, label, hideLabel, schema, value, options, rawErrors, ...props }: WidgetProps) {
-    const drawInput = ({ error, helperText, slotProps, ...input }: TextFieldProps) => (
+    const drawInput = ({ error, helperText, ...input }: TextFieldProps) => (
       <TextField
         {...input}
         // What is wrong with the typed text explains more than that there is no date.
         {...(error ? { error, helperText } : remarkOf({ schema, rawErrors }))}
-        slotProps={{
-          ...slotProps,
-          htmlInput: { ...slotProps?.htmlInput, 'aria-label': hideLabel ? label : undefined },
-        }}
       />
     );
     return (
@@ -26,6 +22,7 @@ const toDateWidget = (Picker: ComponentType<DatePickerProps>) =>
         isMobile
         canSaveEmpty
         label={hideLabel ? undefined : label}
+        ariaLabel={hideLabel ? label : undefined}
         placeholder={schema.description ?? ''}
         value={value}
         required={props.required}

@@ -5,7 +5,7 @@ import { remarkOf } from './widgetLook';
 const NUMBER = 'number';
 
 /** The renderer writes fractions as the browser's language does, which an input of numbers does not take. */
-const toInputText = (value: unknown, type: string) =>
+const toInputText = (value: string | number | undefined, type: string) =>
   type === NUMBER ? String(value ?? '').replace(',', '.') : String(value ?? '');
 
 /** A line of text, or a number. */
