@@ -1,14 +1,20 @@
 import $ from 'jquery';
 import type { ReactNode } from 'react';
-import type { Release } from '~/kernel/base/Release';
 import { renderRoot } from './renderRoot';
+
+export interface MountedDialog {
+  remove(): void;
+  /** For a dialog that has been closed and fades out. */
+  removeLater(): void;
+}
 
 /** Longer than a dialog takes to fade out. */
 const REMOVED_AFTER_MS = 300;
 
-/** Draws a dialog in an element of its own. Releasing removes the element once the closed dialog has faded out. */
-export function mountInBody(node: ReactNode, onError?: (failure: unknown) => void): Release {
+/** Draws a dialog in an element of its own. Remove the former element before the same view model opens again: its dialog would too. */
+export function mountInBody(node: ReactNode, onError?: (failure: unknown) => void): MountedDialog {
   const place = document.body.appendChild(document.createElement('div'));
   renderRoot(place, node, onError);
-  return () => void setTimeout(() => $(place).remove(), REMOVED_AFTER_MS);
+  const remove = () => void $(place).remove();
+  return { remove, removeLater: () => void setTimeout(remove, REMOVED_AFTER_MS) };
 }

@@ -1,11 +1,11 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { onEvents } from '~/kernel/base/onEvents';
-import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
+import type { MountedDialog } from '~/components/root/mountInBody';
 import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { ShownForm } from '../custom-form/ShownForm';
@@ -38,7 +38,7 @@ export class AddFormInstanceDialogPresenter {
     onEvents(NavigationEvents.onChanged, () => this.isOpen || this.onClose()),
     () => this.end(),
   ]);
-  private removeDialog?: Release;
+  private dialog?: MountedDialog;
 
   constructor() {
     makeObservable<this, 'session' | 'begin' | 'end'>(this, {
@@ -78,7 +78,7 @@ export class AddFormInstanceDialogPresenter {
       if (!isCurrent()) return;
       this.session.receive(instance, form);
       runInAction(() => (this.isOpen = true));
-      this.removeDialog = drawAddFormInstanceDialog(this);
+      this.dialog = drawAddFormInstanceDialog(this);
     } catch (failure) {
       if (!isCurrent()) return;
       showScriptFailure(failure, words.text('formInstance.createError'));
@@ -123,6 +123,7 @@ export class AddFormInstanceDialogPresenter {
     this.creation = creation;
     this.session = new FormSession<FormInstance>({ isCreation: true });
     this.isShowSaveButton = this.isSaving = false;
+    this.dialog?.remove();
     this.showing.onShow();
   }
 
@@ -130,8 +131,7 @@ export class AddFormInstanceDialogPresenter {
   private end(): void {
     this.openings.drop();
     this.isOpen = false;
-    this.removeDialog?.();
-    this.removeDialog = undefined;
+    this.dialog?.removeLater();
     this.creation?.onClose?.();
     this.creation = undefined;
   }

@@ -1,7 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { onEvents } from '~/kernel/base/onEvents';
-import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { translate } from '~/i18n/translate';
@@ -11,6 +10,7 @@ import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
 import type { User } from '~/entities/user/User';
 import { UserUtils } from '~/entities/user/UserUtils';
+import type { MountedDialog } from '~/components/root/mountInBody';
 import { FormEvents } from '~/vocabulary/events/FormEvents';
 import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
 import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
@@ -52,7 +52,7 @@ export class FormInstanceDialogPresenter {
     onEvents(NavigationEvents.onChanged, () => this.isOpen || this.onClose()),
     () => this.end(),
   ]);
-  private removeDialog?: Release;
+  private dialog?: MountedDialog;
 
   constructor() {
     makeObservable<this, 'session' | 'begin' | 'end'>(this, {
@@ -97,7 +97,7 @@ export class FormInstanceDialogPresenter {
       if (!isCurrent()) return;
       if (!this.formInstance) return this.onClose();
       runInAction(() => (this.isOpen = true));
-      this.removeDialog = drawFormInstanceDialog(this);
+      this.dialog = drawFormInstanceDialog(this);
     } catch (failure) {
       if (!isCurrent()) return;
       showScriptFailure(failure, translate.getTranslate('loading.error'));
@@ -166,6 +166,7 @@ export class FormInstanceDialogPresenter {
     this.session = new FormSession<FormInstance>();
     this.owner = undefined;
     this.isButtonLoading = this.isChangesSaved = false;
+    this.dialog?.remove();
     this.showing.onShow();
   }
 
@@ -173,8 +174,7 @@ export class FormInstanceDialogPresenter {
   private end(): void {
     this.openings.drop();
     this.isOpen = false;
-    this.removeDialog?.();
-    this.removeDialog = undefined;
+    this.dialog?.removeLater();
     const { opening } = this;
     this.opening = undefined;
     opening?.onClose?.();
