@@ -30,7 +30,7 @@ const SCREENS = [
   {
     screen: { locale: 'ru', width: 390, touch: true, timeZone: 'Asia/Vladivostok' },
     reportDate: Date.UTC(2027, 2, 5, 13, 30),
-    ...{ document: 'Сформировать документ', precept: 'Предписание', act: 'Акт', report: 'Отчет', back: 'Назад' },
+    ...{ document: 'Документ', precept: 'Предписание', act: 'Акт', report: 'Отчет', back: 'Назад' },
     ...{ apply: 'Применить', number: 'Номер документа', date: 'Дата в документе', documents: 'Документы' },
     generate: 'Сформировать документ',
   },
@@ -58,7 +58,7 @@ test.each(SCREENS)('a task gets its precept and later its act: $screen.locale', 
   }));
   await admin.send('PATCH', '/nrs/task', { ids: [CRACK], patch });
   const { page } = await openApp({ as: 'orlova', space, at: at(CRACK), ...texts.screen });
-  await page.getByRole('button', { name: texts.document }).click();
+  await page.getByRole('button', { name: texts.document, exact: true }).click();
   expect(await findSerious(page, '[role=dialog]:last-of-type')).toEqual([]);
   await choose(page, texts.precept);
   await choose(page, PRECEPT);
@@ -92,7 +92,7 @@ test.each(SCREENS)('a task gets its precept and later its act: $screen.locale', 
 
   await page.keyboard.press('Escape');
   await goTo(page, at(COMPLETED));
-  await page.getByRole('button', { name: texts.document }).click();
+  await page.getByRole('button', { name: texts.document, exact: true }).click();
   await creator(page).getByRole('button', { name: texts.act, exact: true }).waitFor();
   expect(await creator(page).getByRole('button', { name: texts.precept, exact: true }).count()).toBe(0);
 });

@@ -26,6 +26,8 @@ interface Props {
 }
 
 function listActions(viewModel: IssueDialogViewModel, isOnline: boolean): ActionItem[] {
+  // Below the dialog there is little room for a label.
+  const isShort = Helper.isNative || getScreenType().isMobileScreen;
   const { taskFields, rights, favorite } = viewModel;
   const selectedColor = WARNING_COLOR_HUES[500];
   return [
@@ -48,9 +50,7 @@ function listActions(viewModel: IssueDialogViewModel, isOnline: boolean): Action
       onClick: () => void IssueActions.onClickFavorites(viewModel),
     },
     {
-      tooltipTitle: words.text(
-        Helper.isNative ? 'issueDialog.actions.mobile.document' : 'issueDialog.actions.document',
-      ),
+      tooltipTitle: words.text(isShort ? 'issueDialog.actions.mobile.document' : 'issueDialog.actions.document'),
       icon: <FileIcon />,
       useTooltip: true,
       disabled: !isOnline || !rights.canGenerateDocument,

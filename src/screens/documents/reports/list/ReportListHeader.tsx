@@ -3,7 +3,6 @@ import Checkbox from '@mui/material/Checkbox';
 import IconButton from '@mui/material/IconButton';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useId } from 'react';
-import { translate } from '~/i18n/translate';
 import { ChecklistIcon, DeleteIcon, DownloadIcon, ViewIcon } from '~/components/icons/icons';
 import { getScreenType } from '~/components/root/getScreenType';
 import type { ReportListPresenter } from './ReportListPresenter';
@@ -26,11 +25,11 @@ const ActionButton = observer(({ icon, title, onClick }: { icon: ReactNode; titl
 );
 
 const SelectionTools = observer(({ presenter }: Props) => {
-  const { selection, isSelectionShown } = presenter;
+  const { isSelectionShown } = presenter;
   return (
     <>
       <span className="reports-count" role="status">
-        {translate.getTranslate('report-list.selectedListTitle')} {selection.size}
+        {presenter.selectionTitle}
       </span>
       <ActionButton
         icon={isSelectionShown ? <ViewIcon /> : <ChecklistIcon />}

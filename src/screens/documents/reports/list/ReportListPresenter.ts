@@ -98,6 +98,11 @@ export class ReportListPresenter {
     return start !== null || end !== null || owner !== '';
   }
 
+  /** "Selected: 12" */
+  get selectionTitle(): string {
+    return `${translate.getTranslate('report-list.selectedListTitle')} ${this.selection.size}`;
+  }
+
   get shownList(): PagedList<ReportRow> {
     return this.isSelectionShown ? this.selectedList : this.list;
   }
@@ -176,13 +181,13 @@ export class ReportListPresenter {
   downloadSelectedReports = (): Promise<boolean> => this.download(this.selection.ids);
 
   removeReport = (report: Pick<ReportRow, 'id'>): Promise<boolean> =>
-    this.remove('plan', async () => {
+    this.remove('plan', '', async () => {
       if (await controller().removeReport(report.id)) this.forget([report.id]);
     });
 
   /** What the server has removed before it refused the rest leaves the list, and the rest stays ticked. */
   removeSelectedReports = (): Promise<boolean> =>
-    this.remove('plans', async () => {
+    this.remove('plans', this.selectionTitle, async () => {
       try {
         this.forget(await controller().removeReports(this.selection.ids));
       } catch (failure) {
@@ -224,9 +229,10 @@ export class ReportListPresenter {
     if (!this.selection.size) this.unselectAll();
   }
 
-  private remove(what: 'plan' | 'plans', run: () => Promise<void>): Promise<boolean> {
+  private remove(what: 'plan' | 'plans', message: string, run: () => Promise<void>): Promise<boolean> {
     const title = translate.getTranslate('confirmRemove.base', `confirmRemove.parts.${what}`);
-    return confirmedAction({ question: { title, confirmLabel: words.text('report-list.delete'), isAlert: true }, run });
+    const question = { title, message, confirmLabel: words.text('report-list.delete'), isAlert: true };
+    return confirmedAction({ question, run });
   }
 
   private download(ids: readonly string[]): Promise<boolean> {
