@@ -12,6 +12,7 @@ import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { TagEvents } from '~/vocabulary/events/TagEvents';
 import { FormContextClass } from './form/FormContextClass';
 import { HookContextClass } from './hook/HookContextClass';
+import { StrapiReportTemplateContextClass } from './strapi-report-template/StrapiReportTemplateContextClass';
 import { TagContextClass } from './tag/TagContextClass';
 
 let rest: RecordingRestService;
@@ -25,6 +26,7 @@ beforeEach(() => {
 const forms = () => new StandardContext(FormContextClass, ground);
 const hooks = () => new StandardContext(HookContextClass, ground).query();
 const tags = () => new StandardContext(TagContextClass, ground);
+const templates = () => new StandardContext(StrapiReportTemplateContextClass, ground).query();
 const firstPage = { sort: Sort.dsc('title'), pagination: PaginationUtils.create(20, 0) };
 
 test.each<[string, () => Promise<unknown>, string]>([
@@ -39,6 +41,16 @@ test.each<[string, () => Promise<unknown>, string]>([
     'a sorted page',
     () => tags().query().getWhereTags({ title: 'A & b' }, firstPage),
     '/tags/search?title.eq=A %26 b&limit=20&offset=0&field=title&order=DESCENDING',
+  ],
+  [
+    'the documents of a view',
+    () => templates().getReportTemplates({ location: 'view/v1' }, { sort: Sort.asc('templateName') }),
+    '/report-templates/search?location=view/v1&field=templateName&order=ASCENDING',
+  ],
+  [
+    'the documents of a tag, and of no place',
+    () => templates().getReportTemplates({ tags: 'a', location: '' }),
+    '/report-templates/search?tags.contains=a',
   ],
 ])('a search for %s', async (_, search, request) => {
   await search();
