@@ -49,6 +49,7 @@ export const AnalyticsScreen = withTranslate(
         </Box>
         <ChartSelectorDrawer
           groups={viewModel.groupsToShow}
+          currentId={viewModel.currentDashboard?.id}
           isOpen={viewModel.isSelectorOpen}
           closeDrawer={() => viewModel.onChangeSelectorState()}
           searchValue={viewModel.searchValue}

@@ -54,7 +54,7 @@ export class AnalyticsScreenViewModel {
 
   constructor(private readonly service: Pick<typeof ChartService, 'getToken' | 'getDashboards'> = ChartService) {
     this.token = new ChartToken(service.getToken);
-    makeObservable<this, 'message' | 'updateGroupsToShow' | 'showOffline'>(this, {
+    makeObservable<this, 'message' | 'chosenId' | 'updateGroupsToShow' | 'showOffline'>(this, {
       dashboards: observableRef,
       groups: observableRef,
       groupsToShow: observableRef,
@@ -64,6 +64,9 @@ export class AnalyticsScreenViewModel {
       reloads: observable,
       isLoading: observable,
       message: observable,
+      chosenId: observable,
+      currentDashboard: computed,
+      onSelectDashboard: action,
       errorMessage: computed,
       onChangeSelectorState: action,
       onSearchChange: action,
@@ -80,6 +83,12 @@ export class AnalyticsScreenViewModel {
   /** Translated; empty unless something has gone wrong. */
   get errorMessage(): string {
     return this.message ? words.text(this.message) : '';
+  }
+
+  /** The one that the user has chosen, else the first one. */
+  get currentDashboard(): Dashboard | undefined {
+    if (this.chosenId === undefined) return this.dashboards[0];
+    return this.dashboards.find(({ id }) => id === this.chosenId);
   }
 
   initList(element: HTMLElement): Release {
@@ -214,21 +223,16 @@ export class AnalyticsScreenViewModel {
   /** Builds overlap only while the token is renewed. After that, all of them read the same state. */
   private async buildChart(opensOnPhone: boolean): Promise<void> {
     if (!OnlineCheck.isOnline()) return this.showOffline();
-    const dashboard = this.findCurrent();
+    const dashboard = this.currentDashboard;
     if (!dashboard) return;
     const token = await this.token.get();
-    if (!token || dashboard !== this.findCurrent() || !OnlineCheck.isOnline()) return;
+    if (!token || dashboard !== this.currentDashboard || !OnlineCheck.isOnline()) return;
     this.projectId = ApplicationState.getCurrentProjectId();
     runInAction(() => {
       this.chartUrl = ChartService.createChartUrl(dashboard.url, this.projectId, token);
       this.message = undefined;
     });
     if (opensOnPhone && Helper.isNative) this.openOnPhone();
-  }
-
-  private findCurrent(): Dashboard | undefined {
-    if (this.chosenId === undefined) return this.dashboards[0];
-    return this.dashboards.find(({ id }) => id === this.chosenId);
   }
 
   private openOnPhone(): void {

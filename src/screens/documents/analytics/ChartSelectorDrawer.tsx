@@ -17,6 +17,8 @@ import { words } from './words';
 
 interface Props {
   groups: readonly DashboardGroup[];
+  /** The dashboard that is shown. */
+  currentId?: Dashboard['id'];
   isOpen: boolean;
   closeDrawer: () => void;
   searchValue: string;
@@ -38,7 +40,16 @@ const ignore = () => {};
 
 /** The dashboards to choose from. There is no backdrop: the chart can be used while the panel is open. */
 export const ChartSelectorDrawer = observer(
-  ({ groups, isOpen, closeDrawer, searchValue, onSearchChange, clearSearchValue, onSelectDashboard }: Props) => {
+  ({
+    groups,
+    currentId,
+    isOpen,
+    closeDrawer,
+    searchValue,
+    onSearchChange,
+    clearSearchValue,
+    onSelectDashboard,
+  }: Props) => {
     const title = words.text('project.analytics.selectChart');
     return (
       <SwipeableDrawer
@@ -84,7 +95,12 @@ export const ChartSelectorDrawer = observer(
         </Box>
         <Box sx={{ display: 'flex', flexDirection: 'column', gap: 2, overflowY: 'auto', px: 2, pt: 1, pb: 2 }}>
           {groups.map((group) => (
-            <DashboardGroupItem key={group.id} group={group} onSelectDashboard={onSelectDashboard} />
+            <DashboardGroupItem
+              key={group.id}
+              group={group}
+              currentId={currentId}
+              onSelectDashboard={onSelectDashboard}
+            />
           ))}
         </Box>
       </SwipeableDrawer>

@@ -8,10 +8,11 @@ import type { DashboardGroup } from './groupDashboards';
 
 interface Props {
   group: DashboardGroup;
+  currentId?: Dashboard['id'];
   onSelectDashboard: (dashboard: Dashboard) => void;
 }
 
-export const DashboardGroupItem = ({ group: { title, dashboards }, onSelectDashboard }: Props) => (
+export const DashboardGroupItem = ({ group: { title, dashboards }, currentId, onSelectDashboard }: Props) => (
   <Box component="section">
     <Typography variant="subtitle2" component="h3" sx={{ mb: 1 }}>
       {title}
@@ -21,6 +22,7 @@ export const DashboardGroupItem = ({ group: { title, dashboards }, onSelectDashb
         <DashboardListItem
           key={dashboard.id}
           dashboard={dashboard}
+          isCurrent={dashboard.id === currentId}
           showDivider={index < dashboards.length - 1}
           onSelectDashboard={onSelectDashboard}
         />

@@ -5,13 +5,14 @@ import type { Dashboard } from './Dashboard';
 
 interface Props {
   dashboard: Dashboard;
+  isCurrent: boolean;
   showDivider: boolean;
   onSelectDashboard: (dashboard: Dashboard) => void;
 }
 
-export const DashboardListItem = ({ dashboard, showDivider, onSelectDashboard }: Props) => (
+export const DashboardListItem = ({ dashboard, isCurrent, showDivider, onSelectDashboard }: Props) => (
   <ListItem disablePadding divider={showDivider}>
-    <ListItemButton onClick={() => onSelectDashboard(dashboard)}>
+    <ListItemButton selected={isCurrent} aria-current={isCurrent} onClick={() => onSelectDashboard(dashboard)}>
       <ListItemText primary={dashboard.title} />
     </ListItemButton>
   </ListItem>
