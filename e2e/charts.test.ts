@@ -29,6 +29,9 @@ async function expectStates(page: Page, space: Space, { id }: { id: string }): P
 }
 
 async function pick(page: Page, title: string): Promise<void> {
+  // A tap on a page that is still arriving, or is moved by the bar of the phone's download, would be lost.
+  await page.locator('body:not(.show-header-sync)').waitFor();
+  await rest(page);
   await press(page, 'dashboard');
   await panel(page).getByRole('button', { name: title }).click();
   await panel(page).waitFor({ state: 'detached' });
@@ -39,6 +42,7 @@ test("the charts of a project: picked, searched, for another project, and throug
   await expectStates(page, space, projects.riverside);
   await expect.poll(() => chart(page).locator('.sidemenu').isVisible()).toBe(false);
 
+  await rest(page);
   await press(page, 'dashboard');
   await panel(page).getByRole('searchbox').fill('BY CONTRACTOR');
   await expect.poll(() => panel(page).getByRole('listitem').allTextContents()).toEqual(['Issues by contractor']);
