@@ -68,7 +68,7 @@ test('a new form takes every type of value, and shows the same when it is opened
   await press(dialog(page), 'ОК');
   await expect.poll(() => end.inputValue()).toBe('08.09.2026 21:00');
 
-  await page.getByRole('spinbutton', { name: 'Объём' }).pressSequentially('12.5');
+  await field(page, 'Объём').pressSequentially('12,5');
   await page.getByLabel('Класс бетона').click();
   await expect.poll(() => page.getByRole('option', { name: 'B20' }).getAttribute('aria-disabled')).toBe('true');
   await page.getByRole('option', { name: 'B25' }).click();
@@ -94,7 +94,7 @@ test('a new form takes every type of value, and shows the same when it is opened
   await expect.poll(() => trucks.getByRole('textbox').count()).toBe(1);
 
   await page.getByRole('checkbox', { name: 'Зимнее бетонирование' }).click();
-  await page.getByRole('spinbutton', { name: 'Температура' }).fill('5');
+  await field(page, 'Температура').fill('5');
   await chooseIn(page, 'Звено', 'Игорь Петров', 'Олег Смирнов');
   expect(await dialog(page).getByText('Виктор Кузнецов').count()).toBe(0);
   await press(dialog(page), 'Готово');

@@ -112,6 +112,19 @@ test('another scheme leaves the caret, the text and the messages', async () => {
   expect(messages()).toEqual([REQUIRED, REQUIRED]);
 });
 
+test.each([
+  ['12,5', '12.5', 12.5],
+  ['-0.50', '-0.50', -0.5],
+  ['1 200 m', '1200', 1200],
+  ['0', '0', 0],
+])('the number "%s" is shown as %s', async (typed, text, stored) => {
+  await open({ properties: { volume: { type: 'number', title: 'Volume' } } });
+  await field('Volume').click();
+  await userEvent.keyboard(typed);
+  await expect.element(field('Volume')).toHaveValue(text);
+  expect(data).toEqual({ volume: stored });
+});
+
 test('an emptied date is no date, and half a date changes nothing that is typed', async () => {
   const due = new Date(2026, 2, 12).getTime();
   await open({ properties: { due: { type: 'date', title: 'Due' } }, required: ['due'] }, { due });
