@@ -95,8 +95,13 @@ test('a new form takes every type of value, and shows the same when it is opened
 
   await page.getByRole('checkbox', { name: 'Зимнее бетонирование' }).click();
   await field(page, 'Температура').fill('5');
-  await chooseIn(page, 'Звено', 'Игорь Петров', 'Олег Смирнов');
-  expect(await dialog(page).getByText('Виктор Кузнецов').count()).toBe(0);
+  await chooseIn(page, 'Звено');
+  for (const name of ['Игорь Петров', 'Олег Смирнов']) {
+    await dialog(page).getByPlaceholder('Поиск').fill(name);
+    await dialog(page).getByText(name, { exact: true }).click();
+  }
+  await dialog(page).getByPlaceholder('Поиск').fill('Виктор Кузнецов');
+  await dialog(page).getByText('Ничего не найдено').waitFor();
   await press(dialog(page), 'Готово');
   await page.getByRole('checkbox', { name: 'Арматура' }).click();
   for (const [point, answer] of [

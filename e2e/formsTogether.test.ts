@@ -115,7 +115,7 @@ test('what the server decides about a form holds at once, and a broken rule brea
   await field(page, 'Valid until').blur();
   await saveButton(page).click();
   await page.getByRole('alert').filter({ hasNotText: 'ends before' }).waitFor();
-  expect(await field(page, 'Valid until').inputValue()).toBe('01.01.2032');
+  expect(await field(page, 'Valid until').inputValue()).toBe('01.01.2032 00:00');
   await saveButton(page).click();
   await saveButton(page).waitFor({ state: 'detached' });
   await page.keyboard.press('Escape');

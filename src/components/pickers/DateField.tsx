@@ -21,6 +21,8 @@ export interface DateKind {
   mask: string;
   /** The remark on a text that is too short. */
   formatError: string;
+  /** Completes a text that is left unfinished, if it can mean only one date. */
+  complete?: (text: string) => string;
   Picker: ComponentType<CalendarProps>;
 }
 
@@ -60,7 +62,7 @@ const faultOf = (word: string): Remark => ({
 
 /** A field whose date is typed or picked. */
 export function DateField({
-  kind: { pattern, mask, formatError, Picker },
+  kind: { pattern, mask, formatError, complete = (text) => text, Picker },
   value,
   onChange,
   canSaveEmpty = false,
@@ -117,8 +119,10 @@ export function DateField({
   }
 
   function onLeave(event: FocusEvent<HTMLInputElement | HTMLTextAreaElement>): void {
-    const typed = event.target.value.trim();
+    const left = event.target.value.trim();
+    const typed = complete(left);
     const date = DateText.read(typed, pattern);
+    if (typed !== left && DateUtils.isValidDate(date)) accept(date);
     if (!date || !isRefused(date)) setRemark(NO_REMARK);
     else refuse(typed.length < mask.length ? formatError : 'dateFormatError');
     // The empty field was not reported to `onChange`, so `value` still holds and is shown again.
@@ -136,6 +140,10 @@ export function DateField({
     showValue();
     setRemark(NO_REMARK);
     onChange?.(date, undefined, field.name);
+  }
+
+  function pick(date: Date): void {
+    accept(date);
     close();
   }
 
@@ -148,7 +156,7 @@ export function DateField({
     cancel: t('common.cancel'),
     accept: t('common.ok'),
     canAccept: Boolean(shown),
-    onAccept: () => shown && accept(shown),
+    onAccept: () => shown && pick(shown),
   };
 
   return (
@@ -184,7 +192,7 @@ export function DateField({
           value={shown}
           minDate={minDate}
           maxDate={maxDate}
-          onChange={(date, isDay) => (isDay && isAutoOk ? accept(date) : setPicked(date))}
+          onChange={(date, isDay) => (isDay && isAutoOk ? pick(date) : setPicked(date))}
         />
       </PickerFrame>
     </>

@@ -6,6 +6,8 @@ const MOMENT: DateKind = {
   pattern: `${DateText.FORMAT} HH:mm`,
   mask: `${DateText.MASK} __:__`,
   formatError: 'dateFormatError',
+  // A day alone means its beginning.
+  complete: (text) => (text.length === DateText.MASK.length ? `${text} 00:00` : text),
   Picker: CalendarWithClock,
 };
 

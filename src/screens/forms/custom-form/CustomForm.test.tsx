@@ -125,7 +125,7 @@ test.each([
   expect(data).toEqual({ volume: stored });
 });
 
-test('an emptied date is no date, and half a date changes nothing that is typed', async () => {
+test('an emptied date is no date; half a date stays on the screen and is not submitted', async () => {
   const due = new Date(2026, 2, 12).getTime();
   await open({ properties: { due: { type: 'date', title: 'Due' } }, required: ['due'] }, { due });
   await field('Due').tripleClick();
@@ -133,7 +133,11 @@ test('an emptied date is no date, and half a date changes nothing that is typed'
   await expect.poll(() => data).toEqual({});
   await expect.element(field('Due')).toHaveValue('01.05');
   expect(messages()).toEqual([]);
-  await userEvent.keyboard('2026');
+  await save.click();
+  await expect.poll(messages).toEqual(['Enter the date as DD.MM.YYYY']);
+  expect(onSubmit).not.toHaveBeenCalled();
+  await field('Due').click();
+  await userEvent.keyboard('{End}2026');
   await expect.poll(() => data).toEqual({ due: new Date(2026, 4, 1).getTime() });
   await field('Due').clear();
   await expect.poll(messages).toEqual([REQUIRED]);

@@ -116,6 +116,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
       widgets={widgets}
       fields={fields}
       templates={TEMPLATES}
+      formContext={presenter.formContext}
       experimental_defaultFormStateBehavior={DEFAULTS}
       // The presenter checks the data, a field at a time or all of it.
       noValidate

@@ -5,6 +5,7 @@ import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import type { Release } from '~/kernel/base/Release';
 import { latestOnly } from '~/kernel/values/latestOnly';
+import { translate } from '~/i18n/translate';
 import { showFailure } from '~/server/rest/showFailure';
 import { DictionaryEvents } from '~/vocabulary/events/DictionaryEvents';
 import { ForgeDocumentEvents } from '~/vocabulary/events/ForgeDocumentEvents';
@@ -13,6 +14,7 @@ import type { FormData } from './clearEmptyFields';
 import { CustomFormUIController } from './CustomFormUIController';
 import { type FieldPath, findErrors, type FormError } from './findErrors';
 import { findFieldPath } from './findFieldPath';
+import type { FormContext } from './FormContext';
 import { toErrorSchema } from './formValidator';
 import { getEntered } from './getEntered';
 import type { ShownForm } from './ShownForm';
@@ -30,6 +32,8 @@ export class CustomFormPresenter {
   /** The form could not be made ready. It tries again by itself when the server can be reached. */
   hasFailed = false;
   errors: readonly FormError[] = [];
+  /** For the widgets, which have no other way to say that what is typed is no value yet. */
+  readonly formContext: FormContext = { unfinished: new Set() };
   private scheme: ShownForm['scheme'];
   private read?: () => Promise<ShownForm | undefined>;
   private readonly conversions = latestOnly();
@@ -76,7 +80,7 @@ export class CustomFormPresenter {
 
   /** Whether the data may be submitted. */
   validate(data: FormData): boolean {
-    this.setErrors(findErrors(this.schema, getEntered(data, this.schema)));
+    this.setErrors(this.findErrors(data));
     if (this.errors.length) logger.warn('Smth wrong with jsonForm: ', this.errors);
     return !this.errors.length;
   }
@@ -87,7 +91,7 @@ export class CustomFormPresenter {
     if (!place) return;
     const isHere = ({ path }: FormError) => isBelow(path, place);
     if (!getByPath(this.uiSchema, [...place]) && !this.errors.some(isHere)) return;
-    const found = findErrors(this.schema, getEntered(data, this.schema)).filter(isHere);
+    const found = this.findErrors(data).filter(isHere);
     this.setErrors([...this.errors.filter((error) => !isHere(error)), ...found]);
   }
 
@@ -114,6 +118,18 @@ export class CustomFormPresenter {
       showFailure(failure);
     }
   };
+
+  private findErrors(data: FormData): FormError[] {
+    const message = translate.getTranslate('datePicker.error.dateFormatError');
+    const unfinished = [...this.formContext.unfinished].flatMap((id) => {
+      const path = findFieldPath(id, this.schema);
+      // The value may have come from elsewhere meanwhile.
+      if (!path || getByPath(data, [...path]) !== undefined) return [];
+      return { name: 'format', path, property: path.map((key) => `.${key}`).join(''), message, stack: message };
+    });
+    const others = findErrors(this.schema, getEntered(data, this.schema));
+    return [...unfinished, ...others.filter(({ path }) => !unfinished.some((error) => equal(error.path, path)))];
+  }
 
   private setErrors(errors: readonly FormError[]): void {
     if (!equal(errors, this.errors)) this.errors = errors;

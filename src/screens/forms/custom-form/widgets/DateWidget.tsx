@@ -4,11 +4,13 @@ import type { ComponentType } from 'react';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { DatePicker, type DatePickerProps } from '~/components/pickers/DatePicker';
 import { DateTimePicker } from '~/components/pickers/DateTimePicker';
+import type { FormContext } from '../FormContext';
 import { remarkOf } from './widgetLook';
 
 /** The value is a time in milliseconds. Until a typed date is complete, the field has none. */
 const toDateWidget = (Picker: ComponentType<DatePickerProps>) =>
   function DateValueWidget({ id, label, hideLabel, schema, value, options, rawErrors, ...props }: WidgetProps) {
+    const { unfinished } = props.registry.formContext as FormContext;
     const drawInput = ({ error, helperText, ...input }: TextFieldProps) => (
       <TextField
         {...input}
@@ -30,6 +32,8 @@ const toDateWidget = (Picker: ComponentType<DatePickerProps>) =>
         renderInput={drawInput}
         onChange={(date) => {
           const isComplete = DateUtils.isValidDate(date);
+          if (isComplete || !date) unfinished.delete(id);
+          else unfinished.add(id);
           props.onChange(isComplete ? date.getTime() : options.emptyValue);
           if (isComplete || !date) props.onBlur(id, date);
         }}
