@@ -35,8 +35,8 @@ export const FormInstanceDialog = observer(({ presenter }: { presenter: FormInst
     presenter.onClose();
   }
   const onClose = () => void close();
-  // What was typed outlives even a step back in the browser.
-  useCloseWithPage(presenter.isOpen, onClose);
+  // Later, since the question would be withdrawn by the same change of the address.
+  useCloseWithPage(presenter.isOpen, () => void setTimeout(onClose));
 
   const tabs: DialogTab[] = [
     {
