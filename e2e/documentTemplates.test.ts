@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp } from './journey.ts';
+import { goTo } from './loginPage.ts';
 import { notice } from './projectPages.ts';
 
 const AT = '#gallery/templates';
@@ -60,5 +61,9 @@ test.each(SCREENS)(
     const text = strFromU8(unzipSync(new Uint8Array(await file.arrayBuffer()))['word/document.xml']!);
     for (const part of ['A &amp; B &lt;c&gt;', 'Марина Орлова', 'opened']) expect(text).toContain(part);
     expect(text).not.toContain('accessToken');
+
+    await goTo(page, '#/report-list');
+    await page.reload();
+    await page.locator('.page-report-list').getByText('Письмо с перечнем').waitFor();
   },
 );
