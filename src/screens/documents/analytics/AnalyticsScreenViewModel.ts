@@ -40,6 +40,8 @@ export class AnalyticsScreenViewModel {
   private chosenId?: Dashboard['id'];
   /** The project of the chart. */
   private projectId?: string | null;
+  /** The token in its address. */
+  private chartToken?: string;
   /** The project of the latest refresh. */
   private refreshedId?: string;
   private isShown = false;
@@ -159,7 +161,9 @@ export class AnalyticsScreenViewModel {
     try {
       const token = await this.token.get();
       if (token && isNewest() && !this.dashboards.length) await this.loadDashboards(token, isNewest);
-      if (!isNewest() || projectId === this.projectId) return;
+      // A frame loads again whenever its page is shown again, and the server would refuse it the former token.
+      const isOutdated = this.chartUrl && token !== this.chartToken;
+      if (!isNewest() || (projectId === this.projectId && !isOutdated)) return;
       this.projectId = projectId;
       await this.buildChart(false);
     } catch (failure) {
@@ -228,6 +232,7 @@ export class AnalyticsScreenViewModel {
     const token = await this.token.get();
     if (!token || dashboard !== this.currentDashboard || !OnlineCheck.isOnline()) return;
     this.projectId = ApplicationState.getCurrentProjectId();
+    this.chartToken = token;
     runInAction(() => {
       this.chartUrl = ChartService.createChartUrl(dashboard.url, this.projectId, token);
       this.message = undefined;
