@@ -95,6 +95,10 @@ test.each(SCREENS)('a task gets its precept and later its act: $screen.locale', 
   await page.getByRole('button', { name: texts.document, exact: true }).click();
   await creator(page).getByRole('button', { name: texts.act, exact: true }).waitFor();
   expect(await creator(page).getByRole('button', { name: texts.precept, exact: true }).count()).toBe(0);
+  await choose(page, texts.act);
+  await choose(page, 'Акт осмотра');
+  await creator(page).getByRole('button', { name: texts.apply }).click();
+  await notice(page, /Act will be added|Акт формируется/).waitFor();
 });
 
 test.each(SCREENS)('a filtered list of tasks becomes a spreadsheet: $screen.locale', async (texts) => {
@@ -149,4 +153,6 @@ test.each(SCREENS)('a filtered list of tasks becomes a spreadsheet: $screen.loca
   await open();
   await notice(page, /Report generating|формируется/).waitFor();
   await expect.poll(() => generate.getAttribute('class')).not.toContain('progress');
+  await page.context().setOffline(true);
+  await expect.poll(() => generate.getAttribute('aria-disabled')).toBe('true');
 });

@@ -48,7 +48,7 @@ export class ReportListPresenter {
     pageSize: PAGE_SIZE,
     events: [onCreated, onUpdated, onDeleted],
     read: async ({ offset, limit }) => {
-      const query = { offset, limit, status: 'NORMAL', ...this.getConditions(this.keyword.toLowerCase()) };
+      const query = { offset, limit, status: 'NORMAL', ...this.getConditions(this.searched.toLowerCase()) };
       return toReportRows(await reports().getAllReportWithParams(query));
     },
     onLoaded: (rows) => this.selection.onRowsLoaded(rows.map(({ id }) => id)),
@@ -64,17 +64,20 @@ export class ReportListPresenter {
     filter: (rows) => rows.filter((row) => row !== GONE),
   });
 
+  /** What the listed reports were asked for with. The fields may already say something else. */
+  private searched = '';
   private applied = toReportFilter(NO_VALUES);
   /** Taken when the selection is opened, so that a row which is unticked there stays until the user leaves. */
   private shownSelection: readonly string[] = [];
   private readonly search = debounce(() => this.restart(), SEARCH_DELAY_MS);
 
   constructor() {
-    makeObservable<this, 'applied' | 'clear'>(this, {
+    makeObservable<this, 'searched' | 'applied' | 'clear' | 'restart'>(this, {
       keyword: observable,
       filterParams: observableRef,
       selectUserOptions: observableRef,
       isSelectionShown: observable,
+      searched: observable,
       applied: observableRef,
       isFiltered: computed,
       isFilterApplied: computed,
@@ -86,11 +89,12 @@ export class ReportListPresenter {
       resetFilter: action,
       showSelection: action,
       clear: action,
+      restart: action,
     });
   }
 
   get isFiltered(): boolean {
-    return Boolean(this.keyword) || this.isFilterApplied;
+    return Boolean(this.searched) || this.isFilterApplied;
   }
 
   get isFilterApplied(): boolean {
@@ -146,7 +150,7 @@ export class ReportListPresenter {
 
   onSelectReport = (report: ReportRow, isSelected: boolean): void => {
     this.selection.select(report.id, isSelected);
-    if (!isSelected && isListed(report, this.keyword, this.applied)) this.selection.endSelectAll();
+    if (!isSelected && isListed(report, this.searched, this.applied)) this.selection.endSelectAll();
   };
 
   /** A tap on the name downloads the report, unless the user is ticking several. */
@@ -158,10 +162,11 @@ export class ReportListPresenter {
 
   /** The server's answer holds all ids that match, also those of reports that the user has not scrolled to. */
   setSelectedAll = (isSelected: boolean): void => {
-    if (!isSelected) return this.unselectAll();
+    // Among the ticked reports, "all" can only mean to drop them.
+    if (!isSelected || this.isSelectionShown) return this.unselectAll();
     const shown = this.list.items.map(({ id }) => id);
     void tryAction(() =>
-      this.selection.selectAll(shown, () => reports().getAllReportsIds(this.getConditions(this.keyword))),
+      this.selection.selectAll(shown, () => reports().getAllReportsIds(this.getConditions(this.searched))),
     );
   };
 
@@ -186,26 +191,31 @@ export class ReportListPresenter {
     });
 
   /** What the server has removed before it refused the rest leaves the list, and the rest stays ticked. */
-  removeSelectedReports = (): Promise<boolean> =>
-    this.remove('plans', this.selectionTitle, async () => {
+  removeSelectedReports = (): Promise<boolean> => {
+    // The ids of further reports may arrive while the question is open, which names the number of these.
+    const { ids } = this.selection;
+    return this.remove('plans', this.selectionTitle, async () => {
       try {
-        this.forget(await controller().removeReports(this.selection.ids));
+        this.forget(await controller().removeReports(ids));
       } catch (failure) {
         if (!isPartialFailure(failure)) throw failure;
         this.forget(failure.processedIds);
         showFailure(failure.errorData);
       }
     });
+  };
 
   private clear(): void {
     this.search.stop();
-    this.keyword = '';
+    this.keyword = this.searched = '';
     this.filterParams = NO_VALUES;
     this.applied = toReportFilter(NO_VALUES);
     this.unselectAll();
   }
 
   private restart(): void {
+    this.search.stop();
+    this.searched = this.keyword;
     this.selection.endSelectAll();
     this.showSelection(false);
     void this.list.restart();
