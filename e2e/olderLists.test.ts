@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { openApp, Space } from './journey.ts';
 import { waitUntilQuiet } from './network.ts';
 import { openSample, press, said, tap } from './olderPages.ts';
+import { answer } from './projectPages.ts';
 
 async function openList(sample: string) {
   const app = await openApp({ as: 'admin', at: '#gallery/older-lists', space: new Space({ isBusy: true }) });
@@ -60,33 +61,39 @@ test('a page that fails is told, and comes at the next try', async () => {
   expect(new Set(await idsOf(page)).size).toBe(60);
 });
 
-test('tables are sorted one by one; groups share a selection; short lists lead on', async () => {
-  const { page } = await openList('Tables');
-  const numbers = async () =>
-    (await page.locator('section').first().locator('.def-title-sub-b').allInnerTexts()).map((text) =>
-      Number(/\d+/.exec(text)),
-    );
-  const heading = page.getByRole('button', { name: 'Number' }).first();
-  await tap(heading);
-  const rising = await numbers();
-  expect(rising).toEqual(rising.toSorted((a, b) => a - b));
-  await press(page, 'Enter');
-  expect(Math.min(...(await numbers()))).toBeGreaterThan(Math.max(...rising));
-  await tap(page.getByRole('button', { name: 'One more table' }));
-  expect(await page.locator('section h2').allInnerTexts()).toEqual(['Open', 'Complete', 'Verified']);
-
-  await openSample(page, 'Groups');
+test('groups share a selection, and what was searched is found', async () => {
+  const { page } = await openList('Groups');
   await tap(page.locator('.group-opened input').first());
   await tap(page.locator('.group-completed input').first());
   await said(page).toBe('PARTIAL 2');
-
-  await openSample(page, 'First five');
-  await tap(page.getByRole('button', { name: 'See more 22 issues' }));
-  await said(page).toBe('All issues');
 
   await openSample(page, 'Found');
   await page.getByRole('textbox', { name: 'Search' }).fill('clarke');
   await expect.poll(() => rows(page).count()).toBe(1);
   await tap(rows(page));
   await said(page).toContain('Clarke');
+});
+
+test('comments are written once and deleted after a question; only the first are shown', async () => {
+  const { page, space } = await openList('Comments');
+  const input = page.getByRole('textbox', { name: 'Write a comment' });
+  const texts = () => expect.poll(() => page.locator('.comment-text').allInnerTexts());
+  await tap(page.getByRole('button', { name: 'See all comments See more 1 comment' }));
+  await said(page).toBe('All comments');
+  expect((await page.locator('.comment-text').allInnerTexts())[3]).toBe(
+    'Сетку и состав выдадут на складе.\nНакладная у кладовщика.',
+  );
+
+  await input.fill('   ');
+  await press(page, 'Enter');
+  await input.fill('A & B');
+  await press(page, 'Enter');
+  await expect.poll(() => page.locator('.comment-text').first().innerText()).toBe('A & B');
+  expect(await space.requests('POST /nrs/comment')).toHaveLength(1);
+
+  const question = answer(page);
+  await tap(page.getByRole('button', { name: 'Delete' }).first());
+  await tap(page.locator('.btn-delete').first());
+  expect(await question).toContain('comment');
+  await texts().not.toContain('A & B');
 });

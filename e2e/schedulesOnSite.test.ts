@@ -4,6 +4,8 @@ import { connect } from '../local/server/connect.ts';
 import type { Item } from '../local/server/Item.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { findScheduleTask } from '../local/server/sample/schedules.ts';
+import { findHardToHit } from './findHardToHit.ts';
+import { findSerious } from './findSerious.ts';
 import { openApp, type Space } from './journey.ts';
 import { press, rest, tap } from './olderPages.ts';
 import { notice } from './projectPages.ts';
@@ -105,6 +107,7 @@ test.each([390, 1440])(
       task(project, position).locator('[data-action=percentComplete]');
     await task(sectionA, '1.10').waitFor();
     await rest(page);
+    expect([...(await findSerious(page, 'html')), ...(await findHardToHit(page, 'html'))]).toEqual([]);
     await tap(percentOf(parking, '2'));
     await notice(page, "don't have permission to change this schedule").waitFor();
 

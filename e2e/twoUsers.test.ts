@@ -11,7 +11,7 @@ import { planId } from './planEditor.ts';
 import { addressOf, answer } from './projectPages.ts';
 
 /** The second user has no part in the first one's project. */
-const PLACES = /Cable tray|Business Centre|Quayside|Tower A|Floors 1|Lighting/;
+const PLACES = /Cable tray|Superstructure|Steel frame|Business Centre|Quayside|Tower A|Floors 1|Lighting/;
 const SECRETS = new RegExp(`${PLACES.source}|Electrical|James Clarke|Анна Соколова|inspect\\.example`);
 const FILE = 'Tarnell/temp/secret.txt';
 
@@ -38,6 +38,8 @@ const OWN_PAGES: Visit[] = [
 ];
 const FIRST_PLAN: Visit = [`#/editor/pl=${planId(electrical, 'Lighting, floor 3')}`, 'Lighting, floor 3'];
 const FIRST_LIST: Visit = [addressOf('project-all-psd', projects.floors), 'Lighting, floor 3'];
+const FIRST_SCHEDULE: Visit = ['#/msp-tasks', 'Superstructure'];
+const SECOND_SCHEDULE: Visit = ['#/msp-tasks', 'Фундаментная плита'];
 const SECOND_VISITS: Visit[] = [
   [addressOf('project-works', projects.house1), 'Секция Б'],
   [addressOf('project-remarks', projects.house1), 'Трещина в штукатурке'],
@@ -134,7 +136,9 @@ test.each([
     await logIn(page, user);
     await page.getByText('Business Centre').waitFor();
     await readTask(page, 15, 'Cable tray');
-    await visit(page, [FIRST_PLAN, FIRST_LIST, ...OWN_PAGES, ...FIRST_VISITS]);
+    await visit(page, [FIRST_PLAN, FIRST_LIST, ...OWN_PAGES, FIRST_SCHEDULE]);
+    await page.locator('.msp-top .search-field').fill('steel');
+    await visit(page, FIRST_VISITS);
     await search(page, 'floors', 'Floors 1');
     await page.evaluate(async (file) => {
       const files = globalThis.phoneBridge?.files;
@@ -163,7 +167,7 @@ test.each([
     await visit(page, SECOND_VISITS.slice(0, 1));
     await search(page, 'секция', 'Секция А');
     await readTask(page, 8, 'Ограждение');
-    await visit(page, SECOND_VISITS.slice(1));
+    await visit(page, [...SECOND_VISITS.slice(1), SECOND_SCHEDULE]);
     await openSettings(page);
     expect(await seen()).toEqual([]);
 

@@ -1,10 +1,9 @@
 import { Templater } from '~/page-framework/dom/Templater';
-import { drawFew } from './drawFew';
+import { drawComments } from './drawComments';
 import { drawFound } from './drawFound';
 import { drawGroups } from './drawGroups';
 import { drawPages } from './drawPages';
 import { drawSelection } from './drawSelection';
-import { drawTables } from './drawTables';
 import { OlderSamples, type Sample } from './OlderSamples';
 import { templates } from './templates';
 
@@ -12,8 +11,7 @@ const LISTS: Readonly<Record<string, Sample>> = {
   selection: { title: ['Выбор', 'Selection'], draw: drawSelection },
   groups: { title: ['Группы', 'Groups'], draw: drawGroups },
   pages: { title: ['По страницам', 'Page by page'], draw: drawPages },
-  tables: { title: ['Таблицы', 'Tables'], draw: drawTables },
-  few: { title: ['Первые пять', 'First five'], draw: drawFew },
+  comments: { title: ['Комментарии', 'Comments'], draw: drawComments },
   found: { title: ['Поиск', 'Found'], draw: drawFound },
 };
 

@@ -22,11 +22,6 @@ const showMore = `
     <button type="button" class="do-show-more btn-link" kv-watch='css(showLoader, {"true": "ui-show-spinner"})'>{{loading.loadMore}}</button>
   </div>`;
 
-const heading = (field: string, text: string) => `
-  <div class="header-item ${field}" role="button" tabindex="0" data-field="${field}">
-    <span data-text="${text}"></span>{{include(panes/table/sort-order-icon)}}
-  </div>`;
-
 /** The lists of this section, as page templates write them. */
 export const templates = {
   'sample-lists/selection': `
@@ -48,21 +43,6 @@ export const templates = {
       <div class="def-list" kv-watch="repeat(items)">${row('', '{{include(project/delete-item-td)}}')}</div>
       <div class="show-more"><button type="button" class="do-show-more btn-link tq-hide">{{loading.loadMore}}</button></div>
     </div>`,
-  'sample-lists/tables': `
-    <div>
-      <div class="def-list sample-tables"></div>
-      <div class="show-more"><button type="button" class="do-show-more btn-link" data-text="Еще таблица|One more table"></button></div>
-    </div>`,
-  'sample-lists/table': `
-    <section>
-      <h2></h2>
-      <div class="table-header">
-        ${heading('title', 'Название|Title')}
-        ${heading('note', 'Номер|Number')}
-      </div>
-      <div class="list"><div class="def-list" kv-watch="repeat(items)">${row()}</div></div>
-      ${showMore}
-    </section>`,
   'sample-lists/groups': `
     <div>
       <div kv-watch="repeat(items)">
@@ -73,11 +53,7 @@ export const templates = {
         </section>
       </div>
     </div>`,
-  'sample-lists/few': `
-    <div>
-      <div class="def-list" kv-watch="repeat(items)">${row()}</div>
-      <div class="show-more"><button type="button" class="open-sample-few-page btn-link" kv-watch="escape(totalItems)"></button></div>
-    </div>`,
+  'sample-lists/comments': '<div>{{include(edit-task-v2/blocks/tab-comments)}}</div>',
   'sample-lists/found': `
     <div>
       {{include(project/blocks-3-x/search-block-3-1)}}

@@ -53,6 +53,7 @@ export const inspectorPolicies = policies({
   folder: 'read',
   plan: 'read download editor:annotations editor:tasks editor:measurement',
   annotation: 'create delete',
+  mspTask: 'read',
   task: 'read create update setOpened setCompleted setVerified assignUser allowAssign allowAuthor allowMailing report:generate',
   comment: 'read create deleteOwn',
   attachment: 'read create deleteOwn',

@@ -28,10 +28,11 @@ export class MspTaskTableClass extends SortableTableClass<MspTask, MspTaskRow> {
     });
   }
 
-  private changePercent({ id }: MspTaskRow, input: HTMLInputElement): void {
-    const percentComplete = MspTaskPercentRule.updatePercents(id, Number.parseInt(input.value, 10));
-    // The row may show this value already, and would then not write it again.
+  private changePercent(row: MspTaskRow, input: HTMLInputElement): void {
+    const percentComplete = MspTaskPercentRule.updatePercents(row.id, Number.parseInt(input.value, 10));
+    // The field is bound to the row, which writes it only when its own value changes.
     input.value = String(percentComplete);
-    MspTaskCommandSender.sendUpdateMspTask(id, { percentComplete });
+    row.percentComplete = percentComplete;
+    MspTaskCommandSender.sendUpdateMspTask(row.id, { percentComplete });
   }
 }
