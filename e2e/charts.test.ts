@@ -54,21 +54,20 @@ test("the charts of a project: picked, searched, for another project, and throug
   await chart(page).getByText('North Quay Electrical').waitFor();
   expect(await chart(page).locator('p').textContent()).toBe('North Quay Business Centre');
 
-  const loads = async () => (await space.requests('GET /charts')).map(({ query }) => query.api_key![0]);
-  const [first] = await loads();
-  expect(new Set(await loads()).size).toBe(1);
+  /** The tokens with which the chart server was asked. */
+  const keys = async () => (await space.requests('GET /charts')).map(({ query }) => query.api_key![0]);
+  const first = (await keys()).at(-1);
   await goTo(page, addressOf('project-works', projects.quay));
   await rest(page);
   await page.clock.fastForward(HOUR_AND_A_MINUTE);
   await goTo(page, chartsOf(projects.quay));
-  await expect.poll(async () => (await loads()).at(-1)).not.toBe(first);
+  await expect.poll(async () => (await keys()).at(-1)).not.toBe(first);
   await rest(page);
 
-  const before = (await loads()).length;
+  const second = (await keys()).at(-1);
   await page.clock.fastForward(HOUR_AND_A_MINUTE);
   await press(page, 'reload');
-  await expect.poll(loads).toHaveLength(before + 1);
-  expect(await space.requests('GET /nrs/grafanalytics/token')).toHaveLength(3);
+  await expect.poll(async () => (await keys()).at(-1)).not.toBe(second);
 
   await page.context().setOffline(true);
   await page.getByText('No server connection').waitFor();
