@@ -41,6 +41,7 @@ test('two people fill in one form: each sees the save of the other, and keeps hi
 
   await page.getByRole('tab', { name: 'Information' }).click();
   await page.getByRole('dialog').getByText('James Clarke').waitFor();
+  expect(await findSerious(page, '[role=dialog]')).toEqual([]);
   await saveButton(page).click();
   await expect.poll(() => field(other, 'Remarks').inputValue()).toBe('Extinguisher checked');
   expect(await patches(space)).toEqual(['/data/crewSize', '/data/remarks']);

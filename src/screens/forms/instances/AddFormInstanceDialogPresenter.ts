@@ -64,6 +64,8 @@ export class AddFormInstanceDialogPresenter {
 
   /** Resolves when the dialog is shown. If the form cannot be read, the user is told and `onClose` is called. */
   async showModal(creation: FormCreation): Promise<void> {
+    // An impatient second tap would only start the reading again.
+    if (creation.data.formId === this.creation?.data.formId) return;
     this.onClose();
     this.begin(creation);
     const isCurrent = this.openings.next();

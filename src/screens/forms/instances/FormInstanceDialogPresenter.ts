@@ -87,6 +87,8 @@ export class FormInstanceDialogPresenter {
    * may have prepared his page for the dialog.
    */
   async showModal(opening: Opening): Promise<void> {
+    // An impatient second tap would only start the reading again.
+    if (opening.id === this.opening?.id) return;
     this.onClose();
     this.begin(opening);
     const isCurrent = this.openings.next();
