@@ -220,6 +220,10 @@ test('an organisation with single sign-on logs in inside the phone; whoever clos
     .getByRole('button', { name: accountOf('clarke').email })
     .click();
   await expectDashboardOf(page, 'James Clarke');
+  // The password belongs to the other system.
+  await goTo(page, '#/user');
+  await page.getByLabel('Telephone').waitFor();
+  expect(await page.getByLabel('Password', { exact: true }).isVisible()).toBe(false);
 });
 
 test.each([

@@ -3,13 +3,14 @@ import { Secret, TOTP, URI } from 'otpauth';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
+import { projects } from '../local/server/sample/places.ts';
 import { findHardToHit } from './findHardToHit.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp, type Space } from './journey.ts';
 import { accountOf, expectDashboardOf, logIn, storedUser } from './loginPage.ts';
 import { holdBack } from './network.ts';
 import { rest, tap } from './olderPages.ts';
-import { notice } from './projectPages.ts';
+import { addressOf, notice } from './projectPages.ts';
 
 const AT = '#/user';
 const PICTURE = { name: 'me.png', mimeType: 'image/png' };
@@ -36,6 +37,7 @@ async function fillByTab(page: Page, values: Readonly<Record<string, string>>): 
 
 test('name, phone and picture are saved one by one, and show in the menu and to a colleague', async () => {
   const { page, space } = await openApp({ as: 'orlova', locale: 'ru', width: 390, touch: true });
+  const { page: colleague } = await openApp({ as: 'admin', at: addressOf('project-ic', projects.riverside), space });
   const { page: other } = await openApp({ as: 'orlova', at: AT, space, locale: 'ru' });
   await valueOf(other, 'Имя').toBe('Марина Орлова');
   await page.locator('.project-row').first().waitFor();
@@ -56,6 +58,11 @@ test('name, phone and picture are saved one by one, and show in the menu and to 
   await valueOf(page, 'Телефон').toBe('+7000111');
   await page.keyboard.press('Tab');
   await valueOf(other, 'Телефон').toBe('+7000111');
+  await colleague.getByText('Марина <b>Ковалёва</b>').first().waitFor();
+  await rest(page);
+  await tap(page.locator('.menu-action:visible'));
+  await page.getByRole('dialog').getByText('Марина <b>Ковалёва</b>').waitFor();
+  await tap(page.getByRole('dialog').getByText('Марина <b>Ковалёва</b>'));
 
   await space.clearFaults();
   for (const name of ['Имя', 'Телефон']) {
@@ -167,12 +174,12 @@ test('an authenticator counts once a code of the shown key has been accepted', a
   await page.getByRole('button', { name: 'Get a new key' }).click();
   await expect.poll(() => key.inputValue()).not.toBe(former.secret);
   const current = await readKey(page);
-  for (const totp of [new TOTP({ secret: new Secret() }), former.totp]) {
-    await space.clearFaults();
-    await enter(totp.generate());
-    await notice(page, 'The entered code is not valid').waitFor();
-    expect(await space.requests('POST /nrs/2fa/validation')).toHaveLength(1);
-  }
+  const checks = () => space.requests('POST /nrs/2fa/validation');
+  await enter(new TOTP({ secret: new Secret() }).generate());
+  await expect.poll(checks).toHaveLength(1);
+  await enter(former.totp.generate());
+  await expect.poll(checks).toMatchObject([{ status: 400 }, { status: 400 }]);
+  await notice(page, 'The entered code is not valid').waitFor();
   expect(await storedType()).toEqual(settings);
   await enter(current.totp.generate());
   await key.waitFor({ state: 'detached' });

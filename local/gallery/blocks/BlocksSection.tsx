@@ -1,6 +1,8 @@
 import { Button, Dialog, DialogTitle } from '@mui/material';
 import { useEffect, useRef, useState } from 'react';
 import { translate } from '~/i18n/translate';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { AppVersion } from '~/kernel/config/AppVersion';
 import { BasePaneClass } from '~/page-framework/dom/BasePaneClass';
 import { dom, type Elements } from '~/page-framework/dom/dom';
 import { drawTemplate } from '~/page-framework/dom/drawTemplate';
@@ -122,6 +124,11 @@ function draw(place: Elements, say: (what: string) => void, openDialog: () => vo
     option.find('.li-icon').addClass(icon);
     option.find('.li-text').text(title);
   }
+  addBlock(content, 'dev/diag', {
+    ...{ isOnline: navigator.onLine, server: AppConfig.server.serviceUrl, version: AppVersion.major },
+    ...{ counts: t('проектов 10, планов 9, замечаний 24', '10 projects, 9 plans, 24 issues'), plan: '' },
+    pages: ['dashboard-projects', 'favorite', 'help'].map((id) => ({ title: id, address: `#/${id}` })),
+  });
   addBlock(content, 'panes/big-blue-btn', {});
 }
 

@@ -1,0 +1,31 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import { Task } from '~/entities/task/Task';
+import { registerTemplates } from '~/page-framework/dom/registerTemplates';
+import { renderRoot } from '~/components/root/renderRoot';
+import { TemplateIndex } from '~/templates/TemplateIndex';
+import { makeTaskListItem } from './makeTaskListItem';
+import { TaskDetails } from './TaskDetails';
+import { TemplateTaskRow } from './TemplateTaskRow';
+
+test('a row with its own template opens the task, and its tick only selects it', async () => {
+  registerTemplates(TemplateIndex);
+  const place = document.body.appendChild(document.createElement('div'));
+  const task = EntityMapper.toDomainEntity(Task, { id: 't1', title: 'Crack & <b>', state: 'opened', archivedDate: 1 });
+  const item = makeTaskListItem(task, new TaskDetails());
+  const handlers = { onClick: vi.fn(), onSelectCheckbox: vi.fn(), onAction: vi.fn() };
+  const row = {
+    ...handlers,
+    template: 'orgs/o-tz/project/item-remarks-tr',
+    isRestoreMode: true,
+    task: { ...item, actions: [{ kind: 'restore', disabled: false } as const], isSelected: false },
+  };
+  onTestFinished(renderRoot(place, <TemplateTaskRow {...row} />));
+  await userEvent.click(page.getByRole('checkbox'));
+  expect(handlers.onSelectCheckbox.mock.calls).toEqual([['t1', true]]);
+  expect(handlers.onClick).not.toHaveBeenCalled();
+  await userEvent.click(page.getByText('Crack & <b>'));
+  await userEvent.keyboard('{Enter}');
+  expect(handlers.onClick.mock.calls).toEqual([['t1'], ['t1']]);
+});
