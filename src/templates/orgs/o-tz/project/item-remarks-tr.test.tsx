@@ -4,10 +4,10 @@ import { EntityMapper } from '~/data/core/EntityMapper';
 import { Task } from '~/entities/task/Task';
 import { registerTemplates } from '~/page-framework/dom/registerTemplates';
 import { renderRoot } from '~/components/root/renderRoot';
-import { TemplateIndex } from '~/templates/TemplateIndex';
-import { makeTaskListItem } from './makeTaskListItem';
-import { TaskDetails } from './TaskDetails';
-import { TemplateTaskRow } from './TemplateTaskRow';
+import { TemplateIndex } from '../../../TemplateIndex';
+import { makeTaskListItem } from '~/screens/tasks/list/makeTaskListItem';
+import { TaskDetails } from '~/screens/tasks/list/TaskDetails';
+import { TemplateTaskRow } from '~/screens/tasks/list/TemplateTaskRow';
 
 test('a row with its own template opens the task, and its tick only selects it', async () => {
   registerTemplates(TemplateIndex);
