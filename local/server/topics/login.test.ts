@@ -30,17 +30,20 @@ test('a logout ends the session for good', async () => {
 });
 
 test('wrong passwords count down to a refusal; a changed password holds and shows nowhere', async () => {
-  const clarke = await connect(`${server.url}/s/passwords`, 'clarke');
+  const space = `${server.url}/s/passwords`;
+  const [clarke, admin] = [await connect(space, 'clarke'), await connect(space, 'admin')];
   const password = 'Another-2025!';
   const patch = [{ op: 'replace', path: '/password', value: password }];
-  expect((await clarke.send('PATCH', '/nrs/user', { ids: [clarke.userId], patch })).status).toBe(200);
-  expect(JSON.stringify(await clarke.read(`/user?ids=${clarke.userId}`))).not.toContain(password);
+  const renewed = await clarke.send('PATCH', '/nrs/user', { ids: [clarke.userId], patch });
+  expect(renewed).toMatchObject({ status: 200, body: expect.stringMatching(/^[\w-]+\.[\w-]+\.[\w-]+$/) });
+  expect(codeOf(await clarke.send('PATCH', '/nrs/user', { ids: [clarke.userId], patch }))).toBe(214);
+  expect(JSON.stringify(await admin.read(`/user?ids=${clarke.userId}`))).not.toContain(password);
 
   const refused = [
     { ...patch[0], value: 'Refused-2025!' },
     { op: 'move', from: '/no', path: '/name' },
   ];
-  expect((await clarke.send('PATCH', '/nrs/user', { ids: [clarke.userId], patch: refused })).status).toBe(400);
+  expect((await admin.send('PATCH', '/nrs/user', { ids: [clarke.userId], patch: refused })).status).toBe(400);
 
   const email = 'clarke@inspect.example';
   const tryOld = () => clarke.send('POST', '/nrs/login', { email, password: 'Clarke-2024!' });
