@@ -14,7 +14,7 @@ test('counts the tasks of a project, alone or with those below it', async () => 
     Object.entries({ opened, completed, verified }).map(([state, count]) => ({ state, count }));
 
   expect(await summary(false)).toMatchObject({ hasDocumentation: false, stateCounter: counts(0, 0, 0) });
-  expect(await summary(true)).toMatchObject({ hasDocumentation: true, stateCounter: counts(8, 4, 3) });
+  expect(await summary(true)).toMatchObject({ hasDocumentation: true, stateCounter: counts(9, 5, 3) });
   expect(await admin.read(`/extra/task?ids=${idOf('task 0')},${idOf('task 1')}`)).toEqual([
     { taskId: idOf('task 0'), hasImage: true, hasReport: true, hasComment: true },
     { taskId: idOf('task 1'), hasImage: false, hasReport: false, hasComment: true },
