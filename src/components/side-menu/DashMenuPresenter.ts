@@ -18,6 +18,8 @@ import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { MenuItemEvents } from '~/vocabulary/events/MenuItemEvents';
 import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
+import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { PageId } from '~/vocabulary/PageId';
 import { loadScreen } from '../root/loadScreen';
@@ -88,6 +90,10 @@ export class DashMenuPresenter implements DashMenuSource {
     Broadcast.on(ITEM_EVENTS, this.namespace, () => void this.requestCustomPages());
     // A step back in the history changes the page under the open menu.
     Broadcast.on(NavigationEvents.onChanged, this.namespace, () => this.onClose());
+    // The menu may be opened before the user's rights and projects are known.
+    Broadcast.on([...RIGHTS_EVENTS, ProjectsLoadEvents._onLoaded], this.namespace, () => {
+      if (this.isOpened) this.requestPages();
+    });
     Broadcast.on(CalverinEvents.onLogout, this.namespace, () => this.forgetUser());
     Broadcast.on(CalverinEvents.onLogin, this.namespace, () => void this.requestCustomPages());
   }

@@ -1,9 +1,11 @@
+import { onEvents } from '~/kernel/base/onEvents';
 import { notify } from '~/kernel/ports/notify';
 import { onRightsChanged } from '~/access/onRightsChanged';
 import type { Elements } from '~/page-framework/dom/dom';
 import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
 import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { Navigation } from '~/page-framework/pages/Navigation';
+import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { hasMspPagesAccess } from './hasMspPagesAccess';
 import { MspTaskListsClass } from './MspTaskListsClass';
 import { SchedulesReload } from './SchedulesReload';
@@ -16,6 +18,8 @@ export class MspTasksPageClass extends BasePageClass {
   constructor() {
     super({ id: 'msp-tasks', viewId: 'msp-task/msp-tasks', weight: 18 });
     onRightsChanged(() => this.leaveIfRefused());
+    // While the projects were being loaded, nothing could be refused.
+    onEvents(ProjectsLoadEvents._onLoaded, () => this.leaveIfRefused());
   }
 
   override prepareDomContent(content: Elements): void {
