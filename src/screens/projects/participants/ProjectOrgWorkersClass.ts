@@ -46,7 +46,7 @@ const CHANGES = [
   ...RIGHTS_EVENTS,
 ];
 
-const keyOf = (group: { id: string }, { id }: { id: string }) => `${group.id}/${id}`;
+const keyOf = (roleId: string, id: string) => `${roleId}/${id}`;
 const isSameRow = (a: ParticipantRow, b: ParticipantRow) =>
   (Object.keys(a) as (keyof ParticipantRow)[]).every((field) => a[field] === b[field]);
 
@@ -55,19 +55,28 @@ export class ProjectOrgWorkersClass extends ProjectListTabClass<
   RoleGroup,
   GroupRow,
   ListTabParams<RoleGroup, GroupRow>,
-  { loading: boolean }
+  { loading: boolean; items: GroupRow[] }
 > {
   /** The organisations that the user has folded, and the rows that are being removed: see `keyOf`. */
   private readonly folded = new Set<string>();
   private readonly leaving = new Set<string>();
+  private groups: readonly RoleGroup[] = [];
   private shownProjectId?: string | null;
+  /** What the buttons of a row do, by their classes. */
+  private readonly actions: Readonly<Record<string, (group: GroupRow, row: ParticipantRow) => unknown>> = {
+    'btn-delete': (group, row) => this.askToRemove(group, row),
+    'do-phone': (_, row) => !row.isDeleted && openWindow(row.phoneLink, '_self'),
+    'do-show-info': (_, { id }) => PageInstanceStorage.requirePage('org-info').showOrgInfo(id),
+    'do-expand-collapse': (group, row) => this.fold(group, row),
+    'do-assign-user': (group, row) =>
+      this.whenAllowed(() => !row.isDeleted && this.showOrganizationUsers(group.id, row.id)),
+  };
 
   override defineParams(params: ListTabParams<RoleGroup, GroupRow>): ListTabParams<RoleGroup, GroupRow> {
     return {
       types: {},
       removeItem: true,
       controlPanel: false,
-      listMax: Infinity,
       ...params,
       onLoaded: (project, groups) => {
         this.shownProjectId = this.getLoadId();
@@ -78,7 +87,7 @@ export class ProjectOrgWorkersClass extends ProjectListTabClass<
   }
 
   override defineScope(): void {
-    this.scope = { loading: true };
+    this.scope = { loading: true, items: [] };
   }
 
   override onRouteChanged(): void {
@@ -95,8 +104,10 @@ export class ProjectOrgWorkersClass extends ProjectListTabClass<
     this.scope.loading = false;
   }
 
-  override updateScopeItems(groups: RoleGroup[]): void {
-    super.updateScopeItems(groups);
+  /** Each role keeps its element, which may be in delete mode. The base's list would reuse it for another role. */
+  override updateScopeItems(groups: readonly RoleGroup[]): void {
+    this.groups = groups;
+    this.joinPriorityItems(this.scope.items, groups);
     const buttons = this.content?.find('.add-new-ic, .do-assign-user, .edit-list');
     buttons?.attr('aria-disabled', this.canRemoveAndRestore() ? null : 'true');
     // The style sheet estimates the height of a role from it while the role is out of view.
@@ -104,9 +115,6 @@ export class ProjectOrgWorkersClass extends ProjectListTabClass<
       list.style.setProperty('--rows', String(list.childElementCount));
     }
   }
-
-  /** Each role has a text of its own. */
-  override updateEmptyTitle(): void {}
 
   override createScopeItem({ id, type, name, users }: RoleGroup): GroupRow {
     return { id, type, name, users: users.map((user) => this.toRow(id, user)), itemLen: users.length };
@@ -116,12 +124,13 @@ export class ProjectOrgWorkersClass extends ProjectListTabClass<
     return false;
   }
 
-  override updateScopeItem(row: GroupRow, { id, type, name, users }: RoleGroup): void {
-    Object.assign(row, { id, type, name, itemLen: users.length });
+  override updateScopeItem(row: GroupRow, group: RoleGroup): void {
+    const { users, ...fields } = this.createScopeItem(group);
+    Object.assign(row, fields);
     joinItems(users, row.users, {
-      createItem: (user) => this.toRow(id, user),
-      isItemsEqual: (user, shown) => isSameRow(this.toRow(id, user), shown),
-      updateItem: (shown, user) => void Object.assign(shown, this.toRow(id, user)),
+      createItem: (user) => user,
+      isItemsEqual: isSameRow,
+      updateItem: (shown, user) => void Object.assign(shown, user),
     });
   }
 
@@ -132,12 +141,13 @@ export class ProjectOrgWorkersClass extends ProjectListTabClass<
   override cleanRemoved(): void {}
 
   override onContentClick(element: Elements): void {
-    const group = this.getList().getScopeItem(element.closest('.group-node').attr('data-id'));
-    const id = element.closest('.def-item').attr('data-id');
-    const row = group?.users.find((each) => each.id === id);
+    const group = this.findGroup(element.closest('.group-node').attr('data-id'));
     if (!group) return;
-    if (element.hasClass('add-new-ic')) this.whenAllowed(() => this.addUsers(group));
-    else if (row) this.onParticipantTap(group, row, element);
+    if (element.hasClass('add-new-ic')) return this.whenAllowed(() => this.addUsers(group));
+    const id = element.closest('.def-item').attr('data-id');
+    const row = group.users.find((each) => each.id === id);
+    const action = Object.entries(this.actions).find(([className]) => element.hasClass(className))?.[1];
+    if (row) action?.(group, row);
   }
 
   protected override subscribe(): Release[] {
@@ -145,7 +155,7 @@ export class ProjectOrgWorkersClass extends ProjectListTabClass<
   }
 
   protected override async readItems(_types: object, project: TreeItem | undefined): Promise<RoleGroup[]> {
-    return project ? readRoleGroups(project, (...ids) => !this.folded.has(ids.join('/'))) : [];
+    return project ? readRoleGroups(project, (...ids) => !this.folded.has(keyOf(...ids))) : [];
   }
 
   protected override forgetUser(): void {
@@ -154,8 +164,12 @@ export class ProjectOrgWorkersClass extends ProjectListTabClass<
     this.leaving.clear();
   }
 
+  private findGroup(roleId?: string): GroupRow | undefined {
+    return this.scope.items.find(({ id }) => id === roleId);
+  }
+
   private toRow(roleId: string, user: ParticipantRow): ParticipantRow {
-    const isLeaving = this.leaving.has(keyOf({ id: roleId }, user));
+    const isLeaving = this.leaving.has(keyOf(roleId, user.id));
     return { ...user, isRemoved: isLeaving ? CONST_RMTYPES.CONST_RMTYPE_PROCESS : CONST_RMTYPES.CONST_RMTYPE_NOREMOVE };
   }
 
@@ -167,77 +181,67 @@ export class ProjectOrgWorkersClass extends ProjectListTabClass<
     this.updateScopeItems([]);
   }
 
-  private whenAllowed(act: () => void): void {
+  private whenAllowed(act: () => unknown): void {
     if (this.canRemoveAndRestore()) act();
     else notify('error', 'project.access.no-assign');
   }
 
-  private onParticipantTap(group: GroupRow, row: ParticipantRow, element: Elements): void {
-    if (element.hasClass('btn-delete')) this.askToRemove(group, row);
-    else if (element.hasClass('do-phone')) {
-      if (!row.isDeleted) openWindow(row.phoneLink, '_self');
-    } else if (element.hasClass('do-show-info')) void PageInstanceStorage.requirePage('org-info').showOrgInfo(row.id);
-    else if (element.hasClass('do-expand-collapse')) this.fold(group, row);
-    else if (element.hasClass('do-assign-user'))
-      this.whenAllowed(() => !row.isDeleted && this.showOrganizationUsers(group, row.id));
-  }
-
   private fold(group: GroupRow, organization: ParticipantRow): void {
     const expanded = !organization.expanded;
-    this.folded[expanded ? 'delete' : 'add'](keyOf(group, organization));
+    this.folded[expanded ? 'delete' : 'add'](keyOf(group.id, organization.id));
     for (const row of group.users) if (row.orgId === organization.id) row.expanded = expanded;
   }
 
-  private addUsers(group: GroupRow): void {
-    if (Calverin.isCorporate()) this.chooseOrganization(group);
-    else void tryAction(() => this.openUserSearch(group));
+  private addUsers({ id }: GroupRow): void {
+    if (Calverin.isCorporate()) this.chooseOrganization(id);
+    else void tryAction(() => this.openUserSearch(id));
   }
 
-  private chooseOrganization(group: GroupRow): void {
+  private chooseOrganization(roleId: string): void {
     const popup = PageInstanceStorage.requirePage('orgs-popup');
-    popup.showOrganization((organizationId) => this.showOrganizationUsers(group, organizationId));
+    popup.showOrganization((organizationId) => this.showOrganizationUsers(roleId, organizationId));
   }
 
-  private showOrganizationUsers(group: GroupRow, orgId: string): void {
+  private showOrganizationUsers(roleId: string, orgId: string): void {
     const pId = ApplicationState.getCurrentProjectId();
     if (!pId) return;
-    const userIds = group.users.filter(({ isUser }) => isUser).map(({ id }) => id);
+    const userIds = this.getUserIds(roleId);
     const popup = PageInstanceStorage.requirePage('org-users-popup');
-    popup.showOrgUsers({ orgId, pId, roleId: group.id, userIds, onBackClick: () => this.chooseOrganization(group) });
+    popup.showOrgUsers({ orgId, pId, roleId, userIds, onBackClick: () => this.chooseOrganization(roleId) });
   }
 
-  private async openUserSearch({ id, name, users }: GroupRow): Promise<void> {
+  private getUserIds(roleId: string): string[] {
+    const users = this.findGroup(roleId)?.users.filter(({ isUser }) => isUser);
+    return users?.map(({ id }) => id) ?? [];
+  }
+
+  private async openUserSearch(roleId: string): Promise<void> {
     const projId = ApplicationState.getCurrentProjectId();
     if (!projId) return;
     const page = PageInstanceStorage.requirePage('select-users');
-    const userIds = users.map((user) => user.id);
-    await page.setOptions({ id, projId, title: name, users: userIds });
+    const title = this.findGroup(roleId)?.name ?? '';
+    await page.setOptions({ id: roleId, projId, title, users: this.getUserIds(roleId) });
     if (!this.shown) return;
     PageCatcher.switchPageBack('select-users', (hasReturned) => {
       if (hasReturned && page.hasAdded()) ProjectRule.logIcAdd();
     });
   }
 
-  private askToRemove(group: GroupRow, row: ParticipantRow): void {
-    const isHeldAbove = row.isUser ? row.isReadonly : row.isTopAssign;
+  private askToRemove({ id: roleId, users }: GroupRow, { id, isUser, isTopAssign }: ParticipantRow): void {
     const projectId = ApplicationState.getCurrentProjectId();
-    if (isHeldAbove || !projectId || this.leaving.has(keyOf(group, row))) return;
-    // Copies: a reload may reuse the rows for others while the question is open.
-    const [{ id: roleId }, { id, isUser }] = [{ ...group }, { ...row }];
-    const userIds = isUser
-      ? [id]
-      : group.users.filter((user) => user.isUser && user.orgId === id).map((user) => user.id);
-    const remove = () => this.removeFromRole(projectId, roleId, id, userIds);
-    this.whenAllowed(() => TabItemConfirm.executeOnConfirm(isUser ? 'user' : 'org', () => void remove()));
+    if (isTopAssign || !projectId || this.leaving.has(keyOf(roleId, id))) return;
+    const people = users.filter((user) => user.isUser && (isUser ? user.id : user.orgId) === id);
+    const userIds = people.map((user) => user.id);
+    const remove = () => void this.removeFromRole(projectId, roleId, id, userIds);
+    this.whenAllowed(() => TabItemConfirm.executeOnConfirm(isUser ? 'user' : 'org', remove));
   }
 
   /** The row stays until the server's event has reloaded the list. */
   private async removeFromRole(projectId: string, roleId: string, id: string, userIds: string[]): Promise<void> {
-    const key = keyOf({ id: roleId }, { id });
-    this.leaving.add(key);
-    this.updateScopeItems(this.getItems());
+    this.leaving.add(keyOf(roleId, id));
+    this.updateScopeItems(this.groups);
     const isDone = await tryAction(() => RoleMembers.remove(projectId, roleId, userIds));
-    this.leaving.delete(key);
-    if (!isDone) this.updateScopeItems(this.getItems());
+    this.leaving.delete(keyOf(roleId, id));
+    if (!isDone) this.updateScopeItems(this.groups);
   }
 }
