@@ -1,16 +1,19 @@
 import { randomUUID } from 'node:crypto';
-import { chromium, type Page } from 'playwright-core';
+import { type Browser, chromium, type Page } from 'playwright-core';
 import { connect } from '../local/server/connect.ts';
 import { startServer } from '../local/server/main.ts';
 import { accounts } from '../local/server/sample/accounts.ts';
+import { idOf } from '../local/server/sample/idOf.ts';
 import { buildApp } from '../tools/buildApp.mjs';
 import { findChromium } from '../tools/chromium.mjs';
 import type { Bench } from './Bench.ts';
+import { openOften, WITHOUT_COMPILERS } from './openOften.ts';
 
 const INSTANCES = 500;
 const EVENTS = 50;
 const MOST_READS = 2;
 const QUIET_MS = 3000;
+const OPENINGS = 50;
 
 const HOOKS = {
   onChange: '({ item }) => ({ ...item, title: item.title.trim() })',
@@ -46,8 +49,8 @@ const [scripted, plain] = [await createForm(HOOKS), await createForm({})];
 const TYPES = '#/formInstance-types';
 const addressOf = ([form]: string[]) => `#/formInstance-instances/form-id=${form}`;
 
-async function openPage(): Promise<Page> {
-  const page = await (await browser.newContext()).newPage();
+async function openPage(opener: Browser): Promise<Page> {
+  const page = await (await opener.newContext()).newPage();
   const { email, password } = accounts[0]!;
   const user = await admin.send('POST', '/nrs/login', { email, password });
   await page.addInitScript((val) => localStorage.setItem('kv-user', JSON.stringify({ val })), user.body);
@@ -56,7 +59,7 @@ async function openPage(): Promise<Page> {
   return page;
 }
 
-const page = await openPage();
+const page = await openPage(browser);
 
 async function closeList(): Promise<void> {
   await page.evaluate((hash) => void (location.hash = hash), TYPES);
@@ -111,4 +114,27 @@ export const burst: Bench = {
   limit: MOST_READS + 1,
   run: () => countReads(EVENTS),
   baseline: { name: 'after one event', run: () => countReads(1) },
+};
+
+/** The sample's form with every type of field and every hook. */
+async function openForms() {
+  const own = await openPage(await chromium.launch({ executablePath: findChromium(), args: [WITHOUT_COMPILERS] }));
+  await own.evaluate((hash) => void (location.hash = hash), addressOf([idOf('form concrete-pour')]));
+  const form = own.getByLabel('Конструкция');
+  return openOften(own, OPENINGS, async () => {
+    await own.locator('[data-ui-test=formInstance]').last().click();
+    await form.waitFor();
+    await own.keyboard.press('Escape');
+    await form.waitFor({ state: 'detached' });
+  });
+}
+
+let measured: ReturnType<typeof openForms> | undefined;
+
+export const memoryOfForm: Bench = {
+  name: `memory after ${OPENINGS} openings of a filled form`,
+  unit: 'MB',
+  maxRatio: 1.1,
+  run: async () => (await (measured ??= openForms())).last,
+  baseline: { name: 'after the first ones', run: async () => (await (measured ??= openForms())).first },
 };

@@ -36,7 +36,9 @@ export abstract class EntityWithHooks<Dto extends object> {
   readonly id: string;
   /** The state as it was loaded, before any hook has changed it. */
   readonly base: Readonly<Dto>;
-  protected content!: Dto;
+  private held!: Dto;
+  /** The form has not seen the loaded state yet. */
+  private isUnseen = false;
   private readonly hooks: Readonly<Partial<Record<HOOK_TYPE, HookFunction>>>;
 
   /** The last hook of a type counts. */
@@ -49,7 +51,17 @@ export abstract class EntityWithHooks<Dto extends object> {
     this.hooks = Object.fromEntries(hooks.map((hook) => [hook.hookType, hook.hook()]));
     this.fromDTO(plain);
     this.base = this.toDTO();
-    this.onChange();
+    this.isUnseen = true;
+  }
+
+  /** The hook of a loaded state runs when somebody looks at it: a list makes hundreds of objects and shows twenty. */
+  protected get content(): Dto {
+    if (this.isUnseen) this.onChange();
+    return this.held;
+  }
+
+  protected set content(content: Dto) {
+    this.held = content;
   }
 
   /** Replaces the state. The constructor calls it, so it may use only `id` and `user`. */
@@ -66,6 +78,7 @@ export abstract class EntityWithHooks<Dto extends object> {
 
   /** Lets the form complete or correct the state. A failing hook leaves it as it is. */
   onChange(): void {
+    this.isUnseen = false;
     try {
       this.take(this.run(HOOK_TYPE.ON_CHANGE, { base: this.base }));
     } catch (failure) {
@@ -101,7 +114,7 @@ export abstract class EntityWithHooks<Dto extends object> {
   /** A copy with the same hooks and base, on which no hook has run again. */
   clone(): this {
     const copy = Object.create(Object.getPrototypeOf(this) as object) as this;
-    return Object.assign(copy, this, { content: this.toDTO() });
+    return Object.assign(copy, this, { held: this.toDTO() });
   }
 
   protected readId(plain: Partial<Dto>): string | undefined {

@@ -1,0 +1,27 @@
+import type { Page } from 'playwright-core';
+
+/** The compilers go on adding code for hundreds of openings, which would hide what the app itself keeps. */
+export const WITHOUT_COMPILERS = '--js-flags=--no-sparkplug --no-maglev --no-turbofan';
+
+/** Until then the app still loads and compiles code. */
+const WARM_UP = 10;
+const MEGABYTE = 1024 ** 2;
+
+/** Opens and closes something again and again. Returns the memory in use after the warm-up, and at the end, in MB. */
+export async function openOften(
+  page: Page,
+  times: number,
+  openAndClose: () => Promise<void>,
+): Promise<{ first: number; last: number }> {
+  const session = await page.context().newCDPSession(page);
+  const measure = async () => {
+    // The connected tools keep every logged value.
+    await session.send('Runtime.discardConsoleEntries');
+    await session.send('HeapProfiler.collectGarbage');
+    return (await session.send('Runtime.getHeapUsage')).usedSize / MEGABYTE;
+  };
+  for (let opening = 0; opening < WARM_UP; opening++) await openAndClose();
+  const first = await measure();
+  for (let opening = 0; opening < times; opening++) await openAndClose();
+  return { first, last: await measure() };
+}
