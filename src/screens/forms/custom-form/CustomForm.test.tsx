@@ -29,7 +29,7 @@ function Owner({ scheme: first, stored }: { scheme: FormScheme; stored: FormData
     <CustomForm
       formSchema={{ scheme }}
       formData={shown}
-      onChange={setShown}
+      onChange={(next) => next.name !== 'no' && setShown(next)}
       onSubmit={onSubmit}
       onLoad={onLoad}
       formRef={(made) => void (handle = made)}
@@ -110,6 +110,15 @@ test('another scheme leaves the caret, the text and the messages', async () => {
   await userEvent.keyboard('b');
   await expect.element(field('Name')).toHaveValue('abc');
   expect(messages()).toEqual([REQUIRED, REQUIRED]);
+});
+
+test('what the caller refuses is taken back', async () => {
+  await open(NAMES);
+  await field('Name').click();
+  await userEvent.keyboard('no');
+  await expect.element(field('Name')).toHaveValue('n');
+  await userEvent.keyboard('b');
+  await expect.element(field('Name')).toHaveValue('nb');
 });
 
 test.each([

@@ -1,7 +1,16 @@
 import RendererForm, { type IChangeEvent } from '@rjsf/core';
 import equal from 'fast-deep-equal';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
+import {
+  type ReactNode,
+  type Ref,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import { LoadFailure } from '~/components/lists/LoadFailure';
 import { Notify } from '~/components/notices/Notify';
 import { Skeletons } from '~/components/icons/Skeletons';
@@ -31,7 +40,7 @@ export interface CustomFormProps {
   formId?: string;
   /** The form itself. Another scheme replaces the one that is shown, and the user goes on typing. */
   formSchema?: ShownForm;
-  /** The caller keeps the data, and passes back what `onChange` reports. */
+  /** The caller keeps the data, and passes back what `onChange` reports. If it does not, the edit is taken back. */
   formData?: FormData;
   /** Gets the data without its empty values. `isEdit` is false when only the defaults of the fields were added. */
   onChange: (data: FormData, isEdit: boolean) => void;
@@ -61,6 +70,8 @@ export const CustomForm = observer((props: CustomFormProps) => {
   const [press] = useState(watchPress);
   const [failedSubmits, setFailedSubmits] = useState(0);
   const renderer = useRef<RendererForm>(null);
+  const kept = useRef(formData);
+  useLayoutEffect(() => void (kept.current = formData));
   const { isJsonFormReady, hasFailed, schema, uiSchema, errorSchema } = presenter;
 
   const open = useEffectEvent(() => presenter.init(formId, formSchema));
@@ -80,7 +91,10 @@ export const CustomForm = observer((props: CustomFormProps) => {
 
   function report(data: FormData, isEdit: boolean): void {
     const cleaned = clearEmptyFields(data);
-    if (!equal(cleaned, formData)) props.onChange(cleaned, isEdit);
+    if (equal(cleaned, formData)) return;
+    props.onChange(cleaned, isEdit);
+    // A caller that keeps its data has refused the edit, which must not look as if it were part of it.
+    if (isEdit) setTimeout(() => kept.current === formData && renderer.current?.setState({ formData }));
   }
 
   function change({ formData: data }: IChangeEvent<FormData>, id?: string): void {
