@@ -43,6 +43,7 @@ test('forms are filled in without a connection, outlive a restart, and reach the
   await form.getByRole('group', { name: 'Место работ' }).getByRole('button', { name: 'Добавить' }).click();
   for (const name of ['Корпус 2', '3 этаж', 'Оси 4–8 / А–Г']) await page.getByText(name).last().click();
   await form.getByText('Корпус 2, 3 этаж, Оси 4–8 / А–Г').waitFor();
+  await form.getByRole('radio', { name: 'Плёнка' }).click();
   await form.locator('[data-ui-test=applyCreateButton]').click();
   await row(page, 'Колонны 3 этажа, 31 м³').waitFor();
 

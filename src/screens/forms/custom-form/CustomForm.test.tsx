@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Broadcast } from '~/kernel/base/Broadcast';
@@ -23,8 +23,10 @@ let show: (scheme: FormScheme) => void;
 function Owner({ scheme: first, stored }: { scheme: FormScheme; stored: FormData }) {
   const [scheme, setScheme] = useState(first);
   const [shown, setShown] = useState(stored);
-  data = shown;
-  show = setScheme;
+  useLayoutEffect(() => {
+    data = shown;
+    show = setScheme;
+  }, [shown]);
   return (
     <CustomForm
       formSchema={{ scheme }}

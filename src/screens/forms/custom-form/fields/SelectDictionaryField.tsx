@@ -60,8 +60,9 @@ export const SelectDictionaryField = observer((props: FormFieldProps<readonly Va
   const textIds = ids.map(String);
 
   const readRows = useEffectEvent(() => values.requestSelectedItems(ids));
-  // By its content: the list is another one after each change of the form.
-  useEffect(() => void readRows(), [textIds.join(), isOnline]);
+  // The list is another one after each change of the form.
+  const content = textIds.join();
+  useEffect(() => void readRows(), [content, isOnline]);
 
   function write(chosen: readonly string[]): void {
     onChange(values.toValueIds(chosen, ids));
