@@ -10,6 +10,7 @@ import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
 import { HookEvents } from '~/vocabulary/events/HookEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import type { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { FormContextClass } from './form/FormContextClass';
 import { FormInstanceContextClass } from './form-instance/FormInstanceContextClass';
@@ -172,6 +173,15 @@ test('a form whose hooks are not known allows nothing, and a changed hook acts a
   Broadcast.trig(HookEvents.onRemove, { canDelete: true });
   expect((await open()).canDelete()).toBe(false);
 
+  isOffline = false;
+  hooks = {};
+  const socket = { target: { url: 'wss://forms' } };
+  const subscription = { id: 'ann', type: 'user' };
+  Broadcast.trig(WebsocketEvents.onSocketClose, socket, subscription);
+  Broadcast.trig(WebsocketEvents.onSocketOpen, socket, subscription);
+  expect((await open()).canDelete()).toBe(true);
+
+  isOffline = true;
   Broadcast.trig(CalverinEvents.onLogout);
   Broadcast.trig(CalverinEvents.onLogin, {});
   await expect(open()).rejects.toBe(LOST);

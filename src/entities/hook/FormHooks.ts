@@ -5,6 +5,7 @@ import { getOrCreate } from '~/kernel/values/getOrCreate';
 import { KeptAnswer } from '~/kernel/values/KeptAnswer';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { afterGaps } from '~/data/sync/afterGaps';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { HookEvents } from '~/vocabulary/events/HookEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -34,6 +35,7 @@ export class FormHooksClass {
   install(): void {
     const { onCreated, onUpdated, onRemove } = HookEvents;
     this.bus.on([onCreated, onUpdated, onRemove], () => this.hooks.expire(), undefined, true);
+    afterGaps(() => this.hooks.expire(), this.bus);
     this.bus.on([CalverinEvents.onLogin, CalverinEvents.onLogout], () => this.hooks.forget(), undefined, true);
   }
 

@@ -6,6 +6,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Dictionary } from '~/entities/dictionary/Dictionary';
 import type { User } from '~/entities/user/User';
+import { afterGaps } from '~/data/sync/afterGaps';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { FormEvents } from '~/vocabulary/events/FormEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -64,6 +65,7 @@ export class CustomFormUIControllerClass {
   install(): void {
     // Before the listeners of the screens, which then read the form again.
     Broadcast.on([FormEvents.onUpdated, FormEvents.onRemove], () => this.forms.clear(), undefined, true);
+    afterGaps(() => this.forms.clear());
     onEvents(CalverinEvents.onLogout, () => {
       this.forms.clear();
       this.running.clear();

@@ -1,0 +1,13 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
+
+/**
+ * Calls `forget` whenever a socket is open again. For what is kept until an event changes it: a browser never hears of the
+ * events that the platform server has raised meanwhile.
+ */
+export function afterGaps(forget: () => void, bus: EventBus = Broadcast): void {
+  let hasClosed = false;
+  bus.on(WebsocketEvents.onSocketClose, () => void (hasClosed = true));
+  bus.on(WebsocketEvents.onSocketOpen, () => void (hasClosed && forget()), undefined, true);
+}
