@@ -9,5 +9,8 @@ import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 export function afterGaps(forget: () => void, bus: EventBus = Broadcast): void {
   let hasClosed = false;
   bus.on(WebsocketEvents.onSocketClose, () => void (hasClosed = true));
-  bus.on(WebsocketEvents.onSocketOpen, () => void (hasClosed && forget()), undefined, true);
+  const onOpen = () => {
+    if (hasClosed) forget();
+  };
+  bus.on(WebsocketEvents.onSocketOpen, onOpen, undefined, true);
 }
