@@ -97,7 +97,7 @@ test('a foreman reports without a network; after a day his copy is too old, and 
   expect(await sentCommands(space)).toEqual(['update percentComplete', 'update finish', 'createComment text']);
 });
 
-test.each([390, 1440])(
+test.each([390, 820])(
   'rights decide at %i px: what may be edited, why not, and whether the page stays',
   async (width) => {
     const { page, space } = await openApp({ as: 'petrov', width, at: SCHEDULES });

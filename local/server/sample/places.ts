@@ -26,7 +26,7 @@ const riverside = place('project', organizations[0], 'ЖК «Речной»', {
 });
 const synchronised = { pushedDate: Date.now() - 5 * DAY_MS };
 const house1 = place('project', riverside, 'Корпус 1', synchronised);
-const house2 = place('project', riverside, 'Корпус 2');
+const house2 = place('project', riverside, 'Корпус 2', synchronised);
 const sectionA = place('project', house1, 'Секция А');
 const sectionB = place('project', house1, 'Секция Б');
 /** More works than a list shows at once. */

@@ -213,7 +213,8 @@ function schedule(project: Item, lines: Line[], shareDone: number): Item[] {
       owner: orlova,
       name,
       outlinePosition,
-      modifiedDate: today - (12 + (items.length % 5)) * DAY_MS,
+      // A few have changed since the last synchronisation.
+      modifiedDate: today - (items.length % 9 === 4 ? 1 : 12) * DAY_MS,
     };
     const index = items.push(item);
     if (typeof content === 'number') day += content * DAY_MS;

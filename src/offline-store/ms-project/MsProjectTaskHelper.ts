@@ -9,16 +9,10 @@ import { MainCollections } from '../store/MainCollections';
 import { SyncEntityTree } from '../store/SyncEntityTree';
 import { DeviceDataAge } from './DeviceDataAge';
 import type { MspTask } from './MspTask';
-import { MspTasksCollection } from './MspTasksCollection';
 
 type TaskOrId = Pick<StoreItem, 'id'> | string;
 
 const { SYNC_STATE } = MspTaskConst;
-
-function hasAccessToOrganization(right: Right): boolean {
-  const organizationId = CurrentUser.getCurrentUser()?.organizationId ?? null;
-  return Acl.hasAccess(right, organizationId, ObjectType.ORGANIZATION);
-}
 
 /** The project of an MS Project task, and what follows from it. */
 export const MsProjectTaskHelper = {
@@ -53,16 +47,10 @@ export const MsProjectTaskHelper = {
   checkMspTaskAccess: (right: Right, task: TaskOrId): boolean =>
     Acl.hasAccess(right, MsProjectTaskHelper.getMspTaskProjectId(task)),
 
-  /** Whether the user holds a right on the project of at least one MS Project task, or on the organisation. */
-  hasAccess(right: Right): boolean {
-    const projectIds = new Set<string>();
-    MspTasksCollection.walkInArray((task) => projectIds.add(MsProjectTaskHelper.getMspTaskProjectId(task)));
-    return [...projectIds].some((id) => Acl.hasAccess(right, id)) || hasAccessToOrganization(right);
-  },
-
   /** Whether the user holds a right on at least one project, or on the organisation. */
   hasAccessInAnyProject(right: Right): boolean {
     const isRefusedInAll = MainCollections.walkInEntities(ObjectType.PROJECT, ({ id }) => !Acl.hasAccess(right, id));
-    return !isRefusedInAll || hasAccessToOrganization(right);
+    const organizationId = CurrentUser.getCurrentUser()?.organizationId ?? null;
+    return !isRefusedInAll || Acl.hasAccess(right, organizationId, ObjectType.ORGANIZATION);
   },
 };

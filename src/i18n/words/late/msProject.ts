@@ -4,7 +4,7 @@ import type { Words } from '../../Words';
 export const msProject: Words = {
   'msproject.mspTasks': {
     title: ['Графики MS Project', 'MS Project schedules'],
-    searchPlaceholder: ['Название или номер работы', 'Name or number of a task'],
+    searchPlaceholder: ['Работа или номер', 'Name or number of a task'],
     sync: ['Синхронизировать', 'Synchronise'],
     showMoreProjects: ['Показать ещё проекты', 'Show more projects'],
     showMoreTasks: ['Показать ещё работы', 'Show more tasks'],

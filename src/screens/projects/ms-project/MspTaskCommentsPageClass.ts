@@ -20,9 +20,9 @@ const getTaskId = (): string => RouteCommander.getKey('msp-task-id') ?? '';
 
 function addComment(text: string): void {
   const id = getTaskId();
-  const projectId = MsProjectTaskHelper.getMspTaskProjectId(id);
-  if (!id || !Acl.hasAccess('comment.create', projectId)) return notify('error', 'msproject.comments.noAccessCreate');
-  if (!Acl.hasAccess('mspTask.update', projectId)) return notify('error', 'msproject.mspTasks.noAccessEdit');
+  const { checkMspTaskAccess } = MsProjectTaskHelper;
+  if (!id || !checkMspTaskAccess('comment.create', id)) return notify('error', 'msproject.comments.noAccessCreate');
+  if (!checkMspTaskAccess('mspTask.update', id)) return notify('error', 'msproject.mspTasks.noAccessEdit');
   if (text.trim()) MspTaskCommandSender.sendComment(id, { text });
 }
 

@@ -1,6 +1,5 @@
 import { notify } from '~/kernel/ports/notify';
 import { PathUtils } from '~/kernel/values/PathUtils';
-import { Acl } from '~/access/Acl';
 import { MsProjectTaskHelper } from '~/offline-store/ms-project/MsProjectTaskHelper';
 import { MspTasksCollection } from '~/offline-store/ms-project/MspTasksCollection';
 import { ProjectsLoading } from '~/offline-store/store/ProjectsLoading';
@@ -28,9 +27,9 @@ async function getTaskPath(): Promise<string | undefined> {
 /** Returns the key of the text that says why the user cannot create a task here. */
 function findRefusal(): string | undefined {
   const id = getTaskId();
-  const projectId = MsProjectTaskHelper.getMspTaskProjectId(id);
-  if (!id || !Acl.hasAccess('task.create', projectId)) return 'msproject.tasks.noAccessCreate';
-  return Acl.hasAccess('mspTask.update', projectId) ? undefined : 'msproject.mspTasks.noAccessEdit';
+  const { checkMspTaskAccess } = MsProjectTaskHelper;
+  if (!id || !checkMspTaskAccess('task.create', id)) return 'msproject.tasks.noAccessCreate';
+  return checkMspTaskAccess('mspTask.update', id) ? undefined : 'msproject.mspTasks.noAccessEdit';
 }
 
 function createTask(): void {

@@ -17,7 +17,6 @@ const textOf = (name: string) => `msproject.mspTasks.filters.${name}`;
 const filter = (key: string, valueProcessor: FilterDefinition['valueProcessor'], prompt: string): FilterDefinition => ({
   key,
   type: FILTER,
-  icon: 'x-icon-check',
   title: textOf(key),
   prompt: textOf(prompt),
   valueProcessor,
@@ -41,7 +40,7 @@ export function makeMspTaskFilters(): FilterDefinition[] {
     filter('startDateEnd', end, 'selectFilterDate'),
     filter('finishDateBegin', begin, 'selectFilterDate'),
     filter('finishDateEnd', end, 'selectFilterDate'),
-    filter('project', new MspTaskFilterValueClass(), 'selectMspTaskObject'),
+    { ...filter('project', new MspTaskFilterValueClass(), 'selectMspTaskObject'), icon: 'x-icon-location-city' },
   ];
 }
 
