@@ -135,7 +135,13 @@ test('while the assignments cannot be read, nobody can lose a role; an inspector
   await tap(again);
 
   const designers = role(page, 'Авторский надзор');
-  await row(designers, 'Вера Власова').waitFor();
+  const opened = await page.evaluateHandle(() => {
+    const addresses: unknown[] = [];
+    window.open = (...address) => (addresses.push(address), null);
+    return addresses;
+  });
+  await tap(row(designers, 'Вера Власова').locator('.do-phone'));
+  expect(await opened.jsonValue()).toEqual([['tel:+7 000 000-04-12', '_self']]);
   await tapDimmed(designers.locator('.add-new-ic'));
   await notice(page, "You don't have permission to assign to role").waitFor();
   await tapDimmed(designers.locator('.edit-list'));
