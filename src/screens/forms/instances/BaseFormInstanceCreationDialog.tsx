@@ -2,6 +2,7 @@ import Box from '@mui/material/Box';
 import Button from '@mui/material/Button';
 import CircularProgress from '@mui/material/CircularProgress';
 import Dialog from '@mui/material/Dialog';
+import Divider from '@mui/material/Divider';
 import { useTexts } from '~/i18n/useTexts';
 import { BackAppBar } from '~/components/dialogs/BackAppBar';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
@@ -22,6 +23,8 @@ export interface FormCreationDialogProps extends Pick<CustomFormProps, 'formData
 }
 
 const FORM_WIDTH_PX = 600;
+/** The same space at the right of the title keeps it in the middle. */
+const BACK_BUTTON_WIDTH_PX = 32;
 
 /** The full-screen dialog in which the user fills in a new form. */
 export function BaseFormInstanceCreationDialog({
@@ -47,7 +50,10 @@ export function BaseFormInstanceCreationDialog({
       slotProps={{ paper: { 'aria-label': title, sx: { backgroundColor: 'background.default' } } }}
     >
       <Box sx={{ position: 'sticky', zIndex: Z_INDEX_CONST.STICKY, top: 0 }}>
-        <BackAppBar color="default" title={title} onBackClick={onClose} />
+        <BackAppBar color="default" title={title} onBackClick={onClose}>
+          <Box sx={{ width: BACK_BUTTON_WIDTH_PX }} />
+        </BackAppBar>
+        <Divider />
       </Box>
       <Box sx={{ width: '100%', maxWidth: FORM_WIDTH_PX, mx: 'auto', p: 2 }}>
         {form && (
