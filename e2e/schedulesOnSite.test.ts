@@ -130,7 +130,7 @@ test.each([390, 820])(
   },
 );
 
-test('what the server refuses for good is taken back', async () => {
+test('what the server refuses for good is taken back; what it refuses for an old token is repeated', async () => {
   const { page, space } = await openApp({ as: 'petrov', width: 1440, at: SCHEDULES });
   const input = page.locator(`.msp-row[data-id="${findScheduleTask(sectionA, '1.10').id}"] input`);
   await input.waitFor();
@@ -141,4 +141,14 @@ test('what the server refuses for good is taken back', async () => {
   await press(page, 'Enter');
   await notice(page, 'access').waitFor();
   await expect.poll(() => input.inputValue()).toBe(before);
+
+  const mark = page.locator(`.msp-row[data-id="${findScheduleTask(sectionA, '1.10').id}"] .msp-sync i:visible`);
+  await rest(page);
+  await space.expireTokens();
+  await input.fill('99');
+  await press(page, 'Enter');
+  await expect.poll(() => mark.getAttribute('title')).toBe('On the server, not yet in MS Project');
+  await space.expireTokens();
+  await tap(page.locator('.msp-project').filter({ hasText: 'Секция А' }).getByText('Synchronise'));
+  await expect.poll(() => mark.count()).toBe(0);
 });

@@ -11,10 +11,12 @@ import { guid } from '~/kernel/values/guid';
 import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
 import type { HttpResult } from '~/server/older/HttpResult';
 import { streamServerFails } from '~/server/rest/streamServerFails';
+import { TOKEN_RAN_OUT } from '~/server/rest/TOKEN_RAN_OUT';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PlanEditorEvents } from '~/vocabulary/events/PlanEditorEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import { ServerApiRevisionEvents } from '~/vocabulary/events/ServerApiRevisionEvents';
 import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 import { CommandStorage } from './CommandStorage';
@@ -88,7 +90,7 @@ export class StreamClass {
   /** Called once the app has started. */
   begin(): void {
     const { bus } = this.world;
-    bus.on([OnlineCheckEvents.online, CalverinEvents.onLogin], () => this.publish());
+    bus.on([OnlineCheckEvents.online, CalverinEvents.onLogin, RequestEvents.tokenRenewed], () => this.publish());
     bus.on(PurgeCacheEvents.onBeforePurge, () => this.purge());
     bus.on(ServerApiRevisionEvents.changed, () => this.publish());
     bus.on(PlanEditorEvents.onPlanStartLoading, () => this.echo());
@@ -207,6 +209,9 @@ export class StreamClass {
   private onPublishFail(result: HttpResult, retry: Retry): void {
     const { clientCode, code } = result;
     const item = this.publisher?.currentCmd();
+    if (Number(code) === TOKEN_RAN_OUT) {
+      this.world.bus.trig(RequestEvents.tokenError, { code: TOKEN_RAN_OUT }, this.world.user.getToken());
+    }
     if (!clientCode) {
       retry(false);
       // The online check may never notice an outage, and then no `online` event would trigger the retry.

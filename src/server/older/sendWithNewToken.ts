@@ -2,10 +2,9 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { Suspend } from '~/kernel/base/Suspend';
 import { awaitTokenRenewal } from '~/kernel/ports/awaitTokenRenewal';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
+import { TOKEN_RAN_OUT } from '../rest/TOKEN_RAN_OUT';
 import { CurrentUser } from '../session/CurrentUser';
 import type { HttpResult } from './HttpResult';
-
-const TOKEN_RAN_OUT = 214;
 
 /**
  * Sends a request to the older server, and once more if it was refused because the user's token had run out. Rejects with the

@@ -9,11 +9,11 @@ import { LsStorage } from '~/kernel/storage/LsStorage';
 import { debounce } from '~/kernel/values/debounce';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { RequestEvents, type TokenError } from '~/vocabulary/events/RequestEvents';
+import { TOKEN_RAN_OUT } from '../rest/TOKEN_RAN_OUT';
 import { CurrentUser } from './CurrentUser';
 import { OnlineCheck } from './OnlineCheck';
 import { type RenewedToken, TokenRefresher } from './TokenRefresher';
 
-const TOKEN_RAN_OUT = 214;
 const SESSION_ENDED = [106, 202, 215];
 const BURST_MS = 200;
 /** A renewal retries as long as the server is down, but a screen's request must not wait that long. */
