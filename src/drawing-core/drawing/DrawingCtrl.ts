@@ -14,7 +14,7 @@ const FIGURES_PER_PAINT = 200;
 export class DrawingCtrl {
   private readonly work = new SlicedWork();
   private readonly tiles: SheetTiles;
-  private waiting: (() => void)[] = [];
+  private waiting: { done: () => void; dropped?: () => void }[] = [];
   private isForced = true;
   private isSilent = false;
   private readonly broken = new WeakSet<BasePartClass>();
@@ -34,28 +34,30 @@ export class DrawingCtrl {
     });
   }
 
-  /** Drops the pending `redraw` callbacks, so that they are not called after the next start. */
+  /** The pending `done` callbacks are dropped, so that they are not called after the next start. */
   stop(): void {
     this.engine.bus.off('.drawing-ctrl');
     this.stopDrawing();
     this.tiles.free();
+    // Later, because a callback that throws must not stop the other components from stopping.
+    for (const { dropped } of this.waiting) if (dropped) queueMicrotask(dropped);
     this.waiting = [];
     this.isSilent = false;
   }
 
-  /** Redraws everything, and calls `done` at the end. */
-  redraw(done?: () => void): void {
+  /** Redraws everything, and calls `done` at the end, or `dropped` if the engine is stopped before. */
+  redraw(done?: () => void, dropped?: () => void): void {
     if (!this.isSilent) this.isForced = true;
-    this.draw(done);
+    this.draw(done, dropped);
   }
 
   /**
    * Draws what is new in the view, and the added figures, and calls `done` at the end. During a gesture that is the
    * drawing at its end.
    */
-  draw(done?: () => void): void {
+  draw(done?: () => void, dropped?: () => void): void {
     if (this.isSilent || this.engine.isStopped()) return done?.();
-    if (done) this.waiting.push(done);
+    if (done) this.waiting.push({ done, dropped });
     if (this.engine.gesture.isInHand()) return;
     this.engine.bus.trig(EngineEvents.drawing.startDrawing);
     this.showLoad();
@@ -239,7 +241,7 @@ export class DrawingCtrl {
     const { waiting } = this;
     this.waiting = [];
     this.engine.bus.trig(EngineEvents.drawing.endDrawing);
-    for (const done of waiting) done();
+    for (const { done } of waiting) done();
     this.drawSelection();
   }
 

@@ -97,12 +97,12 @@ export class CrossingHelper {
   }
 
   detectCrossSelection(part: BasePartClass, clip: Clip): boolean {
-    const box = part.getBoundingBox();
+    const box = part.getSeenBox();
     return areBoxesCrossing(box, clip) && this.active.forSelect(part, box, clip);
   }
 
   detectCrossHover(part: BasePartClass, clip: Clip): boolean {
-    const box = part.getBoundingBox();
+    const box = part.getSeenBox();
     return areBoxesCrossing(box, clip) && this.active.forHover(part, box, clip);
   }
 
@@ -113,7 +113,7 @@ export class CrossingHelper {
 
   /** The point of a figure that is nearest to the clip's, for drawing tools to snap to. */
   getNearestPoint(part: BasePartClass, clip: Clip): (Point & { distance: number }) | undefined {
-    if (!areBoxesCrossing(part.getBoundingBox(), clip)) return undefined;
+    if (!areBoxesCrossing(part.getSeenBox(), clip)) return undefined;
     let nearest: (Point & { distance: number }) | undefined;
     for (const { x, y } of this.getSnapPoints(part, clip)) {
       const away = distance({ x, y }, clip);

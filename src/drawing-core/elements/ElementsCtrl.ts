@@ -9,7 +9,7 @@ import type { Box } from '../parts/Box';
  */
 export class ElementsCtrl {
   /** Always the same array, changed in place: other code keeps references to it. */
-  private readonly elements: BasePartClass[] = [];
+  protected readonly elements: BasePartClass[] = [];
   private byId = new Map<string, BasePartClass>();
   private sheetLength = 0;
   private position = 0;
@@ -21,7 +21,7 @@ export class ElementsCtrl {
   /** The box of the sheet's own figures, measured when it is first needed. */
   private sheetBox: Box | undefined;
 
-  constructor(private readonly engine: Engine) {}
+  constructor(protected readonly engine: Engine) {}
 
   stop(): void {
     this.position = 0;
@@ -49,7 +49,7 @@ export class ElementsCtrl {
     this.hoverable = this.hoverableOfSheet = this.sheetBox = undefined;
   }
 
-  /** Adds figures on top, and paints only them when it can. */
+  /** Adds figures, and paints only them when they are on top. */
   add(added: BasePartClass | readonly BasePartClass[]): void {
     const { drawing, gesture, canvas, history, bus, profile } = this.engine;
     const parts = [added].flat();
@@ -61,17 +61,19 @@ export class ElementsCtrl {
     });
     if (!fresh.length) return;
 
+    let areOnTop = true;
     for (const part of fresh) {
-      part.data().ancestry ||= profile.sheetPath();
-      this.elements.push(part);
+      if (profile.sheetPath) part.data().ancestry ||= profile.sheetPath();
+      areOnTop = this.place(part) && areOnTop;
     }
     this.hoverable = undefined;
     history.createElementsPoints(
       history.codes.ADD_NEW,
       fresh.map((part) => part.data()),
     );
+    if (!areOnTop) drawing.draw();
     // A running drawing, or the one after the gesture, paints them anyway.
-    if (!gesture.isWorking() && !drawing.isDrawing() && !drawing.silentMode()) {
+    else if (!gesture.isWorking() && !drawing.isDrawing() && !drawing.silentMode()) {
       canvas.drawBgToBuffer();
       for (const part of fresh) drawing.guard(part, () => part.predraw());
       canvas.drawBufferToBg();
@@ -152,6 +154,16 @@ export class ElementsCtrl {
     return this.hoverable;
   }
 
+  /** The index of the first figure that is not fixed, for hosts that go through the others. */
+  getDynamicStart(): number {
+    return this.position;
+  }
+
+  /** Puts figures that were hit, given in drawing order, into the order in which they count. */
+  sortHits(parts: readonly BasePartClass[]): readonly BasePartClass[] {
+    return this.engine.profile.isTopmostFirst ? parts.toReversed() : parts;
+  }
+
   /** Asks the next full drawing to put the added figures into the order of their indexes. */
   reindex(): void {
     this.isReindexAsked = true;
@@ -185,6 +197,20 @@ export class ElementsCtrl {
     const moved = wanted.size > 1 ? this.elements.filter((part) => wanted.has(part)) : [...wanted];
     this.takeOut(wanted);
     for (const part of moved.reverse()) this.elements.push(part);
+  }
+
+  /** Puts an added figure into the list. Returns false if it lies under others, which then have to be painted again. */
+  protected place(part: BasePartClass): boolean {
+    this.elements.push(part);
+    return true;
+  }
+
+  /** Makes an added figure one of the sheet's, which are painted on tiles. Only the tiles under it are painted again. */
+  protected placeInSheet(part: BasePartClass, index: number): void {
+    this.elements.splice(index, 0, part);
+    this.sheetLength++;
+    this.sheetBox = this.hoverableOfSheet = undefined;
+    part.dropDrawn();
   }
 
   /** Removes figures from the list. Those of the sheet, which are many, are searched only if one of them is meant. */

@@ -18,7 +18,7 @@ export class HoverManager {
   hover(): boolean {
     const { canvas, mouse, elements } = this.engine;
     const clip = canvas.getClip(mouse.x, mouse.y, REACH_PX);
-    return this.replace(elements.getHoverable().filter((part) => part.inHoverArea(clip)));
+    return this.replace(elements.sortHits(elements.getHoverable().filter((part) => part.inHoverArea(clip))));
   }
 
   hoverElements(ids: string | readonly string[]): void {

@@ -20,7 +20,8 @@ export class SelectManager {
   }
 
   selectAll(): readonly BasePartClass[] {
-    return this.replace(this.engine.elements.getElements().filter((part) => part.canSelect()));
+    const { elements } = this.engine;
+    return this.replace(elements.sortHits(elements.getElements().filter((part) => part.canSelect())));
   }
 
   selectElements(ids: string | readonly string[]): readonly BasePartClass[] {
@@ -31,7 +32,7 @@ export class SelectManager {
   /** Selects what lies in an area or under a point. With Shift, toggles those figures instead. */
   selectElementsByClip(clip: Clip): readonly BasePartClass[] {
     const { elements, keyboard, config } = this.engine;
-    const hit = elements.getElements().filter((part) => part.inSelectionArea(clip));
+    const hit = elements.sortHits(elements.getElements().filter((part) => part.inSelectionArea(clip)));
     if (keyboard.isShift) {
       const known = hit.filter((part) => this.selected.has(part));
       this.unselect(known);

@@ -52,7 +52,10 @@ export interface EngineComponent {
   stop?(): void;
 }
 
-/** Every component by the name under which the others find it. */
+/**
+ * Every component by the name under which the others find it. A profile with components of its own adds them here with
+ * `declare module`, as optional members, because other engines lack them.
+ */
 export interface EngineComponents {
   utils: EngineUtils;
   configBlocks: ConfigBlocks;

@@ -9,6 +9,16 @@ function append(parent: HTMLElement, tag: 'div' | 'canvas', className: string): 
   return parent.appendChild(element);
 }
 
+/** The first match in the nearest element around `place` that has one. */
+function findNearest(value: HTMLElement | string | undefined, place: HTMLElement | null = null) {
+  if (typeof value !== 'string') return value;
+  for (let around = place; around; around = around.parentElement) {
+    const found = around.querySelector<HTMLElement>(value);
+    if (found) return found;
+  }
+  return findElement(value);
+}
+
 /** The engine's elements inside the host's. */
 export class EngineDom {
   private base: HTMLElement | undefined;
@@ -25,9 +35,10 @@ export class EngineDom {
     this.buildDom(this.engine.config);
   }
 
-  /** Replaces the selectors in `config.indicators` with their elements. */
+  /** Replaces the selectors in `config.indicators` with their elements: the nearest, as another engine may have its own. */
   buildIndicators(config: EngineConfig): void {
-    const named = Object.entries(config.indicators).map(([name, value]) => [name, this.getDOMbyString(value)] as const);
+    const base = this.getDOMbyString(config.el);
+    const named = Object.entries(config.indicators).map(([name, value]) => [name, findNearest(value, base)] as const);
     config.indicators = Object.fromEntries(named);
   }
 

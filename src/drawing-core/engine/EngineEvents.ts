@@ -51,7 +51,11 @@ export const EngineEvents = {
     wheelstop: busEvent(),
   }),
   keyboard: events('keyboard', { press: keyEvent, down: keyEvent, up: keyEvent }),
-  scale: events('scale', { onUpdated: busEvent() }),
+  scale: events('scale', {
+    onUpdated: busEvent(),
+    /** The view was zoomed or fitted, but not by a gesture. */
+    onZoomExtend: busEvent(),
+  }),
   /** The view was resized. */
   offset: events('offset', { resize: busEvent() }),
   drawing: events('drawing-ctrl', { startDrawing: busEvent(), endDrawing: busEvent() }),
@@ -73,7 +77,11 @@ export const EngineEvents = {
     deselect: busEvent<[toolName: string]>('d'),
   }),
   toolsSelect: events('tools-select', { stateChanged: busEvent<[isOn: boolean]>('sc') }),
-  tooltip: events('tooltip', { onDraw: busEvent<[figure: TooltipFigure]>() }),
+  tooltip: events('tooltip', {
+    onDraw: busEvent<[figure: TooltipFigure]>(),
+    /** A figure was tapped that has no tip of its own, but interests the host. */
+    onTap: busEvent<[figure: PartData]>(),
+  }),
   /** All requested files have finished. The values are the result of the last one. */
   requester: events('sheet-requester', { _onAllLoaded: busEvent<[isFailed: boolean, code: number]>('oal') }),
   loader: events('sheet-loader', {

@@ -2,7 +2,7 @@ type Waiter = (this: HoldOver, values: readonly unknown[]) => unknown;
 
 /**
  * The deferred that the engine's operations return to hosts. Each `then` callback runs once, on success or failure
- * alike.
+ * alike. Only the first result counts.
  */
 export class HoldOver {
   isDone = false;
@@ -24,11 +24,13 @@ export class HoldOver {
   }
 
   resolve(...values: unknown[]): this {
+    if (this.isResulted) return this;
     this.isDone = true;
     return this.deliver(values);
   }
 
   reject(...values: unknown[]): this {
+    if (this.isResulted) return this;
     this.isFail = true;
     return this.deliver(values);
   }

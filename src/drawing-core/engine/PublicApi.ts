@@ -8,11 +8,15 @@ import { floorTo2 } from '../view/floorTo2';
 import type { Engine } from './Engine';
 import type { StartOptions } from './EngineConfig';
 import { EngineEvents } from './EngineEvents';
+import { STOPPED } from './ExternalCodes';
 import { getVersion } from './getVersion';
 import { HoldOver } from './HoldOver';
 
 type Callback = () => void;
 type Ids = string | readonly string[];
+type PartsOrIds = string | readonly (BasePartClass | string)[];
+
+const toIds = (given: PartsOrIds) => [given].flat().map((each) => (typeof each === 'string' ? each : each.getId()));
 
 /** Browsers refuse to read larger pictures. */
 const PRINT_SIDE_PX = 8192;
@@ -26,7 +30,7 @@ export class PublicApi {
   readonly trig: EventBus['trig'];
   readonly aTrig: EventBus['aTrig'];
 
-  constructor(private readonly engine: Engine) {
+  constructor(protected readonly engine: Engine) {
     const { userBus } = engine;
     this.on = userBus.on.bind(userBus);
     this.one = userBus.one.bind(userBus);
@@ -101,8 +105,12 @@ export class PublicApi {
     this.engine.bus.trig(EngineEvents.system.defaultState);
   }
 
-  selectTool(name: string): void {
-    if (!this.isStopped()) this.engine.tools.selectToolByName(name);
+  /** `params` are for tools that can be set, such as the picture that a tool places. */
+  selectTool(name: string, params?: object): void {
+    if (this.isStopped()) return;
+    const { tools } = this.engine;
+    tools.selectToolByName(name);
+    if (params) tools.setToolParams(params);
   }
 
   isScenarioSelect(): boolean {
@@ -174,7 +182,9 @@ export class PublicApi {
     // Pins have a fixed size on the screen, so their boxes on the plan depend on the zoom. They are measured at 100%.
     this.engine.zoomCtrl.setZoom(100);
     const { minx: x, miny: y, w, h } = this.getBoxOf(parts);
-    this.zoomTo({ x, y, w, h }, percent).then(() => callback?.());
+    this.zoomTo({ x, y, w, h }, percent).then(function () {
+      if (this.isDone) callback?.();
+    });
     return true;
   }
 
@@ -252,18 +262,18 @@ export class PublicApi {
     return this.isStopped() ? undefined : this.engine.selection.getSelectedIds();
   }
 
-  selectElements(parts: readonly BasePartClass[]): void {
+  selectElements(given: PartsOrIds): void {
     if (this.isStopped()) return;
     this.selectTool('select');
-    this.engine.selection.selectElements(parts.map((part) => part.getId()));
+    this.engine.selection.selectElements(toIds(given));
     this.engine.drawing.drawSelection();
   }
 
-  hoverElements(parts: readonly BasePartClass[] = []): void {
+  hoverElements(given: PartsOrIds = []): void {
     if (this.isStopped()) return;
     this.hideTooltips();
     this.engine.hover.dropHovers();
-    this.engine.hover.hoverElements(parts.map((part) => part.getId()));
+    this.engine.hover.hoverElements(toIds(given));
   }
 
   clearSelection(): void {
@@ -284,11 +294,11 @@ export class PublicApi {
     this.engine.elements.disableCheckRemove();
   }
 
-  /** Visits the figures that were added to the sheet. */
+  /** Visits the figures that are not fixed: those that were added to the sheet, and what else the engine counts. */
   processDynamicElements(visit: (part: BasePartClass) => void): void {
     if (this.isStopped()) return;
     const { elements } = this.engine;
-    for (const part of elements.getElements().slice(elements.reindexPosition())) visit(part);
+    for (const part of elements.getElements().slice(elements.getDynamicStart())) visit(part);
   }
 
   getElementsNearMouse(radiusPx = 3): readonly BasePartClass[] {
@@ -325,6 +335,18 @@ export class PublicApi {
     this.engine.history.redo();
   }
 
+  /** Makes a change, and resolves when it is on the screen. Rejects if the engine is stopped before. */
+  protected whenDrawn(change: () => void): HoldOver {
+    const drawn = new HoldOver();
+    if (this.isStopped()) return drawn.resolve();
+    change();
+    this.engine.drawing.redraw(
+      () => drawn.resolve(),
+      () => drawn.reject(STOPPED),
+    );
+    return drawn;
+  }
+
   /** One broken record must not keep the others off the sheet. */
   private makePart(figure: PartData): BasePartClass | undefined {
     try {
@@ -333,14 +355,6 @@ export class PublicApi {
       this.engine.log('api').error('a figure cannot be made', figure, failure);
       return undefined;
     }
-  }
-
-  private whenDrawn(change: () => void): HoldOver {
-    const drawn = new HoldOver();
-    if (this.isStopped()) return drawn.resolve();
-    change();
-    this.redraw(() => drawn.resolve());
-    return drawn;
   }
 
   private limit(zoom: number): number {

@@ -9,12 +9,17 @@ import type { EngineProfile } from './EngineProfile';
 import { findElement } from './findElement';
 import { PublicApi } from './PublicApi';
 
-/** The hosts' `api`: a registry function that also has the methods of `PublicApi`. */
-const makeApi = (engine: Engine) =>
-  Object.setPrototypeOf(Object.assign(createRegistry(), new PublicApi(engine)), PublicApi.prototype) as Engine['api'];
+/** The hosts' `api`: a registry function that also has the methods of the profile's `Api`. */
+function makeApi(engine: Engine): Engine['api'] {
+  const { Api = PublicApi, registered } = engine.profile;
+  const registry = createRegistry(registered?.(engine));
+  return Object.setPrototypeOf(Object.assign(registry, new Api(engine)), Api.prototype) as Engine['api'];
+}
 
 /** Makes an engine. It stays without effect on the page until it is started on an element. */
-export function createEngine(profile: EngineProfile): Engine {
+export function createEngine<Api extends PublicApi = PublicApi>(
+  profile: EngineProfile<Api>,
+): Engine & { readonly api: Api } {
   const logSwitches: LogSwitches = { enable: true };
   const log = (name: string) => new EngineLogger(name, profile.logPrefix, logSwitches);
   const bus = new EngineBus('2D-engine', new Map(engineEventTables));
@@ -25,7 +30,7 @@ export function createEngine(profile: EngineProfile): Engine {
   let isStopped = true;
 
   const engine = {
-    profile,
+    profile: profile as EngineProfile,
     config,
     bus,
     userBus: new EngineBus('2D-engine-userApi'),
@@ -63,5 +68,5 @@ export function createEngine(profile: EngineProfile): Engine {
   }
   Object.assign(engine, { api: makeApi(engine) });
   profile.addTools?.(engine);
-  return engine;
+  return engine as Engine & { readonly api: Api };
 }

@@ -3,8 +3,8 @@ import { isPlainObject } from '~/kernel/values/isPlainObject';
 /** Returns the value of a name, or stores `value` under it, once. An empty object becomes a nested registry. */
 export type Registry = (name: string, value?: unknown, options?: { silent?: boolean }) => unknown;
 
-export function createRegistry(): Registry {
-  const stored = new Map<string, unknown>();
+export function createRegistry(first: Readonly<Record<string, unknown>> = {}): Registry {
+  const stored = new Map(Object.entries(first));
   const complain = (name: string, problem: string) => console.error(`fenPoint error: component "${name}" ${problem}`);
 
   return (name, value, { silent = false } = {}) => {

@@ -6,8 +6,10 @@ import { LayerNames } from '../elements/LayerNames';
 import { areBoxesCrossing, type Box, emptyBox, widenBox } from './Box';
 import type { DrawOptions, DrawParams } from './DrawOptions';
 import type { PartData, Point } from './FigureData';
+import { type Handling, usualHandling } from './Handling';
 import { PartAccess } from './PartAccess';
 import type { PartParams } from './PartClass';
+import { boxAround, turnPoints } from './turnPoints';
 
 const USUAL_LOOK: DrawParams = { lineJoin: 'miter' };
 const [OUT_OF_VIEW, PARTLY_IN_VIEW, WHOLLY_IN_VIEW] = [10, 20, 21];
@@ -33,6 +35,7 @@ export class BasePartClass<Data extends PartData = PartData> {
   protected drawParams = USUAL_LOOK;
   protected helpPoints: readonly Point[] = [];
   protected readonly bbox = emptyBox();
+  private handling = usualHandling;
   private canBeDrawn = true;
   private isInEditMode = false;
   private isSelected = false;
@@ -80,12 +83,15 @@ export class BasePartClass<Data extends PartData = PartData> {
   /** Subclasses change the parameters here, before they are read. */
   prepareParams(_params: PartParams): void {}
 
-  initBase(_figure: Data, params: PartParams): void {
+  initBase({ angle }: Data, params: PartParams): void {
     if (!params.isNamedLate) this.getId();
     this.hover = params.hover !== false;
     this.priorityHover = params.priorityHover || 0;
     this.hasSelection = Boolean(params.drawSelection);
     this.editing = params.editing === true;
+    if (angle || params.scaling || params.rotating) {
+      this.handle({ angle: angle || 0, canScale: params.scaling === true, canRotate: params.rotating === true });
+    }
     if (params.layerGroup) this.layerGroup = params.layerGroup;
     if (params.layerName) this.layerName = params.layerName;
   }
@@ -115,16 +121,23 @@ export class BasePartClass<Data extends PartData = PartData> {
     else this.register = register;
   }
 
-  /** Sets the points that bound the shape. Hit tests and snapping use them too. */
+  /** Sets the points that bound the shape before it is turned. Hit tests and snapping use them too. */
   initBoundingBox(points: readonly Point[]): void {
-    this.helpPoints = points;
     this.resetBox();
     for (const point of points) widenBox(this.bbox, point);
+    const { angle } = this.handling;
+    this.helpPoints = angle ? turnPoints(points, angle, this.bbox) : points;
     this.engine.canvas.processModelBbox(this.bbox);
   }
 
+  /** The box of the shape before it is turned. */
   getBoundingBox(): Box {
     return this.bbox;
+  }
+
+  /** The box of the shape as it is seen. */
+  getSeenBox(): Box {
+    return this.handling.angle ? boxAround(this.getHelpPoints()) : this.getBoundingBox();
   }
 
   /** What the figure adds to the size of the model. It must not depend on the view. */
@@ -134,7 +147,7 @@ export class BasePartClass<Data extends PartData = PartData> {
 
   /** The box that the figure paints in, not counting the width of its lines. */
   getPaintBox(): Box {
-    return this.bbox;
+    return this.handling.angle ? this.getSeenBox() : this.bbox;
   }
 
   getHelpPoints(): readonly Point[] {
@@ -163,7 +176,7 @@ export class BasePartClass<Data extends PartData = PartData> {
 
   /** A figure that touches the edge of the view, from either side, is partly in it. */
   getDrawAreaCode(): number {
-    const [box, view] = [this.getBoundingBox(), this.engine.canvas.bbox];
+    const [box, view] = [this.getSeenBox(), this.engine.canvas.bbox];
     if (!areBoxesCrossing(box, view)) return OUT_OF_VIEW;
     const isInside = box.minx > view.minx && box.maxx < view.maxx && box.miny > view.miny && box.maxy < view.maxy;
     return isInside ? WHOLLY_IN_VIEW : PARTLY_IN_VIEW;
@@ -218,6 +231,20 @@ export class BasePartClass<Data extends PartData = PartData> {
 
   canEdit(): boolean {
     return this.editing;
+  }
+
+  canScale(): boolean {
+    return this.handling.canScale;
+  }
+
+  canRotate(): boolean {
+    return this.handling.canRotate;
+  }
+
+  /** Gets or sets the angle. After a change, the shape has to be built again with `initBoundingBox`. */
+  rotationAngle(angle = this.handling.angle): number {
+    if (angle !== this.handling.angle) this.handle({ angle });
+    return angle;
   }
 
   inSelectionArea(clip: Clip): boolean {
@@ -275,6 +302,12 @@ export class BasePartClass<Data extends PartData = PartData> {
     return (this.layerGroup = value);
   }
 
+  /** The name of the editor's mode in which the figure is changed. */
+  propEditingMode(mode = this.handling.mode): string {
+    if (mode !== this.handling.mode) this.handle({ mode });
+    return mode;
+  }
+
   propIndex(value = this.index): number {
     return (this.index = value);
   }
@@ -296,6 +329,10 @@ export class BasePartClass<Data extends PartData = PartData> {
   /** Clears all fields, to free memory when an owner still references the figure. It is unusable afterwards. */
   destroy(): void {
     clearObject(this);
+  }
+
+  protected handle(changes: Partial<Handling>): void {
+    this.handling = { ...this.handling, ...changes };
   }
 
   protected resetBox(): void {

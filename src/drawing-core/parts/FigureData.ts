@@ -12,6 +12,8 @@ export interface PartData {
   name?: string;
   /** The path of the figure's sheet. */
   ancestry?: string;
+  /** In radians, about the middle of the figure's box. */
+  angle?: number;
 }
 
 export type PathComponent =

@@ -1,5 +1,6 @@
 import { BasePartClass } from './BasePartClass';
 import { type Box, widenBox } from './Box';
+import type { DrawOptions } from './DrawOptions';
 import type { ImageFigureData } from './FigureData';
 import { getOpaqueHeight } from './getOpaqueHeight';
 import type { PartParams } from './PartClass';
@@ -20,10 +21,15 @@ export class ImageFigureClass extends BasePartClass<ImageFigureData> {
     this.vratio = 1;
     if (!image?.naturalWidth || !image.naturalHeight) return;
     try {
-      this.vratio = getOpaqueHeight(image) / image.naturalHeight || 1;
+      this.vratio = this.getOpaqueShare(image) || 1;
     } catch (failure) {
       this.engine.log('image-part').error("Image can't detect IMAGE object correctly:", image.src, String(failure));
     }
+  }
+
+  /** The fraction of the image's height that fills the bounds. */
+  protected getOpaqueShare(image: HTMLImageElement): number {
+    return getOpaqueHeight(image) / image.naturalHeight;
   }
 
   /** An image that is stretched by `vratio` extends beyond its bounds. */
@@ -38,7 +44,7 @@ export class ImageFigureClass extends BasePartClass<ImageFigureData> {
     return 'imageFigureClass';
   }
 
-  override draw(): void {
+  override draw(_options: DrawOptions): void {
     const { image, figure } = this;
     if (!image?.naturalWidth || !image.naturalHeight) return;
     const { 'left-top': start, 'right-bottom': end } = figure.bounds;

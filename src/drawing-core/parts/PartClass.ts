@@ -9,6 +9,8 @@ export interface PartParams {
   drawSelection?: boolean;
   /** The figure can be changed and removed. */
   editing?: boolean;
+  scaling?: boolean;
+  rotating?: boolean;
   layerGroup?: string;
   layerName?: string;
   image?: HTMLImageElement;

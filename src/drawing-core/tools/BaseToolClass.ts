@@ -139,6 +139,9 @@ export class BaseToolClass {
 
   onHoverMea(): void {}
 
+  /** Only tools that hosts can set have this. */
+  setToolParams?(params: object): void;
+
   // Only tools that draw have these.
   onMouseStart?(event: Event): void;
   onMouseMove?(event: Event): void;

@@ -116,6 +116,11 @@ export class ToolRegistry {
     else this.refuse(tool);
   }
 
+  /** Passes settings to the current tool, if it takes any. */
+  setToolParams(params: object): void {
+    this.current?.setToolParams?.(params);
+  }
+
   /** If no tool is current, selects the last primary one, or else the default. */
   selectPrevTool(): void {
     if (!this.current) this.selectTool(this.lastPrimary);

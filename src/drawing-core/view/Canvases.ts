@@ -117,6 +117,13 @@ export class Canvases {
     }
   }
 
+  /** Turns what is drawn next to the left, about a point of the plan. The caller restores the context. */
+  rotateAroundPoint(ctx: CanvasRenderingContext2D, angle: number, x: number, y: number): void {
+    ctx.translate(x, y);
+    ctx.rotate(-angle);
+    ctx.translate(-x, -y);
+  }
+
   /** From the screen to the plan. */
   getTransformedPoint(x: number, y: number): Point {
     const { scale, offset } = this.engine;

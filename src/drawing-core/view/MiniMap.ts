@@ -44,8 +44,9 @@ export class MiniMap {
   /** Fits the whole sheet into the view, then paints the map from the current figures. */
   drawMiniMap(): HoldOver {
     const drawn = new HoldOver();
-    this.engine.api.fitToScreen().then(() => {
-      this.paint();
+    const { engine } = this;
+    engine.api.fitToScreen().then(() => {
+      if (!engine.isStopped()) this.paint();
       drawn.resolve();
     });
     return drawn;

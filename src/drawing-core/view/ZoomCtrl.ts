@@ -1,9 +1,10 @@
 import type { Engine } from '../engine/Engine';
+import { EngineEvents } from '../engine/EngineEvents';
 import type { Point } from '../parts/FigureData';
 
 /** Moves the view other than by gestures. The caller must request a drawing afterwards. */
 export class ZoomCtrl {
-  constructor(private readonly engine: Engine) {}
+  constructor(protected readonly engine: Engine) {}
 
   /** Zooms about the middle of the view. */
   zoom(value = this.engine.scale.getNewValue()): void {
@@ -24,6 +25,7 @@ export class ZoomCtrl {
   centre(point: Point, zoom: number): void {
     const { x, y } = this.getMiddle();
     this.engine.gesture.show(zoom, point.x - x / zoom, point.y - y / zoom);
+    this.engine.bus.trig(EngineEvents.scale.onZoomExtend);
   }
 
   /** Shows the whole model, also when that takes a zoom beyond the limits. */
@@ -34,7 +36,7 @@ export class ZoomCtrl {
     if (zoom > 0 && Number.isFinite(zoom)) this.centre({ x: minx + w / 2, y: miny + h / 2 }, zoom);
   }
 
-  private getMiddle(): Point {
+  protected getMiddle(): Point {
     const { width, height } = this.engine.offset;
     return { x: Math.floor(width / 2), y: Math.floor(height / 2) };
   }

@@ -1,0 +1,97 @@
+import { expect, test, vi } from 'vitest';
+import { makeRandom } from '~/drawing-core/samplePlan.testing';
+import { startTestEngine } from '~/drawing-core/testEngine.testing';
+import type { Engine } from '~/drawing-core/engine/Engine';
+import type { PartData, PathFigureData } from '~/drawing-core/parts/FigureData';
+import type { CafmObjectRecord } from '../objects/CafmObjectClass';
+import { cafmProfile } from './cafmProfile';
+import { CafmHostEvents } from './CafmHostEvents';
+
+const open = (options = {}) => startTestEngine({ profile: cafmProfile, ...options });
+
+const square = (x: number, y: number, size: number, color: string): PathFigureData => ({
+  parameters: { color },
+  components: [
+    { type: 'MOVE_TO', point: { x, y } },
+    { type: 'LINE_TO', point: { x: x + size, y } },
+    { type: 'LINE_TO', point: { x: x + size, y: y + size } },
+    { type: 'LINE_TO', point: { x, y: y + size } },
+    { type: 'LINE_TO', point: { x, y } },
+  ],
+});
+
+/** A drawing of a wall, a room, a selectable room, and another wall. */
+function openRooms(engine: Engine): void {
+  const wall = (id: string) => engine.parts.make('figure', { id, ...square(10, 10, 200, '#00f') } as PartData)!;
+  const room = (id: string, type?: string) =>
+    engine.parts.make('defObject', { id, type, ...square(30, 30, 150, '#080') } as CafmObjectRecord)!;
+  const parts = [wall('wall'), room('room'), room('desk', 'Selectable Object'), wall('door')];
+  engine.api.elements(parts);
+  engine.api.reindexPosition(parts.length);
+}
+
+const mark = (id: string, kind: string, from = 20, to = 60) => ({
+  id,
+  name: `anno-${kind}`,
+  points: [
+    { x: from, y: from },
+    { x: to, y: to },
+  ],
+  styles: { strokeStyle: '#f00', fillStyle: '#f00', lineWidth: 2 },
+});
+
+const list = (engine: Engine) =>
+  engine.api
+    .elements()
+    .map((part) => part.getId())
+    .join(' ');
+
+test('marks lie by their kind, filled ones under the selectable objects, whatever the order of adding', () => {
+  const engine = open();
+  const added = vi.fn(() => {});
+  engine.api.on(CafmHostEvents.markAdded, added);
+  openRooms(engine);
+  engine.api.addElement([mark('pen', 'pen'), mark('line', 'line'), mark('arrow', 'arrow')]);
+  engine.api.addElement(mark('box', 'box'));
+  engine.api.addElement([mark('line2', 'line'), mark('box2', 'box'), mark('cloud', 'cloud')]);
+  const all = 'wall room box2 box desk door cloud arrow line line2 pen';
+  expect(list(engine)).toBe(all);
+  expect(added).toHaveBeenCalledTimes(3);
+
+  const dynamic: string[] = [];
+  engine.api.processDynamicElements((part) => dynamic.push(part.getId()));
+  expect(dynamic.join(' ')).toBe('box2 box desk door cloud arrow line line2 pen');
+
+  engine.api.removeElement(['box', 'line', 'room', 'wall']);
+  expect(list(engine)).toBe('wall room box2 desk door cloud arrow line2 pen');
+  engine.api.undo();
+  expect(list(engine)).toBe('wall room box box2 desk door cloud arrow line2 line pen');
+});
+
+test('whatever marks come and go, the picture is that of a new drawing', async () => {
+  const engine = open();
+  openRooms(engine);
+  await engine.api.fitToScreen();
+  const random = makeRandom(5);
+  const kinds = ['box', 'line', 'pen', 'circle', 'cloud', 'arrow'];
+  for (let step = 0; step < 40; step++) {
+    const [from, to] = [random() * 200, random() * 200];
+    if (random() < 0.7) engine.api.addElement(mark(`m${step}`, kinds[step % kinds.length]!, from, to));
+    else engine.api.removeElement([`m${Math.floor(random() * step)}`]);
+    if (random() < 0.3) await vi.waitUntil(() => !engine.api.isDrawing());
+  }
+  await vi.waitUntil(() => !engine.api.isDrawing());
+  const shown = engine.api.getScreenImage();
+  await new Promise<void>((resolve) => engine.api.redraw(resolve));
+  expect(engine.api.getScreenImage()).toBe(shown);
+});
+
+test('of a pile the topmost counts', () => {
+  const engine = open({ useSelectLastElement: true });
+  openRooms(engine);
+  engine.mouse.x = engine.mouse.y = 100;
+  engine.hover.hover();
+  expect(engine.hover.getHovered().map((part) => part.getId())).toEqual(['door', 'desk', 'room', 'wall']);
+  engine.selection.selectElementsByClip({ ...engine.canvas.getClip(100, 100, 4), isSinglePoint: true });
+  expect(engine.api.getSelectedElementsIds()).toEqual(['desk']);
+});

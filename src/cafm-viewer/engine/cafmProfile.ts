@@ -1,0 +1,52 @@
+import { addShapeTools } from '~/drawing-core/annotations/addShapeTools';
+import { shapeParts } from '~/drawing-core/annotations/shapeParts';
+import { coreComponents } from '~/drawing-core/engine/coreComponents';
+import type { Engine } from '~/drawing-core/engine/Engine';
+import type { EngineProfile } from '~/drawing-core/engine/EngineProfile';
+import { coreParts } from '~/drawing-core/parts/coreParts';
+import { addCommonTools } from '~/drawing-core/tools/addCommonTools';
+import { FileCache } from '~/kernel/downloads/FileCache';
+import { CafmObjectClass } from '../objects/CafmObjectClass';
+import { CafmImageClass } from '../parts/CafmImageClass';
+import { CafmTextClass } from '../parts/CafmTextClass';
+import { CafmApi } from './CafmApi';
+import { CafmElementsCtrl } from './CafmElementsCtrl';
+import { CafmEvents } from './CafmEvents';
+import { CafmHostEvents } from './CafmHostEvents';
+import { CafmZoomCtrl } from './CafmZoomCtrl';
+import { getRegistered } from './getRegistered';
+
+function addTools(engine: Engine): void {
+  addCommonTools(engine);
+  addShapeTools(engine);
+  engine.published.register(CafmEvents.mark.added, CafmHostEvents.markAdded);
+}
+
+/** The engine that shows drawings of buildings in use, with objects that can be selected and marks by their kind. */
+export const cafmProfile: EngineProfile<CafmApi> = {
+  logPrefix: ':fp:#',
+  components: {
+    ...coreComponents,
+    elements: (engine) => new CafmElementsCtrl(engine),
+    zoomCtrl: (engine) => new CafmZoomCtrl(engine),
+  },
+  Api: CafmApi,
+  registered: getRegistered,
+  parts: {
+    ...coreParts,
+    text: CafmTextClass,
+    image: CafmImageClass,
+    defObject: CafmObjectClass,
+    ...shapeParts,
+  },
+  addTools,
+  sheets: {
+    parallelRequests: 6,
+    // Never filled: without one, pictures would be looked for among the plans that are kept on a phone.
+    cache: new FileCache(),
+    loadsAllChunks: true,
+    registersAllLayers: false,
+    stopsAtMissingChunk: true,
+  },
+  isTopmostFirst: true,
+};

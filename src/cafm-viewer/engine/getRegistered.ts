@@ -1,0 +1,67 @@
+import { AnimateControl } from '~/drawing-core/engine/AnimateControl';
+import type { Engine } from '~/drawing-core/engine/Engine';
+import { ExternalCodes } from '~/drawing-core/engine/ExternalCodes';
+import { HoldOver } from '~/drawing-core/engine/HoldOver';
+import { Portion } from '~/drawing-core/engine/Portion';
+import { FenpointPromptEventSender } from '~/drawing-core/editor/FenpointPromptEventSender';
+import { FenpointToolsHelper } from '~/drawing-core/annotations/FenpointToolsHelper';
+import { adaptiveSort } from '~/drawing-core/utils/adaptiveSort';
+import { DomHelper } from '~/drawing-core/utils/DomHelper';
+import { getTimeInterval, makeTimeInfo } from '~/drawing-core/utils/makeTimeInfo';
+import { CanvasEl } from '~/drawing-core/view/CanvasEl';
+import { CanvasHelper } from '~/drawing-core/view/CanvasHelper';
+import { ANNOTATION_CONST } from '~/entities/annotation/ANNOTATION_CONST';
+
+/** The engine's components under the names by which hosts look them up: `cafmFenPoint('sheet-loader')`. */
+export const getRegistered = (engine: Engine) => ({
+  config: engine.config,
+  'ev-storage': engine.bus.putEvents,
+  broadcast: engine.bus,
+  'config-blocks': engine.configBlocks,
+  codes: ExternalCodes,
+  'time-interval': getTimeInterval,
+  logger: engine.log,
+  utils: engine.utils,
+  'time-info': makeTimeInfo,
+  'animate-ctrl-class': AnimateControl,
+  holdover: HoldOver,
+  sorting: { adaptiveSort },
+  'dom-helper': DomHelper,
+  'engine-dom': engine.dom,
+  history: engine.history,
+  portion: Portion,
+  mouse: engine.mouse,
+  scale: engine.scale,
+  offset: engine.offset,
+  /** The view never turns. */
+  rotate: { angle: 0 },
+  'canvas-helper': CanvasHelper,
+  'canvas-el': CanvasEl,
+  canvas: engine.canvas,
+  'hover-manager': engine.hover,
+  'layer-manager': engine.layers,
+  'select-manager': engine.selection,
+  'scenario-ctrl': engine.scenario,
+  'elements-ctrl': engine.elements,
+  'dom-canvas-ctrl': engine.gesture,
+  'drawing-ctrl': engine.drawing,
+  interface: engine.operations,
+  parts: engine.parts.define.bind(engine.parts),
+  'selection-helper': engine.selectionLook,
+  models: engine.models.define.bind(engine.models),
+  'user-api-events': engine.published.register.bind(engine.published),
+  userBroadcast: engine.userBus,
+  keyboard: engine.keyboard,
+  'zoom-window': engine.zoomWindow,
+  requester: engine.files,
+  'sheet-requester': engine.requests,
+  'chunk-manager': engine.chunks,
+  'sheet-loader': engine.loader,
+  tooltip: engine.tooltip,
+  'prompt-event-sender': FenpointPromptEventSender,
+  editor: engine.editor,
+  magnito: engine.magnito,
+  'anno-const': ANNOTATION_CONST,
+  measure: engine.measure,
+  'tools-helper': FenpointToolsHelper,
+});

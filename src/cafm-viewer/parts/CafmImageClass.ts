@@ -1,0 +1,48 @@
+import { colorToStr } from '~/drawing-core/engine/colorToStr';
+import type { Box } from '~/drawing-core/parts/Box';
+import type { DrawOptions } from '~/drawing-core/parts/DrawOptions';
+import type { ImageFigureData } from '~/drawing-core/parts/FigureData';
+import { ImageFigureClass } from '~/drawing-core/parts/ImageFigureClass';
+import type { PartParams } from '~/drawing-core/parts/PartClass';
+
+/** The radius of the disc over a selected picture, relative to half of its longer side. */
+const DISC_RATIO = 1.5;
+
+/** A picture that can be turned, and always fills its bounds. */
+export class CafmImageClass extends ImageFigureClass {
+  override init(figure: ImageFigureData, params: PartParams): void {
+    super.init(figure, params);
+    const { 'left-top': start, 'right-bottom': end } = figure.bounds;
+    this.initBoundingBox([start, { x: end.x, y: start.y }, end, { x: start.x, y: end.y }]);
+  }
+
+  override getPaintBox(): Box {
+    return this.getSeenBox();
+  }
+
+  override draw(options: DrawOptions): void {
+    const { canvas } = this.engine;
+    const ctx = canvas.buffCtx;
+    const { minx, miny, w, h } = this.getBoundingBox();
+    const middle = [minx + w / 2, miny + h / 2] as const;
+    ctx.save();
+    canvas.rotateAroundPoint(ctx, this.rotationAngle(), ...middle);
+    super.draw(options);
+    ctx.restore();
+    if (options.isSelection) this.drawDisc(ctx, ...middle, (DISC_RATIO * Math.max(w, h)) / 2);
+  }
+
+  /** A picture may end in transparent rows, as a pin does. */
+  protected override getOpaqueShare(): number {
+    return 1;
+  }
+
+  private drawDisc(ctx: CanvasRenderingContext2D, x: number, y: number, radius: number): void {
+    const { selectionStrokeColor } = this.engine.config;
+    if (!selectionStrokeColor) return;
+    ctx.fillStyle = colorToStr(selectionStrokeColor);
+    ctx.beginPath();
+    ctx.arc(x, y, radius, 0, 2 * Math.PI);
+    ctx.fill();
+  }
+}
