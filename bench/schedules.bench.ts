@@ -29,7 +29,7 @@ const perProject = RECORDS / PROJECTS;
 function makeSchedule(project: number): StoreItem[] {
   const root = `all:project/p${project}:project`;
   return Array.from({ length: perProject }, (_, index) => {
-    const digits = [...String(index + 100)].map((digit) => Number(digit) + 1);
+    const digits = Array.from(String(index + 100), (digit) => Number(digit) + 1);
     const id = (depth: number) => `m${project}-${digits.slice(0, depth).join('.')}`;
     const path = [1, 2].map((depth) => `${id(depth)}:mspTask`).join('/');
     return item(`${root}/${path}/${id(3)}:mspTask`, {

@@ -18,12 +18,18 @@ import { MspTaskCommandChannel } from './MspTaskCommandChannel';
 import { makeMspTask, type MspTask, toStoredMspTask } from './MspTask';
 import { ScheduleRights } from './ScheduleRights';
 
+const COUNTERS = new Map<unknown, 'openedTasks' | 'completedTasks' | 'verifiedTasks'>([
+  [TaskState.OPENED, 'openedTasks'],
+  [TaskState.COMPLETED, 'completedTasks'],
+  [TaskState.VERIFIED, 'verifiedTasks'],
+]);
+
 /** The tasks of all MS Project schedules that the user may read. */
 export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
   /** Recounts the tasks below each MS Project task, once for a burst of changes. */
   readonly updateTaskCounters = debounce(() => this.countTasks());
   /** The tasks that have others below them. There are few of these. */
-  private readonly counted = new Set<MspTask>();
+  private counted: MspTask[] = [];
   /** The tasks whose latest change by this device has come back from the server. */
   private readonly confirmed = new Set<string>();
   private readonly outdated = new LsStorage<boolean>('schedules-outdated');
@@ -69,7 +75,7 @@ export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
   override clearCollection(): void {
     this.outdated.clear();
     this.confirmed.clear();
-    this.counted.clear();
+    this.counted = [];
     super.clearCollection();
   }
 
@@ -106,19 +112,17 @@ export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
 
   private countTasks(): void {
     for (const task of this.counted) task.openedTasks = task.completedTasks = task.verifiedTasks = 0;
-    this.counted.clear();
+    this.counted = [];
     for (const { parentId, parentType, state } of ProjectTasks.items) {
       if (parentType !== ObjectType.MSP_TASK) continue;
       const parent = this.getItemById(parentId);
-      if (!parent || !isTaskState(state)) continue;
-      parent[`${state}Tasks`]++;
-      this.counted.add(parent);
+      const counter = COUNTERS.get(state);
+      if (!parent || !counter) continue;
+      parent[counter]++;
+      this.counted.push(parent);
     }
     Broadcast.trig(MspTasksEvents.onTaskCountersUpdate);
   }
 }
-
-const STATES = new Set<unknown>(Object.values(TaskState));
-const isTaskState = (state: unknown): state is TaskState => STATES.has(state);
 
 export const MspTasksCollection = new MspTasksCollectionClass();
