@@ -192,6 +192,9 @@ test('the files of a form reach the server under the ids that the form has kept'
   const { page, space } = await openApp({ as: 'orlova', phone: true, at: listOf('concrete-pour') });
   const user = await connect(space.url, 'orlova');
   const colleague = new Colleague(space, 'orlova');
+  const readIds = async () => (await user.read<{ id: string }[]>('/document')).map(({ id }) => id);
+  const former = await readIds();
+  const arrived = async () => (await readIds()).filter((id) => !former.includes(id)).sort();
   const open = async () => {
     await row(page, 'Лестничный марш').click();
     await page.getByText('Add files').waitFor();
@@ -222,13 +225,12 @@ test('the files of a form reach the server under the ids that the form has kept'
   await save();
 
   await setFlightMode(page, false);
-  await expect.poll(async () => (await user.read('/document')).length, PATIENCE).toBe(4);
-  const documents = await user.read<{ id: string }[]>('/document');
+  await expect.poll(arrived, PATIENCE).toHaveLength(4);
   const kept = async () => {
     const photos = (await colleague.read(instanceId('concrete-pour', 3))).data.photos as (string | { id: string })[];
     return photos?.map((photo) => (typeof photo === 'string' ? photo : photo.id)).sort();
   };
-  await expect.poll(kept, PATIENCE).toEqual(documents.map(({ id }) => id).sort());
+  await expect.poll(kept, PATIENCE).toEqual(await arrived());
   await expect.poll(() => files.locator('img').count()).toBe(3);
 
   const picture = page.getByRole('img', { name: 'act.png' });
