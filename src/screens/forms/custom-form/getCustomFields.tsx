@@ -1,5 +1,6 @@
 import type { FieldProps, RegistryFieldsType } from '@rjsf/utils';
 import { type ComponentType, lazy, Suspense } from 'react';
+import { logFailure } from '~/server/rest/logFailure';
 import { getScreenType } from '~/components/root/getScreenType';
 import { CUSTOM_JSON_FORM_TYPE } from './CUSTOM_JSON_FORM_TYPE';
 import type { CustomFormField } from './CustomFormField';
@@ -11,6 +12,7 @@ import { getHelperText } from './widgets/widgetLook';
 
 type FieldComponent = ComponentType<FormFieldProps>;
 
+const LOAD_AGAIN_AFTER_MS = 3000;
 const DrawsNothing = () => null;
 /** The types that other folders draw. Until they do, the fields take no room and keep their values. */
 const { ATTACHMENTS, FEED, FORGE, CAFM, VIEW, VIEW_DISPLAY, STATUS } = CUSTOM_JSON_FORM_TYPE;
@@ -46,13 +48,24 @@ const OWN_FIELDS: RegistryFieldsType = {
   [CUSTOM_JSON_FORM_TYPE.CHECKLIST]: toRendererField(ChecklistField as FormFieldComponent),
 };
 
+/** A download that fails, as without a connection, must not take the whole form off the screen. */
+async function download(field: CustomFormField): Promise<{ default: FieldComponent }> {
+  try {
+    return { default: (await field.load()) as FieldComponent };
+  } catch (failure) {
+    logFailure(`the field "${field.fieldName}" could not be loaded`, failure);
+    await new Promise((resolve) => setTimeout(resolve, LOAD_AGAIN_AFTER_MS));
+    return download(field);
+  }
+}
+
 /** Kept, or a form would load its fields anew each time it opens. */
 const loaded = new WeakMap<CustomFormField, ComponentType<FieldProps>>();
 
 function loadField(field: CustomFormField): ComponentType<FieldProps> {
   const known = loaded.get(field);
   if (known) return known;
-  const Field = toRendererField(lazy(async () => ({ default: (await field.load()) as FieldComponent })));
+  const Field = toRendererField(lazy(() => download(field)));
   const component = (props: FieldProps) => (
     <Suspense fallback="Loading...">
       <Field {...props} />
