@@ -6,6 +6,7 @@ const INPUTS = [
   'src',
   'local/phone',
   'local/gallery',
+  'local/model-viewer',
   'local/sheets',
   'public',
   'index.html',

@@ -22,6 +22,7 @@ import { DocumentContextClass } from '~/entities/document/DocumentContextClass';
 import { FavoriteContextClass } from '~/entities/favorite/FavoriteContextClass';
 import { FeedContextClass } from '~/entities/feed/FeedContextClass';
 import { FolderContextClass } from '~/entities/folder/FolderContextClass';
+import { ForgeDocumentContextClass } from '~/entities/forge-document/ForgeDocumentContextClass';
 import { FormContextClass } from '~/entities/form/FormContextClass';
 import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceContextClass';
 import { HookContextClass } from '~/entities/hook/HookContextClass';
@@ -111,6 +112,7 @@ export const platformContexts: readonly ContextRow[] = [
   row(MenuItemContextClass),
   row(FeedContextClass),
   row(StrapiReportTemplateContextClass),
+  row(ForgeDocumentContextClass),
 ];
 
 /** Contexts of the platform server that keep themselves current, and are left out of its sync. */

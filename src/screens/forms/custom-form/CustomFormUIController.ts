@@ -5,6 +5,7 @@ import { logFailure } from '~/server/rest/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Dictionary } from '~/entities/dictionary/Dictionary';
+import type { ForgeDocument } from '~/entities/forge-document/ForgeDocument';
 import type { User } from '~/entities/user/User';
 import { afterGaps } from '~/data/sync/afterGaps';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
@@ -28,7 +29,7 @@ export interface ParsedForm {
 /** What the fields of some types choose from. */
 interface Lists {
   users?: readonly User[];
-  forgeDocuments?: readonly unknown[];
+  forgeDocuments?: readonly ForgeDocument[];
   /** By their names; null if the server has no such dictionary. */
   dictionaries: Map<string, Dictionary | null>;
 }
@@ -147,7 +148,7 @@ export class CustomFormUIControllerClass {
     return users.toSorted((a, b) => Number(nameOf(a) > nameOf(b)) - Number(nameOf(a) < nameOf(b)));
   }
 
-  private async getForgeDocuments(): Promise<readonly unknown[]> {
+  private async getForgeDocuments(): Promise<readonly ForgeDocument[]> {
     try {
       return await DomainContextProvider.queryByType(ObjectType.FORGE_DOCUMENT).getAll();
     } catch (failure) {
