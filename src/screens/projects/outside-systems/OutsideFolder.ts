@@ -7,7 +7,7 @@ export interface OutsideEntry {
   /** Of a document, as the system gives it. */
   extension?: string;
   /** Of a document: asks the server to make a plan of it below this project or folder. */
-  addTo?(parentId: string): Promise<unknown>;
+  addTo?: (parentId: string) => Promise<unknown>;
 }
 
 /** A folder as a step of the user's way: whoever goes back to it reads it again. */
@@ -16,7 +16,7 @@ export interface OutsideFolder {
   wayBack?: string;
   read(): Promise<OutsideEntry[]>;
   /** The results of a search below this folder. */
-  search?(text: string): OutsideFolder;
+  search?: (text: string) => OutsideFolder;
   /** Such a step does not outlive its search. */
   isSearch?: boolean;
 }

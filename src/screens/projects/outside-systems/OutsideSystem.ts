@@ -5,6 +5,6 @@ export interface OutsideSystem {
   /** Also the section of its texts. */
   id: 'lotsia' | 'pilotice' | 'vault';
   /** The configuration may change while the app runs. */
-  isOn(): boolean;
-  top(): OutsideFolder;
+  isOn: () => boolean;
+  top: () => OutsideFolder;
 }
