@@ -92,7 +92,10 @@ test('name, phone and picture are saved one by one, and show in the menu and to 
   await shown(other).toMatch(/avatars\/\w+-\d+\//);
   await tap(page.getByRole('button', { name: 'Удалить' }));
   await shown(other).toBe('');
-  expect(await readUser(space, 'orlova')).toMatchObject({ phone: '+7000111', avatar: '' });
+  // The browser's own way back leaves the field too.
+  await field(page, 'Телефон').fill('+7000222');
+  await page.goBack();
+  await expect.poll(() => readUser(space, 'orlova')).toMatchObject({ phone: '+7000222', avatar: '' });
 });
 
 test('a new password must be strong and typed twice; it keeps the session and works at the next login', async () => {
