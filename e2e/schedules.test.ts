@@ -115,6 +115,10 @@ test('a task is edited, synchronised and discussed, and a colleague follows with
   const typed = row(other, sectionA, '2.2').locator('input');
   await typed.fill('77');
 
+  for (const refused of ['101', '']) {
+    await enter(input, refused);
+    expect(await input.inputValue()).toBe('40');
+  }
   const commands = await holdBack(page, /\/rs\/commands/);
   await enter(input, '60');
   await mark(task).toBe('The change has not been sent yet');
@@ -124,11 +128,7 @@ test('a task is edited, synchronised and discussed, and a colleague follows with
   await enter(input, '50');
   await enter(input, '35');
   await notice(page, 'completion cannot go down').waitFor();
-  expect(await input.inputValue()).toBe('40');
-  await enter(input, '101');
-  expect(await input.inputValue()).toBe('40');
-  await enter(input, '');
-  expect(await input.inputValue()).toBe('40');
+  await expect.poll(() => input.inputValue()).toBe('40');
   await expect.poll(() => sentCommands(space)).toEqual([60, 50, 40].map((percentComplete) => ({ percentComplete })));
 
   await mark(seen).toBe('On the server, not yet in MS Project');

@@ -19,9 +19,10 @@ type CommandData = { [Name in Command]: { command: Name; content: Payloads[Name]
 
 const isOfSchedule = ({ type }: Pick<StreamCommand, 'type'>) => type === ObjectType.MSP_TASK;
 
-function findChangedTask({ data }: StreamQueueItem): string | undefined {
+function readUpdate({ data }: StreamQueueItem): StoreItem | undefined {
+  if (!isOfSchedule(data)) return undefined;
   const { command, content } = data.data as CommandData;
-  return command === 'update' ? content.id : undefined;
+  return command === 'update' ? content : undefined;
 }
 
 /** The changes of schedules, which the older command stream takes to the server. */
@@ -33,12 +34,14 @@ export const MspTaskCommandChannel = {
     Stream.send({ type: ObjectType.MSP_TASK, data: { command, content, date: getNow() } }, entryId);
   },
 
-  /** Whether a change of the task is still on its way to the server. */
-  isWaiting: (taskId: string): boolean =>
-    Stream.getQueue().some((item) => isOfSchedule(item.data) && findChangedTask(item) === taskId),
+  /** The values of a task that are still on their way to the server. */
+  findUnsent(taskId: string): StoreItem | undefined {
+    const updates = Stream.getQueue().flatMap((item) => readUpdate(item) ?? []);
+    const ofTask = updates.filter(({ id }) => id === taskId);
+    return ofTask.length ? Object.assign({ id: taskId }, ...ofTask) : undefined;
+  },
 
-  findChangedTask: (item: StreamQueueItem): string | undefined =>
-    isOfSchedule(item.data) ? findChangedTask(item) : undefined,
+  findChangedTask: (item: StreamQueueItem): string | undefined => readUpdate(item)?.id,
 
   /** The events that will follow an unsent command. */
   toEvents({ data }: StreamCommand): ParsedEvent[] {

@@ -72,8 +72,8 @@ test('a change counts as unsent until it has come back, even if the clock of the
   expect(state()).toBe('onMspServer');
   queue('update', { id: 'm', percentComplete: 50 });
   MspTasksCollection.changeLocally({ id: 'm', percentComplete: 50 }, 9000);
-  tell('m', { percentComplete: 50, modifiedDate: 1000 });
-  expect(state()).toBe('onDevice');
+  tell('m', { percentComplete: 30, modifiedDate: 1000 });
+  expect([state(), task().percentComplete]).toEqual(['onDevice', 50]);
   const [sent] = Stream['queue'].splice(0);
   Broadcast.trig(StreamEvents.onCmdPublishDone, sent!);
   expect(state()).toBe('onTarnellServer');

@@ -91,14 +91,17 @@ export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
     super.processData(record);
     for (const id of changed) {
       this.confirmed.add(id);
-      this.settle(id);
+      const unsent = MspTaskCommandChannel.findUnsent(id);
+      // The server may have answered an earlier change of the user, who has gone on meanwhile.
+      if (unsent) this.updateItem(unsent);
+      else this.settle(id);
     }
   }
 
   /** With a device clock that runs ahead, a change would otherwise count as unsent after it has arrived. */
   private settle(id: string): void {
     const task = this.getItemById(id);
-    if (!task || !this.confirmed.has(id) || MspTaskCommandChannel.isWaiting(id)) return;
+    if (!task || !this.confirmed.has(id) || MspTaskCommandChannel.findUnsent(id)) return;
     const { modifiedDate = 0, modifiedByClientDate = 0 } = task;
     if (modifiedByClientDate <= modifiedDate) return;
     this.updateItem({ id, modifiedByClientDate: modifiedDate });
