@@ -28,6 +28,8 @@ type Hooks = Partial<Record<HOOK_TYPE, string>>;
 let hooks: Hooks;
 let stored: Record<string, unknown>;
 let isOffline = false;
+/** The server takes a write, but its answer does not arrive. */
+let losesAnswer = false;
 
 function answer(request: string, body: unknown): unknown {
   if (isOffline) throw LOST;
@@ -43,6 +45,7 @@ function answer(request: string, body: unknown): unknown {
   if (request.startsWith('GET /form-instances')) return request.includes('ids=gone') ? [] : [stored];
   if (request.startsWith('GET /tags')) return [{ id: 'tag', title: 'task' }];
   if (request.startsWith('GET /forms')) return [{ id: 'f' }];
+  if (losesAnswer) throw LOST;
   if (request.startsWith('GET /task')) return [{ id: 't', title: 'Crack', ancestry: '/p1:PROJECT/p2:PROJECT' }];
   return request.startsWith('POST') ? body : [body];
 }
@@ -149,6 +152,22 @@ test('an update sends what the user has changed, compared with what was last sen
   ]);
 });
 
+test('after a lost answer the server gets what the user shows, emptied fields included', async () => {
+  const instance = await open();
+  instance.data = { ...instance.data, cover: 'film' };
+  losesAnswer = true;
+  await expect(controller.updateFormInstance(instance, true)).rejects.toBe(LOST);
+  losesAnswer = false;
+  stored = { ...stored, data: { volume: 5, grade: 'B25', cover: 'film' } };
+
+  instance.data = { volume: 5, grade: 'B25' };
+  const saved = await controller.updateFormInstance(instance, true);
+  expect(writes().at(-1)).toEqual({ ids: ['i'], patch: [{ op: 'remove', path: '/data/cover' }] });
+  // The event of that write has not come yet.
+  saved.title = 'Wall';
+  expect((await controller.updateFormInstance(saved, true)).data).toEqual({ volume: 5, grade: 'B25' });
+});
+
 test('an instance that is gone cannot be updated; a removal that fails is only logged', async () => {
   const gone = await controller.createEntity({ id: 'gone', formId: 'f' });
   gone.title = 'New';
@@ -190,6 +209,11 @@ test('a form whose hooks are not known allows nothing, and a changed hook acts a
 test.each<[string, Hooks, string | undefined]>([
   ['no expression', { onSave: 'function (' }, 'SyntaxError'],
   ['a failing "onChange"', { onChange: '() => { throw new Error("x") }' }, undefined],
+  [
+    'an "onChange" that returns rubbish',
+    { onChange: '({ item }) => ({ ...item, title: {}, data: "all" })' },
+    undefined,
+  ],
   ['hooks that return nothing', { onChange: '() => {}', onCreate: '() => {}', onSave: '() => {}' }, undefined],
 ])('with %s the form opens or says why', async (_, given, failure) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -197,6 +221,12 @@ test.each<[string, Hooks, string | undefined]>([
   if (failure) return expect(open()).rejects.toMatchObject({ name: failure });
   const instance = await open();
   expect(instance.onSave()).toMatchObject({ title: 'Slab', data: { volume: 5, grade: 'B25' } });
+});
+
+test('answers are never replaced by something else', async () => {
+  hooks = { onSave: '({ item }) => ({ ...item, data: "all" })' };
+  await expect(controller.updateFormInstance(await open(), true)).rejects.toThrow('"data"');
+  expect(writes()).toEqual([]);
 });
 
 test('a task and its form are one object under the hooks of the form', async () => {

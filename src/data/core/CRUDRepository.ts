@@ -31,7 +31,10 @@ export type Update<E> = {
 } & { type?: never };
 
 /** Works out a change when the earlier writes have ended: the values that the caller names, and the fields that they make up. */
-type WantedChange = (lastSent: PlainItem) => Record<'named' | 'changes', Readonly<Record<string, unknown>>>;
+type WantedChange = (
+  lastSent: PlainItem,
+  unconfirmed: UnconfirmedWrites,
+) => Record<'named' | 'changes', Readonly<Record<string, unknown>>>;
 
 const mapValues = (record: object, map: (value: unknown, name: string) => unknown) =>
   Object.fromEntries(Object.entries(record).map(([name, value]) => [name, map(value, name)]));
@@ -76,27 +79,32 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
    * which lacks the changes of others does not undo them.
    */
   updateFrom(base: PlainItem, edited: PlainItem, notFoundMessage?: string): Promise<E> {
-    const [former, latter] = deepCopy([base, edited]) as [PlainItem, PlainItem];
-    const names = [...new Set([...Object.keys(former), ...Object.keys(latter)])];
-    const changed = names.filter((name) => !isEqual(former[name], latter[name]));
-    return this.change(former.id, notFoundMessage, (lastSent) => {
+    const [given, latter] = deepCopy([base, edited]) as [PlainItem, PlainItem];
+    const { type: _, ...fields } = this.entityClass.fields;
+    const wanted: WantedChange = (lastSent, unconfirmed) => {
+      const former = unconfirmed.blurUncertain(given);
+      const changed = Object.keys(fields).filter((name) => !isEqual(former[name], latter[name]));
       const merged = mergeEdits(former, lastSent, latter);
       return {
         named: findChanges(latter, former),
         changes: Object.fromEntries(changed.map((name) => [name, merged[name] ?? null])),
       };
-    });
+    };
+    return this.change(given.id, notFoundMessage, wanted, (id, { isUncertain }) =>
+      isUncertain ? this.readAgain(id) : this.getById(id),
+    );
   }
 
   private change(
     id: string | undefined,
     notFoundMessage = 'Item for update not found',
     wanted: WantedChange,
+    read: (id: string, unconfirmed: UnconfirmedWrites) => Promise<E | undefined> = (wantedId) => this.getById(wantedId),
   ): Promise<E> {
     return this.order.run(id ? [id] : [], async (throwIfCancelled) => {
       // Taken before the read: an event that arrives meanwhile may confirm a value that the answer lacks.
       const unconfirmed = this.unconfirmed.get(id!)?.snapshot() ?? new UnconfirmedWrites();
-      const stored = await this.getById(id);
+      const stored = id ? await read(id, unconfirmed) : undefined;
       throwIfCancelled();
       if (!stored) throw new ClientException(notFoundMessage);
       return this.sendUpdate(stored, unconfirmed, wanted);
@@ -132,6 +140,7 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
   /** Asks again for an item that the cache may hold. The answer replaces it there. */
   async readAgain(id: string): Promise<E | undefined> {
     const [item] = await this.read(this.readStrategy.getById(id).then((found) => (found ? [found] : [])));
+    if (!item) this.cache?.removeFromCache([id]);
     return item && this.toEntity(item);
   }
 
@@ -200,10 +209,10 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
 
   private async sendUpdate(stored: E, unconfirmed: UnconfirmedWrites, wanted: WantedChange): Promise<E> {
     const lastSent = unconfirmed.applyTo(EntityMapper.toPlainObject(stored));
-    const { named, changes } = wanted(lastSent);
-    if (!Object.keys(changes).length) return stored;
-    const before = unconfirmed.omitUncertain(lastSent, named);
+    const { named, changes } = wanted(lastSent, unconfirmed);
     const sent = EntityMapper.updateFields(EntityMapper.cloneEntity(stored), lastSent);
+    if (!Object.keys(changes).length) return sent;
+    const before = unconfirmed.omitUncertain(lastSent, named);
     const after = EntityMapper.toPlainObject(EntityMapper.updateFields(sent, changes));
 
     const writes = this.unconfirmed.get(stored.id) ?? new UnconfirmedWrites();
@@ -216,7 +225,7 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
       throw failure;
     }
     write.accept();
-    return EntityMapper.updateFields(stored, changes);
+    return sent;
   }
 
   /** Copies deeply: the caller may change the object while the write waits. */

@@ -21,6 +21,9 @@ interface SentWrite {
   refuse(): void;
 }
 
+/** Equals no value of an item. */
+const UNKNOWN = Symbol('unknown');
+
 /** Events and entities do not tell null from a missing value. */
 const isSame = (a: unknown, b: unknown) => isEqual(a ?? null, b ?? null);
 
@@ -53,6 +56,16 @@ export class UnconfirmedWrites {
     return !this.sent.length;
   }
 
+  get isUncertain(): boolean {
+    return this.uncertain.length > 0;
+  }
+
+  /** The last values of their paths whose answer was lost: only the server knows whether it has them. */
+  private get uncertain(): readonly SentValue[] {
+    const isLast = (value: SentValue) => value === this.sent.findLast(({ path }) => isEqual(path, value.path));
+    return this.sent.filter((value) => !value.isAccepted && isLast(value));
+  }
+
   /** A copy that later events do not change. */
   snapshot(): UnconfirmedWrites {
     return Object.assign(new UnconfirmedWrites(), { sent: this.sent });
@@ -74,6 +87,11 @@ export class UnconfirmedWrites {
       return value !== undefined && !isPlainObject(value) && readPath(before, path) !== undefined;
     });
     return deepCopy(uncertain.reduce((item, { path }) => withValue(item, path, undefined) as PlainItem, before));
+  }
+
+  /** Returns the base of the user's edits so that whatever he has now in place of an uncertain value counts as an edit. */
+  blurUncertain(base: PlainItem): PlainItem {
+    return this.uncertain.reduce((item, { path }) => withValue(item, path, UNKNOWN) as PlainItem, base);
   }
 
   /** Call it before the request is sent: the event may arrive before the answer. */

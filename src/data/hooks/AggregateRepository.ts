@@ -44,6 +44,8 @@ export abstract class AggregateRepository<Entity extends StoredEntity, Aggregate
     bus: EventBus = Broadcast,
   ) {
     const { onCreated, onUpdated, onRemove } = HookEvents;
+    // The next user may belong to another organisation, which has hooks of its own.
+    bus.on([CalverinEvents.onLogin, CalverinEvents.onLogout], () => this.hooks.forget());
     bus.on([CalverinEvents.onLogin, onCreated, onUpdated, onRemove], () => {
       this.hooks.expire();
       this.hooks.get().catch((failure) => CommonLogger.error('the hooks of a form could not be read', failure));
@@ -104,6 +106,7 @@ export abstract class AggregateRepository<Entity extends StoredEntity, Aggregate
   }
 
   private async readHooks(): Promise<readonly HookSource[]> {
+    this.getUser('requestHooks');
     await awaitStartContexts();
     const form = await this.findFormId();
     return form ? DomainContextProvider.queryByType(ObjectType.HOOK).getWhereHooks({ form }) : [];

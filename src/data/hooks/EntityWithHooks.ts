@@ -99,7 +99,9 @@ export abstract class EntityWithHooks<Dto extends object> {
   /** The plain form to store. */
   onSave(): Dto {
     const saved = this.run(HOOK_TYPE.ON_SAVE);
-    return isPlainObject(saved) ? (saved as Dto) : this.toDTO();
+    if (!isPlainObject(saved)) return this.toDTO();
+    this.checkResult(saved);
+    return saved as Dto;
   }
 
   /** Fills a new object in. */
@@ -116,6 +118,9 @@ export abstract class EntityWithHooks<Dto extends object> {
     const copy = Object.create(Object.getPrototypeOf(this) as object) as this;
     return Object.assign(copy, this, { held: this.toDTO() });
   }
+
+  /** Throws if a hook has returned what could neither be shown nor stored. */
+  protected checkResult(_plain: Readonly<Record<string, unknown>>): void {}
 
   protected readId(plain: Partial<Dto>): string | undefined {
     return (plain as { id?: string }).id;
@@ -134,6 +139,8 @@ export abstract class EntityWithHooks<Dto extends object> {
 
   /** A hook that returns nothing changes nothing. */
   private take(result: unknown): void {
-    if (isPlainObject(result)) this.fromDTO(result as Partial<Dto>);
+    if (!isPlainObject(result)) return;
+    this.checkResult(result);
+    this.fromDTO(result as Partial<Dto>);
   }
 }

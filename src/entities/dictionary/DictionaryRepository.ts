@@ -42,6 +42,8 @@ export class DictionaryRepository {
     const found = await this.online.getWhereDictionaries(ALL);
     if (!this.database || !isWanted()) return false;
     const stored = (await this.database.read(TABLE, SpecificationUtils.findAll())) as unknown as PlainDictionary[];
+    // After a logout the table is emptied, and must stay empty.
+    if (!isWanted()) return false;
     const names = new Set(found.map(({ id }) => id));
     const gone = stored.map(({ id }) => id).filter((id) => !names.has(id));
     await this.database.replace(TABLE, found.filter(({ values }) => values) as unknown as DatabaseRow[]);

@@ -36,7 +36,7 @@ export class FormInstanceDialogPresenter {
   owner?: User;
   private session = new FormSession<FormInstance>();
   private opening?: Opening;
-  /** An event may arrive while the dialog is still opening. */
+  /** The opening. An event that arrives meanwhile has to be looked at when the dialog is open. */
   private loading?: Promise<void>;
   private readonly openings = latestOnly();
   private readonly saves = latestOnly();
@@ -91,20 +91,7 @@ export class FormInstanceDialogPresenter {
     if (opening.id === this.opening?.id) return;
     this.onClose();
     this.begin(opening);
-    const isCurrent = this.openings.next();
-    try {
-      await awaitStartContexts();
-      await (this.loading = this.receive(await instances().getLatestFormInstance(opening.id, true), isCurrent));
-      const { drawFormInstanceDialog } = await import('./drawDialogs');
-      if (!isCurrent()) return;
-      if (!this.formInstance) return this.onClose();
-      runInAction(() => (this.isOpen = true));
-      this.dialog = drawFormInstanceDialog(this);
-    } catch (failure) {
-      if (!isCurrent()) return;
-      showScriptFailure(failure, translate.getTranslate('loading.error'));
-      this.onClose();
-    }
+    await (this.loading = this.load(opening.id));
   }
 
   /** Closes without asking. */
@@ -127,6 +114,23 @@ export class FormInstanceDialogPresenter {
   setIsChangesSaved = (isSaved: boolean): void => {
     this.isChangesSaved = isSaved;
   };
+
+  private async load(id: string): Promise<void> {
+    const isCurrent = this.openings.next();
+    try {
+      await awaitStartContexts();
+      await this.receive(await instances().getLatestFormInstance(id, true), isCurrent);
+      const { drawFormInstanceDialog } = await import('./drawDialogs');
+      if (!isCurrent()) return;
+      if (!this.formInstance) return this.onClose();
+      runInAction(() => (this.isOpen = true));
+      this.dialog = drawFormInstanceDialog(this);
+    } catch (failure) {
+      if (!isCurrent()) return;
+      showScriptFailure(failure, translate.getTranslate('loading.error'));
+      this.onClose();
+    }
+  }
 
   private async save(): Promise<boolean> {
     const controller = DomainContextProvider.controllerByType(ObjectType.FORM_INSTANCE);

@@ -44,7 +44,7 @@ class Item implements ScriptedItem {
   }
 }
 
-const FORM = { id: 'form', title: 'Permit' };
+const FORM = { id: 'form', title: 'Permit', scheme: {} };
 
 function open(data: Data, hooks?: Hooks) {
   const session = new FormSession<Item>();
@@ -111,7 +111,7 @@ test('a refused change says why and leaves the form as it was; a failed "viewUpd
       viewUpdate(argument) {
         const { item, form } = argument as { item: { data: Data }; form: object };
         if (item.data.a === 4) throw new Error('No title');
-        return item.data.a === 5 ? undefined : { ...form, title: `Permit ${String(item.data.a)}` };
+        return item.data.a === 5 ? 'no form' : { ...form, title: `Permit ${String(item.data.a)}` };
       },
     },
   );

@@ -1,5 +1,6 @@
 import equal from 'fast-deep-equal';
 import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
+import { isPlainObject } from '~/kernel/values/isPlainObject';
 import { mergeEdits } from '~/kernel/values/mergeEdits';
 import { logFailure } from '~/server/rest/logFailure';
 import { showFailure } from '~/server/rest/showFailure';
@@ -109,7 +110,8 @@ export class FormSession<Item extends ScriptedItem> {
   private updateForm(form: ShownForm): void {
     const { item, user } = this;
     const argument = { item: item?.toDTO(), user, form, ...(this.options.isCreation && { isCreation: true }) };
-    const shown = (item?.viewUpdate?.(argument) as ShownForm | undefined) ?? form;
+    const changed = item?.viewUpdate?.(argument);
+    const shown = isForm(changed) ? changed : form;
     // A screen compares the whole scheme when it gets another object.
     if (!equal(shown, this.form)) this.form = shown;
   }
@@ -122,6 +124,9 @@ export class FormSession<Item extends ScriptedItem> {
     }
   }
 }
+
+/** A hook may return anything, and without a scheme the form would never appear. */
+const isForm = (value: unknown): value is ShownForm => isPlainObject(value) && isPlainObject(value.scheme);
 
 /** The item itself if nothing changes. */
 function withFields<Item extends ScriptedItem>(item: Item, fields: Values): Item {
