@@ -9,6 +9,9 @@ import { openReportCreator } from '../../documents/reports/creator/openReportCre
 import type { ChosenReport } from '../../documents/reports/creator/ReportCreatorViewModel';
 import { ReportUtils } from '../../documents/reports/creator/ReportUtils';
 
+/** The user puts the number in its place. */
+const NO_CODE = '***';
+
 /** Has a document made of one task. It arrives in the task's documents by the server's event. */
 export const TaskDocument = {
   /** A precept asks for the repair, an act records it. */
@@ -20,7 +23,7 @@ export const TaskDocument = {
     if (!task) return;
     openReportCreator({
       reportTypes: TaskDocument.getReportTypes(task),
-      reportFormData: ReportUtils.createReportFormData(ReportUtils.getReportDateFromTask(task), task.code),
+      reportFormData: ReportUtils.createReportFormData(ReportUtils.getReportDateFromTask(task), task.code || NO_CODE),
       onApply: (report) => void TaskDocument.generateDocument(task, report),
     });
   },

@@ -38,6 +38,7 @@ export const ReportCreatorDialog = observer(({ viewModel }: { viewModel: ReportC
       ) : (
         <ReportTypeList
           selection={viewModel.selection}
+          chosenTemplate={viewModel.chosenTemplate}
           onSelectReportTemplate={(template) => void viewModel.onSelectReportTemplate(template)}
         />
       )}

@@ -40,6 +40,8 @@ function findSameKind({ type, templateId }: ReportTemplateChoice): FieldSpecific
 export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams> {
   readonly selection = new ReportTypeSelectionPresenter();
   reportFormData: ReportFormData = EMPTY_FORM;
+  /** Its number is being looked up. */
+  chosenTemplate: TemplateItem | null = null;
   private readonly choices = latestOnly();
   private readonly subscriptions = whileShown(() => [
     onEvents(RouteEvents.changed, () => this.close()),
@@ -48,13 +50,15 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
 
   constructor() {
     super();
-    makeObservable(this, {
+    makeObservable<this, 'dropChoice'>(this, {
       reportFormData: observableRef,
+      chosenTemplate: observableRef,
       title: computed,
       showBackButton: computed,
       showFormData: computed,
       isDisabledApplyButton: computed,
       onChangeField: action,
+      dropChoice: action,
     });
   }
 
@@ -91,7 +95,7 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
   override close(): void {
     if (!this.isOpen) return;
     super.close();
-    this.choices.drop();
+    this.dropChoice();
     this.selection.stop();
     this.subscriptions.onHide();
   }
@@ -100,10 +104,12 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
   onSelectReportTemplate = async (template: TemplateItem): Promise<void> => {
     const isNewest = this.choices.next();
     const { date, number } = this.params.reportFormData;
+    runInAction(() => (this.chosenTemplate = template));
     const isNumberedByTask = Boolean(AppConfig.features.reportNumberByTaskCode);
     const last = isNumberedByTask ? null : await ReportUtils.getNumberFromLastReport([findSameKind(template)]);
     if (!isNewest()) return;
     runInAction(() => {
+      this.chosenTemplate = null;
       this.reportFormData = isNumberedByTask
         ? ReportUtils.createReportFormData(new Date(), number, template.name)
         : ReportUtils.createReportFormData(date, last || number || DEFAULT_REPORT_NUMBER, template.name, Boolean(last));
@@ -116,7 +122,7 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
   };
 
   onBackClick = (): void => {
-    this.choices.drop();
+    this.dropChoice();
     if (this.showFormData) this.selection.setReportTemplate(null);
     else void this.selection.setReportType(null);
   };
@@ -129,4 +135,9 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
     this.close();
     this.params.onApply(report);
   };
+
+  private dropChoice(): void {
+    this.choices.drop();
+    this.chosenTemplate = null;
+  }
 }
