@@ -24,6 +24,7 @@ const MOST_AT_ONCE = 200;
 
 const reportType = entityTypes.get(ObjectType.REPORT)!;
 const taskType = entityTypes.get(ObjectType.TASK)!;
+const templateType = { type: ObjectType.REPORT_TEMPLATE };
 
 const reportBody = shape.record({
   projectId: shape.text,
@@ -92,7 +93,7 @@ const routes = new Hono<Env>()
     return c.json(templates.map(({ id, name, reportType: type }) => ({ name, type, templateId: id })));
   })
   .get('/ids', (c) => c.json(listItems(c, reportType).map(({ id }) => id)))
-  .get('/template', (c) => c.json(c.var.space.items.ofType(ObjectType.REPORT_TEMPLATE)))
+  .get('/template', (c) => c.json(listItems(c, templateType)))
   .post('/download', async (c) => {
     const reports = existingItems(c, reportType, 'read', await jsonBody(c, shape.texts));
     const { space } = c.var;

@@ -4,6 +4,7 @@ import Stack from '@mui/material/Stack';
 import TextField from '@mui/material/TextField';
 import Typography from '@mui/material/Typography';
 import { observer } from 'mobx-react-lite';
+import { useId } from 'react';
 import { translate } from '~/i18n/translate';
 import type { User } from '~/entities/user/User';
 import type { DialogAction } from '~/components/dialogs/DialogAction';
@@ -24,16 +25,22 @@ const AutocompleteFilterByName = createFilterOptions<User>({ matchFrom: 'any', s
 
 const Fields = observer(({ presenter }: Props) => {
   const { filterParams, selectUserOptions } = presenter;
+  const datesId = useId();
   return (
     <Stack spacing={3} sx={{ py: 2 }}>
-      <DateRangePickerField
-        fullWidth
-        startText={words.text('filter.date.start')}
-        endText={words.text('filter.date.end')}
-        placeholder={words.text('filter.date.format')}
-        value={filterParams.dates}
-        onChange={presenter.setFilterDateRangeParams}
-      />
+      <Stack spacing={1} role="group" aria-labelledby={datesId}>
+        <Typography id={datesId} variant="body2" color="textSecondary">
+          {words.text('report-list.reportDate')}
+        </Typography>
+        <DateRangePickerField
+          fullWidth
+          startText={words.text('filter.date.start')}
+          endText={words.text('filter.date.end')}
+          placeholder={words.text('filter.date.format')}
+          value={filterParams.dates}
+          onChange={presenter.setFilterDateRangeParams}
+        />
+      </Stack>
       <Autocomplete
         // Only the reset empties the field.
         disableClearable

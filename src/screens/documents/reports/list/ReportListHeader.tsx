@@ -41,11 +41,13 @@ const SelectionTools = observer(({ presenter }: Props) => {
         title={words.text('report-list.download')}
         onClick={presenter.downloadSelectedReports}
       />
-      <ActionButton
-        icon={<DeleteIcon />}
-        title={words.text('report-list.delete')}
-        onClick={presenter.removeSelectedReports}
-      />
+      {presenter.canDelete && (
+        <ActionButton
+          icon={<DeleteIcon />}
+          title={words.text('report-list.delete')}
+          onClick={presenter.removeSelectedReports}
+        />
+      )}
     </>
   );
 });
@@ -56,7 +58,7 @@ const Titles = ({ tickId }: { tickId: string }) => (
       {words.text('report-list.selectAll')}
     </label>
     <span className="report-number">{words.text('report-list.number')}</span>
-    <span className="report-date">{words.text('report-list.reportDate')}</span>
+    <span className="report-date">{words.text('report-list.creationDate')}</span>
     <span className="report-owner">{words.text('report-list.creator')}</span>
   </div>
 );

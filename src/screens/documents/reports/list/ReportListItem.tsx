@@ -29,23 +29,25 @@ const Tick = ({ report, presenter }: Props) => (
 
 const Menu = observer(({ report, presenter }: Props) => {
   const { isWideScreen } = getScreenType();
-  const options = [
-    {
-      title: words.text('report-list.download'),
-      icon: <DownloadIcon />,
-      onClick: () => presenter.downloadReport(report),
-    },
-    { title: words.text('report-list.delete'), icon: <DeleteIcon />, onClick: () => presenter.removeReport(report) },
-  ];
   const select = {
     title: words.text('report-list.select'),
     icon: <CheckboxOnIcon />,
     onClick: () => presenter.onSelectReport(report, true),
   };
+  const download = {
+    title: words.text('report-list.download'),
+    icon: <DownloadIcon />,
+    onClick: () => presenter.downloadReport(report),
+  };
+  const remove = {
+    title: words.text('report-list.delete'),
+    icon: <DeleteIcon />,
+    onClick: () => presenter.removeReport(report),
+  };
   return (
     <PopoverMenu
       className="report-menu"
-      options={isWideScreen ? options : [select, ...options]}
+      options={[...(isWideScreen ? [] : [select]), download, ...(report.canDelete ? [remove] : [])]}
       variant={isWideScreen ? 'popper' : 'drawer'}
     />
   );

@@ -4,6 +4,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 // Loaded before the question, whose time is measured.
 import '~/components/dialogs/askToConfirm';
 import { ReportListPresenter } from './ReportListPresenter';
+import type { ReportRow } from './ReportRow';
 
 beforeAll(() => startDataSide.fill(() => Promise.resolve()));
 
@@ -38,4 +39,19 @@ test('"all" are the reports that are listed, and only as many are deleted as the
   expect(await removal).toBe(true);
   expect(removeReports.mock.calls[0]![0].toSorted()).toEqual(['a', 'b']);
   expect(presenter.selection.ids).toEqual(['c']);
+});
+
+test('the view of the ticked reports ends with the last tick', () => {
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getByIds: async () => [] } as never);
+  onTestFinished(() => void vi.restoreAllMocks());
+  const presenter = new ReportListPresenter();
+  const [one, two] = ['a', 'b'].map((id) => ({ id }) as ReportRow);
+  presenter.onSelectReport(one!, true);
+  presenter.onSelectReport(two!, true);
+  presenter.showSelection(true);
+  const isShown = [two!, one!].map((row) => {
+    presenter.onSelectReport({ ...row, name: '' }, false);
+    return presenter.isSelectionShown;
+  });
+  expect(isShown).toEqual([true, false]);
 });

@@ -27,7 +27,10 @@ const SEARCH_DELAY_MS = 300;
 const NEWEST_FIRST = 'createdDate:cba';
 
 /** Stands for a report that was removed after it was ticked: a short page would end the list. */
-const GONE: ReportRow = { id: '', name: '', number: '', reportDate: 0, createdDate: 0, ownerId: '', ownerName: '' };
+const GONE: ReportRow = {
+  ...{ id: '', name: '', number: '', reportDate: 0, createdDate: 0, ownerId: '', ownerName: '' },
+  canDelete: false,
+};
 
 const { onCreated, onUpdated, onDeleted } = ReportEvents;
 
@@ -42,6 +45,8 @@ export class ReportListPresenter {
   selectUserOptions: readonly User[] = [];
   /** Only the ticked reports are listed, whatever is searched for. */
   isSelectionShown = false;
+  /** False while no report has come that the user may delete. The server decides about the ticked ones that have no row. */
+  canDelete = false;
   readonly selection = new ReportSelection();
 
   readonly list = pagedList<ReportRow>({
@@ -51,7 +56,10 @@ export class ReportListPresenter {
       const query = { offset, limit, status: 'NORMAL', ...this.getConditions(this.searched.toLowerCase()) };
       return toReportRows(await reports().getAllReportWithParams(query));
     },
-    onLoaded: (rows) => this.selection.onRowsLoaded(rows.map(({ id }) => id)),
+    onLoaded: (rows) => {
+      this.canDelete ||= rows.some(({ canDelete }) => canDelete);
+      this.selection.onRowsLoaded(rows.map(({ id }) => id));
+    },
   });
 
   readonly selectedList = pagedList<ReportRow>({
@@ -77,6 +85,7 @@ export class ReportListPresenter {
       filterParams: observableRef,
       selectUserOptions: observableRef,
       isSelectionShown: observable,
+      canDelete: observable,
       searched: observable,
       applied: observableRef,
       isFiltered: computed,
@@ -151,6 +160,8 @@ export class ReportListPresenter {
   onSelectReport = (report: ReportRow, isSelected: boolean): void => {
     this.selection.select(report.id, isSelected);
     if (!isSelected && isListed(report, this.searched, this.applied)) this.selection.endSelectAll();
+    // The button that leads back to all reports goes with the last tick.
+    if (!this.selection.size) this.showSelection(false);
   };
 
   /** A tap on the name downloads the report, unless the user is ticking several. */
@@ -208,6 +219,7 @@ export class ReportListPresenter {
   private clear(): void {
     this.search.stop();
     this.keyword = this.searched = '';
+    this.canDelete = false;
     this.filterParams = NO_VALUES;
     this.applied = toReportFilter(NO_VALUES);
     this.unselectAll();

@@ -1,5 +1,9 @@
+import { EntityUtils } from '~/data/core/EntityUtils';
+import { Acl } from '~/access/Acl';
 import type { Report } from '~/entities/report/Report';
 import { UserUtils } from '~/entities/user/UserUtils';
+import { findObjectType } from '~/vocabulary/ObjectType';
+import { PolicyType } from '~/vocabulary/PolicyType';
 
 /** What the list shows of a report. */
 export interface ReportRow {
@@ -11,14 +15,23 @@ export interface ReportRow {
   createdDate: number;
   ownerId: string;
   ownerName: string;
+  canDelete: boolean;
 }
+
+/** Reports are not in the older store, but the places above them are. */
+const isOwn = ({ owner, parentId, parentType = '' }: Report) =>
+  EntityUtils.isOwnEntity({ owner, id: parentId, type: findObjectType(parentType) });
 
 export async function toReportRows(reports: readonly Report[]): Promise<ReportRow[]> {
   const owners = await UserUtils.getUsersByIds([...new Set(reports.flatMap(({ owner }) => owner || []))]);
   const names = new Map(owners.map(({ id, name }) => [id, name]));
-  return reports.map(({ id, name = '', number = '', reportDate = 0, createdDate = 0, owner = '' }) => ({
-    ...{ id, name, number, reportDate, createdDate },
-    ownerId: owner,
-    ownerName: names.get(owner) ?? '',
-  }));
+  return reports.map((report) => {
+    const { id, name = '', number = '', reportDate = 0, createdDate = 0, owner = '' } = report;
+    return {
+      ...{ id, name, number, reportDate, createdDate },
+      ownerId: owner,
+      ownerName: names.get(owner) ?? '',
+      canDelete: Acl.hasAccessByEntity(PolicyType.report_delete, report, { isOwn: isOwn(report) }),
+    };
+  });
 }

@@ -6,6 +6,7 @@ export const words = defineWords({
     selectAll: ['Выбрать все', 'Select All'],
     number: ['Номер документа', 'Document number'],
     reportDate: ['Дата документа', 'Document date'],
+    creationDate: ['Дата создания', 'Creation Date'],
     creator: ['Создатель', 'Creator'],
     emptyNumber: ['Нет номера', 'No number'],
     select: ['Выбрать', 'Select'],
