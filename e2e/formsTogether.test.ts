@@ -5,7 +5,7 @@ import { Colleague, instanceId, listOf, row, saveButton } from './formPages.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp, type Space } from './journey.ts';
 import { goTo } from './loginPage.ts';
-import { holdBack, interceptEvents } from './network.ts';
+import { holdAnswer, holdBack, interceptEvents } from './network.ts';
 import { rest, tap } from './olderPages.ts';
 import { notice } from './projectPages.ts';
 
@@ -71,6 +71,25 @@ test('two people fill in one form: each sees the save of the other, and keeps hi
   await server.change('/form-instances', ID, { path: '/data/remarks', value: 'Seen by the foreman' });
   await open(page);
   expect(await field(page, 'Remarks').inputValue()).toBe('Seen by the foreman');
+  events.release();
+  await page.keyboard.press('Escape');
+  await field(page, 'Remarks').waitFor({ state: 'detached' });
+
+  // The answer is older than a change of which the page hears before.
+  const answer = await holdAnswer(page, /form-instances\?ids/);
+  await row(page, WELDING).click();
+  await expect.poll(() => answer.count).toBe(1);
+  await server.change('/form-instances', ID, { path: '/data/remarks', value: 'Second extinguisher brought' });
+  await expect.poll(() => field(other, 'Remarks').inputValue()).toBe('Second extinguisher brought');
+  answer.release();
+  await expect.poll(() => field(page, 'Remarks').inputValue({ timeout: 1000 })).toBe('Second extinguisher brought');
+  await page.keyboard.press('Escape');
+
+  await row(page, WELDING).click({ button: 'right' });
+  await page.locator('[data-ui-test=deleteButton]').click();
+  await page.locator('[data-ui-test=applyDelete]').click();
+  await notice(other, /The form has been deleted|Форма удалена/).waitFor();
+  await field(other, 'Remarks').waitFor({ state: 'detached' });
 });
 
 test('what the server decides about a form holds at once, and a broken rule breaks only its own form', async () => {
@@ -180,6 +199,8 @@ test('a new form is created once, however often the user presses, and waits for 
   expect(await created()).toHaveLength(1);
 
   await goTo(page, '#/formInstance-instances');
+  await row(page, WELDING).waitFor();
+  await page.reload();
   await page.getByText('Nothing has been filled in yet').waitFor();
   expect((await space.requests('GET /platform/form-instances/search')).every(({ query }) => query['formId.eq'])).toBe(
     true,

@@ -1,4 +1,4 @@
-import type { Page, Request } from 'playwright-core';
+import type { Page, Request, Route } from 'playwright-core';
 
 const QUIET_MS = 500;
 
@@ -45,6 +45,20 @@ export async function holdBack(page: Page, url: string | RegExp): Promise<{ coun
     await released;
     await route.continue();
   });
+  return held;
+}
+
+/** Lets the next such request reach the server, and keeps its answer from the page until it is released. */
+export async function holdAnswer(page: Page, url: RegExp): Promise<{ count: number; release: () => void }> {
+  const held = { count: 0, release: () => {} };
+  const released = new Promise<void>((resolve) => (held.release = resolve));
+  const hold = async (route: Route) => {
+    const response = await route.fetch();
+    held.count++;
+    await released;
+    await route.fulfill({ response });
+  };
+  await page.route(url, hold, { times: 1 });
   return held;
 }
 

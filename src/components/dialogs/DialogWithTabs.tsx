@@ -49,6 +49,7 @@ export function DialogWithTabs({
 }: DialogWithTabsProps) {
   const atIndex = { index: currentTabIndex, id: tabs[currentTabIndex]!.id };
   const [shown, setShown] = useState(atIndex);
+  const [menuChoices, setMenuChoices] = useState(0);
   // `tabs` may be recreated at every render, so only a changed `currentTabIndex` overrides the user's choice.
   if (shown.index !== currentTabIndex) setShown(atIndex);
   const current = tabs.find(({ id }) => id === shown.id) ?? tabs[0]!;
@@ -62,6 +63,11 @@ export function DialogWithTabs({
     }
     setShown({ index: currentTabIndex, id });
     onChooseTab?.(tabs.indexOf(chosen));
+  };
+
+  const chooseInMenu = (id: string) => {
+    choose(id);
+    setMenuChoices((count) => count + 1);
   };
 
   const isNarrow = frame.isMobileScreen || frame.isTabletScreen;
@@ -108,7 +114,17 @@ export function DialogWithTabs({
               key={`${tab.id}-${tab.label}`}
               tab={tab}
               isShown={tab === current}
-              tabsMenuButton={isNarrow && <TabsMenu tabs={tabs} current={current} onChoose={choose} />}
+              tabsMenuButton={
+                isNarrow && (
+                  <TabsMenu
+                    tabs={tabs}
+                    current={current}
+                    choices={menuChoices}
+                    isShown={tab === current}
+                    onChoose={chooseInMenu}
+                  />
+                )
+              }
             />
           ),
       )}

@@ -5,22 +5,32 @@ import MenuItem from '@mui/material/MenuItem';
 import MenuList from '@mui/material/MenuList';
 import Popover from '@mui/material/Popover';
 import Typography from '@mui/material/Typography';
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { DialogTab } from './DialogTab';
 import { DIALOG_SPLITTER_TITLE_HEIGHT_MOBILE } from './splitterSizes';
 
 interface Props {
   tabs: readonly DialogTab[];
   current: DialogTab;
+  /** How often the user has chosen from these menus. Each tab has its own, and after a choice the pressed one is hidden. */
+  choices: number;
+  isShown: boolean;
   onChoose: (id: string) => void;
 }
 
 /** The tabs of a dialog on narrow screens: a button in the title bar, and the list under it. */
-export function TabsMenu({ tabs, current, onChoose }: Props) {
+export function TabsMenu({ tabs, current, choices, isShown, onChoose }: Props) {
   const [isOpen, setIsOpen] = useState(false);
+  const button = useRef<HTMLButtonElement>(null);
+  const takeFocus = useEffectEvent(() => isShown && button.current?.focus());
+  useEffect(() => {
+    // Without the focus inside, Escape would no longer close the dialog.
+    if (choices) takeFocus();
+  }, [choices]);
   return (
     <>
       <Button
+        ref={button}
         data-ui-test="tabsMenuButton"
         aria-haspopup="menu"
         aria-expanded={isOpen}

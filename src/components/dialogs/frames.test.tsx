@@ -50,6 +50,7 @@ test('tabs hear of the choice of the user, the former first, and not of the inde
     press('[data-ui-test=tabsMenuButton]');
     press(`[data-ui-test=${id}]`);
   }
+  expect(document.activeElement?.textContent, 'Escape needs the focus inside').toBe('files');
   expect([drawAt(2), drawAt(0)]).toEqual(['files', 'main']);
   expect(heard).toEqual(['close history', 'open files']);
 });

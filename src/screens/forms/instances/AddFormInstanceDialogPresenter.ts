@@ -41,17 +41,24 @@ export class AddFormInstanceDialogPresenter {
   private dialog?: MountedDialog;
 
   constructor() {
-    makeObservable<this, 'session' | 'begin' | 'end'>(this, {
+    makeObservable<this, 'session' | 'creation' | 'begin' | 'end'>(this, {
       isOpen: observable,
       isShowSaveButton: observable,
       isSaving: observable,
       session: observableRef,
+      creation: observableRef,
+      isOpening: computed,
       createdFormInstance: computed,
       form: computed,
       setIsShowSaveButton: action,
       begin: action,
       end: action,
     });
+  }
+
+  /** The user waits for the dialog. */
+  get isOpening(): boolean {
+    return Boolean(this.creation) && !this.isOpen;
   }
 
   get createdFormInstance(): FormInstance | undefined {

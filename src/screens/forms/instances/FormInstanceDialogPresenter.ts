@@ -2,6 +2,7 @@ import { action, computed, makeObservable, observable, observableRef, runInActio
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { onEvents } from '~/kernel/base/onEvents';
 import { whileShown } from '~/kernel/base/whileShown';
+import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { translate } from '~/i18n/translate';
 import { logFailure } from '~/server/rest/logFailure';
@@ -13,12 +14,15 @@ import { UserUtils } from '~/entities/user/UserUtils';
 import type { MountedDialog } from '~/components/root/mountInBody';
 import { FormEvents } from '~/vocabulary/events/FormEvents';
 import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
+import { HookEvents } from '~/vocabulary/events/HookEvents';
 import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { ShownForm } from '../custom-form/ShownForm';
 import { FormSession, showScriptFailure } from '../session/FormSession';
 import { words } from '../session/words';
 import { readForm } from './readForm';
+import { words as listWords } from './words';
 
 interface Opening {
   id: string;
@@ -38,12 +42,18 @@ export class FormInstanceDialogPresenter {
   private opening?: Opening;
   /** The opening. An event that arrives meanwhile has to be looked at when the dialog is open. */
   private loading?: Promise<void>;
+  /** All saves so far. What is read beside one may lack it, and would show the user his former values. */
+  private saving?: Promise<unknown>;
   private readonly openings = latestOnly();
   private readonly saves = latestOnly();
   private readonly showing = whileShown(() => [
     followEvents(
       [
         onlyIf(FormInstanceEvents.onUpdated, ({ id }) => id === this.opening?.id),
+        onlyIf(FormInstanceEvents.onRemove, (ids) => Boolean(this.opening && this.opening.id in ids)),
+        ...Object.values(HookEvents),
+        // A browser is not told what it has missed.
+        WebsocketEvents.onSocketOpen,
         onlyIf(FormEvents.onUpdated, ({ id }) => id === this.formInstance?.formId),
       ],
       () => this.reread(),
@@ -55,12 +65,14 @@ export class FormInstanceDialogPresenter {
   private dialog?: MountedDialog;
 
   constructor() {
-    makeObservable<this, 'session' | 'begin' | 'end'>(this, {
+    makeObservable<this, 'session' | 'opening' | 'begin' | 'end'>(this, {
       isOpen: observable,
       isButtonLoading: observable,
       isChangesSaved: observable,
       owner: observableRef,
       session: observableRef,
+      opening: observableRef,
+      isOpening: computed,
       formInstance: computed,
       form: computed,
       hasChanges: computed,
@@ -68,6 +80,11 @@ export class FormInstanceDialogPresenter {
       begin: action,
       end: action,
     });
+  }
+
+  /** The user waits for the dialog. */
+  get isOpening(): boolean {
+    return Boolean(this.opening) && !this.isOpen;
   }
 
   get formInstance(): FormInstance | undefined {
@@ -103,7 +120,9 @@ export class FormInstanceDialogPresenter {
     const { session } = this;
     const isNewest = this.saves.next();
     runInAction(() => (this.isButtonLoading = true));
-    const isSaved = await this.save();
+    const saving = this.save();
+    this.saving = Promise.all([this.saving, saving]);
+    const isSaved = await saving;
     if (session !== this.session || !isNewest()) return;
     runInAction(() => {
       this.isButtonLoading = false;
@@ -119,10 +138,10 @@ export class FormInstanceDialogPresenter {
     const isCurrent = this.openings.next();
     try {
       await awaitStartContexts();
-      await this.receive(await instances().getLatestFormInstance(id, true), isCurrent);
+      await this.read(id, isCurrent);
       const { drawFormInstanceDialog } = await import('./drawDialogs');
       if (!isCurrent()) return;
-      if (!this.formInstance) return this.onClose();
+      if (!this.formInstance) return this.onMissing();
       runInAction(() => (this.isOpen = true));
       this.dialog = drawFormInstanceDialog(this);
     } catch (failure) {
@@ -144,18 +163,31 @@ export class FormInstanceDialogPresenter {
   }
 
   private async reread(): Promise<void> {
-    const { session, opening } = this;
-    await this.loading;
-    if (session !== this.session || !this.isOpen) return;
-    await this.receive(await instances().getFormInstanceById(opening!.id, true), () => session === this.session);
+    const { opening } = this;
+    const isOpen = () => Boolean(opening) && opening === this.opening;
+    for (let isRead = false; !isRead && isOpen();) {
+      await Promise.all([this.loading, this.saving]);
+      const { saving } = this;
+      if (isOpen()) isRead = await this.read(opening!.id, () => isOpen() && saving === this.saving);
+    }
   }
 
-  private async receive(instance: FormInstance | undefined, isWanted: () => boolean): Promise<void> {
-    if (!instance) return;
-    const form = await readForm(instance.formId);
-    if (!isWanted()) return;
-    this.session.receive(instance, form);
-    void this.readOwner(instance.owner);
+  /** Returns false if the answer was no longer wanted. */
+  private async read(id: string, isWanted: () => boolean): Promise<boolean> {
+    const instance = await instances().getLatestFormInstance(id, true);
+    const form = instance && (await readForm(instance.formId));
+    if (!isWanted()) return false;
+    if (instance) {
+      this.session.receive(instance, form);
+      void this.readOwner(instance.owner);
+    } else if (this.isOpen) this.onMissing();
+    return true;
+  }
+
+  /** What the user has typed stays on the screen, so that he can copy it. */
+  private onMissing(): void {
+    notify('info', listWords.key('forms.deleted'));
+    if (!this.hasChanges) this.onClose();
   }
 
   private async readOwner(id: string | undefined): Promise<void> {

@@ -62,15 +62,20 @@ export class FormInstanceListPresenter {
     return this.formInstances.open();
   }
 
-  /** The address may change while the page stays. */
+  /** The address may change while the page stays. One that names no form leaves the list as it is. */
   followAddress(): void {
-    const formId = RouteCommander.getKey('form-id') ?? '';
-    if (formId === this.formId) return;
+    const formId = RouteCommander.getKey('form-id');
+    if (!formId || formId === this.formId) return;
     runInAction(() => {
       this.formId = formId;
       this.canCreate = false;
     });
     void this.formInstances.restart();
+  }
+
+  /** The user waits for one of the dialogs. */
+  get isOpeningDialog(): boolean {
+    return this.addFormInstanceDialogPresenter.isOpening || this.formInstanceDialogPresenter.isOpening;
   }
 
   onClickAdd = (): void => void this.addFormInstanceDialogPresenter.showModal({ data: { formId: this.formId } });

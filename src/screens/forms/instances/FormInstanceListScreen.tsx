@@ -5,6 +5,7 @@ import { useTexts } from '~/i18n/useTexts';
 import { FormInstanceListItem } from './FormInstanceListItem';
 import type { FormInstanceListPresenter } from './FormInstanceListPresenter';
 import { FormList } from './FormList';
+import { OpeningBar } from './OpeningBar';
 import { words } from './words';
 
 const AddButton = observer(({ presenter }: { presenter: FormInstanceListPresenter }) => {
@@ -22,17 +23,20 @@ const AddButton = observer(({ presenter }: { presenter: FormInstanceListPresente
 });
 
 export const FormInstanceListScreen = ({ presenter }: { presenter: FormInstanceListPresenter }) => (
-  <FormList
-    list={presenter.formInstances}
-    emptyText={words.text('forms.noInstances')}
-    action={<AddButton presenter={presenter} />}
-    renderItem={(instance) => (
-      <FormInstanceListItem
-        key={instance.id}
-        formInstance={instance}
-        onClick={presenter.onClickFormInstanceCard}
-        onRemove={presenter.onRemove}
-      />
-    )}
-  />
+  <>
+    <OpeningBar presenter={presenter} />
+    <FormList
+      list={presenter.formInstances}
+      emptyText={words.text('forms.noInstances')}
+      action={<AddButton presenter={presenter} />}
+      renderItem={(instance) => (
+        <FormInstanceListItem
+          key={instance.id}
+          formInstance={instance}
+          onClick={presenter.onClickFormInstanceCard}
+          onRemove={presenter.onRemove}
+        />
+      )}
+    />
+  </>
 );

@@ -115,7 +115,13 @@ test('a refused change says why and leaves the form as it was; a failed "viewUpd
       },
     },
   );
+  session.changeData({ a: 2 }, false);
   for (const a of [2, 3, 4, 5]) session.changeData({ a });
   expect(notices).toEqual(['Not after the inspection', words.text('formInstance.canNotUpdate'), 'No title']);
   expect([session.item?.data, session.form?.title]).toEqual([{ a: 5 }, 'Permit 1']);
+
+  const viewUpdate = () => {
+    throw new Error('No title');
+  };
+  expect(open({}, { viewUpdate }).form).toBe(FORM);
 });

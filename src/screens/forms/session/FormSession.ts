@@ -70,9 +70,11 @@ export class FormSession<Item extends ScriptedItem> {
     });
     this.base = received;
     if (form) this.attempt(() => this.updateForm(form));
+    // A failed "viewUpdate" must not leave an empty screen.
+    this.form ??= form;
   }
 
-  /** Takes what `CustomForm` reports. Default values that it adds by itself are no edit. */
+  /** Takes what `CustomForm` reports. Default values that it adds by itself are no edit, so the user hears nothing of a refusal. */
   changeData(data: object, isEdit = true): void {
     this.attempt(() => {
       if (!this.item) return;
@@ -81,7 +83,7 @@ export class FormSession<Item extends ScriptedItem> {
       if (!isEdit && this.item === this.base) this.base = changed;
       this.item = changed;
       if (this.form) this.updateForm(this.form);
-    });
+    }, isEdit);
   }
 
   /**
@@ -116,11 +118,12 @@ export class FormSession<Item extends ScriptedItem> {
     if (!equal(shown, this.form)) this.form = shown;
   }
 
-  private attempt(change: () => void): void {
+  private attempt(change: () => void, isByUser = true): void {
     try {
       change();
     } catch (failure) {
-      showScriptFailure(failure, words.text('formInstance.canNotUpdate'));
+      if (isByUser) showScriptFailure(failure, words.text('formInstance.canNotUpdate'));
+      else logFailure('the default values of a form were refused', failure);
     }
   }
 }
