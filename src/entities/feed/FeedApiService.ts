@@ -24,7 +24,8 @@ export interface FeedPage {
 
 export class FeedApiService extends BaseApiService<PlainItem> {
   async getFeed(feedId: string, page?: FeedPage): Promise<PlainItem[]> {
-    const path = `${this.resourcePath}/feeds/${feedId}/posts`;
+    // The id is an answer in a form, which others can write.
+    const path = `${this.resourcePath}/feeds/${encodeURIComponent(feedId)}/posts`;
     const posts = await this.restService.get<PlainItem[] | null>(path, { queryParams: { ...page } });
     return posts?.length ? posts : [];
   }

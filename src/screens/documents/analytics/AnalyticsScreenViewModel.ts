@@ -2,6 +2,7 @@ import { action, computed, makeObservable, observable, observableRef, runInActio
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
+import { canFollow } from '~/kernel/text/canFollow';
 import { ObjectSearch } from '~/kernel/text/ObjectSearch';
 import { Helper } from '~/kernel/Helper';
 import { debounce } from '~/kernel/values/debounce';
@@ -229,6 +230,8 @@ export class AnalyticsScreenViewModel {
     if (!OnlineCheck.isOnline()) return this.showOffline();
     const dashboard = this.currentDashboard;
     if (!dashboard) return;
+    // A frame would run the address of a script as part of the app.
+    if (!canFollow(dashboard.url)) return this.show(AnalyticsErrorMessage.LOADING_ERROR);
     const token = await this.token.get();
     if (!token || dashboard !== this.currentDashboard || !OnlineCheck.isOnline()) return;
     this.projectId = ApplicationState.getCurrentProjectId();

@@ -12,6 +12,7 @@ let asked: (number | undefined)[];
 let uploads: OnUploadEnd[];
 let pages: Post[][];
 let answer: () => Promise<void>;
+let prepare: () => void;
 
 beforeEach(() => {
   vi.spyOn(Date, 'now').mockReturnValue(NOW);
@@ -35,9 +36,11 @@ const server: typeof PostsUIController = {
   },
   getPostById: async (id) => ({ id, createdDate: NOW }) as Post,
   getDocument: async () => [],
-  async createDocument(_file, onEnd) {
-    uploads.push(onEnd);
-    return `d${uploads.length}`;
+  async createDocument(file, onEnd) {
+    if (file.name === 'broken') throw new Error('no such file');
+    const id = `d${uploads.push(onEnd)}`;
+    if (file.name === 'large') await new Promise((resolve) => (prepare = () => resolve(undefined)));
+    return id;
   },
 };
 
@@ -100,4 +103,15 @@ test('each uploaded file becomes a post, but not one that was withdrawn, given u
   await expect.poll(() => feed.uploadingFiles).toEqual([]);
   expect(sent.map(({ body }) => body)).toEqual([{ attachments: ['d1'] }, { attachments: ['d4'] }]);
   expect(feed.posts).toHaveLength(1);
+});
+
+test('a small file becomes a post while a large one is still being prepared', async () => {
+  const feed = open('f');
+  const adding = feed.onAddFiles(['small', 'large', 'broken'].map((name) => new File([], name)));
+  await expect.poll(() => feed.formFileList.map(({ name }) => name)).toEqual(['large']);
+  uploads[0]!({ id: 'd1' });
+  await expect.poll(() => feed.posts.length).toBe(1);
+  prepare();
+  await adding;
+  expect(feed.uploadingFiles.map(({ id }) => id)).toEqual(['d2']);
 });

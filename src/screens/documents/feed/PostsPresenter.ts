@@ -135,12 +135,8 @@ export class PostsPresenter {
     const { feedId } = this;
     if (!files.length || !feedId) return;
     runInAction(() => (this.formFileList = [...this.formFileList, ...files]));
-    const added = await Promise.all(files.map((file) => this.addFile(file, feedId)));
-    runInAction(() => {
-      this.uploadingFiles = [...this.uploadingFiles, ...added];
-      this.formFileList = this.formFileList.filter((file) => !files.includes(file));
-      this.scrollBottom = true;
-    });
+    await Promise.all(files.map((file) => this.addFile(file, feedId)));
+    runInAction(() => (this.scrollBottom = true));
   }
 
   /** The upload goes on, but no post will name it. */
@@ -194,12 +190,22 @@ export class PostsPresenter {
     }
   }
 
-  private async addFile(file: File, fieldId: string): Promise<UploadingFile> {
-    const id: string = await this.controller.createDocument(
-      file,
-      (document) => void this.onDoneUploadFile(id, document),
-    );
-    return { id, fieldId, file, isLoaded: false };
+  /** Lists each file as soon as it is in the queue: a small one may have arrived before a large one is prepared. */
+  private async addFile(file: File, fieldId: string): Promise<void> {
+    const added: UploadingFile[] = [];
+    try {
+      const id: string = await this.controller.createDocument(
+        file,
+        (document) => void this.onDoneUploadFile(id, document),
+      );
+      added.push({ id, fieldId, file, isLoaded: false });
+    } catch (failure) {
+      showFailure(failure);
+    }
+    runInAction(() => {
+      this.uploadingFiles = [...this.uploadingFiles, ...added];
+      this.formFileList = this.formFileList.filter((each) => each !== file);
+    });
   }
 
   private async onDoneUploadFile(id: string, document?: Partial<Document>): Promise<void> {
