@@ -1,3 +1,4 @@
+import type { HoldOver } from '~/drawing-core/engine/HoldOver';
 import { PublicApi } from '~/drawing-core/engine/PublicApi';
 import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
 import type { Point } from '~/drawing-core/parts/FigureData';
@@ -5,6 +6,13 @@ import { ANNOTATION_CONST } from '~/entities/annotation/ANNOTATION_CONST';
 
 /** The API of the CAFM engine, on which the operations of `cafm` are built. */
 export class CafmApi extends PublicApi {
+  /** A stopped view moves as well, so that its next start is in the right place. */
+  override appendTo(element: HTMLElement): HoldOver {
+    const base = this.engine.dom.getBaseElement();
+    if (base && this.isStopped()) element.append(base);
+    return super.appendTo(element);
+  }
+
   getAllAnnotationElements(): BasePartClass[] {
     return this.elements().filter((part) => part.propLayerNameFull() === ANNOTATION_CONST.TYPE);
   }

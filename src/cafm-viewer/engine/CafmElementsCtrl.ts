@@ -47,6 +47,10 @@ export class CafmElementsCtrl extends ElementsCtrl {
     return this.objectsStart;
   }
 
+  getElementsByLayerName(name: string): BasePartClass[] {
+    return this.elements.filter((part) => part.propLayerNameFull() === name);
+  }
+
   override getDynamicStart(): number {
     return this.objectsStart;
   }

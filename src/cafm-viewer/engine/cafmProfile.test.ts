@@ -2,10 +2,13 @@ import { expect, test, vi } from 'vitest';
 import { makeRandom } from '~/drawing-core/samplePlan.testing';
 import { startTestEngine } from '~/drawing-core/testEngine.testing';
 import type { Engine } from '~/drawing-core/engine/Engine';
+import { HoldOver } from '~/drawing-core/engine/HoldOver';
 import type { PartData, PathFigureData } from '~/drawing-core/parts/FigureData';
+import { planProfile } from '~/viewer/planProfile';
 import type { CafmObjectRecord } from '../objects/CafmObjectClass';
 import { cafmProfile } from './cafmProfile';
 import { CafmHostEvents } from './CafmHostEvents';
+import { getRegistered } from './getRegistered';
 
 const open = (options = {}) => startTestEngine({ profile: cafmProfile, ...options });
 
@@ -94,4 +97,31 @@ test('of a pile the topmost counts', () => {
   expect(engine.hover.getHovered().map((part) => part.getId())).toEqual(['door', 'desk', 'room', 'wall']);
   engine.selection.selectElementsByClip({ ...engine.canvas.getClip(100, 100, 4), isSinglePoint: true });
   expect(engine.api.getSelectedElementsIds()).toEqual(['desk']);
+});
+
+test('a fit is exact; what waits for a drawing hears when the engine stops, and the engine for plans goes on', async () => {
+  const [engine, plans] = [open({ width: 401, height: 301 }), startTestEngine({ profile: planProfile })];
+  openRooms(engine);
+  openRooms(plans);
+  await engine.api.fitToScreen();
+  expect(engine.canvas.getTransformedPoint(200.5, 150.5)).toEqual({ x: 110, y: 110 });
+
+  const [cut, drawn] = [engine.api.fitToScreen(), plans.api.fitToScreen()];
+  engine.api.stop();
+  await Promise.all([cut, drawn]);
+  expect([cut.isFail, drawn.isFail]).toEqual([true, false]);
+  expect(plans.scale.val).toBeGreaterThan(1);
+});
+
+test('hosts find the components by name, and add their own', () => {
+  const { api, elements, config } = open();
+  const missing = Object.entries(getRegistered(open())).filter(([, component]) => !component);
+  expect(missing).toEqual([]);
+  expect([api('elements-ctrl'), api('config')]).toEqual([elements, config]);
+  const makeHoldOver = api('holdover') as (isNew: boolean) => HoldOver;
+  expect(makeHoldOver(true)).toBeInstanceOf(HoldOver);
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  expect([api('config', {}), api('guide', 1)]).toEqual([undefined, 1]);
+  expect(error).toHaveBeenCalledTimes(1);
+  error.mockRestore();
 });

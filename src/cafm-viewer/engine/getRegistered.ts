@@ -12,6 +12,12 @@ import { CanvasEl } from '~/drawing-core/view/CanvasEl';
 import { CanvasHelper } from '~/drawing-core/view/CanvasHelper';
 import { ANNOTATION_CONST } from '~/entities/annotation/ANNOTATION_CONST';
 
+type AnyClass = new (...args: never[]) => object;
+
+/** Hosts make objects of these classes with and without `new`. */
+const callable = <Class extends AnyClass>(Made: Class): Class =>
+  new Proxy(Made, { apply: (_target, _this, args) => Reflect.construct(Made, args) as object });
+
 /** The engine's components under the names by which hosts look them up: `cafmFenPoint('sheet-loader')`. */
 export const getRegistered = (engine: Engine) => ({
   config: engine.config,
@@ -23,20 +29,20 @@ export const getRegistered = (engine: Engine) => ({
   logger: engine.log,
   utils: engine.utils,
   'time-info': makeTimeInfo,
-  'animate-ctrl-class': AnimateControl,
-  holdover: HoldOver,
+  'animate-ctrl-class': callable(AnimateControl),
+  holdover: callable(HoldOver),
   sorting: { adaptiveSort },
   'dom-helper': DomHelper,
   'engine-dom': engine.dom,
   history: engine.history,
-  portion: Portion,
+  portion: callable(Portion),
   mouse: engine.mouse,
   scale: engine.scale,
   offset: engine.offset,
   /** The view never turns. */
   rotate: { angle: 0 },
   'canvas-helper': CanvasHelper,
-  'canvas-el': CanvasEl,
+  'canvas-el': callable(CanvasEl),
   canvas: engine.canvas,
   'hover-manager': engine.hover,
   'layer-manager': engine.layers,

@@ -1,4 +1,5 @@
 import type { Engine } from '../engine/Engine';
+import { STOPPED } from '../engine/ExternalCodes';
 import { HoldOver } from '../engine/HoldOver';
 import { LayerNames } from './LayerNames';
 
@@ -40,16 +41,13 @@ export class LayerManager {
     this.setVisible(false, groups, names, done);
   }
 
+  /** Resolves when the layers are shown. Rejects if the engine is stopped before. */
   holderShow(groups?: Names, names?: Names): HoldOver {
-    const shown = new HoldOver();
-    this.show(groups, names, () => shown.resolve());
-    return shown;
+    return this.changeVisible(true, groups, names);
   }
 
   holderHide(groups?: Names, names?: Names): HoldOver {
-    const hidden = new HoldOver();
-    this.hide(groups, names, () => hidden.resolve());
-    return hidden;
+    return this.changeVisible(false, groups, names);
   }
 
   /** Changes only the layers' flags, not the visibility of their figures. */
@@ -93,7 +91,14 @@ export class LayerManager {
       .flatMap(([, layers]) => [...layers.values()].filter(({ name }) => isName(name)));
   }
 
-  private setVisible(isVisible: boolean, groups: Names, names: Names, done?: () => void): void {
+  private changeVisible(isVisible: boolean, groups: Names, names: Names): HoldOver {
+    const changed = new HoldOver();
+    const [done, dropped] = [() => changed.resolve(), () => changed.reject(STOPPED)];
+    this.setVisible(isVisible, groups, names, done, dropped);
+    return changed;
+  }
+
+  private setVisible(isVisible: boolean, groups: Names, names: Names, done?: () => void, dropped?: () => void): void {
     for (const layer of this.find(groups, names)) layer.visible = isVisible;
     const [isGroup, isName] = [matcher(groups), matcher(names)];
     const { elements, drawing } = this.engine;
@@ -105,8 +110,8 @@ export class LayerManager {
       isChanged = true;
       isSheetChanged ||= index < elements.getSheetLength();
     }
-    if (isSheetChanged) drawing.redraw(done);
-    else if (isChanged) drawing.draw(done);
+    if (isSheetChanged) drawing.redraw(done, dropped);
+    else if (isChanged) drawing.draw(done, dropped);
     else done?.();
   }
 }

@@ -22,7 +22,8 @@ const main = makeLogger('main');
 export class EngineUtils extends Stopwatch {
   readonly CONST_RECALC = 'fenpoint-recalc-dom';
   readonly systemEvs = EngineEvents.system;
-  readonly hasTouch = 'ontouchend' in document || 'PointerEvent' in window;
+  /** The device has a touch screen. Pointer events alone say nothing: desktops have them, too. */
+  readonly hasTouch = navigator.maxTouchPoints > 0;
   readonly support = { touch: this.hasTouch };
   isDomReady = document.readyState !== 'loading';
 

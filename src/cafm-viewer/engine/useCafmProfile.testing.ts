@@ -1,0 +1,4 @@
+import { setTestProfile } from '~/drawing-core/testEngine.testing';
+import { cafmProfile } from './cafmProfile';
+
+setTestProfile(cafmProfile);
