@@ -26,9 +26,9 @@ class SampleExtension implements ForgeExtension {
 
 interface Source {
   /** Rejects with the status of the answer. */
-  readModel(urn: string, token: string): Promise<SampleModel>;
-  prepare?(): Promise<unknown>;
-  canDraw?(): boolean;
+  readModel: (urn: string, token: string) => Promise<SampleModel>;
+  prepare?: () => Promise<unknown>;
+  canDraw?: () => boolean;
 }
 
 /** Stands in for the vendor's model viewer, with the calls that the app makes. */

@@ -33,6 +33,13 @@ export const templates = {
         <span class="tq-btn sample-upload" data-text="Загрузить фото|Upload a photo"></span>
       </div>
     </div>`,
+  'sample-widgets/task': `
+    <div>
+      {{include(project/task-path)}}
+      <div class="sample-line">
+        ${button('sample-contract', 'Договор|Contract')}${button('sample-job-type', 'Вид работ|Job type')}
+      </div>
+    </div>`,
   'sample-widgets/pickers': `
     <div>
       <div class="sample-line">

@@ -92,6 +92,7 @@ const contract: Item = {
   ancestry: '/',
   number: '27/24-СП',
   name: 'Монолитные и отделочные работы, корпус 1',
+  description: 'Монолитные и отделочные работы, корпус 1',
   code: '000027',
   contractorId: organizations[1]!.id,
   objectIds: [projects.house1.id],

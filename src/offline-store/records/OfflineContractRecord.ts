@@ -10,7 +10,7 @@ export interface OlderContract extends StoreItem {
 }
 
 const FIELDS = [
-  ...['ancestry', 'number', 'code', 'isFolder', 'description', 'owner'],
+  ...['ancestry', 'name', 'number', 'code', 'isFolder', 'description', 'owner', 'archivedDate'],
   ...['parentId', 'parentType', 'contractorId', 'objectIds'],
 ];
 

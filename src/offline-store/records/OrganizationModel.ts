@@ -1,5 +1,6 @@
 import type { EscapedHtml } from '~/kernel/text/escapeHtml';
 import type { StoreItem } from '../storage/StoreItem';
+import { withParent } from '../storage/withParent';
 import { escapeField } from './escapeField';
 import { pickFields } from './pickFields';
 
@@ -15,11 +16,12 @@ const FIELDS = [
   ...['type', 'createdDate', 'archivedDate', 'owner', 'ancestry', 'odataId', 'name', 'legalName', 'description'],
   ...['legalAddress', 'streetAddress', 'delegateName', 'delegatePosition', 'signatoryId', 'isMain', 'phone', 'code'],
   ...['bic', 'corrAcc', 'currentAcc', 'inn', 'kpp', 'ogrn', 'stateRegDate', 'stateRegNo'],
+  ...['isFolder', 'parentId', 'parentType'],
 ];
 
 export const OrganizationModel = {
   createNewItem: (record: StoreItem): OlderOrganization => ({
-    ...pickFields(record, FIELDS),
+    ...pickFields(withParent(record), FIELDS),
     id: record.id,
     escapedName: escapeField(record.name),
     escapedLegalName: escapeField(record.legalName),

@@ -26,7 +26,22 @@ export const olderTaskPages: Words = {
     plu: ['комментариев', 'comments'],
   },
   'empty.comments': ['Комментариев нет', 'There are no comments'],
+  'task-path.toggle': ['Весь путь', 'Whole path'],
+  'contracts.title': ['Выберите договор', 'Choose contract'],
+  'contracts.searchPlaceholder': [
+    'Организация, номер или предмет договора',
+    'Organisation, contract number or subject',
+  ],
+  'contracts.noElement': ['Этого договора больше нет', 'This contract is no longer there'],
   'contracts.emptyOrgs': ['Организаций нет', 'There are no organisations'],
   'contracts.emptyContracts': ['Договоров нет', 'There are no contracts'],
   'contracts.emptySearch': ['Ничего не найдено', 'Nothing found'],
+  'job-types': {
+    title: ['Выберите вид работ', 'Choose job type'],
+    searchPlaceholder: ['Название вида работ', 'Name of the job type'],
+    requireContract: ['Сначала выберите договор', 'Choose a contract first'],
+    noElement: ['Этого вида работ больше нет', 'This job type is no longer there'],
+    empty: ['В договоре нет видов работ', 'The contract has no job types'],
+    emptySearch: ['Виды работ не найдены', 'No found job types'],
+  },
 };

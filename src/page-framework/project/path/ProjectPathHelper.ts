@@ -7,6 +7,17 @@ import { isTabAllowed } from '../isTabAllowed';
 import { projectTabs } from '../projectTabs';
 import { readPlace } from '../readPlace';
 import type { TreeItem } from '../TreeItem';
+import { measurePath } from './measurePath';
+import type { TaskPathItem } from './TaskPathItem';
+
+const PATH_TYPES = [ObjectType.PROJECT, ObjectType.FOLDER, ObjectType.PLAN] as const;
+
+const toPathItem = ({ id, name = '', type }: TreeItem): TaskPathItem => {
+  const clickable = type !== ObjectType.PLAN;
+  return { id: clickable ? id : null, name, separator: '', clickable, tabIndex: clickable ? 0 : null };
+};
+
+const GAP: TaskPathItem = { id: null, name: '…', separator: '/', clickable: false, tabIndex: null };
 
 /** Reads and opens the levels of a breadcrumb. */
 export const ProjectPathHelper = {
@@ -23,6 +34,33 @@ export const ProjectPathHelper = {
     const ancestors: TreeItem[] = lists.flat();
     ancestors.sort((a, b) => (a.ancestry ?? '').length - (b.ancestry ?? '').length);
     return types.includes(place.type) ? [...ancestors, place] : ancestors;
+  },
+
+  /** Returns the projects and folders that a task lies in, from the root down, and its plan. */
+  async getTaskPathItems(ancestry: string | null | undefined): Promise<TaskPathItem[]> {
+    const ids = PathUtils.parsePathByTypes(ancestry);
+    const read = (type: (typeof PATH_TYPES)[number]): Promise<TreeItem[]> =>
+      DomainContextProvider.queryByType(type).getByIds(ids[type]);
+    const levels = (await Promise.all(PATH_TYPES.map(read))).flat();
+    levels.sort((a, b) => (a.ancestry ?? '').length - (b.ancestry ?? '').length);
+    const last = levels.length - 1;
+    return levels.map((level, index) => ({ ...toPathItem(level), separator: index < last ? '/' : '' }));
+  },
+
+  /** Whether a path fits on one line of that width. `font` is written as in CSS. */
+  isPathInBounds: (widthPx: number, items: readonly TaskPathItem[], font: string): boolean =>
+    measurePath(items, font) <= widthPx,
+
+  /** Replaces as many of the first levels by "…" as it takes to fit the width. The last level always stays. */
+  createShortPath(widthPx: number, items: readonly TaskPathItem[], font: string): TaskPathItem[] {
+    const shortened = items.map((_, index) => [GAP, ...items.slice(index + 1)]).slice(0, -1);
+    const fitting = shortened.find((path) => ProjectPathHelper.isPathInBounds(widthPx, path, font));
+    return fitting ?? shortened.at(-1) ?? [...items];
+  },
+
+  async switchFromTaskToProject(id: string): Promise<void> {
+    const place = await readPlace(id);
+    if (place) ProjectPathHelper.switchToProject(place);
   },
 
   /** Opens a project or folder on the current tab or, if the user may not open that one there, on the first allowed tab. */

@@ -1,5 +1,5 @@
 /** A point of the model, opaque to the app. */
-export type ForgePosition = unknown;
+export type ForgePosition = object;
 
 export interface ForgeModelDocument {
   getRoot(): { search(wanted: { type: 'geometry'; role: '3d' | '2d' }): unknown[] };
@@ -59,7 +59,7 @@ export interface ForgeViewer {
 export interface ForgeViewing {
   GEOMETRY_LOADED_EVENT: string;
   Initializer(
-    options: { env: string; getAccessToken(done: (token: string, lifetimeS: number) => void): void },
+    options: { env: string; getAccessToken: (done: (token: string, lifetimeS: number) => void) => void },
     onReady: () => void,
   ): void;
   shutdown(): void;

@@ -52,7 +52,7 @@ export interface IssueDialogParams extends DialogParams {
 export type TaskChanges = Omit<Update<Task>, 'id'>;
 
 /** Addresses of pages that open over the dialog and lead back to it. */
-const RELATED_PAGES = ['_kv_page1', 'show-task-attach-preview'];
+const RELATED_PAGES = ['_kv_page1', 'show-task-attach-preview', 'task-contract-popup', 'task-job-type-popup'];
 const OWN_PAGE = 'edit-task';
 
 const { onUpdated, onDeleted } = ProjectTaskEvents;
