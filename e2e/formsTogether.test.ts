@@ -54,7 +54,13 @@ test('two people fill in one form: each sees the save of the other, and keeps hi
     await saveButton(page).click();
     await expect.poll(async () => (await server.read(ID)).data.remarks).toBe(remarks);
   }
+  // The late news of his own saves does not bring back what he has emptied since.
+  await field(page, 'Number of workers').fill('');
+  const reread = page.waitForResponse(/form-instances\?ids/);
   events.release();
+  await reread;
+  await saveButton(page).click();
+  await expect.poll(async () => (await server.read(ID)).data).not.toHaveProperty('crewSize');
   await saveButton(page).waitFor({ state: 'detached' });
 
   await field(page, 'Remarks').fill('Never mind');

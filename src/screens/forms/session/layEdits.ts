@@ -15,12 +15,14 @@ function layOver(received: unknown, edit: unknown): unknown {
 /**
  * Returns the fields of the received version that change when the user's edits are laid over it. Edits are what `shown` has and
  * `base` has not. A record is merged member by member and a list replaced whole; a member that the user has emptied is no edit
- * and takes the received value.
+ * and takes the received value. A field that the received version has unchanged stays as the user has it: that version may only
+ * be the echo of his own save.
  */
 export function layEdits(base: object, shown: object, received: object): Values {
   const edits = Object.entries(findChanges(shown, base)).map(([field, edit]) => {
     const former = (received as Values)[field];
-    return [field, former, layOver(former, edit)] as const;
+    const isNews = !equal(former, (base as Values)[field]);
+    return [field, former, isNews ? layOver(former, edit) : (shown as Values)[field]] as const;
   });
   return Object.fromEntries(edits.flatMap(([field, former, value]) => (equal(former, value) ? [] : [[field, value]])));
 }
