@@ -21,7 +21,7 @@ test('filters are chosen level by level on a phone, count only when applied, and
   await tap(button(page, 'Add filter'));
   await tap(button(page, 'People'));
   await tap(button(page, 'Author'));
-  await tap(tick(page, /^Me/));
+  await tap(tick(page, /^Me\b/));
   await tap(button(page, 'Select'));
   await expect.poll(() => tick(page, 'Author').isChecked()).toBe(true);
   await tap(button(page, 'Back'));

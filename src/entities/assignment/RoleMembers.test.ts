@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
@@ -63,6 +63,19 @@ test('quick changes wait for each other, and none undoes another, however late t
   void add('eve');
   await untilSent(4);
   expect(sent[3]).toBe('ann,dan,eve');
+});
+
+test('an event that was lost does not give the role back to somebody whom a colleague has removed', async () => {
+  const added = add('cat');
+  await untilSent(1);
+  open[0]!.answer();
+  await added;
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 });
+  announce(['ann', 'ben']);
+  vi.useRealTimers();
+  void add('dan');
+  await untilSent(2);
+  expect(sent[1]).toBe('ann,ben,dan');
 });
 
 test('a refused change is not part of the next one', async () => {

@@ -15,8 +15,17 @@ type Assignments = Pick<
 
 /** User id → whether the user holds the role. */
 type Changes = Map<string, boolean>;
-/** The changes whose event has not come yet, by assignment. */
-type Unconfirmed = Map<string, Changes>;
+
+interface Change {
+  isMember: boolean;
+  /** Missing until the server has answered. */
+  storedAt?: number;
+}
+/** The changes whose event has not come yet, by assignment and user. */
+type Unconfirmed = Map<string, Map<string, Change>>;
+
+/** An event that comes later than this after the answer is newer than the change, even if it says the opposite. */
+const EVENT_WITHIN_MS = 10_000;
 
 const real = {
   bus: Broadcast,
@@ -44,8 +53,9 @@ export class RoleMembersClass {
       .on(AssignmentEvents.onUpdated, (update) => {
         if (!isItemChanges(update)) return;
         const changes = this.unconfirmed.get(update.id);
-        for (const [userId, isMember] of changes ?? []) {
-          if (isMember === Boolean(update.userIds?.includes(userId))) changes!.delete(userId);
+        for (const [userId, { isMember, storedAt = Infinity }] of changes ?? []) {
+          const isConfirmed = isMember === Boolean(update.userIds?.includes(userId));
+          if (isConfirmed || Date.now() > storedAt + EVENT_WITHIN_MS) changes!.delete(userId);
         }
       })
       .on(CalverinEvents.onLogout, () => void (this.unconfirmed = new Map()));
@@ -81,19 +91,23 @@ export class RoleMembersClass {
     if (!project) throw new Error('project.deleted.project');
 
     const id = assignments.createAssignmentId(roleId, PathUtils.getEntityPath(project));
-    const unconfirmed = session.get(id) ?? (new Map() as Changes);
+    const unconfirmed = session.get(id) ?? new Map<string, Change>();
     session.set(id, unconfirmed);
 
     const members = new Set(assignments.getRoleUsersIdsByPath(project, roleId));
-    for (const [userId, isMember] of unconfirmed) members[isMember ? 'add' : 'delete'](userId);
+    for (const [userId, { isMember }] of unconfirmed) members[isMember ? 'add' : 'delete'](userId);
     if ([...changes].every(([userId, isMember]) => members.has(userId) === isMember)) return;
     for (const [userId, isMember] of changes) {
       members[isMember ? 'add' : 'delete'](userId);
       // Noted before the request, because its event may come before its answer.
-      unconfirmed.set(userId, isMember);
+      unconfirmed.set(userId, { isMember });
     }
     try {
       await send(projectId, roleId, [...members]);
+      for (const userId of changes.keys()) {
+        const change = unconfirmed.get(userId);
+        if (change) change.storedAt = Date.now();
+      }
     } catch (failure) {
       for (const userId of changes.keys()) unconfirmed.delete(userId);
       throw failure;

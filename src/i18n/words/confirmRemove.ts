@@ -20,6 +20,8 @@ export const confirmRemove: Words = {
       plans: ['документы', 'documents'],
       user: ['пользователя', 'user'],
       org: ['компанию', 'company'],
+      userOfRole: ['пользователя из роли', 'the user from the role'],
+      orgOfRole: ['компанию из роли', 'the company from the role'],
       attachment: ['файл', 'attachment'],
       document: ['документ', 'document'],
       checkitem: ['пункт проверки', 'check item'],

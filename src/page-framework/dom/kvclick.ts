@@ -46,6 +46,10 @@ class TapStateClass {
     this.suppressedUntil = Date.now() + ms;
   }
 
+  allowNext(): void {
+    this.suppressedUntil = this.lastTapAt = 0;
+  }
+
   isSuppressed(): boolean {
     return Date.now() < this.suppressedUntil;
   }
@@ -166,6 +170,11 @@ export class TapEventsClass {
   /** Ignores taps for `ms`, for example after a tap that changes the screen. A later call replaces the deadline. */
   imPrevent(ms?: number): void {
     this.state.suppress(ms || SUPPRESSION_MS);
+  }
+
+  /** Accepts the next tap however soon it comes: people tick one row after another. Call it in the handler of a tap. */
+  allowNext(): void {
+    this.state.allowNext();
   }
 
   isPrevent(): boolean {

@@ -1,6 +1,7 @@
 import { BasePaneClass } from '../dom/BasePaneClass';
 import type { Elements } from '../dom/dom';
 import { drawTemplate } from '../dom/drawTemplate';
+import { kvclick } from '../dom/kvclick';
 import { onTap } from '../dom/onTap';
 
 export interface SelectionRow {
@@ -35,6 +36,7 @@ export abstract class SelectionPane<Row extends SelectionRow> extends BasePaneCl
     onTap(pane.find('.def-list'), 'def-item', (hit) => {
       const row = this.rows.find(({ id }) => String(id) === hit.attr('data-id'));
       if (row) this.toggle(row);
+      if (this.settings.isMultiple) kvclick.allowNext();
     });
   }
 

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { localStore } from '~/kernel/storage/localStore';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -6,6 +7,7 @@ import { EntityMapper } from '~/data/core/EntityMapper';
 import { User } from '~/entities/user/User';
 import { UserCollection } from '~/entities/user/UserCollection';
 import type { Elements } from '../dom/dom';
+import { kvclick } from '../dom/kvclick';
 import { settle, showMarkup, tap, textsOf } from '../dom/testMarkup.testing';
 import type { SelectableRow } from '../lists/SelectableListClass';
 import { CategorySelectionPaneClass } from './CategorySelectionPaneClass';
@@ -58,6 +60,13 @@ test('a pane that is drawn again answers each tap once, and keeps no mark of its
   expect(pane.getSelected()).toEqual(['img', 'docs']);
   pane.setSelected('img');
   expect(idsOf(place, '[aria-checked=true]')).toBe('img');
+});
+
+test('rows that are ticked quickly one after another all count', async () => {
+  kvclick.install();
+  const [pane, place] = prepare(new FormatSelectionPaneClass());
+  for (const id of ['img', 'docs']) await userEvent.click(place.find(`[data-id=${id}]`)[0]!);
+  expect(pane.getSelected()).toEqual(['img', 'docs']);
 });
 
 test('users: the extra ones, me, then the newest answer, with the value that was set meanwhile', async () => {

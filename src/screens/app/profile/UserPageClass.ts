@@ -181,7 +181,8 @@ export class UserPageClass extends BasePageClass {
     if (value !== (user[field] ?? '')) {
       await this.save(async () => {
         await saveMyUser({ [field]: value });
-        CurrentUser.updateUserFields({ [field]: value });
+        // Another user may have logged in meanwhile.
+        if (CurrentUser.itsMe(user.id)) CurrentUser.updateUserFields({ [field]: value });
       });
     }
     // The user may have gone on typing while the request ran.

@@ -4,6 +4,7 @@ import { notify } from '~/kernel/ports/notify';
 import { translate } from '~/i18n/translate';
 import { TaskConst } from '~/entities/task/TaskConst';
 import type { Elements } from '~/page-framework/dom/dom';
+import { kvclick } from '~/page-framework/dom/kvclick';
 import { onTap } from '~/page-framework/dom/onTap';
 import type { ScopeWatcher } from '~/page-framework/dom/ScopeWatcher';
 import { watchScope } from '~/page-framework/dom/watchScope';
@@ -63,6 +64,7 @@ export class LayersPopupClass extends BasePopupPageClass {
       const list = hit.attr('data-group');
       const row = isLayerList(list) && this.scope[list].find(({ name }) => name === hit.attr('data-name'));
       if (isLayerList(list) && row) this.switchLayer(list, row, !row.visible);
+      kvclick.allowNext();
     });
   }
 

@@ -75,6 +75,7 @@ export class OrgInfoPopupPageClass extends BasePopupPageClass {
 
   override onHide(): void {
     this.subscriptions.onHide();
+    this.reads.drop();
     this.organizationId = '';
     Object.assign(this.scope, toShown());
   }

@@ -233,7 +233,7 @@ export class ProjectOrgWorkersClass extends ProjectListTabClass<
     const people = users.filter((user) => user.isUser && (isUser ? user.id : user.orgId) === id);
     const userIds = people.map((user) => user.id);
     const remove = () => void this.removeFromRole(projectId, roleId, id, userIds);
-    this.whenAllowed(() => TabItemConfirm.executeOnConfirm(isUser ? 'user' : 'org', remove));
+    this.whenAllowed(() => TabItemConfirm.executeOnConfirm(isUser ? 'userOfRole' : 'orgOfRole', remove));
   }
 
   /** The row stays until the server's event has reloaded the list. */

@@ -205,12 +205,14 @@ export class SelectUsersPageClass extends BasePageClass {
     found.state = 'loading';
     try {
       await RoleMembers.add(options.projId, options.id, [found.id]);
-      this.isRoleChanged = true;
+      if (options === this.shownOptions) this.isRoleChanged = true;
       found.state = 'done';
     } catch (failure) {
       const isMember = isRequestFailure(failure) && Number(failure.code) === ALREADY_IN_ROLE;
       found.state = isMember ? 'done' : 'normal';
-      this.scope.selectedUsers = this.scope.selectedUsers.filter(({ id }) => id !== found.id);
+      if (options === this.shownOptions) {
+        this.scope.selectedUsers = this.scope.selectedUsers.filter(({ id }) => id !== found.id);
+      }
       if (isMember) notify('error', 'selectUsers.exist');
       else showFailure(failure);
     }

@@ -9,6 +9,7 @@ import { readPolicyHolders } from '~/entities/assignment/readPolicyHolders';
 import type { User } from '~/entities/user/User';
 import { UserUtils } from '~/entities/user/UserUtils';
 import type { Elements } from '~/page-framework/dom/dom';
+import { onClick } from '~/page-framework/dom/onClick';
 import { onTap } from '~/page-framework/dom/onTap';
 import type { ScopeWatcher } from '~/page-framework/dom/ScopeWatcher';
 import { watchScope } from '~/page-framework/dom/watchScope';
@@ -65,7 +66,7 @@ export class SelectUserClass {
     this.watcher?.destroy();
     this.watcher = watchScope(content, this.scope);
     this.searcher.prepareContent(content);
-    onTap(content.find('.maintance'), 'user', (row) => this.choose(row.attr('data-id')));
+    onClick(content.find('.maintance'), 'user', (row) => this.choose(row.attr('data-id')));
     onTap(content, 'clear-btn', () => this.leaveWith([]));
     return content;
   }
