@@ -138,6 +138,13 @@ test('a new password must be strong and typed twice; it keeps the session and wo
   await expectDashboardOf(next, accountOf('clarke').email);
 });
 
+test('with single sign-on, the password cannot be changed here', async () => {
+  const stored = { scc: { def: { features: { keyCloak: true } } } };
+  const { page } = await openApp({ as: 'clarke', at: AT, stored });
+  await valueOf(page, 'Name').toBe('James Clarke');
+  expect(await page.locator('.page-user [type=password]').filter({ visible: true }).count()).toBe(0);
+});
+
 /** Reads the picture as the camera of a phone does. */
 async function readKey(page: Page): Promise<{ totp: TOTP; secret: string }> {
   const { data, width, height } = await page.getByAltText('QRCode').evaluate(async (image: HTMLImageElement) => {
