@@ -14,6 +14,6 @@ export class ForgeDocumentQuery extends Query<ForgeDocument> {
 
   /** Asks for a fresh token, since the one that came with the document has run out after an hour. */
   getToken(id: string): Promise<string> {
-    return this.api.getToken({ ids: [id], includeArchived: isRestoreMode() });
+    return this.api.getToken({ ids: [id], includeArchived: isRestoreMode() || undefined });
   }
 }

@@ -115,6 +115,7 @@ export class ContractTreeListClass extends IncompleteListClass<ContractEntity, C
   override onHide(): void {
     super.onHide();
     this.reload.stop();
+    this.current = undefined;
     this.clearItems();
   }
 

@@ -85,6 +85,7 @@ export class JobTypeTreeListClass extends PaginatedListClass<JobTypeRecord, JobT
     super.onHide();
     this.reload.stop();
     this.requests.drop();
+    this.current = undefined;
     this.setItems([]);
   }
 
