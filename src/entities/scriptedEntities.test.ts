@@ -168,6 +168,19 @@ test('after a lost answer the server gets what the user shows, emptied fields in
   expect((await controller.updateFormInstance(saved, true)).data).toEqual({ volume: 5, grade: 'B25' });
 });
 
+test('what the user changes after a creation without an answer is not lost', async () => {
+  const instance = await controller.createEntity({ formId: 'f', data: { volume: 1 } });
+  losesAnswer = true;
+  await expect(controller.createFormInstance(instance)).rejects.toBe(LOST);
+  losesAnswer = false;
+  stored = writes()[0] as typeof stored;
+  instance.data = { volume: 2 };
+  await controller.createFormInstance(instance);
+  expect(writes().slice(1)).toEqual([
+    { ids: [instance.id], patch: [{ op: 'replace', path: '/data/volume', value: 2 }] },
+  ]);
+});
+
 test('an instance that is gone cannot be updated; a removal that fails is only logged', async () => {
   const gone = await controller.createEntity({ id: 'gone', formId: 'f' });
   gone.title = 'New';

@@ -22,6 +22,7 @@ export class UnSyncService {
 
   install(): void {
     const write = debounce(() => {
+      if (!this.isSessionOpen()) return;
       for (const context of this.contexts) if (context.hasPermission()) context.writeData?.();
     }, LOGIN_BURST_MS);
     this.bus.on(CalverinEvents.onLogin, () => write());
