@@ -35,7 +35,7 @@ export const SelectFieldWithList = observer(
     selectDialogProps,
   }: SelectFieldWithListProps<Entity, Item, Chosen>) => {
     const { isOpen, selectionPresenter: presenter } = viewModel;
-    const { isMultiSelect, resetScrollSwitch } = presenter;
+    const { isMultiSelect, resetScrollSwitch, selectedItemsIds } = presenter;
     const ownRef = useRef<HTMLDivElement>(null);
     const ref = contentRef ?? ownRef;
 
@@ -73,7 +73,8 @@ export const SelectFieldWithList = observer(
           isOpen={isOpen}
           title={presenter.getTitle()}
           items={presenter.items}
-          selectedItemsIds={presenter.selectedItemsIds}
+          // The dialog accepts no empty choice, but here it empties a field that has a value.
+          selectedItemsIds={selectedItemsIds.length ? selectedItemsIds : items.map(({ id }) => id)}
           searchViewModel={presenter.searchViewModel}
           isMultiSelect={isMultiSelect}
           withActionButtons={isMultiSelect}

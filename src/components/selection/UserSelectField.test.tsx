@@ -58,6 +58,11 @@ test('ticks outlast new users but not a new value, and go to the latest listener
   await press('#item-ann');
   await press(READY);
   expect([onChange.mock.calls, latest.mock.calls]).toEqual([[], [[['eve', 'ann']]]]);
+
+  await press(ADD);
+  await press('#item-eve');
+  await press(READY);
+  expect(latest.mock.lastCall).toEqual([[]]);
 });
 
 test('a tick draws its own row again, and no other', async () => {

@@ -128,6 +128,7 @@ test.each([
   ['-0.50', '-0.50', -0.5],
   ['1 200 m', '1200', 1200],
   ['0', '0', 0],
+  ['1-2', '1-2', '1-2'],
 ])('the number "%s" is shown as %s', async (typed, text, stored) => {
   await open({ properties: { volume: { type: 'number', title: 'Volume' } } });
   await field('Volume').click();
@@ -153,6 +154,33 @@ test('an emptied date is no date; half a date stays on the screen and is not sub
   await field('Due').clear();
   await expect.poll(messages).toEqual([REQUIRED]);
   expect(data).toEqual({});
+});
+
+test('whatever is required and missing says so, even if the page does not show it', async () => {
+  const properties = {
+    agreed: { type: 'checkbox', title: 'Agreed' },
+    way: { type: 'buttonSwitcher', title: 'Way', enum: ['pump'] },
+    view: { type: 'view' },
+  };
+  await open({ properties, required: Object.keys(properties) });
+  await save.click();
+  await expect.poll(messages).toEqual([REQUIRED, REQUIRED]);
+  await page.getByRole('checkbox').click();
+  await page.getByRole('button', { name: 'pump' }).click();
+  await expect.poll(messages).toEqual([]);
+  await save.click();
+  await expect.element(page.getByText('Check if the fields are filled in correctly')).toBeVisible();
+  expect(onSubmit).not.toHaveBeenCalled();
+});
+
+test('half a date goes with its row', async () => {
+  await open({ properties: { days: { type: 'array', title: 'Days', items: { type: 'date', title: 'Day' } } } });
+  await page.getByRole('button', { name: 'Add' }).click();
+  await page.getByRole('textbox').click();
+  await userEvent.keyboard('0105');
+  await page.getByRole('button', { name: 'Delete: 1' }).click();
+  await save.click();
+  await expect.poll(() => onSubmit.mock.calls).toEqual([[{}]]);
 });
 
 test('a form whose lists cannot be read is not shown until they can be', async () => {

@@ -56,8 +56,8 @@ export interface CustomFormProps {
   children?: ReactNode;
 }
 
-/** Otherwise the first option of every choice would be chosen in a new form. */
-const DEFAULTS = { constAsDefaults: 'never' } as const;
+/** Otherwise a new form would have the first option of every choice, and "no" in every required check box. */
+const DEFAULTS = { constAsDefaults: 'never', requiredBooleanDefault: 'skip' } as const;
 const SAVE_BUTTON_PX = 48;
 const TEMPLATES = { FieldTemplate, ObjectFieldTemplate, ArrayFieldTemplate, ArrayFieldItemTemplate };
 
@@ -147,7 +147,9 @@ export const CustomForm = observer((props: CustomFormProps) => {
 });
 
 function showFirstError(form: RendererForm | null): void {
-  const field = (form?.formElement.current as HTMLElement | null | undefined)?.querySelector(`.${HAS_ERROR}`);
+  const element = form?.formElement.current as HTMLElement | null | undefined;
+  // A field can draw nothing, and still be required.
+  const field = [...(element?.querySelectorAll(`.${HAS_ERROR}`) ?? [])].find((place) => place.getClientRects().length);
   if (field) field.scrollIntoView({ behavior: 'smooth', block: 'center', inline: 'center' });
   else Notify.error(words.text('checkErrors'), { style: { marginBottom: SAVE_BUTTON_PX } });
 }

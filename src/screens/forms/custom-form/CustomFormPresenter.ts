@@ -6,6 +6,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import type { Release } from '~/kernel/base/Release';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { translate } from '~/i18n/translate';
+import { logFailure } from '~/server/rest/logFailure';
 import { showFailure } from '~/server/rest/showFailure';
 import { DictionaryEvents } from '~/vocabulary/events/DictionaryEvents';
 import { ForgeDocumentEvents } from '~/vocabulary/events/ForgeDocumentEvents';
@@ -103,6 +104,7 @@ export class CustomFormPresenter {
 
   readonly convert = async (keepsLists = false): Promise<void> => {
     const isNewest = this.conversions.next();
+    runInAction(() => (this.hasFailed = false));
     try {
       const form = await this.read?.();
       if (!form?.scheme || !isNewest()) return;
@@ -114,6 +116,9 @@ export class CustomFormPresenter {
       });
     } catch (failure) {
       if (!isNewest()) return;
+      // The user goes on with the form as it is, and has not asked for newer lists.
+      if (this.isJsonFormReady && !keepsLists)
+        return logFailure('the lists of a form could not be read again', failure);
       runInAction(() => (this.hasFailed = true));
       showFailure(failure);
     }

@@ -1,5 +1,7 @@
 import Box from '@mui/material/Box';
 import Button from '@mui/material/Button';
+import FormControl from '@mui/material/FormControl';
+import FormHelperText from '@mui/material/FormHelperText';
 import type { WidgetProps } from '@rjsf/utils';
 import { useId } from 'react';
 import { CustomLabel } from '~/components/lists/CustomLabel';
@@ -16,12 +18,13 @@ export function ButtonSwitcherWidget({
   required,
   disabled,
   readonly,
+  rawErrors = [],
   onChange,
 }: WidgetProps) {
   const labelId = useId();
   const { enum: values = [], enumNames = [] } = schema as { enum?: string[]; enumNames?: string[] };
   return (
-    <div id={id} role="group" aria-labelledby={labelId}>
+    <FormControl fullWidth id={id} role="group" aria-labelledby={labelId} error={rawErrors.length > 0}>
       <CustomLabel id={labelId} label={label} required={required} />
       <Box sx={ROW}>
         {values.map((option, index) => {
@@ -40,6 +43,7 @@ export function ButtonSwitcherWidget({
           );
         })}
       </Box>
-    </div>
+      {rawErrors.length > 0 && <FormHelperText>{rawErrors[0]}</FormHelperText>}
+    </FormControl>
   );
 }

@@ -1,6 +1,6 @@
 import TextField, { type TextFieldProps } from '@mui/material/TextField';
 import type { WidgetProps } from '@rjsf/utils';
-import type { ComponentType } from 'react';
+import { type ComponentType, useEffect } from 'react';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { DatePicker, type DatePickerProps } from '~/components/pickers/DatePicker';
 import { DateTimePicker } from '~/components/pickers/DateTimePicker';
@@ -11,6 +11,8 @@ import { remarkOf } from './widgetLook';
 const toDateWidget = (Picker: ComponentType<DatePickerProps>) =>
   function DateValueWidget({ id, label, hideLabel, schema, value, options, rawErrors, ...props }: WidgetProps) {
     const { unfinished } = props.registry.formContext as FormContext;
+    // The row of a list may be removed with half a date in it.
+    useEffect(() => () => void unfinished.delete(id), [unfinished, id]);
     const drawInput = ({ error, helperText, ...input }: TextFieldProps) => (
       <TextField
         {...input}

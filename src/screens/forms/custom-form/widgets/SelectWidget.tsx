@@ -3,6 +3,7 @@ import TextField from '@mui/material/TextField';
 import type { WidgetProps } from '@rjsf/utils';
 import { useTexts } from '~/i18n/useTexts';
 import { DropDownIcon } from '~/components/icons/icons';
+import { DISABLE_OPACITY } from '~/components/theme/DISABLE_OPACITY';
 import { remarkOf } from './widgetLook';
 
 const MENU = {
@@ -39,7 +40,7 @@ export function SelectWidget({ id, label, hideLabel, schema, value, options, mul
       slotProps={{
         select: { multiple, displayEmpty: true, IconComponent: DropDownIcon, renderValue: drawChosen, MenuProps: MENU },
       }}
-      sx={{ '& .placeholder': { color: 'text.secondary' } }}
+      sx={{ '& .placeholder': { color: 'text.secondary', opacity: props.disabled ? DISABLE_OPACITY : undefined } }}
     >
       {!multiple && !props.required && shown !== '' && <MenuItem value="">{t('common.reset')}</MenuItem>}
       {enumOptions.map((option) => (
