@@ -13,8 +13,10 @@ function toNumber(text: string): number | string | undefined {
 /** The text of a field for a number: what the user has typed, as long as it means the value. */
 export function useTypedNumber(value: string | number | undefined) {
   const [typed, setTyped] = useState('');
+  // The renderer writes numbers in the user's language: "12,5".
+  const stored = toNumberText(String(value ?? ''));
   return {
-    text: toNumber(typed) === value ? typed : String(value ?? ''),
+    text: toNumber(typed) === toNumber(stored) ? typed : stored,
     /** Returns the number that the text means, if any. */
     type(text: string): number | string | undefined {
       const next = toNumberText(text);
