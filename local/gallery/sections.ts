@@ -48,4 +48,8 @@ export const sections: Readonly<Record<string, Section>> = {
     load: () => import('./rights/RightsSection').then((file) => file.RightsSection),
   },
   sheet: { title: ['План', 'Plan'], load: () => import('./sheet/SheetSection').then((file) => file.SheetSection) },
+  cafm: {
+    title: ['Чертёж здания', 'Drawing of a building'],
+    load: async () => (await import('./cafm/CafmSection')).CafmSection,
+  },
 };

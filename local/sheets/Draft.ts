@@ -1,5 +1,5 @@
 import type { ImageFigureData, PathFigureData, TextFigureData } from '~/drawing-core/parts/FigureData';
-import type { ObjectRecord } from '~/drawing-core/sheet/SheetManifest';
+import type { CafmObjectRecord } from '~/cafm-viewer/objects/CafmObjectClass';
 import type { Layer, Words } from './layers.ts';
 import { Pen } from './Pen.ts';
 
@@ -10,7 +10,7 @@ export type Language = 'ru' | 'en';
 /** A drawing in the making. Pens take millimetres of the building, and leave figures in units of the sheet. */
 export class Draft {
   readonly figures = new Map<Layer, Figure[]>();
-  readonly objects: { group: string; layer: Layer; record: ObjectRecord }[] = [];
+  readonly objects: { group: string; layer: Layer; record: CafmObjectRecord }[] = [];
   /** The pictures that figures refer to, by their path in the folder. */
   readonly pictures = new Map<string, string>();
 

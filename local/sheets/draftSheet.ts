@@ -1,3 +1,4 @@
+import type { Point } from '~/drawing-core/parts/FigureData';
 import { Draft, type Language } from './Draft.ts';
 import { building } from './drawings/building.ts';
 import { drawDoorList } from './drawings/drawDoorList.ts';
@@ -18,6 +19,8 @@ const DRAWINGS: Readonly<Record<SheetKind, (draft: Draft) => void>> = {
   doors: drawDoorList,
   site: drawSite,
 };
+
+const languageOf = (title: string): Language => (/\p{Script=Cyrillic}/u.test(title) ? 'ru' : 'en');
 
 /** On both sides of the corridor. */
 const ROOMS_PER_BAY = 3.1;
@@ -57,9 +60,27 @@ function draftKind(language: Language, kind: SheetKind): Draft {
   return draft;
 }
 
+/**
+ * A floor as a system for facility management exports it: each object has an id of its own beside the figure's, a group
+ * and a place for its label, and the devices can be selected above the rooms.
+ */
+export function draftCafmFloor(title: string, level: number): Draft {
+  const { mmPerUnit } = sheetKinds.model;
+  const draft = new Draft(languageOf(title), mmPerUnit, SHEET_SIZE.width * mmPerUnit, SHEET_SIZE.height * mmPerUnit);
+  drawFloor(draft, { use: 'offices', level, hasDevices: true });
+  drawFrame(draft, title);
+  for (const { group, record } of draft.objects) {
+    const [start, , end] = record.components as readonly { point: Point }[];
+    const middle = [start!.point.x + end!.point.x, start!.point.y + end!.point.y].map((sum) => sum / 2);
+    Object.assign(record, { objId: record.id, group, labelPosition: middle.join('|') });
+    record.type ||= 'Selectable Object';
+  }
+  return draft;
+}
+
 /** Draws a sheet of a kind, or a floor of about so many rooms. A room brings some 56 paths and 6 texts. */
 export function draftSheet(content: SheetKind | number, title: string): Draft {
-  const language = /\p{Script=Cyrillic}/u.test(title) ? 'ru' : 'en';
+  const language = languageOf(title);
   const draft = typeof content === 'number' ? draftRooms(language, content) : draftKind(language, content);
   drawFrame(draft, title);
   return draft;

@@ -11,7 +11,7 @@ function inPieces<Item>(items: readonly Item[], size: number): Item[][] {
 }
 
 const unique = <Item>(items: readonly Item[]) => [...new Set(items)];
-const numbered = (key: 'name' | 'id', names: readonly string[]) => names.map((name, index) => ({ [key]: name, index }));
+const numbered = (names: readonly string[]) => names.map((name, index) => ({ name, index }));
 
 /** The files of a converted sheet by their path in its folder, as a conversion service would write them. */
 export function packSheet(draft: Draft, chunkSize = FIGURES_PER_CHUNK): Map<string, string> {
@@ -45,11 +45,10 @@ export function packSheet(draft: Draft, chunkSize = FIGURES_PER_CHUNK): Map<stri
   const manifest: SheetManifest = {
     formats: { html5: { 'drawing-chunks': Object.keys(byLayer), 'object-chunks': Object.keys(byGroup) } },
     info: { width: width / mmPerUnit, height: height / mmPerUnit, units: 'mm', 'units-scale': mmPerUnit },
-    layers: numbered('name', layerNames),
-    groups: numbered('name', groups),
-    objects: numbered(
-      'id',
-      draft.objects.map(({ record }) => record.id!),
+    layers: numbered(layerNames),
+    groups: numbered(groups),
+    objects: draft.objects.map(({ record: { id, objId, properties } }, index) =>
+      objId ? { id: objId, index, properties } : { id, index },
     ),
     'drawing-chunks-to-layers-map': byLayer,
     'object-chunks-to-groups': byGroup,

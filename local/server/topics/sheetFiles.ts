@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { damageSheet } from '../../sheets/damageSheet.ts';
-import { draftSheet } from '../../sheets/draftSheet.ts';
+import { draftCafmFloor, draftSheet } from '../../sheets/draftSheet.ts';
 import { makeThumbnail } from '../../sheets/makeThumbnail.ts';
 import { packSheet } from '../../sheets/packSheet.ts';
 import { type SheetKind, sheetKinds } from '../../sheets/sheetKinds.ts';
@@ -22,11 +22,15 @@ const folders = new Map<string, Folder>();
 
 function makeFolder(name: string, title?: string): Folder {
   const [first = '', second] = name.split('-');
+  const isRussian = name.endsWith('-ru');
   const kind = Object.hasOwn(sheetKinds, first) ? (first as SheetKind) : 'offices';
   const rooms = first === 'rooms' && Math.min(MOST_ROOMS, Number(second));
-  const draft = draftSheet(rooms || kind, title ?? sheetKinds[kind].title[name.endsWith('-ru') ? 0 : 1]);
+  const draft =
+    first === 'cafm'
+      ? draftCafmFloor(`${isRussian ? 'Этаж' : 'Floor'} ${second}`, Number(second) || 1)
+      : draftSheet(rooms || kind, title ?? sheetKinds[kind].title[isRussian ? 0 : 1]);
   const thumbnail = makeThumbnail(draft);
-  if (first === 'damaged') damageSheet(draft);
+  if (name.includes('damaged')) damageSheet(draft);
   // Statuses and tasks refer to an object by its id alone.
   for (const { record } of draft.objects) record.id = `${name}-${record.id}`;
   return new Map([...(packSheet(draft) as Folder), ['/thumbnail.png', thumbnail]]);
@@ -34,7 +38,8 @@ function makeFolder(name: string, title?: string): Folder {
 
 /**
  * The folders of converted sheets, drawn when they are first asked for. The name says what: a kind of `sheetKinds`,
- * "rooms-<count>" for a floor of any size, "damaged"; anything else, such as an uploaded plan, is a floor of offices.
+ * "rooms-<count>" for a floor of any size, "cafm-<level>" for one with the data of facility management, "damaged", also as
+ * "cafm-1-damaged"; anything else, such as an uploaded plan, is a floor of offices.
  */
 const routes = new Hono<Env>().get('/:folder/:file{.+}', (c) => {
   const { folder: name, file } = c.req.param();

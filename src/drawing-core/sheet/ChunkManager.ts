@@ -53,7 +53,9 @@ export class ChunkManager {
   private readonly loadedGroups = new Set<string>();
   private readonly loadedObjects = new Set<string>();
   private drawingCount = 0;
-  private objectCount = 0;
+  /** The objects that were handed over last. */
+  private objectParts: ReadonlySet<BasePartClass> = new Set();
+  private awaitingImages: (() => void)[] = [];
   private options: ChunkOptions = {
     url: '',
     loadObjectChunk: true,
@@ -192,23 +194,27 @@ export class ChunkManager {
     const drawings = join(this.drawings);
     const objects = join(this.objectFigures);
     this.drawingCount = drawings.length;
-    this.objectCount = objects.length;
+    this.objectParts = new Set(objects);
     return this.options.loadObjectChunkFirst ? objects.concat(drawings) : drawings.concat(objects);
   }
 
+  /** Calls back when no picture is loading any more. The progress is told to the last caller only. */
   waitImageLoader(onProgress: (percent: number) => void, onAllLoaded: () => void): void {
     if (!this.images.isLoading()) return onAllLoaded();
+    this.awaitingImages.push(onAllLoaded);
     this.images.setProcessors({
       onProgress,
       onAllLoaded: () => {
+        const { awaitingImages } = this;
         this.dropOnAllImagesLoaded();
-        onAllLoaded();
+        for (const done of awaitingImages) done();
       },
     });
   }
 
   /** Also drops `onProgress`, which would otherwise be called in the middle of the next load. */
   dropOnAllImagesLoaded(): void {
+    this.awaitingImages = [];
     this.images.dropProcessors({ onAllLoaded: true, onProgress: true });
   }
 
@@ -219,12 +225,12 @@ export class ChunkManager {
 
   /** The index of the last object. Without objects, it is one less than `getPosStartObjects()`. */
   getPosEndObjects(): number {
-    return this.getPosStartObjects() + this.objectCount - 1;
+    return this.getPosStartObjects() + this.objectParts.size - 1;
   }
 
-  /** Visits the objects until `visit` returns false. */
+  /** Visits the objects until `visit` returns false. Marks may lie between them. */
   processObjects(visit: (part: BasePartClass) => unknown): void {
-    const objects = this.engine.elements.getElements().slice(this.getPosStartObjects(), this.getPosEndObjects() + 1);
+    const objects = this.engine.elements.getElements().filter((part) => this.objectParts.has(part));
     objects.every((part) => visit(part) !== false);
   }
 
@@ -238,7 +244,8 @@ export class ChunkManager {
     this.images.abort();
     this.dropObjects();
     this.dropDrawings();
-    this.drawingCount = this.objectCount = 0;
+    this.drawingCount = 0;
+    this.objectParts = new Set();
   }
 
   /** Forgets layers, or without names all drawings. */

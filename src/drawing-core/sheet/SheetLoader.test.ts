@@ -192,6 +192,30 @@ test('an engine that stops at a missing chunk shows what it has by then', async 
   expect(idsOf(engine)).toEqual(['a']);
 });
 
+test.each<[string, TestFiles, (engine: Engine) => void, number | undefined]>([
+  [
+    'a whole sheet',
+    folder({ 'drawing-0': [layer('Walls', line('a'), picture('no', '/no.png'))] }),
+    () => {},
+    undefined,
+  ],
+  ['a sheet without a chunk', folder({ 'drawing-0': [layer('Walls')], 'drawing-1': undefined }), () => {}, 52],
+  ['a sheet that is left', folder({ 'drawing-0': later() }), ({ loader }) => loader.stopLoad(), 54],
+  ['an engine that is stopped', folder({ 'drawing-0': later() }), (engine) => engine.stop(), 54],
+])('each load settles once, when its figures are drawn: %s', async (_, files, meanwhile, code) => {
+  const { engine } = startSheetEngine(files);
+  await new Promise((onPrepared) => open(engine, { onPrepared }));
+  const results: unknown[] = [];
+  for (let time = 0; time < 2; time++) {
+    engine.loader.loadLayersAndGroups().then(function ([failure]) {
+      results.push([this.isFail, failure, engine.api.isDrawing()]);
+    });
+  }
+  meanwhile(engine);
+  await until(() => expect(results).toHaveLength(2));
+  expect(results[0]).toEqual([code !== undefined, code, false]);
+});
+
 test('of ten sheets that are opened in haste only the last is heard of, and measures the view', async () => {
   const many = (sheet: number) =>
     Array.from({ length: 3000 }, (_, index) => line(`${sheet} ${index}`, 5000 - 500 * sheet));

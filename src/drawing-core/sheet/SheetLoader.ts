@@ -1,7 +1,7 @@
 import { latestOnly } from '~/kernel/values/latestOnly';
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
-import { ExternalCodes } from '../engine/ExternalCodes';
+import { ExternalCodes, STOPPED } from '../engine/ExternalCodes';
 import { HoldOver } from '../engine/HoldOver';
 import type { BasePartClass } from '../parts/BasePartClass';
 import { FileRequestCodes } from './FileRequester';
@@ -53,6 +53,8 @@ export class SheetLoader {
   private hasChunk = false;
   /** The chunks whose figures are being made. */
   private building: Promise<void>[] = [];
+  /** The results of `loadLayersAndGroups` that are still open. */
+  private readonly open = new Set<HoldOver>();
   private readonly loads = latestOnly();
   private isCurrent = this.loads.next();
   private readonly logger;
@@ -99,7 +101,10 @@ export class SheetLoader {
     return this;
   }
 
-  /** Loads the chunks of these names. Resolves when the figures are added; rejects with the first error code. */
+  /**
+   * Loads the chunks of these names. Once the figures are drawn, resolves, or rejects with the code of the first chunk
+   * that is missing. A missing picture is only told by `onError`. Rejects at once if the load is stopped.
+   */
   loadLayersAndGroups(
     layers?: readonly string[] | null,
     groups?: readonly string[] | null,
@@ -115,10 +120,14 @@ export class SheetLoader {
     const files = this.options.loadAllChunks
       ? chunks.getAllChunks(manifest)
       : chunks.processChunks(manifest, layers, groups, objectIds);
-    const finish = () => {
-      this.handOver();
-      loaded.resolve();
+    this.open.add(loaded);
+    const failures: number[] = [];
+    const settle = () => {
+      this.open.delete(loaded);
+      if (failures.length) loaded.reject(failures[0]);
+      else loaded.resolve();
     };
+    const finish = () => this.handOver(settle);
     if (!files.length) {
       finish();
       return loaded;
@@ -126,8 +135,10 @@ export class SheetLoader {
     bus.trig(EngineEvents.loader.started);
     requests.onSheetProgress(this.progressOf('chunks'));
     requests.onAllLoaded(() => {
-      if (!this.hasChunk && !this.getRules().stopsAtMissingChunk)
-        return this.onError(CODES.NO_SHEET, 'No chunk has come');
+      if (!this.hasChunk && !this.getRules().stopsAtMissingChunk) {
+        this.onError(CODES.NO_SHEET, 'No chunk has come');
+        return settle();
+      }
       void Promise.all(this.building).then(() => {
         if (!isCurrent()) return;
         this.building = [];
@@ -135,7 +146,7 @@ export class SheetLoader {
         chunks.waitImageLoader((loaded) => showProgress({ loaded, total: 100 }), finish);
       });
     });
-    for (const file of files) this.loadChunk(file, loaded);
+    for (const file of files) this.loadChunk(file, failures);
     requests.startRequests();
     return loaded;
   }
@@ -150,6 +161,9 @@ export class SheetLoader {
     requests.abortGets();
     chunks.dropData();
     chunks.dropOnAllImagesLoaded();
+    // Later, because a callback that throws must not stop the engine from stopping.
+    for (const loaded of this.open) queueMicrotask(() => loaded.reject(STOPPED));
+    this.open.clear();
     return this;
   }
 
@@ -195,11 +209,11 @@ export class SheetLoader {
     if (isCurrent()) onManifestLoaded?.(error, manifest);
   }
 
-  private loadChunk(file: string, loaded: HoldOver): void {
+  private loadChunk(file: string, failures: number[]): void {
     const { requests, chunks } = this.engine;
     const fail = (code: number, message?: string) => {
+      if (code !== CODES.NO_IMAGE) failures.push(code);
       this.onError(code, message);
-      loaded.reject(code);
     };
     requests.getJson(`${this.options.url}/html5/${file}`, {
       fileType: chunks.getTypeByFileName(file),
@@ -225,7 +239,7 @@ export class SheetLoader {
     };
   }
 
-  private handOver(): void {
+  private handOver(done: () => void): void {
     const { api, bus, canvas, chunks, layers, requests } = this.engine;
     const { loadAllChunks, drawAfterAddFigures = true, onBeforeSetFigures, onFiguresAdded, onDrawn } = this.options;
     const { isCurrent } = this;
@@ -251,7 +265,10 @@ export class SheetLoader {
       api.silentMode(false);
     }
     canvas.updateScreenRatio();
-    const announce = () => void bus.trig(EngineEvents.loader.loaded);
+    const announce = () => {
+      bus.trig(EngineEvents.loader.loaded);
+      done();
+    };
     if (!drawAfterAddFigures) return announce();
     api.redraw(() => {
       if (!isCurrent()) return;

@@ -10,6 +10,8 @@ export interface ManifestEntry {
   readonly index: number | string;
   readonly name?: string;
   readonly id?: string;
+  /** Of an object. They replace those of its record. */
+  readonly properties?: ObjectRecord['properties'];
 }
 
 /** Describes the contents of a converted sheet. */
