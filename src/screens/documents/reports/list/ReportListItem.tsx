@@ -17,12 +17,20 @@ interface Props {
   presenter: ReportListPresenter;
 }
 
-/** Follows the selection without React, which would halt the page when a thousand rows are ticked at once. */
+/**
+ * Follows the selection without React, which would halt the page when a thousand rows are ticked at once. So would a style for
+ * `.report-row:has(:checked)`.
+ */
 const Tick = ({ report, presenter }: Props) => (
   <input
     type="checkbox"
     aria-label={report.name}
-    ref={(box) => autorun(() => void (box!.checked = presenter.selection.has(report.id)))}
+    ref={(box) =>
+      autorun(() => {
+        box!.checked = presenter.selection.has(report.id);
+        box!.closest('.report-row')!.classList.toggle('is-ticked', box!.checked);
+      })
+    }
     onChange={({ target }) => presenter.onSelectReport(report, target.checked)}
   />
 );
