@@ -28,10 +28,7 @@ export const olderTaskPages: Words = {
   'empty.comments': ['Комментариев нет', 'There are no comments'],
   'task-path.toggle': ['Весь путь', 'Whole path'],
   'contracts.title': ['Выберите договор', 'Choose contract'],
-  'contracts.searchPlaceholder': [
-    'Организация, номер или предмет договора',
-    'Organisation, contract number or subject',
-  ],
+  'contracts.searchPlaceholder': ['Организация или договор', 'Organisation or contract'],
   'contracts.noElement': ['Этого договора больше нет', 'This contract is no longer there'],
   'contracts.emptyOrgs': ['Организаций нет', 'There are no organisations'],
   'contracts.emptyContracts': ['Договоров нет', 'There are no contracts'],

@@ -47,14 +47,14 @@ export const ProjectPathHelper = {
     return levels.map((level, index) => ({ ...toPathItem(level), separator: index < last ? '/' : '' }));
   },
 
-  /** Whether a path fits on one line of that width. `font` is written as in CSS. */
-  isPathInBounds: (widthPx: number, items: readonly TaskPathItem[], font: string): boolean =>
-    measurePath(items, font) <= widthPx,
+  /** Whether a path fits on one line of that width. `lineFont` is written as in CSS. */
+  isPathInBounds: (widthPx: number, items: readonly TaskPathItem[], lineFont: string): boolean =>
+    measurePath(items, lineFont) <= widthPx,
 
   /** Replaces as many of the first levels by "…" as it takes to fit the width. The last level always stays. */
-  createShortPath(widthPx: number, items: readonly TaskPathItem[], font: string): TaskPathItem[] {
+  createShortPath(widthPx: number, items: readonly TaskPathItem[], lineFont: string): TaskPathItem[] {
     const shortened = items.map((_, index) => [GAP, ...items.slice(index + 1)]).slice(0, -1);
-    const fitting = shortened.find((path) => ProjectPathHelper.isPathInBounds(widthPx, path, font));
+    const fitting = shortened.find((path) => ProjectPathHelper.isPathInBounds(widthPx, path, lineFont));
     return fitting ?? shortened.at(-1) ?? [...items];
   },
 
