@@ -1,17 +1,18 @@
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
 import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Assignment } from './Assignment';
+import { AssignmentQuery } from './AssignmentQuery';
 
 declare module '~/data/core/EntityContexts' {
   interface EntityContexts {
-    assignment: { query: Query<Assignment> };
+    assignment: { query: AssignmentQuery };
   }
 }
 
 export const AssignmentContextClass = describeContext({
   name: ObjectType.ASSIGNMENT,
   entity: Assignment,
+  query: AssignmentQuery,
   events: usualEvents(AssignmentEvents.onUpdated, AssignmentEvents.onDeleted),
 });

@@ -15,6 +15,8 @@ const stored = { id: `crew${path}`, roleId: 'crew', path, userIds: ['ann', 'ben'
 let bus: EventBus;
 let readAll: () => Promise<Assignment[]>;
 let hasProject: boolean;
+/** The server's present list, where it differs from what this device knows. */
+let latest: string[] | undefined;
 let sent: string[];
 /** The requests that the server has not answered yet. */
 let open: { answer: () => void; refuse: () => void }[];
@@ -24,6 +26,7 @@ beforeEach(() => {
   bus = new EventBus('role-members');
   readAll = async () => EntityMapper.toDomainEntities(Assignment, [stored]);
   hasProject = true;
+  latest = undefined;
   [sent, open] = [[], []];
   const assignments = new AssignmentUtilsClass(bus, () => readAll(), { getUserId: () => 'me' });
   assignments.install();
@@ -31,6 +34,7 @@ beforeEach(() => {
     bus,
     assignments,
     readProject: async () => (hasProject ? tower : undefined),
+    readLatest: async () => latest,
     send(_projectId, _roleId, userIds) {
       sent.push(userIds.join());
       return new Promise<void>((answer, refuse) => open.push({ answer, refuse: () => refuse(new Error('refused')) }));
@@ -63,6 +67,13 @@ test('quick changes wait for each other, and none undoes another, however late t
   void add('eve');
   await untilSent(4);
   expect(sent[3]).toBe('ann,dan,eve');
+});
+
+test('somebody whom a colleague has added keeps the role, although no event has told of it yet', async () => {
+  latest = ['ann', 'ben', 'eve'];
+  void add('cat');
+  await untilSent(1);
+  expect(sent[0]).toBe('ann,ben,eve,cat');
 });
 
 test('an event that was lost does not give the role back to somebody whom a colleague has removed', async () => {

@@ -32,14 +32,17 @@ const real = {
   assignments: AssignmentUtils as Assignments,
   readProject: (id: string): Promise<Project | undefined> =>
     DomainContextProvider.queryByType(ObjectType.PROJECT).getById(id),
+  readLatest: async (assignmentId: string): Promise<readonly string[] | undefined> =>
+    (await DomainContextProvider.queryByType(ObjectType.ASSIGNMENT).getLatest(assignmentId))?.userIds,
   send: (projectId: string, roleId: string, userIds: readonly string[]): Promise<unknown> =>
     DomainContextProvider.controllerByType(ObjectType.PERMISSION).updateRoleUsers(projectId, roleId, userIds),
 };
 
 /**
  * Gives a role on a project to users, and takes it from them. The server stores complete lists of members, so an incomplete
- * list would take the role from everybody it lacks. Therefore a change is sent only if the present members are known, and one
- * after another: each list contains the changes before it, even if their events have not come yet.
+ * list would take the role from everybody it lacks. Therefore each change begins with the server's present list: a device
+ * that has slept does not know yet whom colleagues have added. Changes are sent one after another, and each list contains the
+ * changes before it, even if their events have not come yet.
  */
 export class RoleMembersClass {
   private last: Promise<unknown> = Promise.resolve();
@@ -79,7 +82,7 @@ export class RoleMembersClass {
   }
 
   private async write(session: Unconfirmed, projectId: string, roleId: string, changes: Changes): Promise<void> {
-    const { assignments, readProject, send } = this.parts;
+    const { assignments, readProject, readLatest, send } = this.parts;
     // After a logout, the next user must not send what the former one has left.
     const hasEnded = () => session !== this.unconfirmed;
     if (hasEnded()) return;
@@ -91,10 +94,13 @@ export class RoleMembersClass {
     if (!project) throw new Error('project.deleted.project');
 
     const id = assignments.createAssignmentId(roleId, PathUtils.getEntityPath(project));
+    // The server may have no record of a role that nobody holds.
+    const stored = (await readLatest(id)) ?? assignments.getRoleUsersIdsByPath(project, roleId);
+    if (hasEnded()) return;
     const unconfirmed = session.get(id) ?? new Map<string, Change>();
     session.set(id, unconfirmed);
 
-    const members = new Set(assignments.getRoleUsersIdsByPath(project, roleId));
+    const members = new Set(stored);
     for (const [userId, { isMember }] of unconfirmed) members[isMember ? 'add' : 'delete'](userId);
     if ([...changes].every(([userId, isMember]) => members.has(userId) === isMember)) return;
     for (const [userId, isMember] of changes) {
