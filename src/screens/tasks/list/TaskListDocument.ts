@@ -5,12 +5,14 @@ import { isRequestFailure } from '~/server/rest/isRequestFailure';
 import { showFailure } from '~/server/rest/showFailure';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { Acl } from '~/access/Acl';
 import { ReportKind } from '~/entities/report/ReportKind';
 import type { Task } from '~/entities/task/Task';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { PolicyType } from '~/vocabulary/PolicyType';
 import { openReportCreator } from '../../documents/reports/creator/openReportCreator';
 import type { ChosenReport } from '../../documents/reports/creator/ReportCreatorViewModel';
 import { ReportUtils } from '../../documents/reports/creator/ReportUtils';
@@ -50,6 +52,9 @@ const BUTTONS: Readonly<Record<string, () => ReportKind[]>> = {
   'btn-precept-download': () => [ReportKind.WORD],
 };
 
+/** One of them is enough to try: the server decides. */
+const RIGHTS = [PolicyType.report_create, PolicyType.task_report_generate];
+
 const SELECTOR = Object.keys(BUTTONS)
   .map((name) => `.${name}`)
   .join();
@@ -83,6 +88,8 @@ export class TaskListDocument {
     if (!OnlineCheck.isOnline() || this.isRunning) return;
     const [first] = this.source.getTasks();
     if (!first) return notify('warning', 'project.remarks.noRemarksForDocument');
+    // Said before the user has filled in a form for nothing.
+    if (!RIGHTS.some((right) => Acl.hasAccessByEntity(right, first))) return notify('error', 'system.forbiddenError');
     openReportCreator({
       reportTypes,
       reportFormData: ReportUtils.createReportFormData(ReportUtils.getReportDateFromTask(first), first.code),

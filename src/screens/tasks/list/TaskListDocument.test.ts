@@ -1,0 +1,32 @@
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { notify } from '~/kernel/ports/notify';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import { PermissionCollection } from '~/access/PermissionCollection';
+import { Task } from '~/entities/task/Task';
+import { dom } from '~/page-framework/dom/dom';
+import { openReportCreator } from '../../documents/reports/creator/openReportCreator';
+import { TaskListDocument } from './TaskListDocument';
+
+vi.mock('../../documents/reports/creator/openReportCreator', () => ({ openReportCreator: vi.fn() }));
+
+afterEach(() => void vi.restoreAllMocks());
+
+test.each([
+  ['task:read', ['system.forbiddenError'], 0],
+  ['report:create', [], 1],
+  ['task:report:generate', [], 1],
+])('with the right "%s" a tap on the button says %j', (policy, notices, opened) => {
+  vi.mocked(openReportCreator).mockClear();
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
+  vi.spyOn(PermissionCollection, 'getResultPolicyByPath').mockReturnValue(new Set([policy]));
+  const heard: string[] = [];
+  onTestFinished(notify.fill((_, key) => void heard.push(key)));
+  const content = dom.parse('<div><button class="btn-generate-document">Generate</button></div>');
+  const task = EntityMapper.toDomainEntity(Task, { id: 't1', code: '9' });
+  const source = { getTasks: () => [task], getProjectId: () => 'tower', getFilters: () => ({}) };
+  new TaskListDocument(source).prepareContent(content);
+  content.find('button').trigger('kvclick');
+  expect(heard).toEqual(notices);
+  expect(openReportCreator).toHaveBeenCalledTimes(opened);
+});
