@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
@@ -82,8 +82,7 @@ test('an event that was lost does not give the role back to somebody whom a coll
   open[0]!.answer();
   await added;
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 });
-  announce(['ann', 'ben']);
-  vi.useRealTimers();
+  onTestFinished(() => void vi.useRealTimers());
   void add('dan');
   await untilSent(2);
   expect(sent[1]).toBe('ann,ben,dan');

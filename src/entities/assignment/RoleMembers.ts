@@ -18,13 +18,12 @@ type Changes = Map<string, boolean>;
 
 interface Change {
   isMember: boolean;
-  /** Missing until the server has answered. */
-  storedAt?: number;
+  sentAt: number;
 }
 /** The changes whose event has not come yet, by assignment and user. */
 type Unconfirmed = Map<string, Map<string, Change>>;
 
-/** An event that comes later than this after the answer is newer than the change, even if it says the opposite. */
+/** A change whose event has been lost must not undo what a colleague has done since. */
 const EVENT_WITHIN_MS = 10_000;
 
 const real = {
@@ -56,9 +55,8 @@ export class RoleMembersClass {
       .on(AssignmentEvents.onUpdated, (update) => {
         if (!isItemChanges(update)) return;
         const changes = this.unconfirmed.get(update.id);
-        for (const [userId, { isMember, storedAt = Infinity }] of changes ?? []) {
-          const isConfirmed = isMember === Boolean(update.userIds?.includes(userId));
-          if (isConfirmed || Date.now() > storedAt + EVENT_WITHIN_MS) changes!.delete(userId);
+        for (const [userId, { isMember }] of changes ?? []) {
+          if (isMember === Boolean(update.userIds?.includes(userId))) changes!.delete(userId);
         }
       })
       .on(CalverinEvents.onLogout, () => void (this.unconfirmed = new Map()));
@@ -101,19 +99,18 @@ export class RoleMembersClass {
     session.set(id, unconfirmed);
 
     const members = new Set(stored);
-    for (const [userId, { isMember }] of unconfirmed) members[isMember ? 'add' : 'delete'](userId);
+    for (const [userId, { isMember, sentAt }] of unconfirmed) {
+      if (Date.now() > sentAt + EVENT_WITHIN_MS) unconfirmed.delete(userId);
+      else members[isMember ? 'add' : 'delete'](userId);
+    }
     if ([...changes].every(([userId, isMember]) => members.has(userId) === isMember)) return;
     for (const [userId, isMember] of changes) {
       members[isMember ? 'add' : 'delete'](userId);
       // Noted before the request, because its event may come before its answer.
-      unconfirmed.set(userId, { isMember });
+      unconfirmed.set(userId, { isMember, sentAt: Date.now() });
     }
     try {
       await send(projectId, roleId, [...members]);
-      for (const userId of changes.keys()) {
-        const change = unconfirmed.get(userId);
-        if (change) change.storedAt = Date.now();
-      }
     } catch (failure) {
       for (const userId of changes.keys()) unconfirmed.delete(userId);
       throw failure;
