@@ -142,9 +142,11 @@ test('what the server decides about a form holds at once, and a broken rule brea
   await saveButton(page).click();
   await page.getByRole('alert').filter({ hasNotText: 'ends before' }).waitFor();
   expect(await field(page, 'Valid until').inputValue()).toBe('01.01.2032 08:00');
+  // Who closes a form that is being saved is not asked about his changes.
+  await space.setFaults({ match: 'PATCH /platform/form-instances', nth: 1, delay: 1000 });
   await saveButton(page).click();
-  await saveButton(page).waitFor({ state: 'detached' });
   await page.keyboard.press('Escape');
+  await field(page, 'Valid until').waitFor({ state: 'detached' });
 
   await setHook('onChange', '() => { for (;;); }');
   await setHook('canSave', '() => { throw new Error("No rule today"); }');

@@ -16,9 +16,18 @@ export const FormInstanceDialog = observer(({ presenter }: { presenter: FormInst
   const text = useTexts();
   const screen = getScreenType();
   const customForm = useRef<CustomFormHandle>(null);
+  /** The user has closed the form during a save. */
+  const isWaiting = useRef(false);
   const { formInstance, form, owner, hasChanges } = presenter;
 
   async function close(): Promise<void> {
+    // The changes that are being saved are not lost. Who presses again does not want to wait.
+    if (presenter.isButtonLoading && !isWaiting.current) {
+      isWaiting.current = true;
+      await presenter.saving;
+      if (!isWaiting.current || !presenter.isOpen) return;
+    }
+    isWaiting.current = false;
     if (presenter.hasChanges) {
       try {
         await ConfirmDialog(text('common:common.confirmCloseWithChanges'), undefined, {

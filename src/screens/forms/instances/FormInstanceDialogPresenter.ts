@@ -38,12 +38,12 @@ export class FormInstanceDialogPresenter {
   /** The last save has succeeded. The button resets this after a while. */
   isChangesSaved = false;
   owner?: User;
+  /** All saves so far. What is read beside one may lack it, and would show the user his former values. Never rejects. */
+  saving?: Promise<unknown>;
   private session = new FormSession<FormInstance>();
   private opening?: Opening;
   /** The opening. An event that arrives meanwhile has to be looked at when the dialog is open. */
   private loading?: Promise<void>;
-  /** All saves so far. What is read beside one may lack it, and would show the user his former values. */
-  private saving?: Promise<unknown>;
   private readonly openings = latestOnly();
   private readonly saves = latestOnly();
   private readonly showing = whileShown(() => [
