@@ -16,6 +16,20 @@ test('notices that follow quickly are all shown, in one area', async () => {
   expect(document.querySelectorAll('.notistack-SnackbarContainer')).toHaveLength(1);
 });
 
+test('a notice is not repeated while it is shown, but is when it fades out', async () => {
+  const presenter = NotifyPresenter.getInstance();
+  const refused = () =>
+    [...document.querySelectorAll('.notistack-Snackbar')].filter((each) => each.textContent === 'no');
+  presenter.showNotification('no', { variant: 'error' });
+  presenter.showNotification('no', { variant: 'error' });
+  await vi.waitFor(() => expect(refused()).toHaveLength(1));
+  const [first] = refused();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  first!.querySelector('button')!.click();
+  presenter.showNotification('no', { variant: 'error' });
+  await vi.waitFor(() => expect([first!.isConnected, refused().length]).toEqual([false, 1]));
+});
+
 test.each([
   ['One<br>two <b onclick="alert(1)">three</b>', 'One<br/>two <b>three</b>'],
   ['<img src=x onerror=alert(1)> A < B & C', '&lt;img src=x onerror=alert(1)&gt; A &lt; B &amp; C'],

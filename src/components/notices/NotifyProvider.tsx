@@ -8,26 +8,25 @@ const SHOWN_MS = 6000;
 const MOST_AT_ONCE = 3;
 const cards = { error: NoticeCard, success: NoticeCard, warning: NoticeCard, info: NoticeCard };
 
-/** Shows each notice of the presenter. Notices in quick succession are stacked. */
+/** Shows each notice of the presenter, but none twice at a time. Notices in quick succession are stacked. */
 export function NotifyProvider({ presenter }: { presenter: { readonly notification: Notice } }) {
   const snackbars = useRef<SnackbarProvider>(null);
+  /** The option `preventDuplicate` would also drop what is said again while the former notice fades out. */
+  const open = useRef(new Set<Notice['message']>());
   useLayoutEffect(
     () =>
       // A reaction sees every notice; a render would miss one that is replaced before it runs.
       reaction(
         () => presenter.notification,
-        ({ message, options }) => message && snackbars.current?.enqueueSnackbar(message, options),
+        ({ message, options }) => {
+          if (!message || open.current.has(message)) return;
+          open.current.add(message);
+          const onClose = () => void open.current.delete(message);
+          snackbars.current?.enqueueSnackbar(message, { ...options, onClose });
+        },
         { fireImmediately: true },
       ),
     [presenter],
   );
-  return (
-    <SnackbarProvider
-      ref={snackbars}
-      Components={cards}
-      maxSnack={MOST_AT_ONCE}
-      autoHideDuration={SHOWN_MS}
-      preventDuplicate
-    />
-  );
+  return <SnackbarProvider ref={snackbars} Components={cards} maxSnack={MOST_AT_ONCE} autoHideDuration={SHOWN_MS} />;
 }
