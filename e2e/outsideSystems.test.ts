@@ -70,7 +70,10 @@ test.each([
 
 test('in Lotsia a project is found by two labels, opened, left, and the search cleared', async () => {
   const { page, space } = await openApp({ as: 'orlova', at: FOLDER, locale: 'ru', width: 390 });
-  await open(page, 'lotsia', 'Санкт-Петербург');
+  await space.setFaults({ match: 'GET /rs/pdm/lotsia/filials', nth: 1, status: 500 });
+  await open(page, 'lotsia');
+  await tap(page.locator(POPUP).getByRole('button', { name: 'Попробовать снова' }));
+  await tap(row(page, 'Санкт-Петербург'));
   await titles(page).toEqual(['../Филиалы', 'Корпус 1', 'Корпус 2']);
   const search = page.locator(`${POPUP} .search-field`);
   await search.fill('Заказчик: Речной; ГИП: Юдина');

@@ -139,6 +139,12 @@ test('a task is edited, synchronised and discussed, and a colleague follows with
     '77',
     true,
   ]);
+  // Nor does it get lost when a schedule further up goes.
+  const first = other.locator('.msp-project .project-path').first();
+  const goes = (await first.textContent())!;
+  await server.send('DELETE', '/nrs/project', [projects.quay.id]);
+  await expect.poll(() => first.textContent()).not.toBe(goes);
+  expect(await typed.inputValue()).toBe('77');
 
   await tap(task.locator('[data-action=finish]'));
   await pickLastDay(page);
@@ -149,7 +155,7 @@ test('a task is edited, synchronised and discussed, and a colleague follows with
 
   await tap(task.locator('[data-action=comments]'));
   const comments = page.locator('.kv-container:not(.kv-slide) .page-msp-task-comments');
-  await comments.waitFor();
+  await comments.getByRole('heading', { name: '2.1' }).waitFor();
   await enter(comments.getByRole('textbox', { name: 'Write a comment' }), 'Сетка на складе <b>');
   await comments.getByText('Сетка на складе <b>').waitFor();
   await tap(comments.getByRole('button', { name: 'Delete' }).first());
@@ -165,6 +171,7 @@ test('a task is edited, synchronised and discussed, and a colleague follows with
   await tap(comments.locator('.back-action'));
   await tap(task.locator('[data-action=tasks]'));
   const issues = page.locator('.kv-container:not(.kv-slide) .page-msp-task-tasks');
+  await issues.getByRole('heading', { name: '2.1' }).waitFor();
   await issues.getByText('There are no issues').waitFor();
   await tap(issues.locator('.big-blue-btn'));
   const name = page.getByRole('dialog').getByRole('textbox', { name: 'Name', exact: true });

@@ -80,6 +80,15 @@ async function search(page: Page, text: string, found: string): Promise<void> {
   await tap(page.locator('.page-search-popup .btn-close'));
 }
 
+/** Taps a document of Loodsman that nobody has tapped yet. Without the right to add plans, its mark tells of a failure. */
+async function takeFromLoodsman(page: Page, project: { id: string }): Promise<void> {
+  await visit(page, [[`#/loodsman/pj=${project.id}`, 'Корпус 2']]);
+  const row = (text: string) => page.locator('.page-loodsman .loodsman-row', { hasText: text });
+  await tap(row('Корпус 2'));
+  await tap(row('Фасады').and(page.locator('.state-ready')));
+  await row('Фасады').and(page.locator('.state-normal, .state-error')).waitFor();
+}
+
 async function openSettings(page: Page): Promise<void> {
   await tap(page.locator('.menu-action:visible'));
   await tap(page.getByRole('dialog').getByText(/^(Settings|Настройки)$/));
@@ -138,6 +147,7 @@ test.each([
     await readTask(page, 15, 'Cable tray');
     await visit(page, [FIRST_PLAN, FIRST_LIST, ...OWN_PAGES, FIRST_SCHEDULE]);
     await page.locator('.msp-top .search-field').fill('steel');
+    await takeFromLoodsman(page, projects.quay);
     await visit(page, FIRST_VISITS);
     await search(page, 'floors', 'Floors 1');
     await page.evaluate(async (file) => {
@@ -167,6 +177,7 @@ test.each([
     await visit(page, SECOND_VISITS.slice(0, 1));
     await search(page, 'секция', 'Секция А');
     await readTask(page, 8, 'Ограждение');
+    await takeFromLoodsman(page, projects.house1);
     await visit(page, [...SECOND_VISITS.slice(1), SECOND_SCHEDULE]);
     await openSettings(page);
     expect(await seen()).toEqual([]);

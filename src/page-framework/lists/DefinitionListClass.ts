@@ -19,7 +19,7 @@ export interface DefinitionListOptions<Data> {
 
 const PAGE_SIZE = 50;
 
-/** A list of widgets, one for each item. */
+/** A list of widgets, one for each item. An item keeps its widget, because the user may be typing in it. */
 export class DefinitionListClass<Data extends ListItem = ListItem> {
   private readonly list: IncrementalListClass<Data, InnerWidget<Data> & ListItem>;
   private readonly elements = new Map<InnerWidget<Data>, Elements>();
@@ -30,6 +30,7 @@ export class DefinitionListClass<Data extends ListItem = ListItem> {
     this.list = new IncrementalListClass<Data, InnerWidget<Data> & ListItem>({
       max: options.max ?? PAGE_SIZE,
       scopeList: [],
+      keepsRows: true,
       itemStrategy: {
         createItem: (item) => this.createWidget(item),
         updateItem: (widget, item) => widget.setData(item),
@@ -51,6 +52,7 @@ export class DefinitionListClass<Data extends ListItem = ListItem> {
 
   setData(items: Data[]): void {
     this.list.setData(items);
+    this.orderElements();
   }
 
   updateData(items: readonly Partial<Data>[]): void {
@@ -61,11 +63,22 @@ export class DefinitionListClass<Data extends ListItem = ListItem> {
     const { innerClass: Widget, template = '' } = this.options;
     if (!Widget || !this.container?.length) return undefined;
     const element = drawTemplate(template).appendTo(this.container);
-    const widget = new Widget();
+    const widget: InnerWidget<Data> & ListItem = new Widget();
+    widget.id = item.id;
     widget.prepareContent(element);
     widget.setData(item);
     this.elements.set(widget, element);
     return widget;
+  }
+
+  /** Moves only what stands in the wrong place: a field that is moved loses the focus. */
+  private orderElements(): void {
+    const container = this.container?.[0];
+    for (const [index, widget] of this.list.getViewList().entries()) {
+      const element = this.elements.get(widget)?.[0];
+      const there = container?.children[index] ?? null;
+      if (element && element !== there) container?.insertBefore(element, there);
+    }
   }
 
   private dropWidget(widget: InnerWidget<Data>): void {

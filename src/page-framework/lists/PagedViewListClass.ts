@@ -117,7 +117,10 @@ export class PagedViewListClass<Data extends ListItem = ListItem, View extends L
       .slice(0, view.length)
       .map((item) => rows.get(String(item.id)) ?? strategy.createItem?.call(context, item, fields))
       .filter((row): row is View => Boolean(row));
-    if (arranged.some((row, index) => row !== view[index])) view.splice(0, view.length, ...arranged);
+    if (arranged.every((row, index) => row === view[index])) return;
+    const kept = new Set(arranged);
+    this.onDropped(view.filter((row) => !kept.has(row)));
+    view.splice(0, view.length, ...arranged);
   }
 
   private reportAllShown(): void {

@@ -151,15 +151,16 @@ export class PsdCreatePopupPageClass extends BasePopupPageClass {
     if (!Acl.hasAccessByEntity(isPlan ? 'plan.read' : 'folder.read', item)) {
       return notify('error', 'project.access.no-read');
     }
-    return isPlan ? this.clone(id) : this.tree.reloadList(id);
+    return isPlan ? this.clone(id, isNewest) : this.tree.reloadList(id);
   }
 
-  private async clone(planId: string): Promise<void> {
+  private async clone(planId: string, isStillShown: () => boolean): Promise<void> {
     this.tree.overflowEnable();
     await DomainContextProvider.controllerByType(ObjectType.PLAN)
       .clonePlan(planId, this.tree.getParentId()!)
       .finally(() => this.tree.overflowDisable());
     notify('info', 'project.psd.create.cloned');
-    this.closePopup();
+    // The user may have closed the popup meanwhile, and opened it again.
+    if (isStillShown()) this.closePopup();
   }
 }

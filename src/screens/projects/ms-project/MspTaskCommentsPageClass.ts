@@ -13,6 +13,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { TaskCommentsListClass } from '../../tasks/comments/TaskCommentsListClass';
 import { hasMspPagesAccess } from './hasMspPagesAccess';
 import { MspTaskCommandSender } from './MspTaskCommandSender';
+import { showMspTaskName } from './showMspTaskName';
 
 const FIRST_COMMENTS = 50;
 
@@ -34,6 +35,7 @@ function deleteComment(id: string): void {
 /** The comments on one task of a schedule. */
 export class MspTaskCommentsPageClass extends BasePageClass {
   private readonly header = new MenuHelperClass(this.id);
+  private heading?: Elements;
   private readonly list = new TaskCommentsListClass({
     maxShow: FIRST_COMMENTS,
     updateEvsList: [TaskCommentEvents.onUpdated, TaskCommentEvents.onDeleted],
@@ -49,6 +51,7 @@ export class MspTaskCommentsPageClass extends BasePageClass {
 
   override prepareDomContent(content: Elements): void {
     this.header.prepareContent(content, { title: 'msproject.comments.title', backPage: 'msp-tasks' });
+    this.heading = content.find('.n-top-content h2');
     this.list.prepareContent(content);
   }
 
@@ -57,14 +60,17 @@ export class MspTaskCommentsPageClass extends BasePageClass {
   }
 
   override onShow(): void {
+    showMspTaskName(this.heading, getTaskId());
     this.list.onShow();
   }
 
   override onHide(): void {
+    this.heading?.text('');
     this.list.onHide();
   }
 
   override onRouteChanged(): void {
+    showMspTaskName(this.heading, getTaskId());
     this.list.updateItemList();
   }
 }

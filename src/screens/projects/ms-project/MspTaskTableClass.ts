@@ -1,7 +1,8 @@
 import type { MspTask } from '~/offline-store/ms-project/MspTask';
+import { MspTasksCollection } from '~/offline-store/ms-project/MspTasksCollection';
 import { dom, type Elements } from '~/page-framework/dom/dom';
 import { SortableTableClass } from '~/page-framework/lists/SortableTableClass';
-import { actOnMspTask } from './actOnMspTask';
+import { actOnMspTask, canEditMspTask } from './actOnMspTask';
 import { MspTaskCommandSender } from './MspTaskCommandSender';
 import { MspTaskPercentRule } from './MspTaskPercentRule';
 import type { MspTaskRow } from './MspTaskRow';
@@ -29,7 +30,10 @@ export class MspTaskTableClass extends SortableTableClass<MspTask, MspTaskRow> {
   }
 
   private changePercent(row: MspTaskRow, input: HTMLInputElement): void {
-    const percentComplete = MspTaskPercentRule.updatePercents(row.id, Number.parseInt(input.value, 10));
+    // The right may have gone while the user was typing.
+    const percentComplete = canEditMspTask(row.id)
+      ? MspTaskPercentRule.updatePercents(row.id, Number.parseInt(input.value, 10))
+      : (MspTasksCollection.getItemById(row.id)?.percentComplete ?? 0);
     // The field is bound to the row, which writes it only when its own value changes.
     input.value = String(percentComplete);
     row.percentComplete = percentComplete;

@@ -15,6 +15,7 @@ import { RemarksListClass } from '../../tasks/list/RemarksListClass';
 import { TaskListViewModel } from '../../tasks/list/TaskListViewModel';
 import { hasMspPagesAccess } from './hasMspPagesAccess';
 import { MspTaskCommandSender } from './MspTaskCommandSender';
+import { showMspTaskName } from './showMspTaskName';
 
 const getTaskId = (): string => RouteCommander.getKey('msp-task-id') ?? '';
 
@@ -42,6 +43,7 @@ function createTask(): void {
 export class MspTaskTasksPageClass extends BasePageClass {
   private readonly header = new MenuHelperClass(this.id);
   private readonly list: RemarksListClass;
+  private heading?: Elements;
 
   constructor() {
     super({ id: 'msp-task-tasks', viewId: 'msp-task/msp-task-tasks', weight: 19 });
@@ -52,6 +54,7 @@ export class MspTaskTasksPageClass extends BasePageClass {
 
   override prepareDomContent(content: Elements): void {
     this.header.prepareContent(content, { title: 'msproject.tasks.title', backPage: 'msp-tasks' });
+    this.heading = content.find('.msp-task-name');
     this.list.prepareContent(content);
     const button = content.find('.big-blue-btn');
     onTap(button, 'big-blue-btn', createTask);
@@ -63,10 +66,12 @@ export class MspTaskTasksPageClass extends BasePageClass {
   }
 
   override onShow(): void {
+    showMspTaskName(this.heading, getTaskId());
     this.list.onShow();
   }
 
   override onHide(): void {
+    this.heading?.text('');
     this.list.onHide();
   }
 

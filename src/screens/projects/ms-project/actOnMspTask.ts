@@ -22,7 +22,7 @@ async function pickDate(id: string, field: DateField): Promise<void> {
   picker.preparePage(given, { showClear: false });
   const hasReturned = await new Promise((resolve) => PageCatcher.switchPageBack(picker.id, resolve));
   const picked = Number(picker.getDate());
-  if (!hasReturned || !picked || TimeProcessor.compare(picked, given)) return;
+  if (!hasReturned || !picked || TimeProcessor.compare(picked, given) || !canEditMspTask(id)) return;
   noteChange[field](id);
   MspTaskCommandSender.sendUpdateMspTask(id, { [field]: picked });
 }

@@ -8,7 +8,10 @@ import type { OutsideEntry, OutsideFolder } from './OutsideFolder';
 export class FolderBrowser {
   entries: readonly OutsideEntry[] = [];
   isLoading = false;
+  /** Whether there is nothing to show, because the first folder or a search could not be read. */
+  hasFailed = false;
   private path: readonly OutsideFolder[] = [];
+  private asked: readonly OutsideFolder[] = [];
   private readonly reads = latestOnly();
 
   /** `onChange` is called when a read begins and when it ends. */
@@ -28,7 +31,7 @@ export class FolderBrowser {
   close(): void {
     this.reads.drop();
     this.path = this.entries = [];
-    this.isLoading = false;
+    this.isLoading = this.hasFailed = false;
     this.onChange();
   }
 
@@ -41,7 +44,7 @@ export class FolderBrowser {
   }
 
   reload(): Promise<void> {
-    return this.go(this.path);
+    return this.go(this.hasFailed ? this.asked : this.path);
   }
 
   /** A new search replaces the former one, together with all that was opened from it. */
@@ -54,7 +57,7 @@ export class FolderBrowser {
   /** Back to the folder in which the search was begun. */
   endSearch(): Promise<void> {
     const from = this.getPathBelowSearch();
-    return from.length < this.path.length ? this.go(from) : Promise.resolve();
+    return from.length < this.path.length || this.hasFailed ? this.go(from) : Promise.resolve();
   }
 
   private getPathBelowSearch(): readonly OutsideFolder[] {
@@ -66,7 +69,9 @@ export class FolderBrowser {
     const folder = path.at(-1);
     if (!folder) return;
     const isNewest = this.reads.next();
+    this.asked = path;
     this.isLoading = true;
+    this.hasFailed = false;
     this.onChange();
     try {
       const entries = await folder.read();
@@ -74,7 +79,11 @@ export class FolderBrowser {
       this.path = path;
       this.entries = entries;
     } catch (failure) {
-      if (isNewest()) throw failure;
+      if (!isNewest()) return;
+      // Below the text of a new search, the former entries would look like its results.
+      const isNewSearch = folder.isSearch === true && !this.path.includes(folder);
+      this.hasFailed = isNewSearch || !this.path.length;
+      throw failure;
     } finally {
       if (isNewest()) {
         this.isLoading = false;

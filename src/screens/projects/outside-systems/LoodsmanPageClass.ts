@@ -52,6 +52,7 @@ export class LoodsmanPageClass extends BasePageClass {
   private readonly scope = {
     items: [] as { id: string; title: string; type: 'folder' | 'file'; upState: number }[],
     loading: false,
+    hasFailed: false,
   };
   private readonly header = new MenuHelperClass(this.id);
   private readonly browser = new FolderBrowser(() => this.draw());
@@ -75,6 +76,7 @@ export class LoodsmanPageClass extends BasePageClass {
     this.watcher?.destroy();
     this.watcher = watchScope(content, this.scope);
     onTap(content, 'loodsman-row', (row) => this.take(row.index()));
+    onTap(content, 'do-load-again', () => this.run(this.browser.reload()));
   }
 
   /** The folder that was open stays open. */
@@ -113,6 +115,7 @@ export class LoodsmanPageClass extends BasePageClass {
     Object.assign(this.scope, {
       items: this.isBelowTop ? [up, ...rows] : rows,
       loading: this.browser.isLoading,
+      hasFailed: this.browser.hasFailed,
     });
   }
 }

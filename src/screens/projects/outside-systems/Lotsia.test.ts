@@ -83,6 +83,20 @@ test('after a failure or a later tap, the entries and the way back still belong 
   expect([browser.folder?.wayBack, browser.isLoading]).toEqual(['newer', false]);
 });
 
+test('a failed search shows nothing, least of all the folder in which it was begun; its end leads back there', async () => {
+  const browser = new FolderBrowser(() => {});
+  const found = { isSearch: true, read: vi.fn().mockRejectedValueOnce(new Error('away')).mockResolvedValue([]) };
+  await browser.start({ read: async () => [{ id: 'a', name: 'A' }], search: () => found });
+  await expect(browser.search('x')).rejects.toThrow('away');
+  expect(browser.hasFailed).toBe(true);
+  await browser.reload();
+  expect([browser.hasFailed, browser.entries]).toEqual([false, []]);
+  found.read.mockRejectedValueOnce(new Error('away'));
+  await expect(browser.search('y')).rejects.toThrow('away');
+  await browser.endSearch();
+  expect([browser.hasFailed, browser.entries.length]).toEqual([false, 1]);
+});
+
 test.each([
   ['en', 'Customer: Riverside. GIP: Young', { customer: 'riverside', gip: 'young' }],
   ['ru', 'Код объекта: 24-017', { code: '24-017' }],

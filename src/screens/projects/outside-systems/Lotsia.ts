@@ -12,7 +12,7 @@ interface Named {
 
 interface LotsiaNode extends Named {
   childObjects?: Named[];
-  documents?: { name: string; fileExtension?: string; lotsiaDocumentVersion: { id: string; label: string } }[];
+  documents?: { name: string; fileExtension?: string | null; lotsiaDocumentVersion: { id: string; label: string } }[];
 }
 
 const PATH = ['pdm', 'lotsia'];

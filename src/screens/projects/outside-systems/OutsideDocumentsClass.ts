@@ -23,10 +23,11 @@ const IMPORT_LOOKS: Readonly<Record<ImportState, { status: string; text: string 
 };
 
 /** The extension comes from outside, and the row makes a class name of it. */
-const toExtension = (text = '') => text.replace(/[^\p{L}\p{N}]/gu, '');
+const toExtension = (text?: string | null) => (text ?? '').replace(/[^\p{L}\p{N}]/gu, '');
 
 const toRow = (id: string, name: string, type: ObjectType) => {
-  const item = { id, type, name, escapedName: escapeHtml(name), status: PlanStatus.NORMAL };
+  const status = type === ObjectType.PLAN ? PlanStatus.NORMAL : '';
+  const item = { id, type, name, escapedName: escapeHtml(name), status };
   const off = { canSelect: false, canDownload: false, canRemove: false, hidden: false, isSelected: false };
   return { ...toDocumentRow(item), ...off, cacheStatus: '' };
 };
@@ -35,7 +36,7 @@ type Row = ReturnType<typeof toRow>;
 
 /** The documents of one outside system at a time, in the rows of a project's documents. */
 export class OutsideDocumentsClass {
-  private readonly scope = { items: [] as Row[], loading: false, canSearch: false, isEmpty: false };
+  private readonly scope = { items: [] as Row[], loading: false, hasFailed: false, canSearch: false, isEmpty: false };
   private readonly browser = new FolderBrowser(() => this.draw());
   private readonly imports = new DocumentImports(() => this.draw());
   private readonly search = new SearchBlockClass();
@@ -52,6 +53,7 @@ export class OutsideDocumentsClass {
       onClear: () => this.run(this.browser.endSearch()),
     });
     onTap(content, 'psd-item', (row) => this.take(row.index()));
+    onTap(content, 'do-load-again', () => this.run(this.browser.reload()));
   }
 
   open(system: OutsideSystem): void {
@@ -96,7 +98,7 @@ export class OutsideDocumentsClass {
   }
 
   private draw(): void {
-    const { entries, folder, isLoading } = this.browser;
+    const { entries, folder, isLoading, hasFailed } = this.browser;
     const rows = entries.map((entry) => this.toEntryRow(entry));
     if (this.hasWayBack) {
       const up = toRow('', `../${folder!.wayBack}`, ObjectType.PROJECT);
@@ -105,6 +107,7 @@ export class OutsideDocumentsClass {
     Object.assign(this.scope, {
       items: rows,
       loading: isLoading,
+      hasFailed,
       canSearch: Boolean(folder?.search),
       isEmpty: Boolean(folder) && !isLoading && !rows.length,
     });

@@ -5,7 +5,7 @@ export interface OutsideEntry {
   /** Of a folder. */
   open?: OutsideFolder;
   /** Of a document, as the system gives it. */
-  extension?: string;
+  extension?: string | null;
   /** Of a document: asks the server to make a plan of it below this project or folder. */
   addTo?: (parentId: string) => Promise<unknown>;
 }

@@ -7,7 +7,7 @@ interface PiloticeObject {
   fileId: string;
   objectName: string;
   objectId: string;
-  extension?: string;
+  extension?: string | null;
   size?: number;
   childrenCount?: number;
 }
@@ -19,7 +19,7 @@ const NO_FILE = '00000000-0000-0000-0000-000000000000';
 const readLevel = async (...id: string[]): Promise<OutsideEntry[]> =>
   (await PdmRequestUtils.post<PiloticeObject[]>([...PATH, ...id], {})).map(toEntry);
 
-function toEntry({ fileId, objectId, objectName: name, extension = '', size, childrenCount }: PiloticeObject) {
+function toEntry({ fileId, objectId, objectName: name, extension, size, childrenCount }: PiloticeObject) {
   if (fileId === NO_FILE) {
     const open: OutsideFolder = {
       wayBack: name,
@@ -27,7 +27,7 @@ function toEntry({ fileId, objectId, objectName: name, extension = '', size, chi
     };
     return { id: objectId, name, open };
   }
-  const type = (extension.split('.')[1] ?? extension).toUpperCase();
+  const type = (extension ?? '').replace(/^[^.]*\./, '').toUpperCase();
   const addTo = (parentId: string) =>
     PdmRequestUtils.post([...PATH, 'upload'], { id: fileId, parentId, name, extension: `.${type}`, size });
   return { id: fileId, name, extension: type, addTo };

@@ -7,7 +7,7 @@ interface VaultObject {
   id: string;
   name: string;
   type: string;
-  extension?: string;
+  extension?: string | null;
 }
 
 const PATH = ['pdm', 'vault'];
