@@ -68,7 +68,7 @@ test('the keyboard alone works the filters, stays in their popup and returns to 
   expect(page.url()).toMatch(/section=older-widgets$/);
 });
 
-test('a drop-down list keeps its choice over a restart; toggles, tabs and fields answer', async () => {
+test('a drop-down list keeps its choice over a restart; tabs and fields answer', async () => {
   const { page } = await openWidgets('Controls');
   await button(page, 'Newest first').focus();
   await press(page, 'Enter');
@@ -82,9 +82,6 @@ test('a drop-down list keeps its choice over a restart; toggles, tabs and fields
   await tap(button(page, 'By assignee').last());
   expect(await page.getByRole('option').count(), 'the one has closed, the locked one stays closed').toBe(0);
 
-  await tap(button(page, /^Open/));
-  await tap(button(page, /^Verified/));
-  await said(page).toBe('opened verified');
   await tap(page.getByRole('tab', { name: 'Failed' }));
   expect(await page.locator('.sample-panes').innerText()).toBe('Loading has failed');
   await tap(button(page, 'Create'));

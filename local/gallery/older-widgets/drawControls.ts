@@ -6,11 +6,10 @@ import { HideablePanesClass } from '~/page-framework/widgets/HideablePanesClass'
 import { InputFieldApplyClass } from '~/page-framework/widgets/InputFieldApplyClass';
 import { SimpleUploadButton } from '~/page-framework/widgets/SimpleUploadButton';
 import { type ToggleItem, ToggleListClass } from '~/page-framework/widgets/ToggleListClass';
-import { TaskStateColors } from '~/vocabulary/TaskStateColors';
 import type { Say } from '../older-lists/OlderSamples';
 import { t } from '../t';
 
-type Titled = ToggleItem & { title: string; color?: string; count?: number };
+type Titled = ToggleItem & { title: string };
 
 class TitledToggles extends ToggleListClass<Titled> {
   protected override _createNewItem(item: Titled): Titled {
@@ -29,20 +28,6 @@ function drawSelects(content: Elements, say: Say): void {
   order.prepareContent(content.find('.sample-order'));
   locked.init({ needSaveToLs: false, defaultSelectItem: 3, sortOptions: sortOptions(), canSelect: () => false });
   locked.prepareContent(content.find('.sample-locked'));
-}
-
-function drawCounters(content: Elements, say: Say): void {
-  const counters = new TitledToggles();
-  counters.init({
-    items: [
-      { id: 'opened', title: t('Открытые', 'Open'), color: TaskStateColors.opened, count: 12, isTurnedOn: true },
-      { id: 'completed', title: t('Устранённые', 'Completed'), color: TaskStateColors.completed, count: 4 },
-      { id: 'verified', title: t('Закрытые', 'Verified'), color: TaskStateColors.verified, count: 310 },
-    ],
-    canChangeState: (_, isWantedOn) => isWantedOn || counters.countTurnedOn() > 1,
-    onToggle: (ids) => say(ids.join(' ')),
-  });
-  counters.prepareContent(content.find('.sample-counts'));
 }
 
 function drawTabs(content: Elements): void {
@@ -67,7 +52,6 @@ function drawTabs(content: Elements): void {
 /** Drop-down lists, toggles, fields and buttons. */
 export function drawControls(content: Elements, say: Say): void {
   drawSelects(content, say);
-  drawCounters(content, say);
   drawTabs(content);
 
   const search = new SearchInputPaneClass();

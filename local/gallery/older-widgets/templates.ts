@@ -20,8 +20,6 @@ export const templates = {
     <div>
       <h2 data-text="Выпадающие списки: обычный и закрытый для выбора|Drop-down lists: a usual one, and one that is locked"></h2>
       <div class="sample-line">${select('sample-order')}${select('sample-locked')}</div>
-      <h2 data-text="Счетчики: хотя бы один включен|Counters: at least one stays on"></h2>
-      <div class="sample-counts">{{include(panes/counts-toggle)}}</div>
       <h2 data-text="Вкладки и панели|Tabs and panes"></h2>
       {{include(panes/simple-tabs)}}
       <p class="sample-panes">${message('sample-empty', 'Договоров пока нет|No contracts yet')}${message('sample-failed', 'Не удалось загрузить|Loading has failed')}</p>
