@@ -5,12 +5,6 @@ import type { TaskStartProps } from './tasks/TaskStartProps';
 
 /** The events that only the plan engine's tools raise on its bus. */
 export const PlanEvents = {
-  /** The text tool needs its text. */
-  text: eventTable(
-    'anno-text',
-    { onPrompt: busEvent<[request: PromptRequest]>(), onPromptCatched: busEvent() },
-    engineEventTables,
-  ),
   /** A task is to be pinned, and needs its title. */
   task: eventTable(
     'simple-task',

@@ -4,10 +4,6 @@ import type { TaskStartProps } from './tasks/TaskStartProps';
 
 /** The events that the plan engine raises for hosts, in addition to `HostEvents`. */
 export const PlanHostEvents = {
-  /** The text tool needs its text. */
-  textPrompt: busEvent<[request: PromptRequest]>('anno-text-onpromt'),
-  /** The host raises this synchronously to say that it will ask for the text. It is the request's `catchEv`. */
-  textPromptCaught: busEvent('anno-text-onpromt-catched'),
   /** A task is to be pinned. Its record is the request's `data`; with a `title` in the answer it gets its pin. */
   taskPrompt: busEvent<[request: PromptRequest<TaskStartProps>]>('simple-task-onpromt'),
   taskPromptCaught: busEvent('simple-task-onpromt-catched'),

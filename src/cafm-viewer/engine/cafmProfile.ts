@@ -1,11 +1,12 @@
-import { addShapeTools } from '~/drawing-core/annotations/addShapeTools';
-import { shapeParts } from '~/drawing-core/annotations/shapeParts';
 import { coreComponents } from '~/drawing-core/engine/coreComponents';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import type { EngineProfile } from '~/drawing-core/engine/EngineProfile';
 import { coreParts } from '~/drawing-core/parts/coreParts';
 import { addCommonTools } from '~/drawing-core/tools/addCommonTools';
 import { FileCache } from '~/kernel/downloads/FileCache';
+import { addMarkTools } from '../marks/addMarkTools';
+import { MarkPictures } from '../marks/MarkPictures';
+import { markParts } from '../marks/markParts';
 import { CafmObjectClass } from '../objects/CafmObjectClass';
 import { CafmImageClass } from '../parts/CafmImageClass';
 import { CafmTextClass } from '../parts/CafmTextClass';
@@ -18,7 +19,7 @@ import { getRegistered } from './getRegistered';
 
 function addTools(engine: Engine): void {
   addCommonTools(engine);
-  addShapeTools(engine);
+  addMarkTools(engine);
   engine.published.register(CafmEvents.mark.added, CafmHostEvents.markAdded);
 }
 
@@ -29,6 +30,7 @@ export const cafmProfile: EngineProfile<CafmApi> = {
     ...coreComponents,
     elements: (engine) => new CafmElementsCtrl(engine),
     zoomCtrl: (engine) => new CafmZoomCtrl(engine),
+    pictures: (engine) => new MarkPictures(engine),
   },
   Api: CafmApi,
   registered: getRegistered,
@@ -37,7 +39,7 @@ export const cafmProfile: EngineProfile<CafmApi> = {
     text: CafmTextClass,
     image: CafmImageClass,
     defObject: CafmObjectClass,
-    ...shapeParts,
+    ...markParts,
   },
   addTools,
   sheets: {

@@ -24,12 +24,11 @@ export class CafmImageClass extends ImageFigureClass {
     const { canvas } = this.engine;
     const ctx = canvas.buffCtx;
     const { minx, miny, w, h } = this.getBoundingBox();
-    const middle = [minx + w / 2, miny + h / 2] as const;
     ctx.save();
-    canvas.rotateAroundPoint(ctx, this.rotationAngle(), ...middle);
+    canvas.rotateAroundPoint(ctx, this.rotationAngle(), minx + w / 2, miny + h / 2);
     super.draw(options);
     ctx.restore();
-    if (options.isSelection) this.drawDisc(ctx, ...middle, (DISC_RATIO * Math.max(w, h)) / 2);
+    if (options.isSelection) this.drawDisc();
   }
 
   /** A picture may end in transparent rows, as a pin does. */
@@ -37,12 +36,14 @@ export class CafmImageClass extends ImageFigureClass {
     return 1;
   }
 
-  private drawDisc(ctx: CanvasRenderingContext2D, x: number, y: number, radius: number): void {
+  protected drawDisc(): void {
     const { selectionStrokeColor } = this.engine.config;
     if (!selectionStrokeColor) return;
+    const ctx = this.engine.canvas.buffCtx;
+    const { minx, miny, w, h } = this.getBoundingBox();
     ctx.fillStyle = colorToStr(selectionStrokeColor);
     ctx.beginPath();
-    ctx.arc(x, y, radius, 0, 2 * Math.PI);
+    ctx.arc(minx + w / 2, miny + h / 2, (DISC_RATIO * Math.max(w, h)) / 2, 0, 2 * Math.PI);
     ctx.fill();
   }
 }

@@ -24,12 +24,16 @@ export class CafmTextClass extends TextFigureClass {
   }
 
   override draw(options: DrawOptions): void {
-    if (!options.isSelection) return super.draw(options);
+    if (!options.isSelection) return this.drawLetters(options);
     this.drawFrame(options);
-    super.draw({ ...options, strokeStyle: options.fillStyle || options.strokeStyle });
+    this.drawLetters({ ...options, strokeStyle: options.fillStyle || options.strokeStyle });
   }
 
-  private drawFrame(options: DrawOptions): void {
+  protected drawLetters(options: DrawOptions): void {
+    super.draw(options);
+  }
+
+  protected drawFrame(options: DrawOptions): void {
     const { canvas } = this.engine;
     const ctx = canvas.buffCtx;
     const { minx, miny, w, h } = this.getBoundingBox();

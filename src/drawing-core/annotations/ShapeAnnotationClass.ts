@@ -1,3 +1,4 @@
+import { clone } from '~/kernel/values/clone';
 import { type AnnotationData, FenpointAnnotationBaseClass } from '../parts/FenpointAnnotationBaseClass';
 import type { DrawOptions } from '../parts/DrawOptions';
 import type { AnnotationShape, ShapePoints } from './AnnotationShape';
@@ -22,6 +23,16 @@ export abstract class ShapeAnnotationClass extends FenpointAnnotationBaseClass<S
     this.getShape().addPath(ctx, this.figure.points);
     this.fill(ctx, options);
     ctx.stroke();
+  }
+
+  /** A plain copy of the record, for hosts that store it. */
+  getStruct(): Pick<ShapeData, 'points' | 'name' | 'id' | 'styles'> {
+    const { points, name, id, styles } = this.data();
+    return clone({ points, name, id, styles });
+  }
+
+  objectId(): string {
+    return this.getId();
   }
 
   protected abstract getShape(): AnnotationShape;

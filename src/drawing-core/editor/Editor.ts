@@ -5,6 +5,7 @@ import type { BasePartClass } from '../parts/BasePartClass';
 import type { BaseToolClass } from '../tools/BaseToolClass';
 
 const DELETE_KEY = 46;
+const ESCAPE_KEY = 27;
 const POINTER = '.editor-plugin';
 /** The first finger of a pinch may slide this far before the second lands. */
 const SLIDE_PX = 24;
@@ -33,6 +34,7 @@ export class Editor {
 
   start(): void {
     const { bus } = this.engine;
+    bus.on(keyboard.down, '.editor', ({ isShift }) => this._currentTool?.getScenario().accurateDrawing(isShift));
     bus.on(keyboard.up, '.editor', () => this.onKeyProcess());
     bus.on(tools.select, '.editor', (name) => this.onToolSelect(name));
     bus.on(tools.deselect, '.editor', () => this.onToolDeselect());
@@ -94,7 +96,11 @@ export class Editor {
     zoomWindow.attachDraw(area.attach().place);
     bus.on(mouse.tapstart, POINTER, (event) => this.onMouseTapDown(event));
     // Each `tapmove` is followed by its `move`: with both, a pen would take every point twice.
-    bus.on(mouse.move, POINTER, (event) => this.onMouseTapMove(event));
+    bus.on(mouse.move, POINTER, (event) => {
+      this.onMouseTapMove(event);
+      this._currentTool?.getScenario().onMouseFreeMove(event);
+    });
+    bus.on(mouse.dblTap, POINTER, () => this.onMouseDblTap());
     bus.on(mouse.tapend, POINTER, (event) => this.onMouseTapUp(event));
     bus.on(mouse.fingersChanged, POINTER, () => this.onFingersChanged());
   }
@@ -135,7 +141,11 @@ export class Editor {
 
   onKeyProcess(): void {
     const { keyboard, elements } = this.engine;
-    if (keyboard.keyCode === DELETE_KEY && !keyboard.isForOthers()) elements.removeSelected();
+    const scenario = this._currentTool?.getScenario();
+    scenario?.accurateDrawing(keyboard.isShift);
+    if (keyboard.isForOthers()) return;
+    if (keyboard.keyCode === DELETE_KEY) elements.removeSelected();
+    if (keyboard.keyCode === ESCAPE_KEY) scenario?.finishDrawing();
   }
 
   onMouseTapDown(event: Event): void {
@@ -156,18 +166,23 @@ export class Editor {
   }
 
   onMouseTapUp(event: Event): void {
-    if (!this.isPressed || !this._mouseWorks) return;
+    if (!this.isPressed) return;
     this.endPress();
-    this._currentTool?.getScenario().onMouseEnd(event);
+    if (this._mouseWorks) this._currentTool?.getScenario().onMouseEnd(event);
+  }
+
+  onMouseDblTap(): void {
+    if (this.isPressed && this._mouseWorks) this._currentTool?.getScenario().onMouseDblTap();
   }
 
   /**
-   * A second finger soon after the first is a pinch, and cancels the drawing. A drawing that is well under way
-   * continues.
+   * A second finger soon after the first is a pinch, and cancels the drawing, or only this press if the drawing takes
+   * several. A drawing that is well under way continues.
    */
   private onFingersChanged(): void {
     if (!this.isPressed || this.isPastPinchStart || this.engine.mouse.fingers < 2) return;
     this.dropPress();
+    if (this._currentTool?.isBetweenPresses?.()) return;
     this.stopEditor();
     this._currentTool?.onDrawCancel?.();
   }

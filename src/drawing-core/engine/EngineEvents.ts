@@ -1,4 +1,5 @@
 import { busEvent, type EventTable, eventTable } from '~/vocabulary/eventTable';
+import type { PromptRequest } from '../editor/FenpointPromptEventSender';
 import type { KeyboardInput } from '../input/KeyboardInput';
 import type { BasePartClass } from '../parts/BasePartClass';
 import type { PartData } from '../parts/FigureData';
@@ -82,6 +83,8 @@ export const EngineEvents = {
     /** A figure was tapped that has no tip of its own, but interests the host. */
     onTap: busEvent<[figure: PartData]>(),
   }),
+  /** The text tool needs its text. */
+  text: events('anno-text', { onPrompt: busEvent<[request: PromptRequest]>(), onPromptCatched: busEvent() }),
   /** All requested files have finished. The values are the result of the last one. */
   requester: events('sheet-requester', { _onAllLoaded: busEvent<[isFailed: boolean, code: number]>('oal') }),
   loader: events('sheet-loader', {

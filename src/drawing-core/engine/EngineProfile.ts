@@ -4,7 +4,7 @@ import type { PartClass } from '../parts/PartClass';
 import type { PublicApi } from './PublicApi';
 
 export type ComponentMakers = {
-  readonly [Name in keyof EngineComponents]: (engine: Engine) => EngineComponents[Name];
+  readonly [Name in keyof EngineComponents]-?: (engine: Engine) => NonNullable<EngineComponents[Name]>;
 };
 
 /** The configuration that builds one kind of engine from the shared classes. */

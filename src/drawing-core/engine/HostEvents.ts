@@ -1,4 +1,5 @@
 import { busEvent } from '~/vocabulary/eventTable';
+import type { PromptRequest } from '../editor/FenpointPromptEventSender';
 import type { BasePartClass } from '../parts/BasePartClass';
 import type { TooltipFigure } from './EngineEvents';
 
@@ -19,4 +20,8 @@ export const HostEvents = {
   toolSelect: busEvent<[toolName: string]>('editor-toolbox-tool-select'),
   toolNotSelected: busEvent<[toolName: string]>('editor-toolbox-tool-not-selected'),
   tooltipDraw: busEvent<[figure: TooltipFigure]>('tooltip-on-draw'),
+  /** The text tool needs its text. */
+  textPrompt: busEvent<[request: PromptRequest]>('anno-text-onpromt'),
+  /** The host raises this synchronously to say that it will ask for the text. It is the request's `catchEv`. */
+  textPromptCaught: busEvent('anno-text-onpromt-catched'),
 } as const;

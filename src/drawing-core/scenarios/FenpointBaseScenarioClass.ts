@@ -32,6 +32,25 @@ export class FenpointBaseScenarioClass {
     this.tool.onMouseEnd?.(event);
   }
 
+  /** Every move of the pointer, pressed or not. */
+  onMouseFreeMove(event: Event): void {
+    this.tool.onMouseFreeMove?.(event);
+  }
+
+  onMouseDblTap(): void {
+    this.tool.onMouseDblTap?.();
+  }
+
+  /** The user pressed Escape. */
+  finishDrawing(): void {
+    this.tool.finishDrawing?.();
+  }
+
+  /** At each key, with whether Shift is held. */
+  accurateDrawing(isShift: boolean): void {
+    this.tool.accurateDrawing?.(isShift);
+  }
+
   /** Cancels the gesture in progress. */
   drop(): void {
     this.tapDown = false;

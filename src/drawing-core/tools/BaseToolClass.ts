@@ -146,7 +146,13 @@ export class BaseToolClass {
   onMouseStart?(event: Event): void;
   onMouseMove?(event: Event): void;
   onMouseEnd?(event: Event): void;
+  onMouseFreeMove?(event: Event): void;
+  onMouseDblTap?(): void;
   onDrawCancel?(): void;
+  /** A drawing has begun that goes on with the next press. */
+  isBetweenPresses?(): boolean;
+  finishDrawing?(): void;
+  accurateDrawing?(isShift: boolean): void;
   createFigureData?(): DrawnFigure | undefined;
   processFigureData?(figure: DrawnFigure): DrawnFigure | undefined;
   onFigureAdded?(part: BasePartClass): void;

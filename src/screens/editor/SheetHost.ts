@@ -5,11 +5,11 @@ import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { StartOptions } from '~/drawing-core/engine/EngineConfig';
 import type { PromptRequest } from '~/drawing-core/editor/FenpointPromptEventSender';
 import type { Engine } from '~/drawing-core/engine/Engine';
+import { HostEvents } from '~/drawing-core/engine/HostEvents';
 import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import type { SheetOptions } from '~/entities/sheet/SheetOptions';
 import { FenpointEngine } from '~/viewer/fenPoint';
-import { PlanHostEvents } from '~/viewer/PlanHostEvents';
 import { PlanEvents } from '~/viewer/PlanEvents';
 import { translateTools } from '~/viewer/tools/translateTools';
 import { AppColors } from '~/components/theme/AppColors';
@@ -59,7 +59,7 @@ export class SheetHostClass {
 
   constructor(readonly engine: Engine) {
     engine.bus.on(PlanEvents.unit.onAdded, (length) => this.askForLength(length));
-    engine.api.on(PlanHostEvents.textPrompt, (request) => {
+    engine.api.on(HostEvents.textPrompt, (request) => {
       engine.api.trig(request.catchEv);
       askForText(request);
     });

@@ -1,9 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { PromptRequest } from '~/drawing-core/editor/FenpointPromptEventSender';
+import { HostEvents } from '~/drawing-core/engine/HostEvents';
 import type { TextFigureData } from '~/drawing-core/parts/FigureData';
 import { startTestEngine } from '~/drawing-core/testEngine.testing';
 import { testHand } from '~/drawing-core/testHand.testing';
-import { PlanHostEvents } from '../PlanHostEvents';
 import { planProfile } from '../planProfile';
 
 afterEach(() => {
@@ -56,7 +56,7 @@ test('a host answers for a finger: the text is cut, and as large on the screen a
   const { engine, figures, hand } = start('touch');
   engine.api.zoom(50);
   const asked = new Promise<PromptRequest>((resolve) => {
-    engine.api.on(PlanHostEvents.textPrompt, (request) => {
+    engine.api.on(HostEvents.textPrompt, (request) => {
       engine.api.trig(request.catchEv);
       resolve(request);
     });
@@ -104,7 +104,7 @@ test('an answered text is kept when the user goes on before the keyboard has gon
 test('a question that is open at a stop does not keep the next sheet from following its size', () => {
   const { engine, hand } = start('touch');
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  engine.api.on(PlanHostEvents.textPrompt, ({ catchEv }) => void engine.api.trig(catchEv));
+  engine.api.on(HostEvents.textPrompt, ({ catchEv }) => void engine.api.trig(catchEv));
   hand.drag([100, 100]);
   vi.advanceTimersByTime(100);
   engine.start({ el: engine.dom.getBaseElement() });

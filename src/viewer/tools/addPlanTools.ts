@@ -1,8 +1,7 @@
 import { addShapeTools } from '~/drawing-core/annotations/addShapeTools';
-import { AnnoBaseClass } from '~/drawing-core/annotations/AnnoBaseClass';
+import { TextToolClass } from '~/drawing-core/annotations/TextToolClass';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import { addCommonTools } from '~/drawing-core/tools/addCommonTools';
-import { TextToolClass } from '../annotations/TextToolClass';
 import { addMeasureTools } from '../measuring/addMeasureTools';
 import { PlanEvents } from '../PlanEvents';
 import { PlanHostEvents } from '../PlanHostEvents';
@@ -18,9 +17,8 @@ export function addPlanTools(engine: Engine): void {
   addTaskTools(engine);
   addBimLayers(engine);
   addShapeTools(engine);
-  AnnoBaseClass.pushTool(engine, TextToolClass, { name: 'anno-text', title: 'text', extTools: ['color-pick'] });
+  TextToolClass.addTo(engine);
   addMeasureTools(engine);
   engine.editor.create('select-bar', new SelectBar(engine));
-  engine.published.register(PlanEvents.text.onPrompt, PlanHostEvents.textPrompt);
   engine.published.register(PlanEvents.unit.onAdded, PlanHostEvents.unitAdded);
 }

@@ -1,7 +1,7 @@
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import { translate } from '~/i18n/translate';
-import { TextToolClass } from '../annotations/TextToolClass';
+import { TextToolClass } from '~/drawing-core/annotations/TextToolClass';
 import type { SelectBar } from './SelectBar';
 
 /** Sets the texts of the toolbox and the select bar in the user's language. Hosts call it whenever they draw. */

@@ -1,5 +1,5 @@
-import { makeDiv } from '~/drawing-core/engine/makeDiv';
-import type { Point } from '~/drawing-core/parts/FigureData';
+import { makeDiv } from '../engine/makeDiv';
+import type { Point } from '../parts/FigureData';
 import './textInput.css';
 
 /** Aligns the typed text with the baseline of the finished text. */
@@ -17,7 +17,7 @@ export class TextInput {
     Object.assign(this.input, { type: 'text', maxLength });
   }
 
-  /** Calls `done` once with the text: on Enter, on blur, or on `finish`. */
+  /** Calls `done` once with the text: on Enter or Escape, on blur, or on `finish`. */
   ask(parent: HTMLElement, { x, y }: Point, color: string, done: (text: string) => void): void {
     const { input, block } = this;
     this.open = { listeners: new AbortController(), done };
@@ -31,9 +31,7 @@ export class TextInput {
     block.style.maxWidth = `calc(100% - ${x}px)`;
     input.focus({ preventScroll: true });
     input.addEventListener('blur', () => this.finish(), { signal });
-    input.addEventListener('keydown', ({ key, isComposing }) => key === 'Enter' && !isComposing && this.finish(), {
-      signal,
-    });
+    input.addEventListener('keydown', (event) => this.onKey(event), { signal });
   }
 
   finish(): void {
@@ -43,5 +41,12 @@ export class TextInput {
     open.listeners.abort();
     this.block.remove();
     open.done(this.input.value);
+  }
+
+  private onKey(event: KeyboardEvent): void {
+    if (event.isComposing || (event.key !== 'Enter' && event.key !== 'Escape')) return;
+    // Escape would also close the dialog around the drawing, and its unsaved changes would be lost.
+    event.stopPropagation();
+    this.finish();
   }
 }

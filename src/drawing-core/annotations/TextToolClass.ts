@@ -1,10 +1,11 @@
-import { AnnoBaseClass } from '~/drawing-core/annotations/AnnoBaseClass';
-import { FenpointPromptEventSender } from '~/drawing-core/editor/FenpointPromptEventSender';
-import { drawText } from '~/drawing-core/parts/drawText';
-import type { Point, TextFont } from '~/drawing-core/parts/FigureData';
-import type { DrawnFigure } from '~/drawing-core/tools/DrawnFigure';
-import { PlanEvents } from '../PlanEvents';
-import { PlanHostEvents } from '../PlanHostEvents';
+import { FenpointPromptEventSender } from '../editor/FenpointPromptEventSender';
+import type { Engine } from '../engine/Engine';
+import { EngineEvents } from '../engine/EngineEvents';
+import { HostEvents } from '../engine/HostEvents';
+import { drawText } from '../parts/drawText';
+import type { Point, TextFont } from '../parts/FigureData';
+import type { DrawnFigure } from '../tools/DrawnFigure';
+import { AnnoBaseClass } from './AnnoBaseClass';
 import { TextInput } from './TextInput';
 
 const MOST_CHARACTERS = 1000;
@@ -19,6 +20,11 @@ export interface PendingText {
 
 /** Places a text. With a mouse it is typed in place; after a touch the host is asked for it. */
 export class TextToolClass extends AnnoBaseClass {
+  static addTo(engine: Engine): void {
+    AnnoBaseClass.pushTool(engine, TextToolClass, { name: 'anno-text', title: 'text', extTools: ['color-pick'] });
+    engine.published.register(EngineEvents.text.onPrompt, HostEvents.textPrompt);
+  }
+
   private readonly field = new TextInput(MOST_CHARACTERS);
   private pending: PendingText | undefined;
 
@@ -61,7 +67,7 @@ export class TextToolClass extends AnnoBaseClass {
     // The host may answer late, when another text or tool is already in use.
     const finish = () => this.pending === pending && super.onMouseEnd();
     if (engine.mouse.isTouch) {
-      FenpointPromptEventSender(engine, PlanHostEvents.textPromptCaught, PlanEvents.text.onPrompt, pending, finish);
+      FenpointPromptEventSender(engine, HostEvents.textPromptCaught, EngineEvents.text.onPrompt, pending, finish);
       return;
     }
     engine.area.clear();

@@ -1,0 +1,37 @@
+import type { AnnotationShape } from '~/drawing-core/annotations/AnnotationShape';
+import { ShapeAnnotationClass } from '~/drawing-core/annotations/ShapeAnnotationClass';
+import type { DrawOptions } from '~/drawing-core/parts/DrawOptions';
+
+/** A line through all vertices. The last one repeats the first. */
+export const polygonShape: AnnotationShape = {
+  pointType: 'poly',
+  addPath(path, [first, ...others]) {
+    path.moveTo(first.x, first.y);
+    for (const { x, y } of others) path.lineTo(x, y);
+  },
+};
+
+export class PolygonChunkClass extends ShapeAnnotationClass {
+  override draw(options: DrawOptions): void {
+    const { canvas } = this.engine;
+    const { minx, miny, w, h } = this.getBoundingBox();
+    canvas.buffCtx.save();
+    canvas.rotateAroundPoint(canvas.buffCtx, this.rotationAngle(), minx + w / 2, miny + h / 2);
+    super.draw(options);
+    canvas.buffCtx.restore();
+  }
+
+  override getStruct(): ReturnType<ShapeAnnotationClass['getStruct']> & { angle?: number } {
+    const angle = this.rotationAngle();
+    return { ...super.getStruct(), ...(angle && { angle }) };
+  }
+
+  protected getShape(): AnnotationShape {
+    return polygonShape;
+  }
+
+  /** The polygon is filled only while it is selected. */
+  protected override fill(ctx: CanvasRenderingContext2D, options: DrawOptions): void {
+    if (ShapeAnnotationClass.setFillStyle(ctx, this.drawParams, options)) ctx.fill();
+  }
+}
