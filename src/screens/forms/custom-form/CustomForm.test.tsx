@@ -173,6 +173,18 @@ test('whatever is required and missing says so, even if the page does not show i
   expect(onSubmit).not.toHaveBeenCalled();
 });
 
+test('a single value in a field that has become a list is shown', async () => {
+  await open(
+    {
+      properties: {
+        kinds: { type: 'select', title: 'Kinds', items: { enum: ['a', 'b'], enumNames: ['Hot', 'Cold'] } },
+      },
+    },
+    { kinds: 'a' },
+  );
+  await expect.element(page.getByRole('combobox', { name: 'Kinds' })).toHaveTextContent('Hot');
+});
+
 test('half a date goes with its row', async () => {
   await open({ properties: { days: { type: 'array', title: 'Days', items: { type: 'date', title: 'Day' } } } });
   await page.getByRole('button', { name: 'Add' }).click();

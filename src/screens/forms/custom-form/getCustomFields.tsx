@@ -1,5 +1,5 @@
-import type { FieldProps, RegistryFieldsType } from '@rjsf/utils';
-import { type ComponentType, lazy, Suspense } from 'react';
+import type { FieldProps, RegistryFieldsType, RJSFSchema } from '@rjsf/utils';
+import { type ComponentType, lazy, Suspense, useMemo } from 'react';
 import { logFailure } from '~/server/rest/logFailure';
 import { getScreenType } from '~/components/root/getScreenType';
 import { CUSTOM_JSON_FORM_TYPE } from './CUSTOM_JSON_FORM_TYPE';
@@ -18,14 +18,23 @@ const DrawsNothing = () => null;
 const { ATTACHMENTS, FEED, FORGE, CAFM, VIEW, VIEW_DISPLAY, STATUS } = CUSTOM_JSON_FORM_TYPE;
 const TYPES = [ATTACHMENTS, FEED, FORGE, CAFM, VIEW, VIEW_DISPLAY, STATUS];
 
+/** A value as the field can draw it. The type of a field can have changed since the form was filled in. */
+function toDrawable(type: RJSFSchema['type'], value: unknown): unknown {
+  if (value === undefined || value === null) return undefined;
+  if (type !== 'array' || (Array.isArray(value) && !value.includes(null))) return value;
+  return [value].flat().filter((item) => item !== null);
+}
+
 /** Makes a field of the renderer, which passes the place of a value along with each change. */
 function toRendererField(component: FormFieldComponent) {
   const Component = component as FieldComponent;
-  return function CustomField({ fieldPathId, uiSchema, schema, rawErrors, onChange, ...props }: FieldProps) {
+  return function CustomField({ fieldPathId, uiSchema, schema, formData, rawErrors, onChange, ...props }: FieldProps) {
+    const { type } = schema;
+    const value = useMemo(() => toDrawable(type, formData), [type, formData]);
     return (
       <Component
         schema={schema as FormFieldProps['schema']}
-        formData={props.formData}
+        formData={value}
         idSchema={fieldPathId}
         required={props.required}
         disabled={props.disabled}
@@ -34,7 +43,7 @@ function toRendererField(component: FormFieldComponent) {
         helperText={getHelperText({ schema, rawErrors })}
         isMobileScreen={getScreenType().isMobileScreen}
         options={uiSchema?.options}
-        onChange={(value) => onChange(value, fieldPathId.path)}
+        onChange={(next) => onChange(next, fieldPathId.path)}
         onBlur={props.onBlur}
         onFocus={props.onFocus}
       />

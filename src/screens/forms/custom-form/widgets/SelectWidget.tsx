@@ -15,8 +15,8 @@ const MENU = {
 export function SelectWidget({ id, label, hideLabel, schema, value, options, multiple, ...props }: WidgetProps) {
   const t = useTexts();
   const { enumOptions = [], enumDisabled = [], emptyValue } = options;
-  const nothing = multiple ? [] : '';
-  const shown = value ?? nothing;
+  // A list must get a list, whatever the form had stored before it became one.
+  const shown = multiple ? [value ?? []].flat() : (value ?? '');
   const labelOf = (chosen: unknown) => enumOptions.find((option) => option.value === chosen)?.label ?? '';
   const drawChosen = (chosen: unknown) => {
     const texts = [chosen].flat().map(labelOf).filter(Boolean).join(', ');
