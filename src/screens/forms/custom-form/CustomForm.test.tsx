@@ -161,8 +161,10 @@ test('whatever is required and missing says so, even if the page does not show i
     agreed: { type: 'checkbox', title: 'Agreed' },
     way: { type: 'buttonSwitcher', title: 'Way', enum: ['pump'] },
     view: { type: 'view' },
+    later: { type: 'hologram', title: 'Later' },
   };
   await open({ properties, required: Object.keys(properties) });
+  expect(place.textContent).not.toContain('Later');
   await save.click();
   await expect.poll(messages).toEqual([REQUIRED, REQUIRED]);
   await page.getByRole('checkbox').click();

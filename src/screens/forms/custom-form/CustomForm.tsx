@@ -59,7 +59,14 @@ export interface CustomFormProps {
 /** Otherwise a new form would have the first option of every choice, and "no" in every required check box. */
 const DEFAULTS = { constAsDefaults: 'never', requiredBooleanDefault: 'skip' } as const;
 const SAVE_BUTTON_PX = 48;
-const TEMPLATES = { FieldTemplate, ObjectFieldTemplate, ArrayFieldTemplate, ArrayFieldItemTemplate };
+const TEMPLATES = {
+  FieldTemplate,
+  ObjectFieldTemplate,
+  ArrayFieldTemplate,
+  ArrayFieldItemTemplate,
+  // A field of a type that this version does not know keeps its value.
+  UnsupportedFieldTemplate: () => null,
+};
 
 /** A form of the organisation, ready to be filled in. */
 export const CustomForm = observer((props: CustomFormProps) => {

@@ -24,9 +24,19 @@ function getOrder({ order, properties = {} }: FormScheme): string[] | undefined 
   return isComplete ? [...order] : [...order, REST];
 }
 
-/** Leaves out the keywords without a value, which the validator would take for wrong ones. */
+function isUsable([keyword, value]: readonly [string, unknown]): boolean {
+  if (value === undefined || value === null) return false;
+  if (keyword !== 'pattern') return true;
+  try {
+    return Boolean(new RegExp(String(value)));
+  } catch {
+    return false;
+  }
+}
+
+/** Leaves out the keywords without a value, which the validator would take for wrong ones, and patterns at which it would throw. */
 const onlyGiven = (schema: Readonly<Record<string, unknown>>): RJSFSchema =>
-  Object.fromEntries(Object.entries(schema).filter(([, value]) => value !== undefined && value !== null));
+  Object.fromEntries(Object.entries(schema).filter(isUsable));
 
 /** The renderer looks for the names of options only there. */
 const withNames = (ui: UiSchema | undefined, { enumNames }: SchemeField): UiSchema | undefined =>

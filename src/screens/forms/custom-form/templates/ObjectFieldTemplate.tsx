@@ -12,6 +12,7 @@ export function ObjectFieldTemplate({ fieldPathId, title, description, schema, p
   const titleId = useId();
   const fields = <Box sx={FIELDS}>{properties.map(({ content }) => content)}</Box>;
   if (!fieldPathId.path.length) return fields;
+  if (!properties.length) return null;
   return (
     <OutlinedCard role="group" aria-labelledby={titleId}>
       {(schema.title || description) && (
