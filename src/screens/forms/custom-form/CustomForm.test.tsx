@@ -187,10 +187,10 @@ test('a single value in a field that has become a list is shown', async () => {
   await expect.element(page.getByRole('combobox', { name: 'Kinds' })).toHaveTextContent('Hot');
 });
 
-test('half a date goes with its row', async () => {
+test('an added row has the focus, and takes half a date with it when it goes', async () => {
   await open({ properties: { days: { type: 'array', title: 'Days', items: { type: 'date', title: 'Day' } } } });
   await page.getByRole('button', { name: 'Add' }).click();
-  await page.getByRole('textbox').click();
+  await expect.element(page.getByRole('textbox')).toHaveFocus();
   await userEvent.keyboard('0105');
   await page.getByRole('button', { name: 'Delete: 1' }).click();
   await save.click();

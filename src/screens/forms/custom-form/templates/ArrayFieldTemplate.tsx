@@ -1,6 +1,7 @@
 import Box from '@mui/material/Box';
 import FormHelperText from '@mui/material/FormHelperText';
 import type { ArrayFieldTemplateProps } from '@rjsf/utils';
+import { useEffect, useRef } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { ButtonWithLabel } from '~/components/lists/ButtonWithLabel';
 import { getHelperText } from '../widgets/widgetLook';
@@ -10,6 +11,19 @@ export function ArrayFieldTemplate(props: ArrayFieldTemplateProps) {
   const t = useTexts();
   const { title, items, canAdd, disabled, readonly, required, rawErrors, schema, onAddClick } = props;
   const helperText = getHelperText({ schema, rawErrors });
+  const rows = useRef<HTMLDivElement>(null);
+  const isAdding = useRef(false);
+  useEffect(() => {
+    if (isAdding.current)
+      rows.current?.lastElementChild?.querySelector<HTMLElement>('input, textarea, button')?.focus();
+    isAdding.current = false;
+  }, [items.length]);
+
+  function add(): void {
+    isAdding.current = true;
+    onAddClick();
+  }
+
   return (
     <div role="group" aria-label={title}>
       <ButtonWithLabel
@@ -18,9 +32,13 @@ export function ArrayFieldTemplate(props: ArrayFieldTemplateProps) {
         buttonTitle={t('common.add')}
         showButton={canAdd}
         disabled={disabled || readonly}
-        onClick={onAddClick}
+        onClick={add}
       />
-      {items.length > 0 && <Box sx={{ display: 'grid', gap: 1, mt: 1 }}>{items}</Box>}
+      {items.length > 0 && (
+        <Box ref={rows} sx={{ display: 'grid', gap: 1, mt: 1 }}>
+          {items}
+        </Box>
+      )}
       {helperText && <FormHelperText error={Boolean(rawErrors?.length)}>{helperText}</FormHelperText>}
     </div>
   );
