@@ -4,6 +4,7 @@ import { createEngine } from '~/drawing-core/engine/createEngine';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import engineStyles from '~/drawing-core/engine/engine.css?inline';
 import type { StartOptions } from '~/drawing-core/engine/EngineConfig';
+import type { EngineProfile } from '~/drawing-core/engine/EngineProfile';
 import type { PathFigureData, TextFigureData } from '~/drawing-core/parts/FigureData';
 import { FileRequester } from '~/drawing-core/sheet/FileRequester';
 import type { LayerRecord } from '~/drawing-core/sheet/SheetManifest';
@@ -44,16 +45,16 @@ interface LargeSheet {
   open: (addOthers?: () => void) => Promise<void>;
 }
 
-/** An engine of the plan's kind whose one sheet is the large floor. */
-export function makeLargeSheet(options: Partial<StartOptions> = {}): LargeSheet {
+/** An engine, usually of the plan's kind, whose one sheet is the large floor. */
+export function makeLargeSheet(options: Partial<StartOptions> = {}, profile: EngineProfile = planProfile): LargeSheet {
   const el = document.createElement('div');
   el.style.cssText = `position: fixed; inset: 0 auto auto 0; width: ${VIEW.width}px; height: ${VIEW.height}px`;
   // The page of the benchmarks loads no style sheets, and the view's size depends on this one.
   document.body.append(Object.assign(document.createElement('style'), { textContent: engineStyles }), el);
   const get: Download = (path, ...rest) => download(files.get(path)!, ...rest);
   const engine = createEngine({
-    ...planProfile,
-    components: { ...planProfile.components, files: (own) => new FileRequester(own, get) },
+    ...profile,
+    components: { ...profile.components, files: (own) => new FileRequester(own, get) },
   });
   const { loader } = engine;
   const open: LargeSheet['open'] = (onFiguresAdded) =>

@@ -55,19 +55,21 @@ export class CafmElementsCtrl extends ElementsCtrl {
     return this.objectsStart;
   }
 
+  /** Always asks for a drawing: hosts that add many marks one by one get them all in the same. */
   protected override place(part: BasePartClass): boolean {
     const name = nameOf(part);
-    if (FILLED.includes(name)) {
-      this.placeInSheet(part, this.objectsStart);
-      return false;
-    }
-    const rank = LINES.indexOf(name);
-    if (rank < 0) return super.place(part);
-    const first = Math.max(this.reindexPosition(), this.getSheetLength());
+    if (FILLED.includes(name)) this.placeInSheet(part, this.objectsStart);
+    else this.elements.splice(this.findPlace(LINES.indexOf(name)), 0, part);
+    return false;
+  }
+
+  /** Over the marks of the same and of lower kinds. Figures of another kind lie on top of all. */
+  private findPlace(rank: number): number {
     let index = this.elements.length;
+    if (rank < 0) return index;
+    const first = Math.max(this.reindexPosition(), this.getSheetLength());
     while (index > first && !this.isAtMost(rank, this.elements[index - 1]!)) index--;
-    this.elements.splice(index, 0, part);
-    return index === this.elements.length - 1;
+    return index;
   }
 
   private isAtMost(rank: number, part: BasePartClass): boolean {

@@ -93,7 +93,7 @@ export class DrawingCtrl {
 
   /** Invalidates the tiles under a figure that changes. Added figures are in no tile: they are always repainted. */
   forget(part: BasePartClass): void {
-    if (!this.engine.elements.isAdded(part)) this.tiles.drop(part.getPaintBox());
+    if (!this.engine.elements.isAdded(part)) this.tiles.dropAround(part);
   }
 
   /** The figures that may lie in a box, in drawing order: the sheet's figures that touch it, and all added ones. */

@@ -5,10 +5,21 @@ import type { Box } from '../parts/Box';
 export class PaintBoxes {
   private readonly edges: Float64Array;
 
-  constructor(private readonly parts: readonly BasePartClass[]) {
+  /** Takes over the boxes that are known from before, which is faster, except those of figures that have changed. */
+  constructor(
+    private readonly parts: readonly BasePartClass[],
+    known?: PaintBoxes,
+    changed: ReadonlySet<BasePartClass | undefined> = new Set(),
+  ) {
     const edges = (this.edges = new Float64Array(parts.length * 4));
     let edge = 0;
+    let old = 0;
     for (const part of parts) {
+      while (known && changed.has(known.parts[old])) old++;
+      if (known?.parts[old] === part) {
+        for (let from = 4 * old++, end = from + 4; from < end; from++) edges[edge++] = known.edges[from]!;
+        continue;
+      }
       const { minx, miny, maxx, maxy } = part.getPaintBox();
       edges[edge++] = minx;
       edges[edge++] = miny;

@@ -34,6 +34,8 @@ export class SheetTiles {
   private readonly spare: CanvasRenderingContext2D[] = [];
   private zoom = 0;
   private boxes: PaintBoxes | undefined;
+  /** The figures that have come, gone or changed since the boxes were measured. */
+  private readonly changed = new Set<BasePartClass>();
   private readonly late = new LateRelease(() => {
     for (const { canvas } of this.spare.splice(0)) canvas.width = canvas.height = 0;
   });
@@ -45,10 +47,18 @@ export class SheetTiles {
     return TILE_PX / this.engine.canvas.density;
   }
 
-  /** Forgets what is painted, everywhere or within a box of the plan. */
-  drop(box?: Box): void {
+  /** Forgets all that is painted. */
+  drop(): void {
     this.boxes = undefined;
-    for (const [key, tile] of this.tiles) if (!box || this.isTouched(tile, box)) this.release(key, tile);
+    this.changed.clear();
+    for (const [key, tile] of this.tiles) this.release(key, tile);
+  }
+
+  /** Forgets what is painted around a figure that comes, goes or changes. */
+  dropAround(part: BasePartClass): void {
+    const box = part.getPaintBox();
+    this.changed.add(part);
+    for (const [key, tile] of this.tiles) if (this.isTouched(tile, box)) this.release(key, tile);
   }
 
   /** Releases the memory of all tiles, if no other sheet needs them soon. */
@@ -67,12 +77,12 @@ export class SheetTiles {
     for (const [column, row] of inView) {
       const key = `${column} ${row}`;
       if (this.tiles.get(key)?.isFinished) continue;
-      if (!this.boxes) {
-        this.boxes = new PaintBoxes(parts());
+      if (!this.boxes || this.changed.size) {
+        this.measure(parts);
         yield;
       }
       // A figure may have changed during the pause.
-      this.boxes ??= new PaintBoxes(parts());
+      const boxes = this.measure(parts);
       const tile = this.tiles.get(key) ?? {
         column,
         row,
@@ -80,15 +90,14 @@ export class SheetTiles {
         isFinished: false,
       };
       this.tiles.set(key, tile);
-      yield* this.paintTile(tile, this.boxes);
+      yield* this.paintTile(tile, boxes);
       tile.isFinished = true;
     }
   }
 
   /** The sheet's figures that may paint in a box of the plan, in their order. */
   find(box: Box): BasePartClass[] {
-    this.boxes ??= new PaintBoxes(this.engine.elements.getSheetElements());
-    return this.boxes.find(box);
+    return this.measure(() => this.engine.elements.getSheetElements()).find(box);
   }
 
   /** Copies the tiles to where they are in view. */
@@ -102,6 +111,12 @@ export class SheetTiles {
       const tile = this.tiles.get(`${column} ${row}`);
       if (tile?.isFinished) ctx.drawImage(tile.ctx.canvas, left + column * TILE_PX, top + row * TILE_PX);
     }
+  }
+
+  private measure(parts: () => readonly BasePartClass[]): PaintBoxes {
+    if (!this.boxes || this.changed.size) this.boxes = new PaintBoxes(parts(), this.boxes, this.changed);
+    this.changed.clear();
+    return this.boxes;
   }
 
   private *paintTile({ ctx, column, row }: Tile, boxes: PaintBoxes): Generator<void> {

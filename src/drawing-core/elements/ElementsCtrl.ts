@@ -49,7 +49,7 @@ export class ElementsCtrl {
     this.hoverable = this.hoverableOfSheet = this.sheetBox = undefined;
   }
 
-  /** Adds figures, and paints only them when they are on top. */
+  /** Adds figures, and paints only them when it can. */
   add(added: BasePartClass | readonly BasePartClass[]): void {
     const { drawing, gesture, canvas, history, bus, profile } = this.engine;
     const parts = [added].flat();
@@ -61,17 +61,17 @@ export class ElementsCtrl {
     });
     if (!fresh.length) return;
 
-    let areOnTop = true;
+    let isInOrder = true;
     for (const part of fresh) {
       if (profile.sheetPath) part.data().ancestry ||= profile.sheetPath();
-      areOnTop = this.place(part) && areOnTop;
+      isInOrder = this.place(part) && isInOrder;
     }
     this.hoverable = undefined;
     history.createElementsPoints(
       history.codes.ADD_NEW,
       fresh.map((part) => part.data()),
     );
-    if (!areOnTop) drawing.draw();
+    if (!isInOrder) drawing.draw();
     // A running drawing, or the one after the gesture, paints them anyway.
     else if (!gesture.isWorking() && !drawing.isDrawing() && !drawing.silentMode()) {
       canvas.drawBgToBuffer();
@@ -199,7 +199,7 @@ export class ElementsCtrl {
     for (const part of moved.reverse()) this.elements.push(part);
   }
 
-  /** Puts an added figure into the list. Returns false if it lies under others, which then have to be painted again. */
+  /** Puts an added figure into the list. Returns false if a drawing has to put the picture in order. */
   protected place(part: BasePartClass): boolean {
     this.elements.push(part);
     return true;

@@ -1,0 +1,72 @@
+import { cafmProfile } from '~/cafm-viewer/engine/cafmProfile';
+import { HostEvents } from '~/drawing-core/engine/HostEvents';
+import type { Bench } from './Bench.ts';
+import { makeLargeSheet } from './largeSheet.ts';
+
+const MARKS = 500;
+const REPLACING_MS = 100;
+
+const cafm = makeLargeSheet({}, cafmProfile);
+const plan = makeLargeSheet();
+const { api, canvas } = cafm.engine;
+await cafm.open();
+api.historyEnable(false);
+
+const nextDrawing = () => new Promise((resolve) => api.one(HostEvents.drawEnd, resolve));
+
+function makeMarks(name: string, count: number) {
+  const { minx, miny, w, h } = canvas.getModelBox();
+  return Array.from({ length: count }, (_, index) => {
+    const [x, y] = [minx + (w * ((index * 37) % count)) / count, miny + (h * index) / count];
+    const points = [x, x + w / 50].map((end, corner) => ({ x: end, y: y + (corner * h) / 50 }));
+    return { id: `${name}-${index}`, name, points, styles: { strokeStyle: '#f00', lineWidth: 2 } };
+  });
+}
+
+const removeMarks = () => api.removeElement(api.elements().filter((part) => part.canEdit()));
+
+async function timeOf(change: () => void): Promise<number> {
+  const startedAt = performance.now();
+  change();
+  if (api.isDrawing()) await nextDrawing();
+  return performance.now() - startedAt;
+}
+
+export const benches: Bench[] = [
+  {
+    name: 'a large drawing opens in the CAFM engine',
+    run: () => cafm.open(),
+    baseline: { name: 'in the engine for plans', run: () => plan.open() },
+    maxRatio: 1.15,
+  },
+  {
+    name: `${MARKS} marks over it are replaced`,
+    unit: 'ms',
+    run: () =>
+      timeOf(() => {
+        removeMarks();
+        api.addElement(makeMarks('anno-circle', MARKS));
+      }),
+    baseline: {
+      name: 'one after the other, and everything anew',
+      run: () =>
+        timeOf(() => {
+          removeMarks();
+          for (const mark of makeMarks('anno-circle', MARKS)) api.addElement(mark);
+          api.redraw();
+        }),
+    },
+    limit: REPLACING_MS,
+    maxRatio: 0.5,
+  },
+  {
+    name: 'a box is put under its lines',
+    unit: 'ms',
+    run: async () => {
+      await timeOf(removeMarks);
+      return timeOf(() => api.addElement(makeMarks('anno-box', 1)));
+    },
+    baseline: { name: 'everything anew', run: () => timeOf(() => api.redraw()) },
+    maxRatio: 0.5,
+  },
+];
