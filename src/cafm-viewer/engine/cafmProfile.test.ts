@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { makeRandom } from '~/drawing-core/samplePlan.testing';
 import { startTestEngine } from '~/drawing-core/testEngine.testing';
+import { testHand } from '~/drawing-core/testHand.testing';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import { HoldOver } from '~/drawing-core/engine/HoldOver';
 import type { PartData, PathFigureData } from '~/drawing-core/parts/FigureData';
@@ -124,4 +125,20 @@ test('hosts find the components by name, and add their own', () => {
   expect([api('config', {}), api('guide', 1)]).toEqual([undefined, 1]);
   expect(error).toHaveBeenCalledTimes(1);
   error.mockRestore();
+});
+
+test('the host hears which of its pins are tapped', () => {
+  const engine = open({ tools: { defaultTool: 'move' }, tooltip: { tools: { move: true } } });
+  const tapped = vi.fn<(figure: PartData) => void>();
+  engine.api.on(CafmHostEvents.pinTapped, tapped);
+  const pins = [100, 200].map((x) => {
+    const bounds = { 'left-top': { x, y: 100 }, 'right-bottom': { x: x + 28, y: 142 } };
+    return engine.parts.make('image', { id: `pin-${x}`, name: 'anno-image', bounds } as PartData, {
+      drawSelection: true,
+    })!;
+  });
+  engine.elements.add(pins);
+  const hand = testHand(engine);
+  for (const x of [110, 160, 210]) hand.drag([x, 120]);
+  expect(tapped.mock.calls.map(([{ id }]) => id)).toEqual(['pin-100', 'pin-200']);
 });

@@ -1,5 +1,6 @@
 import { coreComponents } from '~/drawing-core/engine/coreComponents';
 import type { Engine } from '~/drawing-core/engine/Engine';
+import { EngineEvents } from '~/drawing-core/engine/EngineEvents';
 import type { EngineProfile } from '~/drawing-core/engine/EngineProfile';
 import { coreParts } from '~/drawing-core/parts/coreParts';
 import { addCommonTools } from '~/drawing-core/tools/addCommonTools';
@@ -14,6 +15,7 @@ import { CafmApi } from './CafmApi';
 import { CafmElementsCtrl } from './CafmElementsCtrl';
 import { CafmEvents } from './CafmEvents';
 import { CafmHostEvents } from './CafmHostEvents';
+import { CafmTooltip } from './CafmTooltip';
 import { CafmZoomCtrl } from './CafmZoomCtrl';
 import { getRegistered } from './getRegistered';
 
@@ -21,6 +23,7 @@ function addTools(engine: Engine): void {
   addCommonTools(engine);
   addMarkTools(engine);
   engine.published.register(CafmEvents.mark.added, CafmHostEvents.markAdded);
+  engine.published.register(EngineEvents.tooltip.onTap, CafmHostEvents.pinTapped);
 }
 
 /** The engine that shows drawings of buildings in use, with objects that can be selected and marks by their kind. */
@@ -29,6 +32,7 @@ export const cafmProfile: EngineProfile<CafmApi> = {
   components: {
     ...coreComponents,
     elements: (engine) => new CafmElementsCtrl(engine),
+    tooltip: (engine) => new CafmTooltip(engine),
     zoomCtrl: (engine) => new CafmZoomCtrl(engine),
     pictures: (engine) => new MarkPictures(engine),
   },
