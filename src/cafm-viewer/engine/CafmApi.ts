@@ -3,6 +3,9 @@ import { PublicApi } from '~/drawing-core/engine/PublicApi';
 import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
 import type { Point } from '~/drawing-core/parts/FigureData';
 import { ANNOTATION_CONST } from '~/entities/annotation/ANNOTATION_CONST';
+import type { ThemeOptions } from '../themes/ObjectTheme';
+
+type Callback = () => void;
 
 /** The API of the CAFM engine, on which the operations of `cafm` are built. */
 export class CafmApi extends PublicApi {
@@ -21,5 +24,17 @@ export class CafmApi extends PublicApi {
   getCanvasMousePos(): Point {
     const { ox, oy } = this.engine.mouse;
     return { x: ox, y: oy };
+  }
+
+  /** Fills objects with colors and hatches. `dropped` is called instead of `done` if the engine stops before. */
+  setThemeObjects(options: readonly ThemeOptions[], done?: Callback, dropped?: Callback): void {
+    if (this.isStopped()) done?.();
+    else this.engine.themes?.setThemeObjects(options, done, dropped);
+  }
+
+  /** Removes all themes from the figures with the given ids, or from all. */
+  removeThemesByObjects(ids?: readonly string[] | null, done?: Callback, dropped?: Callback): void {
+    if (this.isStopped()) done?.();
+    else this.engine.themes?.removeThemesByObjects(ids, done, dropped);
   }
 }

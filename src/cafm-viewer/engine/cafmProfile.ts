@@ -11,6 +11,7 @@ import { markParts } from '../marks/markParts';
 import { CafmObjectClass } from '../objects/CafmObjectClass';
 import { CafmImageClass } from '../parts/CafmImageClass';
 import { CafmTextClass } from '../parts/CafmTextClass';
+import { ThemeManager } from '../themes/ThemeManager';
 import { CafmApi } from './CafmApi';
 import { CafmElementsCtrl } from './CafmElementsCtrl';
 import { CafmEvents } from './CafmEvents';
@@ -35,6 +36,7 @@ export const cafmProfile: EngineProfile<CafmApi> = {
     tooltip: (engine) => new CafmTooltip(engine),
     zoomCtrl: (engine) => new CafmZoomCtrl(engine),
     pictures: (engine) => new MarkPictures(engine),
+    themes: (engine) => new ThemeManager(engine),
   },
   Api: CafmApi,
   registered: getRegistered,

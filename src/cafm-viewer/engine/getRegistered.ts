@@ -11,6 +11,7 @@ import { getTimeInterval, makeTimeInfo } from '~/drawing-core/utils/makeTimeInfo
 import { CanvasEl } from '~/drawing-core/view/CanvasEl';
 import { CanvasHelper } from '~/drawing-core/view/CanvasHelper';
 import { ANNOTATION_CONST } from '~/entities/annotation/ANNOTATION_CONST';
+import { makeThemeModule } from '../themes/makeThemeModule';
 
 type AnyClass = new (...args: never[]) => object;
 
@@ -70,4 +71,6 @@ export const getRegistered = (engine: Engine) => ({
   'anno-const': ANNOTATION_CONST,
   measure: engine.measure,
   'tools-helper': FenpointToolsHelper,
+  'theme-manager': engine.themes,
+  'theme-module': engine.themes && makeThemeModule(engine.themes),
 });

@@ -33,7 +33,14 @@ test.each([
   { name: 'checkerboard', size: '128 128', step: '4 4', area: 512, filled: '0 0, 7 7', open: '4 0, 0 4' },
   { name: 'diamond', size: '24 24', step: '6 6', area: 18, filled: '2 2, 3 3', open: '0 0, 5 5' },
   { name: 'dots', size: '112 120', step: '4 6', area: 70, filled: '3 0, 0 3', open: '0 0, 3 3' },
-  { name: 'herringbone', size: '120 120', step: '0 6', area: 900 - BRICKS, filled: '4 0, 4 6', open: '7 0, 9 28, 1 3, 3 5' },
+  {
+    name: 'herringbone',
+    size: '120 120',
+    step: '0 6',
+    area: 900 - BRICKS,
+    filled: '4 0, 4 6',
+    open: '7 0, 9 28, 1 3, 3 5',
+  },
   { name: 'horizontal', size: '120 80', step: '1 5', area: 120, filled: '29 15', open: '0 1, 0 19' },
   {
     name: 'horizontalDash',
