@@ -103,8 +103,12 @@ test.each(SCREENS)(
 test('the field waits for a connection, forgets a model without objects, and is no hindrance', async () => {
   const { page, space } = await openApp({ as: 'orlova', at: AT });
   await row(page, DEFECT).click();
-  const models = await holdBack(page, /\/models\//);
+  await page.route(/\/models\//, (route) => route.abort(), { times: 1 });
   await openModel(page, 'Фасад А–В.dwg');
+  const again = page.getByRole('button', { name: 'Try again' });
+  await again.waitFor();
+  const models = await holdBack(page, /\/models\//);
+  await again.click();
   await expect.poll(() => models.count).toBe(1);
   await closeModel(page);
   models.release();

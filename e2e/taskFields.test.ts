@@ -32,6 +32,8 @@ test('a contract is found among the organisations, and then one of its job types
   await search(page, '');
   await tap(row(page, 'Дополнительные соглашения'));
   await texts(page).toEqual(['14/2026-1', '14/2026-2']);
+  await search(page, 'рампы');
+  await texts(page).toEqual(['14/2026-1']);
   await tap(popup(page).getByRole('button', { name: 'Back' }));
   await title(page).toBe('Монолит-Сервис');
   await tap(popup(page).getByRole('button', { name: 'Close' }));

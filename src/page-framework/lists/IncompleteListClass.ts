@@ -69,7 +69,7 @@ export class IncompleteListClass<
     super(params);
     Object.assign(this.scope, {
       totalItems: '',
-      isAllShown: false,
+      isAllShown: true,
       showLoader: false,
       usedMaxValue: Boolean(this.params.max),
     });

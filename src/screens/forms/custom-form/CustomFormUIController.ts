@@ -148,12 +148,13 @@ export class CustomFormUIControllerClass {
     return users.toSorted((a, b) => Number(nameOf(a) > nameOf(b)) - Number(nameOf(a) < nameOf(b)));
   }
 
+  /** After a failure, the models that were read before. */
   private async getForgeDocuments(): Promise<readonly ForgeDocument[]> {
     try {
       return await DomainContextProvider.queryByType(ObjectType.FORGE_DOCUMENT).getAll();
     } catch (failure) {
       logFailure('the models for a form could not be read', failure);
-      return [];
+      return this.lists.forgeDocuments ?? [];
     }
   }
 

@@ -9,9 +9,10 @@ import { CustomLabel } from '~/components/lists/CustomLabel';
 import { getScreenType } from '~/components/root/getScreenType';
 import type { FormFieldProps } from '../custom-form/FormFieldProps';
 import { words } from '../custom-form/words';
-import { type ForgeFieldValue, parseForgeFieldValue } from './ForgeFieldValue';
+import { type ForgeFieldValue, NO_VALUE, parseForgeFieldValue } from './ForgeFieldValue';
 import type { ForgeModel } from './ForgeViewerPresenter';
 import { ModelCard } from './ModelCard';
+import { PickedObjects } from './PickedObjects';
 import { SelectForgeDocumentDialog } from './SelectForgeDocumentDialog';
 import { ViewerDialog } from './ViewerDialog';
 
@@ -28,11 +29,13 @@ export const ForgeField = observer((props: Props) => {
   /** In the viewer. The form learns of a model only with the first object. */
   const [opened, setOpened] = useState<ForgeModel>();
   const models = useMemo(() => EntityMapper.toPlainObjects(forgeDocuments ?? []) as ForgeModel[], [forgeDocuments]);
-  const { forgeObjects, documentId, position } = useMemo(() => parseForgeFieldValue(formData), [formData]);
-  const model = opened ?? models.find(({ id }) => id === documentId);
+  const value = useMemo(() => parseForgeFieldValue(formData), [formData]);
+  const model = opened ?? models.find(({ id }) => id === value.documentId);
+  // The value may name a model that is gone. Its objects mean nothing in the one that is chosen instead.
+  const { forgeObjects, position } = !model || model.id === value.documentId ? value : NO_VALUE;
 
-  async function change(value: ForgeFieldValue | null): Promise<void> {
-    const text = value && JSON.stringify(value);
+  async function change(changed: ForgeFieldValue | null): Promise<void> {
+    const text = changed && JSON.stringify(changed);
     await onChange(text);
     onBlur(idSchema.$id, text);
   }
@@ -51,13 +54,17 @@ export const ForgeField = observer((props: Props) => {
           />
         </>
       ) : (
-        <ButtonWithLabel
-          label={schema.title}
-          required={required}
-          buttonTitle={words.text('selectObject')}
-          disabled={isLocked}
-          onClick={() => setIsChoosing(true)}
-        />
+        <>
+          <ButtonWithLabel
+            label={schema.title}
+            required={required}
+            buttonTitle={words.text('selectObject')}
+            disabled={isLocked}
+            onClick={() => setIsChoosing(true)}
+          />
+          {/* Without a connection the models are unknown, but somebody on the site looks for the place. */}
+          <PickedObjects objects={forgeObjects} />
+        </>
       )}
       {!isOnline && <FormHelperText>{words.text('selectObjectError')}</FormHelperText>}
       {props.helperText && <FormHelperText error={Boolean(props.rawErrors?.length)}>{props.helperText}</FormHelperText>}

@@ -8,12 +8,14 @@ export interface ForgeFieldValue {
   position?: ForgePosition;
 }
 
+export const NO_VALUE: ForgeFieldValue = { forgeObjects: [] };
+
 /** Text that is no such value counts as empty: scripts of the organisation can write to the field, too. */
 export function parseForgeFieldValue(text: string | null | undefined): ForgeFieldValue {
   try {
     const value = JSON.parse(text || '{}') as Partial<ForgeFieldValue> | null;
     return { ...value, forgeObjects: Array.isArray(value?.forgeObjects) ? value.forgeObjects : [] };
   } catch {
-    return { forgeObjects: [] };
+    return NO_VALUE;
   }
 }

@@ -24,33 +24,38 @@ function open({ tokens = ['old'], ...source }: Partial<Parameters<typeof makeMod
   registerForgeExtensions(library);
   const presenter = new ForgeViewerPresenter({ getToken: async () => tokens.shift()! }, library);
   const changes: unknown[] = [];
+  const failures: unknown[] = [];
   const start = (token: string) =>
-    presenter.initialize({ id: 'm', urn: 'u', token, filename: '' }, document.body, [WALL], null, (objects) =>
-      changes.push(objects),
+    presenter.initialize(
+      { id: 'm', urn: 'u', token, filename: '' },
+      document.body,
+      [WALL],
+      null,
+      (objects) => changes.push(objects),
+      () => failures.push(1),
     );
-  return { presenter, asked, changes, start };
+  return { presenter, asked, changes, failures, start };
 }
 
 const pickWall = () => Broadcast.trig(ForgeEvents.onSelectObject, [WALL]);
 const canvas = () => document.querySelector('canvas');
 
 test('a token that has run out is renewed, and the objects picked before stay', async () => {
-  const { presenter, asked, changes, start } = open({ tokens: ['good'] });
+  const { presenter, asked, changes, failures, start } = open({ tokens: ['good'] });
   await start('old');
   await expect.poll(() => canvas()?.dataset.places).toContain('wall');
   await expect.poll(() => (pickWall(), changes[0])).toEqual([WALL, WALL]);
-  expect([asked, document.querySelectorAll('canvas').length]).toEqual([['old', 'good'], 1]);
+  expect([asked, document.querySelectorAll('canvas').length, failures]).toEqual([['old', 'good'], 1, []]);
   presenter.unmount();
   const { length } = changes;
   pickWall();
   expect([changes.length, canvas()]).toEqual([length, null]);
 });
 
-test('a second expiry is not tried again', async () => {
-  const { presenter, asked, start } = open({ tokens: ['old', 'good'] });
+test('a second expiry is a failure', async () => {
+  const { presenter, asked, failures, start } = open({ tokens: ['old', 'good'] });
   await start('old');
-  await expect.poll(() => asked.length).toBe(2);
-  await new Promise((resolve) => setTimeout(resolve));
+  await expect.poll(() => failures.length).toBe(1);
   expect(asked).toEqual(['old', 'old']);
   presenter.unmount();
 });
@@ -66,7 +71,7 @@ test('a viewer that is closed while the library starts never appears', async () 
 });
 
 test('a device that cannot show models asks for none', async () => {
-  const { asked, start } = open({ canDraw: () => false });
+  const { asked, failures, start } = open({ canDraw: () => false });
   await start('good');
-  expect([canvas(), asked]).toEqual([null, []]);
+  expect([canvas(), asked, failures.length]).toEqual([null, [], 1]);
 });

@@ -27,6 +27,11 @@ const MOST_REFRESHES = 1;
 
 const logger = makeLogger('forge-viewer');
 
+function findView(document: ForgeModelDocument): unknown {
+  const find = (role: '3d' | '2d') => document.getRoot().search({ type: 'geometry', role });
+  return find('3d')[0] ?? find('2d')[0];
+}
+
 /** Shows one model in the vendor's viewer, and collects the objects that the user picks. */
 export class ForgeViewerPresenter {
   private viewer?: ForgeViewer;
@@ -45,13 +50,14 @@ export class ForgeViewerPresenter {
     this.viewing = library.Viewing;
   }
 
-  /** Resolves when the viewer has begun to load the model. */
+  /** Resolves when the viewer has begun to load the model. Calls `onFailed` if there will be nothing to see. */
   async initialize(
     model: ForgeModel,
     container: HTMLElement,
     selectedObjects: readonly ForgeObject[],
     position: ForgePosition | null,
     onChangeObjects?: OnChangeObjects,
+    onFailed?: () => unknown,
   ): Promise<void> {
     this.unmount();
     this.forgeObjects = selectedObjects;
@@ -65,21 +71,35 @@ export class ForgeViewerPresenter {
     });
     if (viewer.start() > 0) {
       logger.error('Failed to create a Viewer: WebGL not supported.');
+      onFailed?.();
       return;
     }
     this.viewer = viewer;
     viewer.addEventListener(this.viewing.GEOMETRY_LOADED_EVENT, () => {
       if (isNewest()) this.openModel(viewer, position, onChangeObjects);
     });
-    if (!model.urn) return;
+    const fail = () => isNewest() && onFailed?.();
+    if (!model.urn) {
+      fail();
+      return;
+    }
 
-    const restart = () => this.initialize(model, container, this.forgeObjects, position, onChangeObjects);
+    const restart = () => this.initialize(model, container, this.forgeObjects, position, onChangeObjects, onFailed);
     this.viewing.Document.load(
       `urn:${model.urn}`,
-      (document) => isNewest() && this.loadDocument(viewer, document),
+      (document) => {
+        if (!isNewest()) return;
+        const view = findView(document);
+        if (view) viewer.loadDocumentNode(document, view);
+        else fail();
+      },
       (code, message, status) => {
         logger.error('a model could not be loaded', code, message);
-        if (status === UNAUTHORIZED && isNewest()) void this.refreshToken(model, isNewest, restart);
+        if (status !== UNAUTHORIZED || this.refreshes >= MOST_REFRESHES || !isNewest()) return fail();
+        void this.refreshToken(model).then((isRenewed) => {
+          if (!isRenewed) fail();
+          else if (isNewest()) void restart();
+        });
       },
     );
   }
@@ -106,20 +126,15 @@ export class ForgeViewerPresenter {
     );
   }
 
-  private loadDocument(viewer: ForgeViewer, document: ForgeModelDocument): void {
-    const find = (role: '3d' | '2d') => document.getRoot().search({ type: 'geometry', role });
-    const [node] = [...find('3d'), ...find('2d')];
-    if (node) viewer.loadDocumentNode(document, node);
-  }
-
-  private async refreshToken(model: ForgeModel, isNewest: () => boolean, restart: () => unknown): Promise<void> {
-    if (this.refreshes >= MOST_REFRESHES) return;
+  /** Returns false after a failure. */
+  private async refreshToken(model: ForgeModel): Promise<boolean> {
     this.refreshes++;
     try {
       model.token = await this.query.getToken(model.id);
-      if (isNewest()) await restart();
+      return true;
     } catch (failure) {
       logFailure('the token of a model could not be renewed', failure);
+      return false;
     }
   }
 

@@ -5,8 +5,8 @@ import { useTexts } from '~/i18n/useTexts';
 import { BimIcon, DeleteIcon } from '~/components/icons/icons';
 import { IconButton } from '~/components/lists/IconButton';
 import { OutlinedCard } from '~/components/lists/OutlinedCard';
-import { DISABLE_OPACITY } from '~/components/theme/DISABLE_OPACITY';
 import type { ForgeObject } from '~/vocabulary/events/ForgeEvents';
+import { PickedObjects } from './PickedObjects';
 
 interface Props {
   filename: string;
@@ -33,16 +33,11 @@ export function ModelCard({ filename, objects, disabled, onOpen, onDelete }: Pro
           p: 2,
           pr: 7,
           textAlign: 'left',
-          '&.Mui-disabled': { opacity: DISABLE_OPACITY },
         }}
       >
-        <BimIcon color="action" />
+        <BimIcon color={disabled ? 'disabled' : 'action'} />
         <Typography noWrap>{filename}</Typography>
-        {objects.map(({ name }, index) => (
-          <Typography key={index} variant="caption" color="textSecondary" sx={{ gridColumn: 2 }}>
-            {`${index + 1}. ${name}`}
-          </Typography>
-        ))}
+        <PickedObjects objects={objects} />
       </ButtonBase>
       {!disabled && (
         <Box sx={{ position: 'absolute', top: 8, right: 8 }}>

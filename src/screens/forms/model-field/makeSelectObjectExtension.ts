@@ -20,7 +20,8 @@ export function makeSelectObjectExtension({ Extension }: ForgeViewing): ForgeExt
       const { canvas, container } = this.viewer;
       this.cursor = canvas.style.cursor;
       canvas.style.cursor = 'crosshair';
-      container.addEventListener('pointerdown', this.press);
+      // Captured, since the viewer may keep the event for itself.
+      container.addEventListener('pointerdown', this.press, true);
       container.addEventListener('click', this.click);
       return true;
     }
@@ -29,7 +30,7 @@ export function makeSelectObjectExtension({ Extension }: ForgeViewing): ForgeExt
       const { canvas, container } = this.viewer;
       this.picks.drop();
       canvas.style.cursor = this.cursor;
-      container.removeEventListener('pointerdown', this.press);
+      container.removeEventListener('pointerdown', this.press, true);
       container.removeEventListener('click', this.click);
       return true;
     }

@@ -37,12 +37,15 @@ const SITE = [
   contract('R-1', 'Roofs'),
   contract('extra', 'Roofs', { isFolder: true }),
   contract('R-3', 'Roofs', { ancestry: '/extra:CONTRACT' }),
+  contract('deep', 'Roofs', { isFolder: true, ancestry: '/extra:CONTRACT' }),
 ];
+
+const IN_ROOFS = 'extra folder, R-1 contract, R-2 contract (archived)';
 
 beforeAll(() => fakeSite.install());
 beforeEach(() => document.body.replaceChildren());
 
-/** Opens the list, goes down by these rows, and returns what is shown: the ids and types of the rows, or the notice. */
+/** Opens the list, goes down by these rows, or up by "..", and returns what is shown: the ids and types of the rows, or the notice. */
 async function show(site: StoreItem[], path: readonly string[] = [], filter?: (item: StoreItem) => boolean) {
   fakeSite.serve(site);
   await fakeSite.logInAgain();
@@ -55,7 +58,8 @@ async function show(site: StoreItem[], path: readonly string[] = [], filter?: (i
   list.onShow();
   await expect.poll(() => updates.length).toBe(1);
   for (const [index, id] of path.entries()) {
-    list.onItemClick(id);
+    if (id === '..') list.goToParent();
+    else list.onItemClick(id);
     await expect.poll(() => updates.length).toBe(index + 2);
   }
   const rows = [...document.querySelectorAll<HTMLElement>('.def-item')];
@@ -70,8 +74,10 @@ const noContracts = ({ type }: StoreItem) => type !== 'contract';
 test.each<[string, Parameters<typeof show>, string]>([
   ['the top', [SITE], 'Group folder, Empty organization, Roofs contractor'],
   ['a folder of organisations', [SITE, ['Group']], 'Member organization'],
-  ['an organisation', [SITE, ['Roofs']], 'extra folder, R-1 contract, R-2 contract (archived)'],
-  ['a folder of contracts', [SITE, ['Roofs', 'extra']], 'R-3 contract'],
+  ['an organisation', [SITE, ['Roofs']], IN_ROOFS],
+  ['a folder of contracts', [SITE, ['Roofs', 'extra']], 'deep folder, R-3 contract'],
+  ['back from a folder in it', [SITE, ['Roofs', 'extra', 'deep', '..']], 'deep folder, R-3 contract'],
+  ['back from a folder of the organisation', [SITE, ['Roofs', 'extra', '..']], IN_ROOFS],
   ['no contracts', [SITE, ['Empty']], 'empty-contracts'],
   ['contracts that the opener refuses', [SITE, ['Roofs'], noContracts], 'empty-contracts'],
   ['an only organisation is open at once', [[SITE[0]!, SITE[5]!]], 'R-1 contract'],

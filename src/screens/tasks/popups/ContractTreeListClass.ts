@@ -50,6 +50,21 @@ const holdsContracts = (place?: ContractEntity): boolean =>
 
 const getChildren = ({ id, type = '' }: ContractEntity): ContractEntity[] => SyncEntityTree.collectChildren(id, type);
 
+/** The level that lists the item. The tree names the organisation as the parent of a contract, even of one in a folder. */
+const getPlace = ({ id, type = '', parentId }: ContractEntity): ContractEntity | undefined =>
+  SyncEntityTree.getEntity(parentId, type) ?? SyncEntityTree.getParent(id, type);
+
+function isBelow(item: ContractEntity, { id, type }: ContractEntity): boolean {
+  // Damaged data may contain a cycle.
+  const passed = new Set([item]);
+  for (const each of passed) {
+    const place = getPlace(each);
+    if (place?.id === id && place.type === type) return true;
+    if (place) passed.add(place);
+  }
+  return false;
+}
+
 /** Organisations with their contracts, out of the older store: it works without a connection. */
 export class ContractTreeListClass extends IncompleteListClass<ContractEntity, ContractRow> {
   private readonly search = new SearchInputPaneClass();
@@ -94,7 +109,7 @@ export class ContractTreeListClass extends IncompleteListClass<ContractEntity, C
   }
 
   goToParent(): void {
-    this.current = SyncEntityTree.getParent(this.current?.id, this.current?.type ?? '');
+    this.current = this.current && getPlace(this.current);
     this.search.softReset();
     this.updateItemList();
   }
@@ -153,7 +168,9 @@ export class ContractTreeListClass extends IncompleteListClass<ContractEntity, C
   }
 
   override createScopeItem(item: ContractEntity): ContractRow {
-    const { id, type = '', name = '', description = '', number = '', archivedDate } = item;
+    const { id, type = '', name = '', number = '', isFolder, archivedDate } = item;
+    // The row of a folder has no other text.
+    const description = item.description || (isFolder ? name : '');
     return { id, kind: type, type: getRowType(item), name, description, number, isDeleted: Boolean(archivedDate) };
   }
 
@@ -168,15 +185,9 @@ export class ContractTreeListClass extends IncompleteListClass<ContractEntity, C
 
   private find(text: string): ContractEntity[] {
     const matches = ObjectSearch.createFieldDataChecker(text);
-    const { id, type = '' } = this.current ?? {};
-    const found: ContractEntity[] = [];
-    const add = (item: ContractEntity) => {
-      if (ObjectSearch.searchInObjectFieldsData(item, SEARCHED_FIELDS, matches)) found.push(item);
-    };
-    for (const kind of [ORGANIZATION, CONTRACT]) {
-      if (id) SyncEntityTree.walkInDescendants(id, type, kind, add);
-      else SyncEntityTree.walkInEntities(kind, add);
-    }
-    return found;
+    const { current } = this;
+    const isFound = (item: ContractEntity) =>
+      ObjectSearch.searchInObjectFieldsData(item, SEARCHED_FIELDS, matches) && (!current || isBelow(item, current));
+    return [ORGANIZATION, CONTRACT].flatMap((kind) => SyncEntityTree.collectEntities(kind, isFound));
   }
 }

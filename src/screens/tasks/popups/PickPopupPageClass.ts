@@ -21,6 +21,7 @@ export abstract class PickPopupPageClass<Picked> extends BasePopupPageClass {
   constructor(
     id: 'task-job-type-popup' | 'task-contract-popup',
     weight: number,
+    private readonly title: string,
     private readonly pickList: PickList<Picked>,
   ) {
     super({
@@ -46,6 +47,7 @@ export abstract class PickPopupPageClass<Picked> extends BasePopupPageClass {
   }
 
   override onShow(): void {
+    this.showPlace();
     this.pickList.onShow();
   }
 
@@ -68,7 +70,7 @@ export abstract class PickPopupPageClass<Picked> extends BasePopupPageClass {
     this.closePopup();
   }
 
-  protected showPlace(title: string, canGoBack: boolean): void {
+  protected showPlace(title = this.title, canGoBack = false): void {
     this.header.setTitle(title);
     this.header.setBackEnabled(canGoBack);
     this.dropScroll();

@@ -6,12 +6,12 @@ export class TaskContractPopupPageClass extends PickPopupPageClass<ContractEntit
   private readonly list: ContractTreeListClass;
 
   constructor(list = new ContractTreeListClass()) {
-    super('task-contract-popup', 80, list);
+    super('task-contract-popup', 80, 'contracts.title', list);
     this.list = list;
     this.header.onBackClick(() => list.goToParent());
     list.onListUpdated(() => {
       const place = list.getCurrentEntity();
-      this.showPlace(place ? place.name || place.description || '' : 'contracts.title', Boolean(place));
+      this.showPlace(place && (place.name || place.description || ''), Boolean(place));
     });
     list.onChooseContract(() => this.choose());
   }

@@ -7,9 +7,9 @@ export class TaskJobTypePopupPageClass extends PickPopupPageClass<PickedJobType>
   private readonly list: JobTypeTreeListClass;
 
   constructor(list = new JobTypeTreeListClass()) {
-    super('task-job-type-popup', 82, list);
+    super('task-job-type-popup', 82, 'job-types.title', list);
     this.list = list;
-    list.onListUpdated(() => this.showPlace('job-types.title', false));
+    list.onListUpdated(() => this.showPlace());
     list.onChooseJobType(() => this.choose());
   }
 
