@@ -3,8 +3,9 @@ import { expect, test } from 'vitest';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { findSerious } from './findSerious.ts';
 import { Colleague, row, saveButton } from './formPages.ts';
-import { openApp } from './journey.ts';
+import { openApp, type Space } from './journey.ts';
 import { holdBack } from './network.ts';
+import { goTo } from './loginPage.ts';
 import { rest } from './olderPages.ts';
 
 const AT = `#/formInstance-instances/form-id=${idOf('form model-defect')}`;
@@ -61,11 +62,21 @@ async function pick(page: Page, name: string): Promise<void> {
   await viewer(page).locator('[aria-pressed=false]').waitFor();
 }
 
+const setPlace = (space: Space, value: string) =>
+  new Colleague(space, 'clarke').change('/form-instances', idOf('instance model-defect'), {
+    path: '/data/where',
+    op: 'add',
+    value,
+  });
+
 test.each(SCREENS)(
   'objects picked in $model stay with the form, and so does the view',
   async ({ screen, model, picked, renewals }) => {
     const { page, space } = await openApp({ as: 'orlova', at: AT, ...screen });
+    // An object of a model that is gone does not pass to the next one.
+    await setPlace(space, '{"forgeObjects":[{"id":1,"name":"Gone"}],"documentId":"gone"}');
     await row(page, DEFECT).click();
+    await page.getByText('1. Gone').waitFor();
     await openModel(page, model);
     await expect.poll(() => canvas(page).getAttribute('data-places')).toContain(picked[0]);
     await rest(page);
@@ -121,9 +132,7 @@ test('the field waits for a connection, forgets a model without objects, and is 
   await page.context().setOffline(false);
   await expect.poll(() => chooseButton(page).isDisabled()).toBe(false);
 
-  const colleague = new Colleague(space, 'clarke');
-  const broken = { path: '/data/where', op: 'add', value: '{"documentId":' } as const;
-  await colleague.change('/form-instances', idOf('instance model-defect'), broken);
+  await setPlace(space, '{"documentId":');
   await page.reload();
   await row(page, DEFECT).click();
   await chooseButton(page).waitFor();
@@ -135,4 +144,28 @@ test('the field waits for a connection, forgets a model without objects, and is 
   await page.getByRole('textbox').waitFor();
   await rest(page);
   expect(await chooseButton(page).count()).toBe(0);
+});
+
+test('on a phone, the picked objects can be read without a network', async () => {
+  const { page } = await openApp({ as: 'orlova', phone: true, locale: 'ru' });
+  await page.getByRole('status').filter({ hasText: 'Готово к работе в офлайне' }).waitFor();
+  await goTo(page, AT);
+  await row(page, DEFECT).click();
+  const [{ model, picked }] = SCREENS;
+  await openModel(page, model);
+  await expect.poll(() => canvas(page).getAttribute('data-places')).toContain(picked[0]);
+  await rest(page);
+  await pick(page, picked[0]);
+  await closeModel(page);
+  await page.getByText(`1. ${picked[0]}`).waitFor();
+  await saveButton(page).click();
+  await page.getByText('Изменения сохранены').waitFor();
+
+  await page.evaluate(() => globalThis.localPhone!.setFlightMode(true));
+  await page.reload();
+  await page.getByRole('status').filter({ hasText: 'Нет подключения' }).waitFor();
+  await goTo(page, AT);
+  await row(page, DEFECT).click();
+  await page.getByText(`1. ${picked[0]}`).waitFor();
+  expect(await chooseButton(page).isDisabled()).toBe(true);
 });

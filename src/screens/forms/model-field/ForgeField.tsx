@@ -1,3 +1,4 @@
+import Box from '@mui/material/Box';
 import FormHelperText from '@mui/material/FormHelperText';
 import { observer } from 'mobx-react-lite';
 import { useMemo, useState } from 'react';
@@ -63,7 +64,11 @@ export const ForgeField = observer((props: Props) => {
             onClick={() => setIsChoosing(true)}
           />
           {/* Without a connection the models are unknown, but somebody on the site looks for the place. */}
-          <PickedObjects objects={forgeObjects} />
+          {forgeObjects.length > 0 && (
+            <Box sx={{ mt: 1 }}>
+              <PickedObjects objects={forgeObjects} />
+            </Box>
+          )}
         </>
       )}
       {!isOnline && <FormHelperText>{words.text('selectObjectError')}</FormHelperText>}

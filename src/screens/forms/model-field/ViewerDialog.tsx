@@ -41,7 +41,7 @@ export const ViewerDialog = ({ open, fullScreen, onClose, ...viewer }: Props) =>
         onClose={onClose}
       />
     </Box>
-    <Box sx={{ height: fullScreen ? '100%' : '80vh', overflow: 'hidden', ...VIEWER }}>
+    <Box sx={{ height: fullScreen ? '100%' : '80vh', overflow: 'hidden', bgcolor: 'background.paper', ...VIEWER }}>
       <ForgeModelViewer {...viewer} />
     </Box>
   </Dialog>
