@@ -9,6 +9,7 @@ import { addMarkTools } from '../marks/addMarkTools';
 import { MarkPictures } from '../marks/MarkPictures';
 import { markParts } from '../marks/markParts';
 import { CafmObjectClass } from '../objects/CafmObjectClass';
+import { TextGroupClass } from '../objects/TextGroupClass';
 import { CafmImageClass } from '../parts/CafmImageClass';
 import { CafmTextClass } from '../parts/CafmTextClass';
 import { ThemeManager } from '../themes/ThemeManager';
@@ -45,6 +46,7 @@ export const cafmProfile: EngineProfile<CafmApi> = {
     text: CafmTextClass,
     image: CafmImageClass,
     defObject: CafmObjectClass,
+    'text-group': TextGroupClass,
     ...markParts,
   },
   addTools,
