@@ -10,8 +10,8 @@ const SOURCES = /^components\/theme\/|^vocabulary\/TaskStateColors\.ts$/;
 /** What the drawing engines paint on a canvas, and how they stack their canvases, is independent of the theme. */
 const INKS = [
   /^(drawing-core|viewer|cafm-viewer|screens\/documents\/markup)\/.*\.ts$/,
-  /^drawing-core\/(engine|editor)\//,
-  /^viewer\/(annotations|color-picker)\//,
+  /^drawing-core\/(annotations|engine|editor)\//,
+  /^viewer\/color-picker\//,
   // Masks: only their shape is used.
   /^(drawing-core\/tools\/toolIcons|viewer\/tasks\/taskToolIcons)\.css$/,
 ];

@@ -4,6 +4,7 @@ import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
 import type { Point } from '~/drawing-core/parts/FigureData';
 import { ANNOTATION_CONST } from '~/entities/annotation/ANNOTATION_CONST';
 import type { ThemeOptions } from '../themes/ObjectTheme';
+import type { ZoomPanel } from '../tools/ZoomPanel';
 
 type Callback = () => void;
 
@@ -18,6 +19,11 @@ export class CafmApi extends PublicApi {
 
   getAllAnnotationElements(): BasePartClass[] {
     return this.elements().filter((part) => part.propLayerNameFull() === ANNOTATION_CONST.TYPE);
+  }
+
+  /** Returns whether the zoom panel is visible, after showing or hiding it if `isVisible` is given. */
+  zoomPanelVisible(isVisible?: boolean): boolean {
+    return (this.engine.tools.placeForTools('zoomContainer') as ZoomPanel).visible(isVisible);
   }
 
   /** The point of the drawing under the pointer. */

@@ -1,6 +1,6 @@
 import { AnnoBaseClass } from '~/drawing-core/annotations/AnnoBaseClass';
 import type { DrawnFigure } from '~/drawing-core/tools/DrawnFigure';
-import { CursorPicture, type CursorPictureParams } from './CursorPicture';
+import { CursorPicture, type CursorPictureParams } from '../tools/CursorPicture';
 import { boundsAt } from './ImageChunkClass';
 
 const USUAL_SIZE = 50;

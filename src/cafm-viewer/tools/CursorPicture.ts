@@ -1,6 +1,6 @@
 import type { Engine } from '~/drawing-core/engine/Engine';
 import type { Point } from '~/drawing-core/parts/FigureData';
-import './MarkPictures';
+import '../marks/MarkPictures';
 
 /** The settings of tools that show a picture under the pointer. The size is in units of the drawing. */
 export interface CursorPictureParams {
