@@ -28,7 +28,7 @@ function isUsable([keyword, value]: readonly [string, unknown]): boolean {
   if (value === undefined || value === null) return false;
   if (keyword !== 'pattern') return true;
   try {
-    return Boolean(new RegExp(String(value)));
+    return Boolean(new RegExp(value as string));
   } catch {
     return false;
   }
