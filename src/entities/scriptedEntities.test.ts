@@ -236,6 +236,14 @@ test.each<[string, Hooks, string | undefined]>([
   expect(instance.onSave()).toMatchObject({ title: 'Slab', data: { volume: 5, grade: 'B25' } });
 });
 
+test('a hook that returns only the answers does not take the instance out of its form', async () => {
+  hooks = { onChange: '({ item }) => ({ data: item.data })', onSave: '({ item }) => ({ data: item.data })' };
+  const instance = await open();
+  expect(instance.formId).toBe('f');
+  await controller.updateFormInstance(instance, true);
+  expect(JSON.stringify(writes())).not.toContain('/formId');
+});
+
 test('answers are never replaced by something else', async () => {
   hooks = { onSave: '({ item }) => ({ ...item, data: "all" })' };
   await expect(controller.updateFormInstance(await open(), true)).rejects.toThrow('"data"');

@@ -41,10 +41,12 @@ export class FormInstance extends scriptedClass<FormInstanceDto, Omit<FormInstan
   }
 
   fromDTO(plain: Partial<FormInstanceDto>): void {
-    const { formId, parentId, title, metadata, updatedDate } = plain;
+    const { parentId, title, metadata, updatedDate } = plain;
+    const former = this.content as FormInstanceDto | undefined;
     this.content = deepCopy({
       id: this.id,
-      formId: formId ?? undefined,
+      // Without it the instance would be lost: a hook that leaves it out does not mean that.
+      formId: plain.formId ?? former?.formId,
       parentId: parentId ?? undefined,
       title: title ?? undefined,
       data: plain.data ?? {},

@@ -12,6 +12,13 @@ function getUser(action: string): UserWithClaims {
   return user;
 }
 
+/** The hook "onSave" may shape everything but what the instance is. */
+const toStored = (instance: FormInstance) => ({
+  formId: instance.formId,
+  ...instance.onSave(),
+  id: instance.id,
+});
+
 /** Stores filled forms as any other item, and makes the instances that follow the hooks of their form. */
 export class FormInstanceRepository extends CRUDRepository<StoredFormInstance> {
   /** The instances whose creation had no answer. The server may have them, and would ignore what the user has changed since. */
@@ -36,7 +43,7 @@ export class FormInstanceRepository extends CRUDRepository<StoredFormInstance> {
 
   async createFormInstance(instance: FormInstance, withHooks: boolean): Promise<FormInstance> {
     instance.canSave();
-    const stored = await this.createOnce({ ...instance.onSave(), id: instance.id });
+    const stored = await this.createOnce(toStored(instance));
     return this.toFormInstance(stored, withHooks);
   }
 
@@ -47,7 +54,7 @@ export class FormInstanceRepository extends CRUDRepository<StoredFormInstance> {
   async updateFormInstance(instance: FormInstance, withHooks: boolean): Promise<FormInstance> {
     getUser('update');
     instance.canSave();
-    const stored = await this.updateFrom(instance.base, { ...instance.onSave(), id: instance.id }, '');
+    const stored = await this.updateFrom(instance.base, toStored(instance), '');
     return this.toFormInstance(stored, withHooks);
   }
 
