@@ -21,7 +21,7 @@ export interface PendingText {
 /** Places a text. With a mouse it is typed in place; after a touch the host is asked for it. */
 export class TextToolClass extends AnnoBaseClass {
   static addTo(engine: Engine): void {
-    AnnoBaseClass.pushTool(engine, TextToolClass, { name: 'anno-text', title: 'text', extTools: ['color-pick'] });
+    AnnoBaseClass.pushTool(engine, this, { name: 'anno-text', title: 'text', extTools: ['color-pick'] });
     engine.published.register(EngineEvents.text.onPrompt, HostEvents.textPrompt);
   }
 
