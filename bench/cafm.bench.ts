@@ -8,7 +8,7 @@ const REPLACING_MS = 100;
 
 const cafm = makeLargeSheet({}, cafmProfile);
 const plan = makeLargeSheet();
-const { api, canvas } = cafm.engine;
+const { api, canvas, chunks, themes } = cafm.engine;
 await cafm.open();
 api.historyEnable(false);
 
@@ -30,6 +30,18 @@ async function timeOf(change: () => void): Promise<number> {
   change();
   if (api.isDrawing()) await nextDrawing();
   return performance.now() - startedAt;
+}
+
+/** Redraws with a hatch in every room, or without any. */
+async function redrawRooms(pattern?: string): Promise<number> {
+  const objects: string[] = [];
+  chunks.processObjects((part) => objects.push(part.getId()));
+  await timeOf(removeMarks);
+  await timeOf(() => themes!.removeThemesByObjects());
+  if (pattern) {
+    await timeOf(() => themes!.setThemeObjects([{ pattern, foreground: '#080', background: '#efe', objects }]));
+  }
+  return timeOf(() => api.redraw());
 }
 
 export const benches: Bench[] = [
@@ -68,5 +80,12 @@ export const benches: Bench[] = [
     },
     baseline: { name: 'everything anew', run: () => timeOf(() => api.redraw()) },
     maxRatio: 0.5,
+  },
+  {
+    name: 'everything anew, with a hatch in every room',
+    unit: 'ms',
+    run: () => redrawRooms('netSlant'),
+    baseline: { name: 'without hatches', run: () => redrawRooms() },
+    maxRatio: 3,
   },
 ];

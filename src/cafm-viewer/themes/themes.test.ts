@@ -139,6 +139,37 @@ test('every hatch goes on from tile to tile, at any place and zoom', async () =>
   expect(seams).toEqual([]);
 });
 
+test('after any pan or zoom, themes, labels and a box under the objects look as in a full redraw', async () => {
+  const engine = await open();
+  await setThemes(
+    engine,
+    { pattern: 'netSlant', foreground: 'red', objects: ['hall'], percentage: 30 },
+    { ...blue, percentage: 33 },
+    { pattern: 'wave', scale: 1.5, foreground: 'green', background: 'red', objects: ['office', 'desk'] },
+  );
+  const Lines = [
+    { Text: 'Hall', Size: 300 },
+    { Text: '200 m²', Size: 200, VisibleAt: 150 },
+  ];
+  const points = [
+    { x: 200, y: 60 },
+    { x: 330, y: 90 },
+  ];
+  engine.api.addElement([
+    { name: 'text-group', toFigId: 'hall', data: { Lines, BackOpacity: 30 } } as { name: string },
+    { name: 'anno-box', points, styles: { fillStyle: 'yellow', strokeStyle: 'blue' } } as { name: string },
+  ]);
+  const random = makeRandom(3);
+  for (let step = 0; step < 20; step++) {
+    const zoom = step % 3 ? engine.scale.val : 0.5 + 3 * random();
+    engine.zoomCtrl.centre({ x: 400 * random(), y: 140 * random() }, zoom);
+    await drawn(engine);
+    const seen = engine.api.getScreenImage();
+    await new Promise<void>((resolve) => engine.drawing.redraw(resolve));
+    expect(engine.api.getScreenImage() === seen).toBe(true);
+  }
+});
+
 test('a selectable object is a disc, seen only when it is filled', async () => {
   const engine = await open();
   const desk = engine.api.getElementById('desk') as CafmObjectClass;
