@@ -1,6 +1,7 @@
 import type { Engine } from '~/drawing-core/engine/Engine';
 import { EngineEvents } from '~/drawing-core/engine/EngineEvents';
 import { addCommonTools } from '~/drawing-core/tools/addCommonTools';
+import { translateToolbox } from '~/drawing-core/tools/translateToolbox';
 import { CafmEvents } from '../engine/CafmEvents';
 import { CafmHostEvents } from '../engine/CafmHostEvents';
 import { addMarkTools } from '../marks/addMarkTools';
@@ -20,6 +21,8 @@ export function addCafmTools(engine: Engine): void {
   });
   engine.tools.placeForTools('zoomContainer', new ZoomPanel(engine));
   addMarkTools(engine);
+  // At each start, because the user may have changed the language.
+  engine.bus.on(EngineEvents.system.start, () => translateToolbox(engine));
   engine.published.register(CafmEvents.mark.added, CafmHostEvents.markAdded);
   engine.published.register(EngineEvents.tooltip.onTap, CafmHostEvents.pinTapped);
 }

@@ -1,0 +1,15 @@
+import { translate } from '~/i18n/translate';
+import { TextToolClass } from '../annotations/TextToolClass';
+import type { Engine } from '../engine/Engine';
+
+/** Sets the texts of the tools in the user's language. */
+export function translateToolbox({ tools }: Engine): void {
+  const { getTranslate } = translate;
+  for (const tool of tools.getTools()) {
+    const key = `viewer.tools.${tool.name()}`;
+    if (translate.isExist(key)) tool.getEl().ariaLabel = getTranslate(key);
+    if (tool instanceof TextToolClass) tool.setPlaceholder(getTranslate('viewer.textPlaceholder'));
+  }
+  const fit = tools.getTool('scaleTool')?.getEl().querySelector('[data-scale="Fit"]');
+  if (fit) fit.textContent = getTranslate('viewer.fit');
+}
