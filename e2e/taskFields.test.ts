@@ -16,6 +16,8 @@ const search = (page: Page, text: string) => popup(page).getByRole('textbox').fi
 test('a contract is found among the organisations, and then one of its job types', async () => {
   const { page, space } = await openApp({ as: 'orlova', at: '#gallery/older-widgets', width: 390, touch: true });
   await openSample(page, 'Fields of an issue');
+  // The sample reads its task before its buttons work.
+  await page.getByText('План 1 этажа').waitFor();
   await tap(page.locator('.sample-job-type'));
   await notice(page, 'Choose a contract first').waitFor();
 
