@@ -143,6 +143,11 @@ export class CafmObjectClass extends FigureClass {
     const { groupEditColor = HOVER_COLOR } = this.engine.config;
     const fillStyle = this.circle ? HOVERED_DISC_COLOR : colorToStr(groupEditColor);
     this.draw({ isHover: true, fillStyle, lineJoin: 'round' });
+    if (this.circle) return;
+    // The outlines of some rooms are left open by the converter.
+    const { buffCtx } = this.engine.canvas;
+    buffCtx.closePath();
+    buffCtx.stroke();
   }
 
   /** Objects get a look of their own while they are themed, so they are never stroked together. */
