@@ -44,13 +44,17 @@ async function redrawRooms(pattern?: string): Promise<number> {
   return timeOf(() => api.redraw());
 }
 
+/** Neither pays for closing the drawing of the other. */
+async function timeOpening({ engine, open }: typeof cafm): Promise<number> {
+  engine.stop();
+  const startedAt = performance.now();
+  await open();
+  const time = performance.now() - startedAt;
+  engine.stop();
+  return time;
+}
+
 export const benches: Bench[] = [
-  {
-    name: 'a large drawing opens in the CAFM engine',
-    run: () => cafm.open(),
-    baseline: { name: 'in the engine for plans', run: () => plan.open() },
-    maxRatio: 1.15,
-  },
   {
     name: `${MARKS} marks over it are replaced`,
     unit: 'ms',
@@ -87,5 +91,13 @@ export const benches: Bench[] = [
     run: () => redrawRooms('netSlant'),
     baseline: { name: 'without hatches', run: () => redrawRooms() },
     maxRatio: 3,
+  },
+  // Last, because it leaves the engine stopped.
+  {
+    name: 'a large drawing opens in the CAFM engine',
+    unit: 'ms',
+    run: () => timeOpening(cafm),
+    baseline: { name: 'in the engine for plans', run: () => timeOpening(plan) },
+    maxRatio: 1.15,
   },
 ];
