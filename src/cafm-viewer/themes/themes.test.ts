@@ -3,7 +3,7 @@ import type { Engine } from '~/drawing-core/engine/Engine';
 import { makeRandom } from '~/drawing-core/samplePlan.testing';
 import { startTestEngine } from '~/drawing-core/testEngine.testing';
 import { cafmProfile } from '../engine/cafmProfile';
-import { CafmObjectClass, type CafmObjectRecord } from '../objects/CafmObjectClass';
+import type { CafmObjectClass, CafmObjectRecord } from '../objects/CafmObjectClass';
 import type { HatchRegistry } from './HatchRegistry';
 import { hatches } from './hatches';
 import type { ThemeOptions } from './ObjectTheme';
