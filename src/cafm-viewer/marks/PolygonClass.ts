@@ -15,7 +15,7 @@ export class PolygonClass extends ShapeToolClass {
   private keys = new AbortController();
 
   override onMouseStart(): void {
-    if (this.state !== 'idle') return;
+    if (this.state !== 'idle') return this.engine.editor.showZoom();
     super.onMouseStart();
     this.points.length = 1;
     this.state = 'first press';
@@ -34,6 +34,8 @@ export class PolygonClass extends ShapeToolClass {
   override onMouseEnd(): void {
     if (this.state === 'placing' || this.engine.mouse.hasMoved) this.points.push(this.getTarget());
     this.state = 'placing';
+    // A mouse still points at the next vertex, a lifted finger does not.
+    if (this.engine.mouse.isTouch) this.engine.editor.hideZoom();
     this.show();
   }
 

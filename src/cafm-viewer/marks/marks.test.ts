@@ -102,6 +102,7 @@ test('a pinch does not end a polygon, and Escape reaches nothing else while one 
   hand.press([300, 200]);
   testHand(engine, { pointerType: 'touch', pointerId: 2 }).drag([350, 250]);
   hand.release();
+  expect(document.querySelector('.fenpoint-zoom-window')).toBeNull();
   hand.drag([250, 150]);
   pressEscape();
   expect([marks()[0]!.points.length, escaped.mock.calls.length]).toEqual([4, 0]);

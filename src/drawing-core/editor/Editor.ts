@@ -182,7 +182,7 @@ export class Editor {
   private onFingersChanged(): void {
     if (!this.isPressed || this.isPastPinchStart || this.engine.mouse.fingers < 2) return;
     this.dropPress();
-    if (this._currentTool?.isBetweenPresses?.()) return;
+    if (this._currentTool?.isBetweenPresses?.()) return this.hideZoom();
     this.stopEditor();
     this._currentTool?.onDrawCancel?.();
   }
