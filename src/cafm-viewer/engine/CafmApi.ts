@@ -1,8 +1,7 @@
 import type { HoldOver } from '~/drawing-core/engine/HoldOver';
 import { PublicApi } from '~/drawing-core/engine/PublicApi';
-import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
 import type { Point } from '~/drawing-core/parts/FigureData';
-import { ANNOTATION_CONST } from '~/entities/annotation/ANNOTATION_CONST';
+import { isMark, type Mark } from '../marks/Mark';
 import type { ThemeOptions } from '../themes/ObjectTheme';
 import type { ZoomPanel } from '../tools/ZoomPanel';
 
@@ -17,8 +16,8 @@ export class CafmApi extends PublicApi {
     return super.appendTo(element);
   }
 
-  getAllAnnotationElements(): BasePartClass[] {
-    return this.elements().filter((part) => part.propLayerNameFull() === ANNOTATION_CONST.TYPE);
+  getAllAnnotationElements(): Mark[] {
+    return this.elements().filter(isMark);
   }
 
   /** Returns whether the zoom panel is visible, after showing or hiding it if `isVisible` is given. */

@@ -1,13 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { Engine } from '~/drawing-core/engine/Engine';
-import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
 import type { PartData } from '~/drawing-core/parts/FigureData';
 import { startTestEngine } from '~/drawing-core/testEngine.testing';
 import { testHand } from '~/drawing-core/testHand.testing';
-import type { DrawnFigure } from '~/drawing-core/tools/DrawnFigure';
 import { cafmProfile } from '../engine/cafmProfile';
+import { isMark } from './Mark';
 
-type Mark = BasePartClass<DrawnFigure> & { getStruct(): PartData };
 type Hand = ReturnType<typeof testHand>;
 
 const PIN = `data:image/svg+xml,${encodeURIComponent(
@@ -21,9 +19,12 @@ afterEach(() => void vi.useRealTimers());
 function start(tool: string, params?: object, pointerType = 'mouse') {
   const engine = startTestEngine({ profile: cafmProfile });
   engine.api.selectTool(tool, params);
-  const parts = () => engine.api.elements() as unknown as readonly Mark[];
-  const marks = () => parts().map((part) => part.data());
-  return { engine, parts, marks, hand: testHand(engine, { pointerType }) };
+  const marks = () =>
+    engine.api
+      .elements()
+      .filter(isMark)
+      .map((part) => part.getStruct());
+  return { engine, marks, hand: testHand(engine, { pointerType }) };
 }
 
 const press = (key: string, type = 'keydown', init: KeyboardEventInit = {}) =>
@@ -112,7 +113,7 @@ test('a pinch does not end a polygon, and Escape reaches nothing else while one 
 });
 
 test('a pin lands under the pointer at any zoom, and nothing does before its picture is there', async () => {
-  const { engine, parts, marks, hand } = start('anno-image', { imageUrl: PIN, initWidth: 28, initHeight: 42 });
+  const { engine, marks, hand } = start('anno-image', { imageUrl: PIN, initWidth: 28, initHeight: 42 });
   engine.api.zoom(200);
   const { x, y } = engine.canvas.getTransformedPoint(200, 150);
   hand.drag([200, 150]);
@@ -123,7 +124,7 @@ test('a pin lands under the pointer at any zoom, and nothing does before its pic
   });
   hand.drag([200, 150]);
   const corner = { x: x - 14, y: y - 21 };
-  expect(parts()[0]!.getStruct()).toEqual({
+  expect(marks()[0]).toEqual({
     id: expect.any(String) as string,
     name: 'anno-image',
     points: [corner],
@@ -137,7 +138,7 @@ test('a pin lands under the pointer at any zoom, and nothing does before its pic
 });
 
 test('marks come back the same from what hosts store, turned ones and their pictures too', async () => {
-  const { engine, parts } = start('move');
+  const { engine, marks } = start('move');
   const corner = { x: 200, y: 100 };
   const bounds = { 'left-top': corner, 'right-bottom': { x: 228, y: 142 } };
   const position = { x: 60, y: 200 };
@@ -147,7 +148,7 @@ test('marks come back the same from what hosts store, turned ones and their pict
     { x: 100, y: 80 },
     { x: 20, y: 20 },
   ];
-  const marks: PartData[] = [
+  const records: PartData[] = [
     { name: 'anno-image', points: [corner], imageUrl: PIN, w: 28, h: 42, bounds, angle: 1, styles } as PartData,
     {
       name: 'anno-text',
@@ -161,7 +162,7 @@ test('marks come back the same from what hosts store, turned ones and their pict
     { name: 'anno-polygon', points, styles, angle: 0.5 } as PartData,
     { name: 'anno-cloud', points: [points[2], position], styles } as PartData,
   ];
-  engine.api.addElement(marks);
+  engine.api.addElement(records);
   const isBlue = () => {
     const pixels = engine.canvas.ctx.getImageData(0, 0, 400, 300).data;
     return pixels.some((value, index) => index % 4 === 2 && value === 255 && !pixels[index - 1] && !pixels[index - 2]);
@@ -169,7 +170,7 @@ test('marks come back the same from what hosts store, turned ones and their pict
   await vi.waitUntil(isBlue);
   await redraw(engine);
   const shown = engine.api.getScreenImage();
-  const structs = parts().map((part) => part.getStruct());
+  const structs = marks();
   engine.api.removeElement(structs.map(({ id }) => id!));
   await redraw(engine);
   expect(engine.api.getScreenImage()).not.toBe(shown);
@@ -181,6 +182,26 @@ test('marks come back the same from what hosts store, turned ones and their pict
   engine.api.undo();
   await redraw(engine);
   expect(engine.api.getScreenImage()).toBe(shown);
+});
+
+test.each([
+  [0, false],
+  [Math.PI / 2, true],
+])('a text with the angle %s turns about its middle', async (angle, isInkedAbove) => {
+  const { engine } = start('move');
+  const font = { name: 'Arial', size: 30 };
+  engine.api.addElement({
+    name: 'anno-text',
+    position: { x: 150, y: 200 },
+    text: 'HHHHHHH',
+    font,
+    angle,
+    styles,
+  } as PartData);
+  await redraw(engine);
+  const { minx, miny, w } = engine.api.elements()[0]!.getBoundingBox();
+  const above = engine.canvas.ctx.getImageData(minx, miny - w / 4, w, w / 8).data;
+  expect(above.some((value) => value < 100)).toBe(isInkedAbove);
 });
 
 test('a mark whose picture is missing keeps its place and its record', async () => {
