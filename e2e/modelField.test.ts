@@ -96,7 +96,8 @@ test.each(SCREENS)(
     await closeModel(page);
     await page.getByText(`2. ${picked[1]}`).waitFor();
     await saveButton(page).click();
-    await expect.poll(() => space.requests('PATCH /platform/form-instances')).toHaveLength(1);
+    // The first one is the colleague's.
+    await expect.poll(() => space.requests('PATCH /platform/form-instances')).toHaveLength(2);
 
     await page.reload();
     await row(page, DEFECT).click();

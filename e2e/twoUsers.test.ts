@@ -32,7 +32,7 @@ const FIRST_VISITS: Visit[] = [
 ];
 /** These show each user his own. */
 const OWN_PAGES: Visit[] = [
-  ['#/favorite', 'Business Centre'],
+  ['#/favorite', 'Tower A'],
   ['#/user', /Main information|Основная информация/],
   ['#/report-list', 'Snagging list'],
 ];

@@ -5,11 +5,17 @@ import { app } from '~/kernel/start/app';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 
+let enabled: Promise<void> = Promise.resolve();
+
 /** Turns the demo mode on if the stored user is the reviewer. The start waits for it, so that no request leaves before. */
 export function startDemoMode(): void {
   const { reviewAccessToken } = AppConfig;
-  if (reviewAccessToken && CurrentUser.getToken() === reviewAccessToken) void enable().finally(app.wait('demo mode'));
+  if (!reviewAccessToken || CurrentUser.getToken() !== reviewAccessToken) return;
+  enabled = enable().finally(app.wait('demo mode'));
 }
+
+/** For what sends requests without waiting for the start. */
+export const awaitDemoMode = (): Promise<void> => enabled;
 
 async function enable(): Promise<void> {
   const { ServerEmulation } = await import('~/offline-store/stream/ServerEmulation');

@@ -55,8 +55,8 @@ export const favorite = new Topic({
   sample: () => ({
     items: [
       ...[projects.sectionA, projects.riverside, findPlan('План 1 этажа'), crack!].map(markedBy(orlova)),
-      ...[projects.quay, projects.towerA, findPlan('Lighting, floor 3'), door!].map(markedBy(admin)),
-      markedBy(clarke)(projects.quay),
+      ...[projects.riverside, projects.towerA, findPlan('Lighting, floor 3'), door!].map(markedBy(admin)),
+      markedBy(clarke)(projects.towerA),
     ],
   }),
 });

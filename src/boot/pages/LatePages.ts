@@ -8,6 +8,7 @@ import { Navigation } from '~/page-framework/pages/Navigation';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { Route } from '~/page-framework/router/Route';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { awaitDemoMode } from '../startDemoMode';
 
 const LOAD_AGAIN_AFTER_MS = 3000;
 
@@ -25,7 +26,10 @@ async function download(isFirstTry = true) {
 }
 
 async function installAll(): Promise<void> {
-  for (const [, install] of await download()) install();
+  const participants = await download();
+  // The older store loads its data as soon as it is installed.
+  await awaitDemoMode();
+  for (const [, install] of participants) install();
   PageInstanceStorage.hasMoreToCome = false;
 }
 
