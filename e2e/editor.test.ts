@@ -252,11 +252,11 @@ test('without the right to read plans a plan says so, and opens once the right i
   const policy = role!.policy as string[];
   const allow = (policies: string[]) => admin.send('POST', '/nrs/permission', { roleId: role!.id, policy: policies });
   await allow(policy.filter((right) => right !== 'plan:read'));
-  const { page } = await openApp({ as: 'clarke', space, at: `#/editor/pl=${FIRST_FLOOR}`, width: 1440 });
+  const { page } = await openApp({ as: 'clarke', space, width: 1440 });
+  await open(page, `#/editor/pl=${FIRST_FLOOR}`);
   await notice(page, 'No data for plan').waitFor();
   await page.locator('.tq-plan-load-overflow').waitFor({ state: 'hidden' });
   await allow(policy);
-  await open(page, '#/dashboard');
-  await open(page, `#/editor/pl=${FIRST_FLOOR}`);
+  await page.reload();
   await awaitSheet(page);
 });

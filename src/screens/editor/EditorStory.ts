@@ -143,6 +143,11 @@ export class EditorStoryClass {
     try {
       const plan = await DomainContextProvider.queryByType(ObjectType.PLAN).getById(planId);
       if (plan || planId !== this.planId) return;
+      // Not "deleted": the user has not seen it yet, and may only lack the right.
+      if (!EditorState.getCurrentPlan()) {
+        Broadcast.trig(PlanLoaderEvents.onLoadError, 'plan-loader.no-plan-data');
+        return;
+      }
       this.preventStop();
       Broadcast.trig(PlanEditorEvents.onPlanDeleted);
     } catch (failure) {
