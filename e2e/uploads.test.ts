@@ -80,6 +80,14 @@ async function readFiles(space: Space, { token }: Connection): Promise<StoredFil
 const download = async (space: Space, { urlToFile }: StoredFile): Promise<Buffer> =>
   Buffer.from(await (await fetch(`${space.url}/storage/${urlToFile}`)).arrayBuffer());
 
+/** Counts the files in one of the app's folders on the phone, without those that are still being written. */
+const countCopies = (page: Page, folder: string) =>
+  page.evaluate(async (name) => {
+    const { files } = globalThis.localPhone!;
+    const entries = await files.list(`${files.dataFolder}Tarnell/${name}`);
+    return entries.filter((entry) => !entry.name.endsWith('.part')).length;
+  }, folder);
+
 const rings = (page: Page) => page.getByRole('dialog').getByRole('progressbar');
 
 test('photos and files added without a network arrive once, though the phone stops between an upload and its answer', async () => {
@@ -100,6 +108,8 @@ test('photos and files added without a network arrive once, though the phone sto
   }
   await pick(page, 'first', 'second');
   await expect.poll(() => rings(page).count()).toBe(4);
+  // A picked file can be read only by the page that it was picked on, until it is copied.
+  await expect.poll(() => countCopies(page, 'uploads')).toBe(4);
   const photos = await page.evaluate(async () => {
     const { files } = globalThis.localPhone!;
     const sizes = (await files.list(`${files.storageFolder}album`)).map(({ nativeUrl }) => files.getRecord(nativeUrl));
@@ -132,11 +142,7 @@ test('photos and files added without a network arrive once, though the phone sto
   expect(new Set(taken.map(({ size }) => size))).toEqual(new Set(photos));
   for (const { file } of taken) expect(file).toMatchObject({ latitude: 55.7512, longitude: 37.6184 });
 
-  const copies = await page.evaluate(async () => {
-    const { files } = globalThis.localPhone!;
-    const list = (name: string) => files.list(`${files.dataFolder}Tarnell/${name}`);
-    return [(await list('uploads')).length, (await list('attachments')).length];
-  });
+  const copies = [await countCopies(page, 'uploads'), await countCopies(page, 'attachments')];
   expect(copies, 'the sent copies are now those of the attachments').toEqual([0, 4]);
   await setFlightMode(page, true);
   const shown = page.getByRole('img', { name: 'IMG_0001.jpg' });
