@@ -1,0 +1,36 @@
+import Box from '@mui/material/Box';
+import Dialog from '@mui/material/Dialog';
+import Divider from '@mui/material/Divider';
+import { useTexts } from '~/i18n/useTexts';
+import { DialogTitleContent } from '~/components/dialogs/DialogTitleContent';
+import { ListViewItemMenuContent } from './ListViewItemMenuContent';
+
+interface Props {
+  isOpen: boolean;
+  onClose: () => void;
+  onDelete: () => void;
+  onGenerateReport: () => void;
+}
+
+const HEIGHT = 500;
+
+/** Offers what can be done with the selected items. */
+export function ViewItemActionDialog({ isOpen, onClose, onDelete, onGenerateReport }: Props) {
+  const title = useTexts()('common:common.selectAction');
+  return (
+    <Dialog
+      open={isOpen}
+      onClose={onClose}
+      maxWidth="sm"
+      fullWidth
+      slotProps={{ paper: { 'aria-label': title, sx: { height: HEIGHT } } }}
+    >
+      <DialogTitleContent withCloseIcon onClose={onClose} disableTypography={false} dialogTitleChildren={title} />
+      <Divider />
+      <Box sx={{ py: 1 }}>
+        {/* Which of them may be deleted is asked at the deletion, which leaves out the others. */}
+        <ListViewItemMenuContent canDelete handleGenerate={onGenerateReport} handleDelete={onDelete} />
+      </Box>
+    </Dialog>
+  );
+}
