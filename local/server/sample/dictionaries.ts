@@ -15,14 +15,14 @@ export interface Collection extends Item {
   values: DictionaryValue[];
 }
 
-const collection = (
+export const collection = (
   id: string,
   note: string,
   values: DictionaryValue[],
   meta: Partial<Collection['meta']> = {},
 ): Collection => ({ id, type: 'dictionary', values, meta: { hidden: false, system: false, note, ...meta } });
 
-const value = (dictionary: string, name: string, fields: Partial<DictionaryValue> = {}): DictionaryValue => ({
+export const value = (dictionary: string, name: string, fields: Partial<DictionaryValue> = {}): DictionaryValue => ({
   id: idOf(`${dictionary} ${fields.parent_id ?? ''} ${name}`),
   name,
   parent_id: null,

@@ -14,6 +14,7 @@ import { AssignmentContextClass } from '~/entities/assignment/AssignmentContextC
 import { AttachmentContextClass } from '~/entities/attachment/AttachmentContextClass';
 import { BimContextClass } from '~/entities/bim-object/BimContextClass';
 import { CategoryContextClass } from '~/entities/category/CategoryContextClass';
+import { CheckboardContextClass } from '~/entities/checkboard/CheckboardContextClass';
 import { CommentContextClass } from '~/entities/comment/CommentContextClass';
 import { ContractContextClass } from '~/entities/contract/ContractContextClass';
 import { Dictionary } from '~/entities/dictionary/Dictionary';
@@ -107,6 +108,7 @@ export const mainContexts: readonly ContextRow[] = [
 export const platformContexts: readonly ContextRow[] = [
   row(FormContextClass),
   row(FormInstanceContextClass),
+  row(CheckboardContextClass),
   row(TagContextClass),
   row(HookContextClass),
   row(MenuItemContextClass),

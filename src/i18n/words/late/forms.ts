@@ -2,5 +2,6 @@ import type { Words } from '../../Words';
 
 /** The titles of pages, which stand in the header before the page's own code has loaded. */
 export const forms: Words = {
+  checkboard: { title: ['Шахматки', 'Checkboard'] },
   formInstance: { title: ['Формы', 'Forms'] },
 };

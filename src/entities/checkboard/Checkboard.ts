@@ -1,0 +1,14 @@
+import { entityClass } from '~/data/core/entityClass';
+import { text } from '~/data/core/fields';
+import { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import { ObjectType } from '~/vocabulary/ObjectType';
+
+/** A table in which work is accepted place by place. Its cells are filled copies of one form, whose `parentId` is the board. */
+export class Checkboard extends entityClass(ObjectType.CHECKBOARD, TypedIdentifiable, {
+  title: text,
+  formId: text,
+  /** The dictionary whose values are the rows. */
+  rowReferenceName: text,
+  /** The dictionary whose values are the columns. */
+  columnReferenceName: text,
+}) {}
