@@ -2,7 +2,7 @@ import Box from '@mui/material/Box';
 import TextField from '@mui/material/TextField';
 import { isSameDay } from 'date-fns';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { translate } from '~/i18n/translate';
 import { useTexts } from '~/i18n/useTexts';
@@ -18,6 +18,11 @@ interface Props {
   value?: readonly [start: DateValue, end: DateValue];
   /** Called when the start or the end has become a date, or empty. */
   onChange?: (value: DatePair) => void;
+  /**
+   * Called at first, and whenever the shown text becomes wrong or right: an impossible date, or an end before the start. `onChange`
+   * reports no impossible date, so the parent still holds the former one then.
+   */
+  onValidate?: (isValid: boolean) => void;
   startText?: string;
   endText?: string;
   /** With "DD", "MM" and "YYYY". */
@@ -52,6 +57,7 @@ const wordOf = (key: string) => translate.getTranslate(`date-range-select.${key}
 export const DateRangePickerField = observer(function DateRangePickerField({
   value = [null, null],
   onChange,
+  onValidate,
   startText = '',
   endText = '',
   inputFormat = 'DD.MM.YYYY',
@@ -70,6 +76,9 @@ export const DateRangePickerField = observer(function DateRangePickerField({
   const { isMobileScreen, isWideScreen } = getScreenType();
   const stored: DatePair = [DateText.toDate(value[0]), DateText.toDate(value[1])];
   const typed = fields.map(({ text }) => DateText.read(text, pattern)) as DatePair;
+  const isValid = !findReason(typed, 0) && !findReason(typed, 1);
+  const report = useEffectEvent(() => onValidate?.(isValid));
+  useEffect(() => report(), [isValid]);
 
   function onType(end: End, text: string | undefined): void {
     if (text === undefined) return;

@@ -77,9 +77,11 @@ test.each([
 
 test('a range tells what is wrong with each end, and is put right in the calendar', async () => {
   const heard: DatePair[] = [];
+  const onValidate = vi.fn();
   function Owner() {
     const [range, setRange] = useState<DatePair>([DAY, null]);
-    return <DateRangePickerField value={range} onChange={(next) => (heard.push(next), setRange(next))} />;
+    const change = (next: DatePair) => (heard.push(next), setRange(next));
+    return <DateRangePickerField value={range} onChange={change} onValidate={onValidate} />;
   }
   draw(<Owner />);
   for (const [keys, shown] of [
@@ -89,11 +91,13 @@ test('a range tells what is wrong with each end, and is put right in the calenda
   ] as const) {
     await typeInto(field.last(), keys);
     await expect.poll(remarks).toEqual(shown);
+    expect(onValidate).toHaveBeenLastCalledWith(!shown.length);
   }
   await button('Select period').first().click();
   for (const day of [/, 4 March/, /, 8 March/]) await button(day).click();
   await button('Apply').click();
   await expect.element(field.last()).toHaveValue('08.03.2024');
+  expect(onValidate).toHaveBeenLastCalledWith(true);
   expect(heard.map((pair) => pair.map((date) => date?.getDate()))).toEqual([
     [12, 12],
     [12, 11],
