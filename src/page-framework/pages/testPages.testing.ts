@@ -34,6 +34,10 @@ export class TestHistory implements AddressHistory {
     this.listener(next);
   }
 
+  replace(address: string): void {
+    this.entries[this.index] = address;
+  }
+
   go(steps: number): void {
     setTimeout(() => {
       const next = Math.min(Math.max(this.index + steps, 0), this.entries.length - 1);

@@ -3,6 +3,8 @@ export interface AddressHistory {
   read(): string;
   /** Adds an entry and calls the listener synchronously. Does nothing if `address` is the current one. */
   write(address: string): void;
+  /** Changes the address of the current entry, without calling the listener. */
+  replace(address: string): void;
   /** Moves through the history. The listener is called asynchronously, as when the user navigates. */
   go(steps: number): void;
   /** The index of the current entry among the entries of this app. */
@@ -15,6 +17,12 @@ export interface AddressHistory {
 const readFragment = () => location.hash.slice(1);
 const withSlash = (text: string) => (text.startsWith('/') ? text : `/${text}`);
 
+function toUrl(address: string): URL {
+  const page = location.href.split('#')[0]!;
+  const path = withSlash(address);
+  return new URL(path === '/' ? page : `${page}#${path}`);
+}
+
 /** Keeps the address in the web view's history, so that the back button works inside the app. */
 export class HashHistory implements AddressHistory {
   private listener: (address: string) => void = () => {};
@@ -25,12 +33,15 @@ export class HashHistory implements AddressHistory {
   }
 
   write(address: string): void {
-    const page = location.href.split('#')[0]!;
-    const path = withSlash(address);
-    const url = new URL(path === '/' ? page : `${page}#${path}`);
+    const url = toUrl(address);
     if (withSlash(url.hash.slice(1)) === this.read()) return;
     history.pushState({ position: this.position() + 1 }, '', url);
     this.report();
+  }
+
+  replace(address: string): void {
+    history.replaceState(history.state, '', toUrl(address));
+    this.reported = this.read();
   }
 
   go(steps: number): void {

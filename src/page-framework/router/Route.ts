@@ -69,6 +69,12 @@ export class RouteClass {
     this.history.write(path);
   }
 
+  /** Changes the arguments of the current address. Adds no entry to the history and raises no event: the page already shows it. */
+  replaceArgs(args: string): void {
+    this.history.replace(this.addressWith(args));
+    this.startRoute();
+  }
+
   /** Writes main segments and drops the arguments, unless new ones are given. */
   pushByField(index: number, value: string | null | undefined, args?: string): void;
   pushByField(values: MainValues, args?: string): void;
@@ -86,7 +92,7 @@ export class RouteClass {
 
   /** Replaces the arguments. */
   pushArgs(args: string): void {
-    this.pushState(withSlash([...this.parsed.main].reverse().join('/')) + withSlash(args));
+    this.pushState(this.addressWith(args));
   }
 
   getSubKeys(): string[] {
@@ -120,6 +126,10 @@ export class RouteClass {
   /** The index of the current address in the history. */
   position(): number {
     return this.history.position();
+  }
+
+  private addressWith(args: string): string {
+    return withSlash([...this.parsed.main].reverse().join('/')) + withSlash(args);
   }
 
   private start(): void {

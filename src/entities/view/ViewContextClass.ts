@@ -1,0 +1,26 @@
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { Helper } from '~/kernel/Helper';
+import { describeContext } from '~/data/core/ContextDescription';
+import type { Query } from '~/data/core/Query';
+import { ViewEvents } from '~/vocabulary/events/ViewEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { hasPlatformServer } from '../hasPlatformServer';
+import { View } from './View';
+
+declare module '~/data/core/EntityContexts' {
+  interface EntityContexts {
+    view: { controller: object; query: Query<View> };
+  }
+}
+
+const { onCreated, onUpdated, onRemove } = ViewEvents;
+
+export const ViewContextClass = describeContext({
+  name: ObjectType.VIEW,
+  entity: View,
+  endpoint: '/views',
+  events: { CREATE: onCreated, UPDATE: onUpdated, DELETE: onRemove },
+  cache: { update: [onCreated, onUpdated], remove: [onRemove] },
+  withOffline: false,
+  hasPermission: () => !Helper.isNative && Boolean(AppConfig.features.view) && hasPlatformServer(),
+});

@@ -1,0 +1,20 @@
+import type { ServiceIdentifier } from 'inversify';
+import type { ViewCreation } from '~/entities/view/View';
+import { FormInstanceDiType } from '~/screens/forms/instances/FormInstanceDiType';
+import { ObjectType } from '~/vocabulary/ObjectType';
+
+interface Creation {
+  data: ViewCreation;
+  initData: object;
+  onCreate: (item: { id: string }) => void;
+}
+
+/** The dialog in which a new item is created. */
+export interface AddItemDialog {
+  showModal(creation: Creation): Promise<void>;
+  onClose(): void;
+}
+
+export const addDialogPresenterByType: Partial<Record<ObjectType, ServiceIdentifier<AddItemDialog>>> = {
+  [ObjectType.FORM_INSTANCE]: FormInstanceDiType.AddFormInstanceDialogPresenter,
+};

@@ -1,0 +1,13 @@
+import type { ServiceIdentifier } from 'inversify';
+import { FormInstanceDiType } from '~/screens/forms/instances/FormInstanceDiType';
+import { ObjectType } from '~/vocabulary/ObjectType';
+
+/** The dialog that shows an item. A new one is made for each opening. */
+export interface ItemDialog {
+  showModal(opening: { id: string; onClose: () => void }): Promise<void>;
+  onClose(): void;
+}
+
+export const itemDialogPresenterByType: Partial<Record<ObjectType, ServiceIdentifier<ItemDialog>>> = {
+  [ObjectType.FORM_INSTANCE]: FormInstanceDiType.FormInstanceDialogPresenter,
+};

@@ -1,0 +1,23 @@
+import { ContainerModule } from 'inversify';
+import { DiContainer } from '~/kernel/injection/DiContainer';
+import { ViewType } from '~/entities/view/ViewType';
+import { ListViewPresenter } from '../list/ListViewPresenter';
+import { EmptyViewPresenter } from './EmptyViewPresenter';
+import type { ViewDisplayItemsPresenter } from './ViewDisplayItemsPresenter';
+
+const displays: Readonly<Record<ViewType, () => ViewDisplayItemsPresenter>> = {
+  List: () => new ListViewPresenter(),
+  Grid: () => new EmptyViewPresenter(),
+  Cafm: () => new EmptyViewPresenter(),
+  Tree: () => new EmptyViewPresenter(),
+  Document: () => new EmptyViewPresenter(),
+};
+
+/** The displays by the `class` of a view. The container makes a new one at each request. */
+export const viewModule = new ContainerModule(({ bind }) => {
+  for (const type of Object.values(ViewType)) bind(type).toDynamicValue(displays[type]).inTransientScope();
+});
+
+export const ViewDisplays = {
+  install: (): void => DiContainer.load(viewModule),
+};

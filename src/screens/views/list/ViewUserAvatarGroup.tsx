@@ -1,0 +1,27 @@
+import AvatarGroup from '@mui/material/AvatarGroup';
+import Tooltip from '@mui/material/Tooltip';
+import { AvatarSize } from '~/components/icons/AvatarSize';
+import { UserAvatar } from '~/components/icons/UserAvatar';
+import type { RenderUser } from './ListRenderItem';
+import { ViewUserList } from './ViewUserList';
+
+interface Props {
+  users: readonly RenderUser[];
+}
+
+const SHOWN = 2;
+
+/** The people of an item. The tooltip names all of them. */
+export const ViewUserAvatarGroup = ({ users }: Props) => (
+  <Tooltip title={users.length > 0 && <ViewUserList users={users} />}>
+    <AvatarGroup max={SHOWN + 1} sx={{ flex: 'none' }}>
+      {users.length ? (
+        users.map(({ avatar, name }, index) => (
+          <UserAvatar key={index} avatar={avatar} name={name} size={AvatarSize.Small} />
+        ))
+      ) : (
+        <UserAvatar size={AvatarSize.Small} />
+      )}
+    </AvatarGroup>
+  </Tooltip>
+);
