@@ -13,6 +13,7 @@ import { AnnotationContextClass } from '~/entities/annotation/AnnotationContextC
 import { AssignmentContextClass } from '~/entities/assignment/AssignmentContextClass';
 import { AttachmentContextClass } from '~/entities/attachment/AttachmentContextClass';
 import { BimContextClass } from '~/entities/bim-object/BimContextClass';
+import { CalendarEventContextClass } from '~/entities/calendar-event/CalendarEventContextClass';
 import { CategoryContextClass } from '~/entities/category/CategoryContextClass';
 import { CheckboardContextClass } from '~/entities/checkboard/CheckboardContextClass';
 import { CommentContextClass } from '~/entities/comment/CommentContextClass';
@@ -27,6 +28,8 @@ import { ForgeDocumentContextClass } from '~/entities/forge-document/ForgeDocume
 import { FormContextClass } from '~/entities/form/FormContextClass';
 import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceContextClass';
 import { HookContextClass } from '~/entities/hook/HookContextClass';
+import { InspectionRequestTypeContextClass } from '~/entities/inspection-request-type/InspectionRequestTypeContextClass';
+import { InspectionRequestContextClass } from '~/entities/inspection-request/InspectionRequestContextClass';
 import { MenuItemContextClass } from '~/entities/menu-item/MenuItemContextClass';
 import { NormativeGroupContextClass } from '~/entities/normative-group/NormativeGroupContextClass';
 import { NormativeContextClass } from '~/entities/normative/NormativeContextClass';
@@ -117,6 +120,9 @@ export const platformContexts: readonly ContextRow[] = [
   row(FeedContextClass),
   row(StrapiReportTemplateContextClass),
   row(ForgeDocumentContextClass),
+  row(InspectionRequestContextClass, { archive: 'platform' }),
+  row(InspectionRequestTypeContextClass),
+  row(CalendarEventContextClass, { archive: 'platform' }),
 ];
 
 /** Contexts of the platform server that keep themselves current, and are left out of its sync. */

@@ -25,6 +25,7 @@ import { ApplicationState } from '~/access/ApplicationState';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { AssignmentUtils } from '~/entities/assignment/AssignmentUtils';
 import { FormHooks } from '~/entities/hook/FormHooks';
+import { inspectionRequestModule } from '~/entities/inspection-request/InspectionRequestAggregateRepository';
 import { JobType } from '~/entities/job-type/JobType';
 import { JobTypeService } from '~/entities/job-type/JobTypeService';
 import { ProjectExtraInfoService } from '~/entities/project/ProjectExtraInfoService';
@@ -46,6 +47,7 @@ export async function startData(): Promise<void> {
   const queryService = new QueryService(platformRestService, 'query');
   DiContainer.load(
     taskModule,
+    inspectionRequestModule,
     new ContainerModule(({ bind }) => void bind(QUERY_SERVICE).toConstantValue(queryService)),
   );
 

@@ -43,6 +43,8 @@ const mapValues = (record: object, map: (value: unknown, name: string) => unknow
 export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
   private readonly order = new WriteOrder();
   private readonly unconfirmed = new Map<string, UnconfirmedWrites>();
+  /** What `createOnce` has sent, by the ids of the items. */
+  private readonly begun = new Map<string, PlainItem>();
 
   constructor(
     private readonly entityClass: EntityClass<E>,
@@ -58,6 +60,20 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
   async create(item: Changes<E>): Promise<E> {
     const plain = this.toPlain(item);
     return this.toEntity(await this.inOrder(plain.id ? [plain.id] : [], () => this.writeStrategy.create(plain)));
+  }
+
+  /**
+   * For an item that the user may have to save again, since this request or the next one of the same save can fail. A server
+   * ignores a second creation, so the later tries send what has changed since the earlier one.
+   */
+  async createOnce(item: PlainItem): Promise<E> {
+    const { id } = item;
+    const sent = this.begun.get(id);
+    const isPresent = sent && (await this.readAgain(id));
+    if (!isPresent) this.begun.set(id, deepCopy(item));
+    const stored = await (isPresent ? this.updateFrom(sent, item) : this.create(item as Changes<E>));
+    this.begun.set(id, deepCopy(item));
+    return stored;
   }
 
   /**
@@ -135,6 +151,7 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
   forgetWrites(): void {
     this.order.cancelWaiting();
     this.unconfirmed.clear();
+    this.begun.clear();
   }
 
   /** Asks again for an item that the cache may hold. The answer replaces it there. */

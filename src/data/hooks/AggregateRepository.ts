@@ -43,13 +43,14 @@ export abstract class AggregateRepository<Entity extends StoredEntity, Aggregate
     private readonly source: AggregateSource<Entity>,
     bus: EventBus = Broadcast,
   ) {
-    const { onCreated, onUpdated, onRemove } = HookEvents;
-    // The next user may belong to another organisation, which has hooks of its own.
-    bus.on([CalverinEvents.onLogin, CalverinEvents.onLogout], () => this.hooks.forget());
-    bus.on([CalverinEvents.onLogin, onCreated, onUpdated, onRemove], () => {
+    const renewHooks = () => {
       this.hooks.expire();
-      this.hooks.get().catch((failure) => CommonLogger.error('the hooks of a form could not be read', failure));
-    });
+      this.requestHooks().catch((failure) => CommonLogger.error('the hooks of a form could not be read', failure));
+    };
+    // They run before the screens that follow the same events, and the last one first.
+    bus.on([CalverinEvents.onLogin, ...Object.values(HookEvents)], renewHooks, undefined, true);
+    // The next user may belong to another organisation, which has hooks of its own.
+    bus.on([CalverinEvents.onLogin, CalverinEvents.onLogout], () => this.hooks.forget(), undefined, true);
   }
 
   /** The form whose hooks script the aggregates; without one they have no hooks. */
@@ -82,6 +83,11 @@ export abstract class AggregateRepository<Entity extends StoredEntity, Aggregate
     if (entity.formInstanceId) await getFormInstances().controller().removeFormInstances([entity.formInstanceId]);
   }
 
+  /** Reads the hooks if they may have changed. After that `canCreate` follows them. */
+  requestHooks(): Promise<readonly HookSource[]> {
+    return this.hooks.get();
+  }
+
   /** True until the hooks have been read. */
   canCreate(): boolean {
     const user = this.getUser('canCreate');
@@ -95,10 +101,11 @@ export abstract class AggregateRepository<Entity extends StoredEntity, Aggregate
     return { ...entity, createdDate: now, updatedDate: now, formInstanceId };
   }
 
-  private async readParts(id: string): Promise<AggregateParts<Entity>> {
+  protected async readParts(id: string): Promise<AggregateParts<Entity>> {
     await awaitStartContexts();
     const entity = await this.source.query.getById(id);
-    const formInstance = await getFormInstances().query().getFormInstanceById(entity?.formInstanceId);
+    const forms = getFormInstances().query();
+    const formInstance = entity?.formInstanceId ? await forms.getLatestFormInstance(entity.formInstanceId) : undefined;
     if (!entity || !formInstance) {
       throw new ClientException('Warning InspectionRequestAggregateRepository: inspectionRequest not found');
     }
@@ -112,13 +119,19 @@ export abstract class AggregateRepository<Entity extends StoredEntity, Aggregate
     return form ? DomainContextProvider.queryByType(ObjectType.HOOK).getWhereHooks({ form }) : [];
   }
 
-  private async make(parts: AggregateParts<Entity>, action: string): Promise<Aggregate> {
-    const hooks = await this.hooks.get();
-    return this.toEntity(parts, this.getUser(action), hooks);
+  protected async make(parts: AggregateParts<Entity>, action: string): Promise<Aggregate> {
+    const [aggregate] = await this.makeAll([parts], action);
+    return aggregate!;
+  }
+
+  protected async makeAll(items: readonly AggregateParts<Entity>[], action: string): Promise<Aggregate[]> {
+    const hooks = await this.requestHooks();
+    const user = this.getUser(action);
+    return items.map((parts) => this.toEntity(parts, user, hooks));
   }
 
   /** Asked for each time: hooks must never run for the user who was logged in before. */
-  private getUser(action: string): UserWithClaims {
+  protected getUser(action: string): UserWithClaims {
     const user = CurrentUser.getCurrentUserWithParsedToken();
     if (!user) throw new ClientException(`${action} error: current user not found`);
     return user;

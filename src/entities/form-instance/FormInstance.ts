@@ -1,18 +1,13 @@
 import { scriptedClass } from '~/data/hooks/scriptedClass';
 import { deepCopy } from '~/kernel/values/deepCopy';
-import { isPlainObject } from '~/kernel/values/isPlainObject';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { checkFields } from './checkFields';
 import { StoredFormInstance } from './StoredFormInstance';
 
 type Loaded = 'data' | 'createdDate' | 'owner' | 'reviewers' | 'isArchived' | 'relationsData';
 
 /** The plain form: what is stored, and what hooks get and return. These fields always have a value. */
 export type FormInstanceDto = Omit<StoredFormInstance, 'type' | Loaded> & Required<Pick<StoredFormInstance, Loaded>>;
-
-function kindOf(value: unknown): 'list' | 'record' | 'value' {
-  if (Array.isArray(value)) return 'list';
-  return isPlainObject(value) ? 'record' : 'value';
-}
 
 /** One filled-in copy of a form. Without hooks it lets everything pass. */
 export class FormInstance extends scriptedClass<FormInstanceDto, Omit<FormInstanceDto, 'id' | 'relationsData'>>({
@@ -61,10 +56,6 @@ export class FormInstance extends scriptedClass<FormInstanceDto, Omit<FormInstan
   }
 
   protected override checkResult(plain: Readonly<Record<string, unknown>>): void {
-    for (const [name, { kind }] of Object.entries(StoredFormInstance.fields)) {
-      const wanted = kind === 'list' || kind === 'record' ? kind : 'value';
-      const value = plain[name] ?? undefined;
-      if (value !== undefined && kindOf(value) !== wanted) throw new TypeError(`A hook has returned a wrong "${name}"`);
-    }
+    checkFields(StoredFormInstance.fields, plain);
   }
 }

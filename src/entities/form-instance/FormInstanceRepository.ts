@@ -1,7 +1,6 @@
 import { ClientException } from '~/kernel/base/ClientException';
 import { CurrentUser, type UserWithClaims } from '~/server/session/CurrentUser';
 import { CRUDRepository } from '~/data/core/CRUDRepository';
-import { EntityMapper } from '~/data/core/EntityMapper';
 import { FormHooks } from '../hook/FormHooks';
 import { FormInstance, type FormInstanceDto } from './FormInstance';
 import type { StoredFormInstance } from './StoredFormInstance';
@@ -21,9 +20,6 @@ const toStored = (instance: FormInstance) => ({
 
 /** Stores filled forms as any other item, and makes the instances that follow the hooks of their form. */
 export class FormInstanceRepository extends CRUDRepository<StoredFormInstance> {
-  /** The instances whose creation had no answer. The server may have them, and would ignore what the user has changed since. */
-  private readonly uncertain = new Set<string>();
-
   /** The instances share the user and the hooks: a list makes hundreds of them. */
   async toFormInstances(
     plains: readonly Partial<FormInstanceDto>[],
@@ -56,16 +52,5 @@ export class FormInstanceRepository extends CRUDRepository<StoredFormInstance> {
     instance.canSave();
     const stored = await this.updateFrom(instance.base, toStored(instance), '');
     return this.toFormInstance(stored, withHooks);
-  }
-
-  private async createOnce(plain: FormInstanceDto): Promise<StoredFormInstance> {
-    const { id } = plain;
-    const present = this.uncertain.has(id) ? await this.readAgain(id) : undefined;
-    this.uncertain.add(id);
-    const stored = await (present
-      ? this.updateFrom(EntityMapper.toPlainObject(present), { ...plain })
-      : this.create(plain));
-    this.uncertain.delete(id);
-    return stored;
   }
 }

@@ -1,0 +1,43 @@
+import { ClientException } from '~/kernel/base/ClientException';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import type { ContextParts } from '~/data/core/ContextDescription';
+import type { Update } from '~/data/core/CRUDRepository';
+import type { PlainItem } from '~/data/core/PlainItem';
+import type { CalendarEvent } from './CalendarEvent';
+
+const logger = makeLogger('calendarEvent-controller');
+
+export class CalendarEventController {
+  private readonly service;
+  private readonly repository;
+
+  constructor({ service, repository }: Pick<ContextParts<CalendarEvent, unknown, unknown>, 'service' | 'repository'>) {
+    this.service = service;
+    this.repository = repository;
+  }
+
+  /** May be called again after a save that has failed half way. */
+  createCalendarEvent(event: PlainItem): Promise<CalendarEvent> {
+    return this.repository.createOnce(event);
+  }
+
+  /** Rejects if the server refuses. An event that somebody has removed is only logged: its request can still be saved. */
+  async updateCalendarEvent(changes: Update<CalendarEvent>): Promise<CalendarEvent | undefined> {
+    try {
+      return await this.service.update(changes);
+    } catch (failure) {
+      if (!(failure instanceof ClientException)) throw failure;
+      logger.error('the event could not be updated', failure);
+      return undefined;
+    }
+  }
+
+  /** Never rejects: the request of the events is gone already. */
+  async removeCalendarEvents(ids: readonly string[]): Promise<void> {
+    try {
+      await this.service.remove(ids);
+    } catch (failure) {
+      logger.error('the events could not be removed', failure);
+    }
+  }
+}

@@ -1,0 +1,288 @@
+import { isSameDay } from 'date-fns';
+import equal from 'fast-deep-equal';
+import { ContainerModule } from 'inversify';
+import { ClientException } from '~/kernel/base/ClientException';
+import { DateUtils } from '~/kernel/dates/DateUtils';
+import { MongoId } from '~/kernel/ids/MongoId';
+import { trackAction } from '~/kernel/ports/trackAction';
+import { CurrentUser, type UserWithClaims } from '~/server/session/CurrentUser';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import type { ReadOptions } from '~/data/core/ReadOptions';
+import { type AggregateParts, AggregateRepository } from '~/data/hooks/AggregateRepository';
+import type { HookSource } from '~/data/hooks/EntityWithHooks';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import { AnalyticsEvents } from '~/vocabulary/AnalyticsEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { RELATION_TYPE } from '~/vocabulary/RELATION_TYPE';
+import type { FormInstance, FormInstanceDto } from '../form-instance/FormInstance';
+import type { InspectionRequest } from './InspectionRequest';
+import {
+  InspectionRequestAggregate,
+  type InspectionRequestAggregateDto,
+  type InspectionRequestDto,
+} from './InspectionRequestAggregate';
+import { InspectionRequestDiType } from './InspectionRequestDiType';
+import type { RelationsData } from './RelationsData';
+import type { ScheduleFilters } from './ScheduleFilters';
+
+type Parts = AggregateParts<InspectionRequestDto>;
+
+const NOT_FOUND = 'Warning InspectionRequestAggregateRepository';
+const TIMES = ['startTime', 'endTime'] as const;
+
+interface Times {
+  startTime?: number | null;
+  endTime?: number | null;
+}
+
+const getRequests = () => DomainContextProvider.byType(ObjectType.INSPECTION_REQUEST);
+const getFormInstances = () => DomainContextProvider.byType(ObjectType.FORM_INSTANCE);
+const getEvents = () => DomainContextProvider.controllerByType(ObjectType.CALENDAR_EVENT);
+
+const toPlain = (request: InspectionRequest) => EntityMapper.toPlainObject(request) as unknown as InspectionRequestDto;
+
+const hasTimes = ({ startTime, endTime }: Times) => Boolean(startTime && endTime);
+
+const isMoved = (former: Times, { startTime, endTime }: Times) =>
+  (former.startTime ?? null) !== (startTime ?? null) || (former.endTime ?? null) !== (endTime ?? null);
+
+const relate = (firstId: string, secondId: string, kind: RELATION_TYPE): RelationsData => ({
+  [`${firstId}_${secondId}`]: { [kind]: true },
+});
+
+/** The hook "onSave" may shape everything but which request and which filled form these are. */
+function toStored(aggregate: InspectionRequestAggregate): InspectionRequestAggregateDto {
+  const { inspectionRequest, formInstance } = aggregate.toDTO();
+  const saved = aggregate.onSave();
+  return {
+    inspectionRequest: { ...(saved.inspectionRequest ?? inspectionRequest), id: inspectionRequest.id },
+    formInstance: {
+      ...(saved.formInstance ?? formInstance),
+      id: formInstance.id,
+      formId: saved.formInstance?.formId ?? formInstance.formId,
+    },
+  };
+}
+
+/** A text that is no function fails when it is called, and not when a list is made. */
+const whenCalled = (source: HookSource): HookSource => ({
+  hookType: source.hookType,
+  hook: () => (argument) => source.hook()(argument),
+});
+
+/** The hooks have run already, and the form's own do not apply. */
+const toFormInstance = (plain: FormInstanceDto): Promise<FormInstance> =>
+  getFormInstances().controller().createEntity(plain);
+
+function trackUpdate(former: InspectionRequestAggregate, changed: InspectionRequestAggregate): void {
+  if (former.status !== changed.status) trackAction(AnalyticsEvents.RequestStatusChanged);
+  if (!isMoved(former, changed)) return;
+  trackAction(AnalyticsEvents.InspectionDateChanged, {
+    date_changed: !isSameDay(former.startTime ?? NaN, changed.startTime ?? NaN),
+    time_changed: TIMES.some((name) => DateUtils.isTimeChanged(former[name], changed[name])),
+    by_author: former.owner === CurrentUser.getUserId(),
+  });
+}
+
+/** Keeps a request, its filled form and the event in the reviewers' calendars consistent. */
+export class InspectionRequestAggregateRepository extends AggregateRepository<
+  InspectionRequestDto,
+  InspectionRequestAggregate
+> {
+  /** The records that an aggregate was made of. */
+  private readonly origins = new WeakMap<InspectionRequestAggregate, { parts: Parts; hooks: readonly HookSource[] }>();
+  /** By request id, the event of a save that has not ended. The next try must not book the time twice. */
+  private readonly eventIds = new Map<string, string>();
+
+  constructor() {
+    super({
+      query: {
+        async getById(id) {
+          const request = await getRequests().query().getLatestInspectionRequest(id);
+          return request && toPlain(request);
+        },
+      },
+      service: {
+        createEntity: (initData) => ({
+          ...{ createdDate: Date.now(), reviewers: [], relationsData: {} },
+          ...{ id: MongoId.create(), ...initData },
+        }),
+        remove: (ids) => getRequests().controller().removeInspectionRequests(ids),
+      },
+    });
+  }
+
+  /**
+   * A request whose form cannot be read is left out. What has not changed since `shown` was read comes back as the same object, so
+   * that a list runs no hook for it again.
+   */
+  async getInspectionRequestAggregateList(
+    filters: ScheduleFilters,
+    options?: ReadOptions,
+    shown: readonly InspectionRequestAggregate[] = [],
+  ): Promise<InspectionRequestAggregate[]> {
+    await awaitStartContexts();
+    const requests = await getRequests().query().getWhereInspectionRequestList(filters, options);
+    const formIds = requests.flatMap(({ formInstanceId }) => formInstanceId ?? []);
+    const instances = await getFormInstances().query().getFormInstancesByIds(formIds);
+    const forms = new Map(instances.map((instance) => [instance.id, instance.toDTO()]));
+    const parts = requests.flatMap((request) => {
+      const formInstance = forms.get(request.formInstanceId ?? '');
+      return formInstance ? { entity: toPlain(request), formInstance } : [];
+    });
+    const hooks = await this.requestHooks();
+    const current = new Map(shown.map((aggregate) => [aggregate.id, aggregate]));
+    for (const { entity, formInstance } of parts) {
+      const origin = this.origins.get(current.get(entity.id)!);
+      const isCurrent = origin?.hooks === hooks && equal(origin.parts, { entity, formInstance });
+      if (!isCurrent) current.delete(entity.id);
+    }
+    const made = await this.makeAll(
+      parts.filter(({ entity }) => !current.has(entity.id)),
+      'getInspectionRequestAggregateList',
+    );
+    for (const aggregate of made) current.set(aggregate.id, aggregate);
+    return parts.map(({ entity }) => current.get(entity.id)!);
+  }
+
+  /** Resolves with the request as it was sent. After a failure it may be called again with the same request. */
+  async create(aggregate: InspectionRequestAggregate): Promise<InspectionRequestAggregate> {
+    const user = this.getUser('create');
+    aggregate.canSave();
+    const { inspectionRequest, formInstance } = toStored(aggregate);
+    const request = this.toCreateDto({ entity: inspectionRequest, formInstance }, formInstance.id);
+    request.relationsData = relate(user.id!, request.id, RELATION_TYPE.OWNER);
+    const form = await getFormInstances()
+      .controller()
+      .createFormInstance(await toFormInstance(formInstance));
+    if (hasTimes(request)) await this.book(request, user);
+    else await this.cancelBooking(request.id);
+    const created = await getRequests()
+      .controller()
+      .createInspectionRequest({ ...request });
+    this.eventIds.delete(request.id);
+    trackAction(AnalyticsEvents.RequestCreated);
+    return this.make({ entity: toPlain(created), formInstance: form.toDTO() }, 'create');
+  }
+
+  /**
+   * Sends what differs between the two: `former` is the request as it was read, `changed` a clone of it with the user's edits.
+   * Resolves with the request as it was sent. If the time cannot be booked, nothing else is written.
+   */
+  async update(
+    former: InspectionRequestAggregate,
+    changed: InspectionRequestAggregate,
+  ): Promise<InspectionRequestAggregate> {
+    const user = this.getUser('update');
+    changed.canSave();
+    const [before, after] = [toStored(former), toStored(changed)];
+    const request = after.inspectionRequest;
+    const { calendarEventId } = former;
+    const { startTime, endTime } = changed;
+    if (isMoved(former, changed)) {
+      if (!hasTimes(changed)) request.calendarEventId = undefined;
+      else if (calendarEventId) await getEvents().updateCalendarEvent({ id: calendarEventId, startTime, endTime });
+      else await this.book(request, user);
+    }
+    const parts: Parts = { entity: request, formInstance: after.formInstance };
+    const updatedDate = Date.now();
+    const isFormChanged = !equal(before.formInstance, after.formInstance);
+    if (isFormChanged || !equal(before.inspectionRequest, request)) {
+      const requests = getRequests().controller();
+      const { base } = former;
+      parts.entity = toPlain(
+        await requests.updateInspectionRequestFrom({ ...base.inspectionRequest }, { ...request, updatedDate }),
+      );
+      this.eventIds.delete(request.id);
+    }
+    if (isFormChanged) {
+      const instance = await toFormInstance(former.base.formInstance);
+      instance.fromDTO({ ...after.formInstance, updatedDate });
+      parts.formInstance = (await getFormInstances().controller().updateFormInstance(instance)).toDTO();
+    }
+    // The reviewers are free again.
+    if (calendarEventId && !request.calendarEventId) await getEvents().removeCalendarEvents([calendarEventId]);
+    trackUpdate(former, changed);
+    return this.make(parts, 'update');
+  }
+
+  /**
+   * Removes those that the hooks allow to remove, with their events and forms. Rejects if the server refuses, and then leaves
+   * everything as it is.
+   */
+  override async remove(ids: string | readonly string[]): Promise<void> {
+    const found = await this.getInspectionRequestAggregateList({ id: [ids].flat() });
+    const removed = found.filter((aggregate) => aggregate.canDelete());
+    if (!removed.length) return;
+    await getRequests()
+      .controller()
+      .removeInspectionRequests(removed.map(({ id }) => id));
+    const eventIds = removed.flatMap(({ calendarEventId }) => calendarEventId ?? []);
+    if (eventIds.length) await getEvents().removeCalendarEvents(eventIds);
+    await getFormInstances()
+      .controller()
+      .removeFormInstances(removed.flatMap(({ formInstanceId }) => formInstanceId ?? []));
+  }
+
+  /** Reads one of the two parts again. The given aggregate stays as it is. */
+  async updateInAggregate(
+    aggregate: InspectionRequestAggregate,
+    type: ObjectType,
+  ): Promise<InspectionRequestAggregate> {
+    const { inspectionRequest: entity, formInstance } = aggregate.toDTO();
+    const parts: Parts = { entity, formInstance };
+    if (type === ObjectType.INSPECTION_REQUEST) {
+      const request = await getRequests().query().getLatestInspectionRequest(aggregate.id);
+      if (!request) throw new ClientException(`${NOT_FOUND}: inspectionRequest not found`);
+      parts.entity = toPlain(request);
+    }
+    if (type === ObjectType.FORM_INSTANCE) {
+      const form = await getFormInstances().query().getLatestFormInstance(formInstance.id);
+      if (!form) throw new ClientException(`${NOT_FOUND}: formInstance not found`);
+      parts.formInstance = form.toDTO();
+    }
+    return this.make(parts, 'updateInAggregate');
+  }
+
+  /** The hooks of all requests come from the form of the first type. */
+  protected async findFormId(): Promise<string | undefined> {
+    const [type] = await DomainContextProvider.queryByType(ObjectType.INSPECTION_REQUEST_TYPE).getAll();
+    return type?.formId;
+  }
+
+  protected toEntity(parts: Parts, user: UserWithClaims, hooks: readonly HookSource[]): InspectionRequestAggregate {
+    const { entity: inspectionRequest, formInstance } = parts;
+    const aggregate = new InspectionRequestAggregate({ inspectionRequest, formInstance }, user, hooks.map(whenCalled));
+    this.origins.set(aggregate, { parts, hooks });
+    return aggregate;
+  }
+
+  /** Books the time of a request that has no event yet, and links the two. */
+  private async book(request: InspectionRequestDto, { id: userId = '' }: UserWithClaims): Promise<void> {
+    const { id: requestId, startTime, endTime, title = '', description = '', reviewers } = request;
+    const id = this.eventIds.get(requestId) ?? MongoId.create();
+    this.eventIds.set(requestId, id);
+    const relation = relate(requestId, id, RELATION_TYPE.RELATED_TO);
+    await getEvents().createCalendarEvent({
+      ...{ id, startTime, endTime, reviewers, createdDate: Date.now(), owner: userId },
+      comment: `${title}\n${description}`,
+      relationsData: { ...relate(userId, id, RELATION_TYPE.OWNER), ...relation },
+    });
+    request.calendarEventId = id;
+    request.relationsData = { ...request.relationsData, ...relation };
+  }
+
+  /** For an earlier try that had a time. */
+  private async cancelBooking(requestId: string): Promise<void> {
+    const eventId = this.eventIds.get(requestId);
+    if (eventId) await getEvents().removeCalendarEvents([eventId]);
+    this.eventIds.delete(requestId);
+  }
+}
+
+export const inspectionRequestModule = new ContainerModule(({ bind }) => {
+  bind(InspectionRequestDiType.InspectionRequestAggregateRepository)
+    .toDynamicValue(() => new InspectionRequestAggregateRepository())
+    .inSingletonScope();
+});

@@ -1,0 +1,37 @@
+import type { ContextParts } from '~/data/core/ContextDescription';
+import type { Update } from '~/data/core/CRUDRepository';
+import type { PlainItem } from '~/data/core/PlainItem';
+import type { InspectionRequest } from './InspectionRequest';
+
+/** Screens write requests through `InspectionRequestAggregateRepository`, together with their form and their event. */
+export class InspectionRequestController {
+  private readonly service;
+  private readonly repository;
+
+  constructor({
+    service,
+    repository,
+  }: Pick<ContextParts<InspectionRequest, unknown, unknown>, 'service' | 'repository'>) {
+    this.service = service;
+    this.repository = repository;
+  }
+
+  /** May be called again after a save that has failed half way. */
+  createInspectionRequest(request: PlainItem): Promise<InspectionRequest> {
+    return this.repository.createOnce(request);
+  }
+
+  updateInspectionRequest(changes: Update<InspectionRequest>): Promise<InspectionRequest> {
+    return this.service.update(changes);
+  }
+
+  /** Sends what the user has changed since he began with `base`. */
+  updateInspectionRequestFrom(base: PlainItem, edited: PlainItem): Promise<InspectionRequest> {
+    return this.repository.updateFrom(base, edited);
+  }
+
+  /** Rejects if the server refuses: the form and the event of a request that is still there must stay. */
+  removeInspectionRequests(ids: readonly string[]): Promise<boolean> {
+    return this.service.remove(ids);
+  }
+}
