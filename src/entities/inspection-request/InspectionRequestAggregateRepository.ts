@@ -16,7 +16,7 @@ import { AnalyticsEvents } from '~/vocabulary/AnalyticsEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { RELATION_TYPE } from '~/vocabulary/RELATION_TYPE';
 import type { FormInstance, FormInstanceDto } from '../form-instance/FormInstance';
-import type { InspectionRequest } from './InspectionRequest';
+import { InspectionRequest } from './InspectionRequest';
 import {
   InspectionRequestAggregate,
   type InspectionRequestAggregateDto,
@@ -41,6 +41,9 @@ const getFormInstances = () => DomainContextProvider.byType(ObjectType.FORM_INST
 const getEvents = () => DomainContextProvider.controllerByType(ObjectType.CALENDAR_EVENT);
 
 const toPlain = (request: InspectionRequest) => EntityMapper.toPlainObject(request) as unknown as InspectionRequestDto;
+
+/** Without the fields that only the form has. */
+const toRequest = (data: object) => toPlain(EntityMapper.toDomainEntity(InspectionRequest, data));
 
 const hasTimes = ({ startTime, endTime }: Times) => Boolean(startTime && endTime);
 
@@ -104,26 +107,29 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
         },
       },
       service: {
-        createEntity: (initData) => ({
-          ...{ createdDate: Date.now(), reviewers: [], relationsData: {} },
-          ...{ id: MongoId.create(), ...initData },
-        }),
+        createEntity: (initData) => toRequest({ id: MongoId.create(), ...initData }),
         remove: (ids) => getRequests().controller().removeInspectionRequests(ids),
       },
     });
+  }
+
+  async getInspectionRequestAggregateList(
+    filters: ScheduleFilters,
+    options?: ReadOptions,
+    shown?: readonly InspectionRequestAggregate[],
+  ): Promise<InspectionRequestAggregate[]> {
+    await awaitStartContexts();
+    return this.joinFormInstances(await getRequests().query().getWhereInspectionRequestList(filters, options), shown);
   }
 
   /**
    * A request whose form cannot be read is left out. What has not changed since `shown` was read comes back as the same object, so
    * that a list runs no hook for it again.
    */
-  async getInspectionRequestAggregateList(
-    filters: ScheduleFilters,
-    options?: ReadOptions,
+  async joinFormInstances(
+    requests: readonly InspectionRequest[],
     shown: readonly InspectionRequestAggregate[] = [],
   ): Promise<InspectionRequestAggregate[]> {
-    await awaitStartContexts();
-    const requests = await getRequests().query().getWhereInspectionRequestList(filters, options);
     const formIds = requests.flatMap(({ formInstanceId }) => formInstanceId ?? []);
     const instances = await getFormInstances().query().getFormInstancesByIds(formIds);
     const forms = new Map(instances.map((instance) => [instance.id, instance.toDTO()]));
@@ -140,7 +146,7 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     }
     const made = await this.makeAll(
       parts.filter(({ entity }) => !current.has(entity.id)),
-      'getInspectionRequestAggregateList',
+      'joinFormInstances',
     );
     for (const aggregate of made) current.set(aggregate.id, aggregate);
     return parts.map(({ entity }) => current.get(entity.id)!);
@@ -151,7 +157,7 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     const user = this.getUser('create');
     aggregate.canSave();
     const { inspectionRequest, formInstance } = toStored(aggregate);
-    const request = this.toCreateDto({ entity: inspectionRequest, formInstance }, formInstance.id);
+    const request = this.toCreateDto({ entity: toRequest(inspectionRequest), formInstance }, formInstance.id);
     request.relationsData = relate(user.id!, request.id, RELATION_TYPE.OWNER);
     const form = await getFormInstances()
       .controller()
