@@ -1,6 +1,7 @@
-import { memo, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import type { DialogAction } from '../dialogs/DialogAction';
+import { KeptWhileClosing } from '../dialogs/KeptWhileClosing';
 import { UniversalDialog, type UniversalDialogProps } from '../dialogs/UniversalDialog';
 import { ListWithDividers } from '../lists/ListWithDividers';
 import type { SelectionListProps } from '../lists/SelectionList';
@@ -30,12 +31,6 @@ const SIDE_BY_SIDE: Partial<DialogAction> = {
   size: 'large',
   style: { borderRadius: CORNER_RADIUS.MEDIUM },
 };
-
-/** Closing clears the selection's items. This skips re-rendering, so that the rows stay while the dialog fades out. */
-const KeptWhileClosing = memo(
-  ({ children }: { isOpen: boolean; children: ReactNode }) => children,
-  (_, { isOpen }) => !isOpen,
-);
 
 /** A dialog in which one or several items are chosen. */
 export function SelectDialog<Item extends ViewRecord>({

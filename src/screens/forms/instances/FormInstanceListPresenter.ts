@@ -2,14 +2,12 @@ import { makeObservable, observable, runInAction } from 'mobx';
 import type { ServiceIdentifier } from 'inversify';
 import type { Release } from '~/kernel/base/Release';
 import { lazyInject } from '~/kernel/injection/lazyInject';
-import { logFailure } from '~/server/rest/logFailure';
-import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Sort } from '~/data/core/Sort';
 import type { Form } from '~/entities/form/Form';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
 import { FormHooks } from '~/entities/hook/FormHooks';
-import type { Hook } from '~/entities/hook/Hook';
+import { mayCreate } from '~/entities/hook/mayCreate';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { pagedList } from '~/components/view-models/pagedList';
 import { FormEvents } from '~/vocabulary/events/FormEvents';
@@ -23,17 +21,6 @@ import { FormInstanceDiType } from './FormInstanceDiType';
 import { readForm } from './readForm';
 
 const findOptions = { sort: Sort.dsc('createdDate') };
-
-/** A broken hook of one form must not hide what was filled in before. */
-function mayCreate(hooks: readonly Hook[]): boolean {
-  const canCreate = hooks.findLast(({ hookType }) => hookType === HOOK_TYPE.CAN_CREATE);
-  try {
-    return !canCreate || Boolean(canCreate.hook()({ user: CurrentUser.getCurrentUserWithParsedToken() }));
-  } catch (failure) {
-    logFailure('the hook "canCreate" has failed', failure);
-    return false;
-  }
-}
 
 /** The filled copies of one form, newest first. */
 export class FormInstanceListPresenter {
@@ -105,7 +92,8 @@ export class FormInstanceListPresenter {
 
   private async requestHooks(formId: string): Promise<void> {
     const hooks = await FormHooks.getHooks(formId);
-    if (formId === this.formId) runInAction(() => (this.canCreate = mayCreate(hooks)));
+    const canCreate = hooks.findLast(({ hookType }) => hookType === HOOK_TYPE.CAN_CREATE);
+    if (formId === this.formId) runInAction(() => (this.canCreate = mayCreate(canCreate)));
   }
 }
 

@@ -1,31 +1,37 @@
 import Box from '@mui/material/Box';
+import { observer } from 'mobx-react-lite';
 import type { Ref } from 'react';
 import { useTexts } from '~/i18n/useTexts';
+import { LoadFailure } from '~/components/lists/LoadFailure';
 import { SearchWithCancelButton } from '~/components/lists/SearchWithCancelButton';
+import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
+import type { ViewWithSearchManagerPresenter } from './ViewWithSearchManagerPresenter';
 
 interface Props {
+  presenter: ViewWithSearchManagerPresenter;
   /** Receives the element that the view is drawn into. */
   viewRef: Ref<HTMLDivElement>;
-  /** Null for a view without a search. */
-  searchValue: string | null;
-  onChangeSearchValue: (text: string) => void;
-  className?: string;
 }
 
-export function ViewWithSearch({ viewRef, searchValue, onChangeSearchValue, className }: Props) {
+const SEARCH = { position: 'sticky', top: 0, zIndex: Z_INDEX_CONST.RAISED, bgcolor: 'background.default' };
+
+export const ViewWithSearch = observer(({ presenter, viewRef }: Props) => {
   const t = useTexts();
+  const { searchValue, hasFailed } = presenter;
   return (
-    <Box className={className} sx={{ display: 'flex', flex: 1, flexDirection: 'column', minHeight: 0 }}>
+    <>
       {searchValue !== null && (
         <SearchWithCancelButton
           startIcon
           autoFocus
           placeholder={t('common:common.search')}
           value={searchValue}
-          onChange={onChangeSearchValue}
+          onChange={(text) => presenter.onChangeSearchValue(text)}
+          sx={SEARCH}
         />
       )}
-      <Box ref={viewRef} sx={{ flex: 1 }} />
-    </Box>
+      {hasFailed && <LoadFailure onRetry={presenter.retry} />}
+      <Box ref={viewRef} />
+    </>
   );
-}
+});

@@ -1,0 +1,45 @@
+import FormHelperText from '@mui/material/FormHelperText';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { CustomLabel } from '~/components/lists/CustomLabel';
+import type { FormFieldProps } from '~/screens/forms/custom-form/FormFieldProps';
+import { ViewDisplayFieldPresenter } from './ViewDisplayFieldPresenter';
+import type { GetView } from './ViewFieldPresenter';
+
+interface Settings {
+  viewId?: string;
+  fields?: readonly string[];
+  variables?: Readonly<Record<string, unknown>>;
+}
+
+/** The items of a view, narrowed by the values that the form gives. */
+export function ViewDisplayField(props: FormFieldProps<readonly object[], GetView>) {
+  const { schema, idSchema, required, rawErrors, helperText } = props;
+  const { viewId = '', fields = [], variables = {} } = schema as Settings;
+  const place = useRef<HTMLDivElement>(null);
+  const change = useEffectEvent(props.onChange);
+  const [presenter] = useState(
+    () =>
+      new ViewDisplayFieldPresenter({
+        getView: props.options!,
+        fields,
+        onChange: fields.length ? (items) => change(items) : undefined,
+      }),
+  );
+
+  // A hook of the form may make the scheme anew at each change.
+  const content = JSON.stringify(variables);
+  const update = useEffectEvent(() => presenter.updateView(variables));
+  useEffect(() => update(), [content]);
+  useEffect(() => {
+    void presenter.showView(viewId, place.current!);
+    return () => presenter.clearView();
+  }, [presenter, viewId]);
+
+  return (
+    <>
+      <CustomLabel id={`${idSchema.$id}-label`} label={schema.title} required={required} />
+      <div ref={place} role="group" aria-labelledby={`${idSchema.$id}-label`} />
+      {helperText && <FormHelperText error={Boolean(rawErrors?.length)}>{helperText}</FormHelperText>}
+    </>
+  );
+}

@@ -1,0 +1,77 @@
+import { reaction } from 'mobx';
+import type { Release } from '~/kernel/base/Release';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { logFailure } from '~/server/rest/logFailure';
+import { findViewDisplay } from '../display/findViewDisplay';
+import type { ViewDisplayItemsPresenter } from '../display/ViewDisplayItemsPresenter';
+import type { ViewItem } from '../display/ViewItem';
+import { ViewUtils } from '../display/ViewUtils';
+import type { GetView } from './ViewFieldPresenter';
+
+type Variables = Readonly<Record<string, unknown>>;
+type Items = readonly ViewItem[];
+
+interface Params {
+  getView: GetView;
+  /** The properties of each item that the form stores. */
+  fields: readonly string[];
+  /** Left out if the form stores nothing. */
+  onChange?: (items: readonly object[]) => void;
+}
+
+const isContinued = (items: Items, former: Items = []) =>
+  former.length > 0 && former.length < items.length && former.every((item, index) => item === items[index]);
+
+/** Shows a view inside a form. */
+export class ViewDisplayFieldPresenter {
+  private display?: ViewDisplayItemsPresenter;
+  private variables: Variables = {};
+  private unfollow?: Release;
+  private readonly showings = latestOnly();
+
+  constructor(private readonly own: Params) {}
+
+  async showView(viewId: string, container: HTMLElement): Promise<void> {
+    this.clearView();
+    const isCurrent = this.showings.next();
+    try {
+      const view = await this.own.getView(viewId);
+      const display = view && isCurrent() && findViewDisplay(view);
+      if (!display) return;
+      this.display = display;
+      this.follow(display);
+      await display.showView(container, { view }, ViewUtils.toViewFilters(this.variables));
+    } catch (failure) {
+      logFailure('the view of a form field could not be read', failure);
+    }
+  }
+
+  updateView(variables: Variables): void {
+    this.variables = variables;
+    void this.display?.updateView(ViewUtils.toViewFilters(variables));
+  }
+
+  clearView(): void {
+    this.showings.drop();
+    this.unfollow?.();
+    this.display?.clearView();
+    this.display = undefined;
+  }
+
+  /** Further pages, which come when the user scrolls, do not change the form. */
+  private follow(display: ViewDisplayItemsPresenter): void {
+    const { onChange } = this.own;
+    if (!onChange) return;
+    this.unfollow = reaction(
+      () => (display.isLoading || display.hasFailed ? undefined : display.items),
+      (items, former) => {
+        if (items && !isContinued(items, former)) onChange(items.map((item) => this.toFormDataItem(item)));
+      },
+    );
+  }
+
+  private toFormDataItem(item: ViewItem): object {
+    const { fields } = this.own;
+    return Object.fromEntries(fields.filter((field) => item[field]).map((field) => [field, item[field]]));
+  }
+}
