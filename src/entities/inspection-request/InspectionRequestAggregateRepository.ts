@@ -271,7 +271,12 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     this.eventIds.set(requestId, id);
     const relation = relate(requestId, id, RELATION_TYPE.RELATED_TO);
     await getEvents().createCalendarEvent({
-      ...{ id, startTime, endTime, reviewers, createdDate: Date.now(), owner: userId },
+      id,
+      startTime,
+      endTime,
+      reviewers,
+      owner: userId,
+      createdDate: Date.now(),
       comment: `${title}\n${description}`,
       relationsData: { ...relate(userId, id, RELATION_TYPE.OWNER), ...relation },
     });
