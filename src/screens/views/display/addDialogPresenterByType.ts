@@ -1,4 +1,5 @@
 import type { ServiceIdentifier } from 'inversify';
+import { InspectionRequestDiType } from '~/entities/inspection-request/InspectionRequestDiType';
 import type { ViewCreation } from '~/entities/view/View';
 import { FormInstanceDiType } from '~/screens/forms/instances/FormInstanceDiType';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -17,4 +18,5 @@ export interface AddItemDialog {
 
 export const addDialogPresenterByType: Partial<Record<ObjectType, ServiceIdentifier<AddItemDialog>>> = {
   [ObjectType.FORM_INSTANCE]: FormInstanceDiType.AddFormInstanceDialogPresenter,
+  [ObjectType.INSPECTION_REQUEST]: InspectionRequestDiType.CreateInspectionRequestDialogPresenter,
 };

@@ -1,6 +1,8 @@
+import { AppConfig } from '~/kernel/config/AppConfig';
 import { logFailure } from '~/server/rest/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { getInspectionRequests } from './getInspectionRequests';
 
 interface Deletable {
   id: string;
@@ -8,8 +10,12 @@ interface Deletable {
 }
 
 async function readItems(type: ObjectType | undefined, ids: readonly string[]): Promise<readonly Deletable[]> {
-  if (type !== ObjectType.FORM_INSTANCE) return [];
-  return DomainContextProvider.queryByType(type).getFormInstancesByIds(ids, undefined, true);
+  if (type === ObjectType.FORM_INSTANCE) {
+    return DomainContextProvider.queryByType(type).getFormInstancesByIds(ids, undefined, true);
+  }
+  if (type !== ObjectType.INSPECTION_REQUEST || !AppConfig.features.schedule) return [];
+  const requests = await Promise.all(ids.map((id) => getInspectionRequests().getById(id)));
+  return requests.filter((request) => request !== undefined);
 }
 
 function isAllowed(item: Deletable): boolean {

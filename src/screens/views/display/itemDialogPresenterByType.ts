@@ -1,4 +1,5 @@
 import type { ServiceIdentifier } from 'inversify';
+import { InspectionRequestDiType } from '~/entities/inspection-request/InspectionRequestDiType';
 import { FormInstanceDiType } from '~/screens/forms/instances/FormInstanceDiType';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
@@ -10,4 +11,5 @@ export interface ItemDialog {
 
 export const itemDialogPresenterByType: Partial<Record<ObjectType, ServiceIdentifier<ItemDialog>>> = {
   [ObjectType.FORM_INSTANCE]: FormInstanceDiType.FormInstanceDialogPresenter,
+  [ObjectType.INSPECTION_REQUEST]: InspectionRequestDiType.InspectionRequestDialogPresenter,
 };
