@@ -1,0 +1,190 @@
+import Box from '@mui/material/Box';
+import Divider from '@mui/material/Divider';
+import Typography from '@mui/material/Typography';
+import { observer } from 'mobx-react-lite';
+import { lazy, Suspense, useEffect, useRef, useState } from 'react';
+import { useTexts } from '~/i18n/useTexts';
+import { ViewType } from '~/entities/view/ViewType';
+import { hotKeys } from '~/page-framework/core/hotKeys';
+import { hiddenScrollBar } from '~/components/dialogs/hiddenScrollBar';
+import { AddIcon, ArrowBackIcon, FilterIcon, MoreIcon } from '~/components/icons/icons';
+import { EmptyText } from '~/components/lists/EmptyText';
+import { LoadFailure } from '~/components/lists/LoadFailure';
+import { MoreActionDialog } from '~/components/menus/MoreActionDialog';
+import { ToolbarAction } from '~/components/menus/ToolbarAction';
+import { getScreenType } from '~/components/root/getScreenType';
+import { FilterDialog } from './FilterDialog';
+import { PageViewManagerPresenter } from './PageViewManagerPresenter';
+import { ViewChipFilters } from './ViewChipFilters';
+import { ViewFilterSidebar } from './ViewFilterSidebar';
+import { words } from './words';
+
+interface PresenterProps {
+  presenter: PageViewManagerPresenter;
+}
+
+/** Brings the form renderer, which most visitors of a view do not need. */
+const CreateReportDialog = lazy(async () => ({
+  default: (await import('~/screens/documents/templates/CreateReportDialog')).CreateReportDialog,
+}));
+
+/** These draw up to the edges of the page. */
+const WITHOUT_MARGINS: readonly (string | undefined)[] = [ViewType.Cafm, ViewType.Document];
+
+const PANEL = { display: 'flex', flex: 'none', alignItems: 'center', minHeight: 56, px: { xs: 1, md: 2 } };
+
+const TopPanel = observer(({ presenter }: PresenterProps) => {
+  const text = useTexts();
+  const [anchor, setAnchor] = useState<HTMLElement | null>(null);
+  const { viewTitle, disableActions, view } = presenter;
+  return (
+    <Box sx={PANEL}>
+      {disableActions && (
+        <ToolbarAction
+          item={{
+            icon: <ArrowBackIcon aria-label={text('common.backButton')} />,
+            uiTestId: 'titleAction',
+            onClick: presenter.onClickTitleAction,
+          }}
+        />
+      )}
+      <Typography variant="subtitle1" component="h1" noWrap sx={{ flex: 1, px: 1 }}>
+        {viewTitle}
+      </Typography>
+      <ToolbarAction
+        item={{
+          icon: <AddIcon />,
+          tooltipTitle: text('common:common.create'),
+          hotKey: 'C',
+          disabled: !presenter.canAdd,
+          uiTestId: 'createButton',
+          onClick: presenter.onAddItem,
+        }}
+      />
+      {Boolean(view?.filters?.length) && (
+        <ToolbarAction
+          item={{
+            icon: <FilterIcon />,
+            tooltipTitle: text('common:common.filter'),
+            hotKey: 'F',
+            disabled: disableActions,
+            uiTestId: 'filterButton',
+            onClick: () => presenter.openFilterDialog(),
+          }}
+        />
+      )}
+      <ToolbarAction
+        item={{
+          icon: <MoreIcon />,
+          tooltipTitle: text('common:common.moreActions'),
+          disabled: disableActions,
+          uiTestId: 'moreButton',
+          onClick: presenter.openMoreActionDialog,
+        }}
+        onClick={({ currentTarget }) => setAnchor(currentTarget)}
+      />
+      <MoreActionDialog
+        open={presenter.isOpenMoreActionDialog}
+        anchorEl={anchor}
+        isWideScreen={getScreenType().isWideScreen}
+        hasFilters={presenter.hasFilters}
+        onOpen={presenter.openMoreActionDialog}
+        onClose={presenter.closeMoreActionDialog}
+        onClickGenerateReport={presenter.onClickGenerateReport}
+      />
+    </Box>
+  );
+});
+
+const Dialogs = observer(({ presenter }: PresenterProps) => (
+  <>
+    {presenter.filterDialog && (
+      <FilterDialog
+        presenter={presenter.filterDialog}
+        open={presenter.isOpenFilterDialog}
+        onChange={presenter.applyFilters}
+        onClose={presenter.closeFilterDialog}
+      />
+    )}
+    {presenter.isOpenCreateReportDialog && (
+      <Suspense>
+        <CreateReportDialog
+          isOpen
+          templates={presenter.reportTemplates ?? []}
+          reportParams={presenter.reportParams}
+          onClose={presenter.closeCreateReportDialog}
+        />
+      </Suspense>
+    )}
+  </>
+));
+
+/** One view, with its title, its filters and what can be done with its items. */
+export const PageViewManager = observer(({ viewId }: { viewId: string }) => {
+  const [presenter] = useState(() => new PageViewManagerPresenter());
+  const container = useRef<HTMLDivElement>(null);
+  const open = () => presenter.init(viewId, container.current!);
+
+  useEffect(() => {
+    if (!viewId) return;
+    void presenter.init(viewId, container.current!);
+    return () => presenter.unmount();
+  }, [presenter, viewId]);
+
+  useEffect(() => {
+    const unlessInSidebar = (isOffered: () => boolean, act: () => void) => () => {
+      if (presenter.isAutoFocusSidebar || !isOffered()) return false;
+      return act();
+    };
+    return hotKeys(container.current!, {
+      KeyF: unlessInSidebar(
+        () => true,
+        () => presenter.openFilterDialog(),
+      ),
+      KeyC: unlessInSidebar(() => presenter.canAdd, presenter.onAddItem),
+    });
+  }, [presenter]);
+
+  const { sidebarFilter, selectedFilters, view } = presenter;
+  return (
+    <Box sx={{ display: 'flex', height: 'calc(100dvh - var(--header))' }}>
+      {sidebarFilter && getScreenType().isWideScreen && (
+        <ViewFilterSidebar
+          // The next view may have its filter at the same place.
+          key={view?.id}
+          filter={sidebarFilter}
+          disabled={presenter.disableActions}
+          onChange={presenter.onChangeFilter}
+          onFocus={() => presenter.setAutoFocusSidebar(true)}
+          onBlur={() => presenter.setAutoFocusSidebar(false)}
+        />
+      )}
+      <Box component="main" sx={{ display: 'flex', flex: 1, flexDirection: 'column', minWidth: 0 }}>
+        <TopPanel presenter={presenter} />
+        <Divider />
+        {selectedFilters.length > 0 && (
+          <ViewChipFilters
+            filters={selectedFilters}
+            openCurrentFilter={presenter.openFilterDialog}
+            onClearFilter={presenter.onClearFilter}
+            onClearAllFilters={presenter.onClearAllFilters}
+          />
+        )}
+        {presenter.hasFailed && <LoadFailure onRetry={open} />}
+        {presenter.isMissing && <EmptyText title={words.text('unavailable')} />}
+        <Box
+          ref={container}
+          tabIndex={0}
+          sx={{
+            position: 'relative',
+            flex: 1,
+            minHeight: 0,
+            p: WITHOUT_MARGINS.includes(view?.class) ? 0 : { xs: 2, md: 3 },
+            ...hiddenScrollBar,
+          }}
+        />
+      </Box>
+      <Dialogs presenter={presenter} />
+    </Box>
+  );
+});

@@ -1,0 +1,21 @@
+import { Calverin } from '~/page-framework/app/Calverin';
+import type { PageList } from '~/page-framework/pages/PageList';
+import { hostPage } from '~/components/root/hostPage';
+
+export const pages: PageList = {
+  makers: {
+    'view-list': () =>
+      hostPage({
+        id: 'view-list',
+        weight: 21,
+        load: async () => (await import('./drawViewList')).drawViewList,
+      }),
+    view: () =>
+      hostPage({
+        id: 'view',
+        weight: 22,
+        header: { onBackClick: () => Calverin.processBackClick('view') },
+        load: async () => (await import('./drawView')).drawView,
+      }),
+  },
+};

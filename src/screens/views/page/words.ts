@@ -1,0 +1,9 @@
+import { defineNamespace } from '~/i18n/defineNamespace';
+
+export const VIEW_LIST_TRANSLATOR_NAMESPACE = 'viewList';
+
+export const words = defineNamespace(VIEW_LIST_TRANSLATOR_NAMESPACE, {
+  title: ['Список представлений', 'Views'],
+  empty: ['Представлений пока нет', 'There are no views yet'],
+  unavailable: ['Представление недоступно', 'This view is not available'],
+});
