@@ -17,7 +17,7 @@ interface Props {
   onRemove: (id: string) => void;
 }
 
-const ROW_HEIGHT_PX = 74;
+export const FORM_INSTANCE_ROW_HEIGHT_PX = 74;
 
 function mayDelete(formInstance: FormInstance): boolean {
   try {
@@ -60,7 +60,7 @@ export const FormInstanceListItem = memo(({ formInstance, onClick, onRemove }: P
     <ListItemButton
       data-ui-test="formInstance"
       onClick={() => onClick(formInstance.id)}
-      sx={{ minHeight: ROW_HEIGHT_PX }}
+      sx={{ minHeight: FORM_INSTANCE_ROW_HEIGHT_PX }}
     >
       <TwoLines title={formInstance.title} description={DateUtils.getDateMonthAndYear(formInstance.createdDate)} />
     </ListItemButton>

@@ -12,11 +12,14 @@ import type { ShownForm } from '../custom-form/ShownForm';
 interface Props extends TabProps, Pick<CustomFormProps, 'formRef' | 'onChange' | 'onSubmit'> {
   formInstance?: FormInstance;
   form?: ShownForm;
+  /** Without it, the form's title. */
+  title?: string;
 }
 
 export function FormInstanceMainTab({
   formInstance,
   form,
+  title = form?.title,
   formRef,
   onChange,
   onSubmit,
@@ -42,7 +45,7 @@ export function FormInstanceMainTab({
             tabsMenuButton
           ) : (
             <Typography variant="h6" component="h2" noWrap>
-              {form?.title || text('common:common.tabs.main')}
+              {title || text('common:common.tabs.main')}
             </Typography>
           )
         }

@@ -1,11 +1,11 @@
 import equal from 'fast-deep-equal';
 import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
 import { isPlainObject } from '~/kernel/values/isPlainObject';
-import { mergeEdits } from '~/kernel/values/mergeEdits';
 import { logFailure } from '~/server/rest/logFailure';
 import { showFailure } from '~/server/rest/showFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { ShownForm } from '../custom-form/ShownForm';
+import { layAllEdits } from './layAllEdits';
 import { layEdits } from './layEdits';
 import type { ScriptedItem } from './ScriptedItem';
 import { words } from './words';
@@ -13,6 +13,8 @@ import { words } from './words';
 interface Options {
   /** The item has not been stored yet, which "viewUpdate" is told. */
   isCreation?: boolean;
+  /** A field that the user has emptied stays empty when a colleague's version is received. */
+  keepsRemovals?: boolean;
 }
 
 type Values = Readonly<Record<string, unknown>>;
@@ -64,8 +66,9 @@ export class FormSession<Item extends ScriptedItem> {
    */
   receive(received: Item, form: ShownForm | undefined): void {
     const { item, base } = this;
+    const lay = this.options.keepsRemovals ? layAllEdits : layEdits;
     this.attempt(() => {
-      const edits = item && base ? layEdits(base.toDTO(), item.toDTO(), received.toDTO()) : {};
+      const edits = item && base ? lay(base.toDTO(), item.toDTO(), received.toDTO()) : {};
       this.item = withFields(received, edits);
     });
     this.base = received;
@@ -104,9 +107,7 @@ export class FormSession<Item extends ScriptedItem> {
   }
 
   private rebase(saved: Item, shown: Item, sent: Item): Item {
-    const before = sent.toDTO() as Values;
-    const merged = Object.entries(mergeEdits(saved.toDTO(), before, shown.toDTO()));
-    return withFields(sent, Object.fromEntries(merged.filter(([field, value]) => !equal(value, before[field]))));
+    return withFields(sent, layAllEdits(saved.toDTO(), shown.toDTO(), sent.toDTO()));
   }
 
   private updateForm(form: ShownForm): void {

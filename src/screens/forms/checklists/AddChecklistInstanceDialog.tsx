@@ -1,0 +1,85 @@
+import { observer } from 'mobx-react-lite';
+import { useRef, useState } from 'react';
+import { useTexts } from '~/i18n/useTexts';
+import { DialogWithActions } from '~/components/dialogs/DialogWithActions';
+import { getScreenType } from '~/components/root/getScreenType';
+import { useCloseWithPage } from '~/components/root/useCloseWithPage';
+import type { FormData } from '../custom-form/clearEmptyFields';
+import { CustomForm, type CustomFormHandle } from '../custom-form/CustomForm';
+import { AddChecklistInstanceDialogMobile } from './AddChecklistInstanceDialogMobile';
+import type { ChecklistInstanceListPresenter } from './ChecklistInstanceListPresenter';
+import { words } from './words';
+
+interface Props {
+  presenter: ChecklistInstanceListPresenter;
+}
+
+const WIDTH_PX = 444;
+const NO_DATA: FormData = {};
+
+const hasValue = (data: unknown): boolean =>
+  typeof data === 'object' && data ? Object.values(data).some(hasValue) : Boolean(data);
+
+/** Made anew at each opening, so that nothing of the former entry is left. */
+const OpenDialog = observer(({ presenter }: Props) => {
+  const text = useTexts();
+  const form = useRef<CustomFormHandle>(null);
+  const [data, setData] = useState(NO_DATA);
+  const { isAddOpen, isCreating, formId, checklistCreationForm } = presenter;
+  const isEmpty = !hasValue(data);
+  const title = words.text('checklist.create');
+  const close = () => presenter.setAddOpen(false);
+  const submit = () => form.current?.submit();
+  const fields = (
+    <CustomForm
+      formId={formId}
+      formSchema={checklistCreationForm}
+      formData={data}
+      formRef={form}
+      onChange={setData}
+      onSubmit={(entered) => void presenter.createChecklistInstance(entered)}
+    />
+  );
+
+  if (!getScreenType().isWideScreen) {
+    return (
+      <AddChecklistInstanceDialogMobile
+        isOpen={isAddOpen}
+        modalTitle={title}
+        hideOkButton={isEmpty}
+        isLoading={isCreating}
+        onClose={close}
+        onSubmit={submit}
+      >
+        {fields}
+      </AddChecklistInstanceDialogMobile>
+    );
+  }
+  return (
+    <DialogWithActions
+      isOpen={isAddOpen}
+      modalTitle={title}
+      hideCloseButton
+      onClose={close}
+      dialogContentProps={{ sx: { boxSizing: 'border-box', width: WIDTH_PX, maxWidth: '100%' } }}
+      actions={[
+        { title: text('common:common.cancel'), buttonVariant: 'outlined', uiTestId: 'cancelButton', onClick: close },
+        {
+          title: words.text('checklist.createButton'),
+          buttonVariant: 'contained',
+          color: 'primary',
+          uiTestId: 'createChecklist',
+          disabled: isEmpty || isCreating,
+          onClick: submit,
+        },
+      ]}
+    >
+      {fields}
+    </DialogWithActions>
+  );
+});
+
+export const AddChecklistInstanceDialog = observer(({ presenter }: Props) => {
+  useCloseWithPage(presenter.isAddOpen, () => presenter.setAddOpen(false));
+  return presenter.newId && <OpenDialog key={presenter.newId} presenter={presenter} />;
+});

@@ -1,0 +1,100 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { MongoId } from '~/kernel/ids/MongoId';
+import { notify } from '~/kernel/ports/notify';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { Form } from '~/entities/form/Form';
+import type { FormInstance, FormInstanceDto } from '~/entities/form-instance/FormInstance';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { FormData } from '../custom-form/clearEmptyFields';
+import type { ShownForm } from '../custom-form/ShownForm';
+import { FilledFormsPresenter } from '../instances/FilledFormsPresenter';
+import { words as listWords } from '../instances/words';
+import { showScriptFailure } from '../session/FormSession';
+import { words as formWords } from '../session/words';
+import { toCreationForm, toEditForm } from './checklistForms';
+import { ChecklistSession } from './ChecklistSession';
+
+/** The checklists of one form, the creation of a new one, and the one that is open. */
+export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
+  isAddOpen = false;
+  isEditOpen = false;
+  isCreating = false;
+  /** Stays while its dialog fades out. */
+  session?: ChecklistSession;
+  /** Of the checklist being created. It stays for the next try: the server may have stored a checklist whose answer got lost. */
+  newId = '';
+
+  constructor(onForm: (form: Form) => void) {
+    super(onForm);
+    makeObservable(this, {
+      isAddOpen: observable,
+      isEditOpen: observable,
+      isCreating: observable,
+      session: observableRef,
+      newId: observable,
+      checklistCreationForm: computed,
+      checklistEditForm: computed,
+      setCurrentChecklistInstance: action,
+      setAddOpen: action,
+      closeChecklist: action,
+    });
+  }
+
+  get checklistCreationForm(): ShownForm | undefined {
+    return this.form && toCreationForm(this.form);
+  }
+
+  get checklistEditForm(): ShownForm | undefined {
+    return this.form && toEditForm(this.form);
+  }
+
+  get currentChecklistInstance(): FormInstance | undefined {
+    return this.session?.checklist;
+  }
+
+  setCurrentChecklistInstance = (id: string): void => {
+    const checklist = this.formInstances.items.find((instance) => instance.id === id);
+    if (!checklist) return;
+    const session = new ChecklistSession(checklist, () => {
+      if (!this.isEditOpen || session !== this.session) return;
+      notify('info', listWords.key('forms.deleted'));
+      this.closeChecklist();
+    });
+    this.session = session;
+    this.isEditOpen = true;
+  };
+
+  closeChecklist = (): void => {
+    this.isEditOpen = false;
+  };
+
+  updateChecklistInstance = (data: FormData, isEdit: boolean): void => this.session?.change(data, isEdit);
+
+  setAddOpen = (isOpen: boolean): void => {
+    this.isAddOpen = isOpen;
+    if (isOpen) this.newId = MongoId.create();
+  };
+
+  /** Closes the dialog once the checklist is stored. A second press meanwhile does nothing. */
+  createChecklistInstance = async (data: FormData): Promise<void> => {
+    if (this.isCreating) return;
+    const { newId, formId } = this;
+    runInAction(() => (this.isCreating = true));
+    try {
+      const controller = DomainContextProvider.controllerByType(ObjectType.FORM_INSTANCE);
+      const plain = toFormInstanceCreateDto(newId, data, formId);
+      await controller.createFormInstance(await controller.createEntity(plain, undefined, true), true);
+      if (newId === this.newId) this.setAddOpen(false);
+      void this.formInstances.refresh();
+    } catch (failure) {
+      showScriptFailure(failure, formWords.text('formInstance.createError'));
+    } finally {
+      runInAction(() => (this.isCreating = false));
+    }
+  };
+}
+
+function toFormInstanceCreateDto(id: string, data: FormData, formId: string): Partial<FormInstanceDto> {
+  const { title } = (data.common ?? {}) as { title?: string };
+  return { id, formId, title, data, createdDate: Date.now() };
+}

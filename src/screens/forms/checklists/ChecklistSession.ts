@@ -1,0 +1,102 @@
+import { followEvents, onlyIf } from '~/kernel/base/followEvents';
+import type { Release } from '~/kernel/base/Release';
+import { logFailure } from '~/server/rest/logFailure';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { FormInstance } from '~/entities/form-instance/FormInstance';
+import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
+import { HookEvents } from '~/vocabulary/events/HookEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { FormSession, showScriptFailure } from '../session/FormSession';
+import { words as formWords } from '../session/words';
+import { words } from './words';
+
+/** A checklist that is being filled in: each answer is saved at once, and those given during a save together after it. */
+export class ChecklistSession {
+  private readonly session = new FormSession<FormInstance>({ keepsRemovals: true });
+  /** Never rejects. */
+  private saving?: Promise<void>;
+  private isSaving = false;
+
+  constructor(
+    checklist: FormInstance,
+    private readonly onDeleted: () => void,
+  ) {
+    this.session.receive(checklist, undefined);
+  }
+
+  get checklist(): FormInstance {
+    return this.session.item!;
+  }
+
+  /** Shows what others answer meanwhile, until released. */
+  follow(): Release {
+    const { id } = this.checklist;
+    const reread = () => this.reread(id);
+    const release = followEvents(
+      [
+        onlyIf(FormInstanceEvents.onUpdated, (updated) => updated.id === id),
+        onlyIf(FormInstanceEvents.onRemove, (ids) => id in ids),
+        ...Object.values(HookEvents),
+        // A browser is not told what it has missed.
+        WebsocketEvents.onSocketOpen,
+      ],
+      reread,
+    );
+    reread().catch((failure: unknown) => logFailure('an opened checklist could not be read again', failure));
+    return () => {
+      release();
+      // The last chance of answers whose save has failed.
+      this.save();
+    };
+  }
+
+  change(data: object, isEdit: boolean): void {
+    this.session.changeData(data, isEdit);
+    if (isEdit) this.save();
+  }
+
+  private save(): void {
+    if (!this.isSaving && this.session.hasChanges) this.saving = this.saveAll();
+  }
+
+  private async saveAll(): Promise<void> {
+    const controller = DomainContextProvider.controllerByType(ObjectType.FORM_INSTANCE);
+    const { session } = this;
+    let tried: FormInstance | undefined;
+    this.setUploadingMode(true);
+    // What was refused is only tried again together with a further answer.
+    while (session.hasChanges && session.item !== tried) {
+      tried = session.item;
+      try {
+        await session.save((checklist) => controller.updateFormInstance(checklist, true));
+      } catch (failure) {
+        showScriptFailure(failure, formWords.text('formInstance.updateError'));
+      }
+    }
+    this.setUploadingMode(false);
+  }
+
+  /** What is read beside a save may lack it, and would show the user his former answers. */
+  private async reread(id: string): Promise<void> {
+    for (let isRead = false; !isRead;) {
+      const { saving } = this;
+      await saving;
+      const found = await DomainContextProvider.queryByType(ObjectType.FORM_INSTANCE).getLatestFormInstance(id, true);
+      isRead = saving === this.saving;
+      if (!found) return this.onDeleted();
+      if (isRead) this.session.receive(found, undefined);
+    }
+  }
+
+  private setUploadingMode(isOn: boolean): void {
+    this.isSaving = isOn;
+    if (isOn) window.addEventListener('beforeunload', this.confirmExit);
+    else window.removeEventListener('beforeunload', this.confirmExit);
+  }
+
+  private readonly confirmExit = (event: BeforeUnloadEvent): string => {
+    event.preventDefault();
+    return (event.returnValue = words.text('updatingAlert'));
+  };
+}

@@ -1,0 +1,47 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { useTexts } from '~/i18n/useTexts';
+import type { DialogTab } from '~/components/dialogs/DialogTab';
+import { DialogWithTabs } from '~/components/dialogs/DialogWithTabs';
+import { getScreenType } from '~/components/root/getScreenType';
+import { useCloseWithPage } from '~/components/root/useCloseWithPage';
+import { FormInstanceMainTab } from '../instances/FormInstanceMainTab';
+import type { ChecklistInstanceListPresenter } from './ChecklistInstanceListPresenter';
+
+const saveNothing = () => {};
+
+/** The checklist that the user fills in. It has no save button: each answer is saved at once. */
+export const EditChecklistInstanceDialog = observer(({ presenter }: { presenter: ChecklistInstanceListPresenter }) => {
+  const text = useTexts();
+  const screen = getScreenType();
+  const { isEditOpen, session, currentChecklistInstance, closeChecklist } = presenter;
+  useCloseWithPage(isEditOpen, closeChecklist);
+  useEffect(() => (isEditOpen ? session?.follow() : undefined), [isEditOpen, session]);
+  if (!currentChecklistInstance) return null;
+
+  const tab: DialogTab = {
+    id: 'main',
+    label: text('common:common.tabs.main'),
+    renderElement: (
+      <FormInstanceMainTab
+        {...screen}
+        title={currentChecklistInstance.title}
+        formInstance={currentChecklistInstance}
+        form={presenter.checklistEditForm}
+        onChange={presenter.updateChecklistInstance}
+        onSubmit={saveNothing}
+        onClose={closeChecklist}
+      />
+    ),
+  };
+  return (
+    <DialogWithTabs
+      {...screen}
+      open={isEditOpen}
+      tabs={[tab]}
+      onClose={closeChecklist}
+      fullScreen={!screen.isDesktopScreen}
+      disableEnforceFocus
+    />
+  );
+});

@@ -1,0 +1,16 @@
+import { defineNamespace } from '~/i18n/defineNamespace';
+
+export const CHECKLISTS_TRANSLATOR_NAMESPACE = 'checklists';
+
+export const words = defineNamespace(CHECKLISTS_TRANSLATOR_NAMESPACE, {
+  checklist: {
+    create: ['Создание чеклиста', 'Add checklist'],
+    createButton: ['Создать', 'Create'],
+  },
+  updatingAlert: [
+    'Изменения могут не сохраниться. Вы хотите покинуть страницу?',
+    'Changes may not be saved. Do you want to leave the page?',
+  ],
+  noTypes: ['Чеклистов пока нет', 'There are no checklists yet'],
+  noInstances: ['Пока ничего не заполнено', 'Nothing has been filled in yet'],
+});
