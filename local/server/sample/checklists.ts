@@ -87,7 +87,14 @@ const safetyWalk = form(
     required: ['title'],
     properties: {
       title: { type: 'text', title: 'Area', description: 'Such as floor 3, east wing' },
-      shift: { type: 'radio', title: 'Shift', oneOf: [{ const: 'day', title: 'Day' }, { const: 'night', title: 'Night' }] },
+      shift: {
+        type: 'radio',
+        title: 'Shift',
+        oneOf: [
+          { const: 'day', title: 'Day' },
+          { const: 'night', title: 'Night' },
+        ],
+      },
     },
   },
   {

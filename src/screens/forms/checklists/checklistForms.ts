@@ -1,4 +1,3 @@
-import type { Form } from '~/entities/form/Form';
 import type { FormScheme, SchemeField } from '../custom-form/FormScheme';
 import type { ShownForm } from '../custom-form/ShownForm';
 
@@ -15,7 +14,7 @@ function lock(field: SchemeField): SchemeField {
 }
 
 /** The form with its common fields only, without their heading. Undefined if it has none. */
-export function toCreationForm({ id, title, scheme }: Form): ShownForm | undefined {
+export function toCreationForm({ id, title, scheme }: ShownForm): ShownForm | undefined {
   const { properties, required, order }: FormScheme = scheme ?? {};
   const common = properties?.[COMMON];
   if (!common) return undefined;
@@ -30,7 +29,7 @@ export function toCreationForm({ id, title, scheme }: Form): ShownForm | undefin
 }
 
 /** The whole form, whose common fields cannot be changed. */
-export function toEditForm({ id, title, scheme }: Form): ShownForm {
+export function toEditForm({ id, title, scheme }: ShownForm): ShownForm {
   const { properties = {}, ...rest }: FormScheme = scheme ?? {};
   const common = properties[COMMON];
   return { id, title, scheme: { ...rest, properties: { ...properties, ...(common && { [COMMON]: lock(common) }) } } };

@@ -68,6 +68,14 @@ test.each<[string, Data, Data, Data, Data]>([
   expect(session.hasChanges).toBe(JSON.stringify(shown) !== JSON.stringify(received));
 });
 
+test('if asked for, what the user has emptied stays empty', () => {
+  const session = new FormSession<Item>({ keepsRemovals: true });
+  session.receive(new Item({ points: { a: 1, b: 1 } }), undefined);
+  session.changeData({ points: { b: 1 } });
+  session.receive(new Item({ points: { a: 1, b: 2, c: 1 } }), undefined);
+  expect(session.item?.data).toEqual({ points: { b: 2, c: 1 } });
+});
+
 test('after a save, edits are measured against what was sent, also those typed meanwhile', async () => {
   const session = open({ a: 1, b: 1, c: 1 });
   session.changeData({ a: 2, b: 1, c: 1 });
