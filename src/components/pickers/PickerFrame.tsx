@@ -48,7 +48,13 @@ export function PickerFrame({ isModal, buttons, children, ...frame }: Props) {
           <Button data-ui-test="cancelButton" onClick={frame.onClose}>
             {buttons.cancel}
           </Button>
-          <Button variant="contained" color="primary" disabled={!buttons.canAccept} onClick={buttons.onAccept}>
+          <Button
+            variant="contained"
+            color="primary"
+            data-ui-test="applyButton"
+            disabled={!buttons.canAccept}
+            onClick={buttons.onAccept}
+          >
             {buttons.accept}
           </Button>
         </Box>

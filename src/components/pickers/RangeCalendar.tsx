@@ -1,5 +1,6 @@
 import Box from '@mui/material/Box';
 import type { Theme } from '@mui/material/styles';
+import type { ButtonHTMLAttributes } from 'react';
 import { DayPicker } from 'react-day-picker';
 import { enGB, ru } from 'react-day-picker/locale';
 import 'react-day-picker/style.css';
@@ -13,6 +14,13 @@ interface Props {
   onChange: (value: DatePair) => void;
   months: number;
 }
+
+type ArrowProps = ButtonHTMLAttributes<HTMLButtonElement>;
+
+const ARROWS = {
+  PreviousMonthButton: (props: ArrowProps) => <button {...props} data-ui-test="prevMonthButton" />,
+  NextMonthButton: (props: ArrowProps) => <button {...props} data-ui-test="nextMonthButton" />,
+};
 
 const lookOf = ({ palette, typography }: Theme) => ({
   px: 0.75,
@@ -50,6 +58,7 @@ export const RangeCalendar = ({ value: [start, end], onChange, months }: Props) 
       mode="range"
       autoFocus
       resetOnSelect
+      components={ARROWS}
       locale={translate.getCurrLang() === 'ru' ? ru : enGB}
       numberOfMonths={months}
       defaultMonth={start ?? end ?? undefined}

@@ -13,8 +13,11 @@ export interface Page {
 }
 
 export interface PagedListOptions<Item> {
-  /** Returns the items of a page. Anything but exactly `limit` items is the end of the list, so leave none out: see `filter`. */
-  read: (page: Page) => Promise<readonly Item[]>;
+  /**
+   * Returns the items of a page. Anything but exactly `limit` entries is the end of the list, so an item that must not be shown has to
+   * leave undefined in its place. See also `filter`.
+   */
+  read: (page: Page) => Promise<readonly (Item | undefined)[]>;
   pageSize?: number;
   /** Each burst of these refreshes the list. */
   events?: readonly FollowedEvent[];
@@ -71,6 +74,7 @@ export class PagedList<Item extends { id: string }> {
       hasFailed: observable,
       hasNext: observable,
       remove: action,
+      replace: action,
       reset: action,
       take: action,
       fail: action,
@@ -116,6 +120,17 @@ export class PagedList<Item extends { id: string }> {
     if (!this.items.some(isDeleted)) return;
     this.items = this.items.filter((item) => !isDeleted(item));
     this.isStale = true;
+  }
+
+  /** Shows newer versions of items in their places. Use it only while `isReading` is false: an older answer could follow. */
+  replace(versions: readonly Item[]): void {
+    const newer = new Map(versions.map((item) => [item.id, item]));
+    this.items = this.items.map((item) => newer.get(item.id) ?? item);
+  }
+
+  /** A request is under way. What it brings may be older than an event that has just come. */
+  get isReading(): boolean {
+    return Boolean(this.running);
   }
 
   private async start({ keepsItems }: { keepsItems: boolean }): Promise<void> {
@@ -171,7 +186,8 @@ export class PagedList<Item extends { id: string }> {
     const items: Item[] = [];
     for (; ; limit = this.pageSize) {
       const page = await this.options.read({ offset, limit });
-      items.push(...(this.options.filter?.(page) ?? page));
+      const there = page.filter((item) => item !== undefined);
+      items.push(...(this.options.filter?.(there) ?? there));
       offset += page.length;
       const hasNext = page.length === limit;
       if (!hasNext || items.length >= this.pageSize || !isWanted()) return { items, nextOffset: offset, hasNext };

@@ -3,13 +3,12 @@ import LinearProgress from '@mui/material/LinearProgress';
 import { observer } from 'mobx-react-lite';
 import { useTexts } from '~/i18n/useTexts';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
-import type { FormInstanceListPresenter } from './FormInstanceListPresenter';
 
 /** On a usual connection the dialog is there before. */
 const SHOWN_AFTER_MS = 300;
 
 /** Tells the user on a slow connection that his tap counts. */
-export const OpeningBar = observer(({ presenter }: { presenter: FormInstanceListPresenter }) => {
+export const OpeningBar = observer(({ presenter }: { presenter: { isOpeningDialog: boolean } }) => {
   const text = useTexts();
   const isShown = presenter.isOpeningDialog;
   return (

@@ -26,12 +26,6 @@ const PAGE_SIZE = 50;
 const SEARCH_DELAY_MS = 300;
 const NEWEST_FIRST = 'createdDate:cba';
 
-/** Stands for a report that was removed after it was ticked: a short page would end the list. */
-const GONE: ReportRow = {
-  ...{ id: '', name: '', number: '', reportDate: 0, createdDate: 0, ownerId: '', ownerName: '' },
-  canDelete: false,
-};
-
 const { onCreated, onUpdated, onDeleted } = ReportEvents;
 
 const reports = () => DomainContextProvider.queryByType(ObjectType.REPORT);
@@ -67,9 +61,9 @@ export class ReportListPresenter {
     read: async ({ offset, limit }) => {
       const ids = this.shownSelection.slice(offset, offset + limit);
       const rows = await toReportRows(await reports().getByIds(ids));
-      return ids.map((id) => rows.find((row) => row.id === id) ?? GONE);
+      // Undefined for a report that was removed after it was ticked.
+      return ids.map((id) => rows.find((row) => row.id === id));
     },
-    filter: (rows) => rows.filter((row) => row !== GONE),
   });
 
   /** What the listed reports were asked for with. The fields may already say something else. */
