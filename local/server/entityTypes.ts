@@ -1,8 +1,10 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
+import type { Changes } from './Changes.ts';
 import { entityPath } from './entityPath.ts';
 import type { Item } from './Item.ts';
 import type { ItemStore } from './ItemStore.ts';
 import { bimType } from './bimType.ts';
+import { calendarEventType, inspectionRequestType } from './inspectionTypes.ts';
 import { taskType } from './taskType.ts';
 
 export type Action = 'read' | 'create' | 'update' | 'delete' | 'restore';
@@ -27,6 +29,8 @@ export interface EntityType {
   conditions?: Record<string, (item: Item, wanted: string, items: ItemStore) => boolean>;
   /** Fills in what only the server knows; `before` is missing for a new record. */
   complete?: (item: Item, before: Item | undefined, items: ItemStore, userId: string) => Item;
+  /** Changes what depends on a record that was created or changed. */
+  afterwards?: (item: Item, changes: Changes, items: ItemStore) => void;
 }
 
 function rights(word: string, ...actions: Action[]): Partial<Record<Action, string>> {
@@ -142,9 +146,9 @@ export const platformTypes: EntityType[] = [
   { type: ObjectType.MENU_ITEM, path: '/menu-items', erases: true },
   { type: ObjectType.STRAPI_REPORT_TEMPLATE, path: '/report-templates', erases: true, ...ofScripts },
   { type: ObjectType.FORGE_DOCUMENT, path: '/forge-documents', erases: true },
-  { type: ObjectType.INSPECTION_REQUEST, path: '/inspection-schedule-requests', erases: true },
+  inspectionRequestType,
   { type: ObjectType.INSPECTION_REQUEST_TYPE, path: '/inspection-schedule-request-types', erases: true },
-  { type: ObjectType.CALENDAR_EVENT, path: '/calendar-events', erases: true },
+  calendarEventType,
 ];
 
 /** Schedules have no address of their own: they come with the manifest, and change by commands of the older stream. */

@@ -129,7 +129,10 @@ export function createItem(c: Context<Env>, type: EntityType, body: NewItem, ser
   if (fields.owner && c.var.rights.has(`${type.type}:assignAuthor`, item)) item.owner = fields.owner;
   if (!items.hasPath(ancestry)) throw Refusal.missing();
   if (!c.var.rights.can('create', type, item)) throw Refusal.forbidden();
-  return changesOf(c, server).create(type.complete?.(item, undefined, items, c.var.rights.userId) ?? item);
+  const changes = changesOf(c, server);
+  const created = changes.create(type.complete?.(item, undefined, items, c.var.rights.userId) ?? item);
+  type.afterwards?.(created, changes, items);
+  return created;
 }
 
 /** Checks all items before it changes any, so a refusal changes nothing. */
@@ -150,9 +153,12 @@ export function patchItems(
     return [before, after] as const;
   });
   const changes = changesOf(c, server);
-  return pairs.map(([before, after]) =>
-    changes.update(before, (patch.length && type.complete?.(after, before, items, c.var.rights.userId)) || after),
-  );
+  return pairs.map(([before, after]) => {
+    const completed = (patch.length && type.complete?.(after, before, items, c.var.rights.userId)) || after;
+    const changed = changes.update(before, completed);
+    type.afterwards?.(changed, changes, items);
+    return changed;
+  });
 }
 
 function checkMove(c: Context<Env>, type: EntityType, before: Item, after: Item): void {

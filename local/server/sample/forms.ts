@@ -16,7 +16,11 @@ const customForm = tag('customForm');
 const userOf = (email: string) => users.find((user) => (user.email as string).startsWith(`${email}@`))!.id;
 const [orlova, petrov, clarke, nair, kuznetsov] = ['orlova', 'petrov', 'clarke', 'nair', 'kuznetsov'].map(userOf);
 
-const choice = (value: string, title: string, color?: string) => ({ const: value, title, ...(color && { color }) });
+export const choice = (value: string, title: string, color?: string) => ({
+  const: value,
+  title,
+  ...(color && { color }),
+});
 
 const form = (code: string, title: string, scheme: object): Item => ({
   id: idOf(`form ${code}`),
@@ -164,7 +168,7 @@ const permit = form('permit-to-work', 'Permit to work', {
   },
 });
 
-const hooksOf = ({ id, code }: Item, texts: Readonly<Record<string, string>>): Item[] =>
+export const hooksOf = ({ id, code }: Item, texts: Readonly<Record<string, string>>): Item[] =>
   Object.entries(texts).map(([hookType, text]) => ({
     id: idOf(`hook ${code as string} ${hookType}`),
     type: ObjectType.HOOK,
