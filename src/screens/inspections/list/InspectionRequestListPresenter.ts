@@ -28,7 +28,6 @@ import { HookEvents } from '~/vocabulary/events/HookEvents';
 import { InspectionRequestEvents } from '~/vocabulary/events/InspectionRequestEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import type { CreateInspectionRequestDialogPresenter } from '../create/CreateInspectionRequestDialogPresenter';
-import type { InspectionRequestDialogPresenter } from '../edit/InspectionRequestDialogPresenter';
 import type { InspectionStatus } from '../readStatuses';
 import { ListMenus } from '../toolbar/ListMenus';
 import { words } from '../words';
@@ -39,12 +38,18 @@ import { SORT_FIELD, type SortParams } from './SORT_FIELD';
 /** The argument of the address that names the open request. */
 export const INSPECTION_REQUEST_ID = 'scheduleId';
 
+interface RequestDialog {
+  /** The request that it shows. */
+  readonly item?: InspectionRequestAggregate;
+  showModal(opening: { id: string; onClose: () => void }): Promise<void>;
+}
+
 const PAGE_SIZE = 12;
 
 /** The inspection requests as cards, page by page, with their filters and order, and what can be done with them. */
 export class InspectionRequestListPresenter {
   declare readonly createDialog: CreateInspectionRequestDialogPresenter;
-  declare readonly editDialog: InspectionRequestDialogPresenter;
+  declare readonly editDialog: RequestDialog;
   filters: ListFilters = INSPECTION_REQUEST_DEFAULT_FILTERS;
   sortParams: SortParams = { field: SORT_FIELD.CREATED_DATE, isReverse: false };
   /** False until the hooks are read. */
@@ -105,7 +110,7 @@ export class InspectionRequestListPresenter {
 
   /** The user waits for one of the dialogs. */
   get isOpeningDialog(): boolean {
-    return this.createDialog.isOpening || this.editDialog.isOpening;
+    return this.createDialog.isOpening;
   }
 
   /** Shows the list until released. Filters and order stay for the next time. */
@@ -301,5 +306,5 @@ lazyInject(
 lazyInject(
   InspectionRequestListPresenter.prototype,
   'editDialog',
-  InspectionRequestDiType.InspectionRequestDialogPresenter as ServiceIdentifier<InspectionRequestDialogPresenter>,
+  InspectionRequestDiType.InspectionRequestDialogPresenter as ServiceIdentifier<RequestDialog>,
 );

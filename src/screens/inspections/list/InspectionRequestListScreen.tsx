@@ -74,7 +74,9 @@ const EmptyRequests = observer(({ presenter }: Props) => {
         {words.text(`inspectionRequest.${name}.title`)}
       </Typography>
       <Typography color="textSecondary">
-        {words.text(isFiltered ? 'inspectionRequest.emptyListFilter.subTitle' : 'inspectionRequest.emptyList.subTitle1')}
+        {words.text(
+          isFiltered ? 'inspectionRequest.emptyListFilter.subTitle' : 'inspectionRequest.emptyList.subTitle1',
+        )}
       </Typography>
       {!isFiltered && canCreate && (
         <Typography color="textSecondary">
