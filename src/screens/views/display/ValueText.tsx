@@ -15,11 +15,11 @@ export function getText({ value, placeholder }: Value = {}): string {
   return isText(text) ? String(text) : '';
 }
 
-type Props = { text?: Value } & Omit<TypographyProps, 'color' | 'children'>;
+type Props = { text?: Value } & Omit<TypographyProps, 'children'>;
 
 /** A placeholder is paler than a value. */
 export const ValueText = ({ text, ...props }: Props) => (
-  <Typography component="div" {...props} color={isText(text?.value) ? 'textPrimary' : 'textSecondary'}>
+  <Typography component="div" color={isText(text?.value) ? 'textPrimary' : 'textSecondary'} {...props}>
     {getText(text)}
   </Typography>
 );

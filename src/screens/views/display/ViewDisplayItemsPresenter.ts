@@ -111,7 +111,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   private rendered = new Map<string, Shown>();
   private user?: object | null;
   /** Ranges are selected from here. */
-  private lastSelectedId?: string;
+  protected lastSelectedId?: string;
   private hasKeys = true;
   private erase?: Release;
   private itemDialog?: { onClose(): void };
@@ -443,10 +443,11 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     else this.select(isAdded ? [...others, item] : others);
   }
 
-  /** The addresses of photos, as the components take them. */
+  /** A user's record has only a path of his photo. */
   protected toUserFullAvatarPath<User extends { avatar?: string | null }>(user: User): User {
-    const avatar = user.avatar ? UserUtils.getFullAvatarPath(user.avatar, AvatarImageSize.Small) : '';
-    return { ...user, avatar };
+    const { avatar } = user;
+    const isPath = avatar && !/^(?:https?:)?\/\//.test(avatar);
+    return { ...user, avatar: isPath ? UserUtils.getFullAvatarPath(avatar, AvatarImageSize.Small) : avatar };
   }
 
   private toRow(item: ViewItem): Shown {

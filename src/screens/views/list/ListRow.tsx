@@ -11,6 +11,7 @@ interface Props {
   item: ListRenderItem;
   presenter: ListViewPresenter;
   chipCount: number;
+  hasDownloads: boolean;
   isFirst: boolean;
   parentElement: Element | null;
 }

@@ -23,6 +23,7 @@ export const ListView = observer(({ presenter }: { presenter: ListViewPresenter 
   const [place, setPlace] = useState<HTMLElement | null>(null);
   const width = useSize(place)?.width ?? 0;
   const chipCount = CHIP_WIDTHS.filter((minimum) => width >= minimum).length;
+  const hasDownloads = presenter.renderItems.some(({ docUrl }) => docUrl);
   return (
     <div ref={setPlace}>
       <ViewItemsList
@@ -35,6 +36,7 @@ export const ListView = observer(({ presenter }: { presenter: ListViewPresenter 
             item={item}
             presenter={presenter}
             chipCount={chipCount}
+            hasDownloads={hasDownloads}
             isFirst={!index}
             parentElement={place}
           />

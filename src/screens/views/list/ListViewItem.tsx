@@ -21,6 +21,8 @@ interface Props {
   item: ListRenderItem;
   /** How many chips fit. None means that there is no room for the users either. */
   chipCount: number;
+  /** Some row has a document. The others then leave room for its button, so that the columns stay in line. */
+  hasDownloads: boolean;
   isFirst: boolean;
   selected: boolean;
   /** Chosen with the arrow keys or the pointer. */
@@ -41,12 +43,49 @@ const SELECTED_OPACITY = 0.16;
 
 const toList = <Item,>(value: readonly Item[] | undefined): readonly Item[] => (Array.isArray(value) ? value : []);
 
-const ROW = { display: 'flex', alignItems: 'center', gap: 1, minHeight: MIN_HEIGHT_PX, pr: 1 };
+const ROW = {
+  display: 'flex',
+  alignItems: 'center',
+  gap: 1,
+  minHeight: MIN_HEIGHT_PX,
+  pr: 1,
+  '&:hover': { bgcolor: 'action.hover' },
+};
+/** The whole row shows that the pointer is over it. */
+const BUTTON = {
+  gap: 2,
+  minWidth: 0,
+  minHeight: MIN_HEIGHT_PX,
+  '&:not(.Mui-selected):hover': { bgcolor: 'transparent' },
+};
 const LINE = { borderTop: 1, borderColor: 'divider' };
+/** Columns of one width keep the rows in line. */
+const CHIP = { flex: 'none', width: 136 };
+const USERS = { display: 'flex', flex: 'none', justifyContent: 'flex-end', width: 88 };
+const DOWNLOAD_WIDTH = 120;
 const SELECTED = ({ palette }: Theme) => ({ bgcolor: alpha(palette.warning[500], SELECTED_OPACITY) });
 
+function DownloadButton({ address, isWide }: { address: string; isWide: boolean }) {
+  const title = useTexts()('common:common.download');
+  // The address may come from what somebody has typed.
+  const href = canFollow(address) ? address : undefined;
+  if (!isWide) {
+    return (
+      <IconButton component="a" aria-label={title} href={href}>
+        <SaveIcon />
+      </IconButton>
+    );
+  }
+  return (
+    <Button variant="outlined" size="small" startIcon={<SaveIcon />} href={href}>
+      {title}
+    </Button>
+  );
+}
+
 /** One item of a list view. */
-export function ListViewItem({ item, chipCount, isFirst, selected, focused, disabled, ...props }: Props) {
+export function ListViewItem({ item, chipCount, hasDownloads, isFirst, selected, focused, disabled, ...props }: Props) {
+  const isWide = chipCount > 0;
   const { id, title, description, icon, avatar, docUrl } = item;
   const text = useTexts();
   const row = useRef<HTMLDivElement>(null);
@@ -78,11 +117,12 @@ export function ListViewItem({ item, chipCount, isFirst, selected, focused, disa
         ref={row}
         disableRipple
         selected={focused}
+        aria-current={selected || undefined}
         disabled={disabled}
         onClick={props.onClick}
         // Otherwise a click with Shift would mark the texts between two rows.
         onMouseDown={(event) => event.shiftKey && event.preventDefault()}
-        sx={{ gap: 2, minWidth: 0, minHeight: MIN_HEIGHT_PX }}
+        sx={[BUTTON, { pl: props.selectable ? 1 : 2 }]}
       >
         {icon && (
           <IconByValue
@@ -93,26 +133,25 @@ export function ListViewItem({ item, chipCount, isFirst, selected, focused, disa
         {avatar && <UserAvatar avatar={avatar.avatar} name={avatar.name} />}
         <Box sx={{ flex: 1, minWidth: 0, overflowWrap: 'anywhere' }}>
           <ValueText text={title} />
-          {description && <ValueText text={description} variant="caption" />}
+          {description && <ValueText text={description} variant="caption" color="textSecondary" />}
         </Box>
         {toList(item.chips)
           .slice(0, chipCount)
           .map((chip, index) => (
-            <ViewChipField key={index} chip={chip} />
+            <Box key={index} sx={CHIP}>
+              <ViewChipField chip={chip} />
+            </Box>
           ))}
-        {chipCount > 0 && item.users && <ViewUserAvatarGroup users={toList(item.users)} />}
+        {isWide && item.users && (
+          <Box sx={USERS}>
+            <ViewUserAvatarGroup users={toList(item.users)} />
+          </Box>
+        )}
       </ListItemButton>
-      {docUrl && (
-        <Button
-          variant="outlined"
-          size="small"
-          startIcon={<SaveIcon />}
-          // The address may come from what somebody has typed.
-          href={canFollow(docUrl) ? docUrl : undefined}
-          sx={{ flex: 'none' }}
-        >
-          {text('common:common.download')}
-        </Button>
+      {(docUrl || (isWide && hasDownloads)) && (
+        <Box sx={{ flex: 'none', width: isWide ? DOWNLOAD_WIDTH : undefined }}>
+          {docUrl && <DownloadButton address={docUrl} isWide={isWide} />}
+        </Box>
       )}
       {props.removable && (
         <IconButton aria-label={text('common:common.delete')} disabled={disabled} onClick={() => props.onRemove(id)}>

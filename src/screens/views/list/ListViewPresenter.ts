@@ -20,13 +20,16 @@ export class ListViewPresenter extends ViewDisplayItemsPresenter<ListRenderItem>
 
   override toRenderItem(item: ViewItem): ListRenderItem {
     const row = super.toRenderItem(item);
-    const users = Array.isArray(row.users) ? row.users.map((user) => this.toUserFullAvatarPath(user)) : undefined;
-    return { ...row, users };
+    return {
+      ...row,
+      avatar: row.avatar && this.toUserFullAvatarPath(row.avatar),
+      users: Array.isArray(row.users) ? row.users.map((user) => this.toUserFullAvatarPath(user)) : undefined,
+    };
   }
 
   /** A click with Ctrl or Shift begins to select, a further one with Shift selects a range. */
   override onClickItem(id: string, { ctrlKey, metaKey, shiftKey }: HeldKeys = {}): void {
-    if (shiftKey && this.selectable) return this.setSelectedInterval(id);
+    if (shiftKey && this.selectable && this.lastSelectedId) return this.setSelectedInterval(id);
     if (ctrlKey || metaKey || shiftKey) this.onClickCheckbox();
     super.onClickItem(id);
   }

@@ -10,15 +10,20 @@ interface Props {
 }
 
 const SHOWN = 2;
+/** The group counts the avatar with the number of the others. */
+const MAX = SHOWN + 1;
+const SMALL = { width: AvatarSize.Small, height: AvatarSize.Small, fontSize: 12 };
 
 /** The people of an item. The tooltip names all of them. */
 export const ViewUserAvatarGroup = ({ users }: Props) => (
   <Tooltip title={users.length > 0 && <ViewUserList users={users} />}>
-    <AvatarGroup max={SHOWN + 1} sx={{ flex: 'none' }}>
+    <AvatarGroup max={MAX} total={users.length} sx={{ flex: 'none', '& > .MuiAvatar-root': SMALL }}>
       {users.length ? (
-        users.map(({ avatar, name }, index) => (
-          <UserAvatar key={index} avatar={avatar} name={name} size={AvatarSize.Small} />
-        ))
+        users
+          .slice(0, SHOWN)
+          .map(({ avatar, name }, index) => (
+            <UserAvatar key={index} avatar={avatar} name={name} size={AvatarSize.Small} />
+          ))
       ) : (
         <UserAvatar size={AvatarSize.Small} />
       )}
