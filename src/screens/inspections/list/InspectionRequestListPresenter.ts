@@ -169,9 +169,8 @@ export class InspectionRequestListPresenter {
     await this.editDialog.showModal({ id, onClose: () => setLinkedId(undefined) });
     const opened = this.editDialog.item;
     if (opened?.id !== id) return;
-    const userId = CurrentUser.getUserId();
-    const participants = [opened.owner, ...opened.reviewers];
-    trackAction(AnalyticsEvents.RequestOpened, { by_participant: participants.includes(userId) });
+    const isParticipant = [opened.owner, ...opened.reviewers].some((userId) => userId && CurrentUser.itsMe(userId));
+    trackAction(AnalyticsEvents.RequestOpened, { by_participant: isParticipant });
   };
 
   onClickCreateInspectionRequest = (): void => {
