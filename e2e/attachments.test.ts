@@ -172,11 +172,10 @@ test("a task's own list: a file and a photo arrive, a third is cancelled on its 
 
   uploads.release();
   await expect.poll(() => page.locator('.attach-state-upload').count()).toBe(0);
-  const [one, other] = await readFiles(page, server);
   // They travel side by side.
-  expect([one!.originalName, other!.originalName].sort()).toEqual([
-    'A & B.txt',
-    expect.stringMatching(/^photo-.*\.jpeg$/),
-  ]);
+  const newest = async () => (await readFiles(page, server)).slice(0, 2).map(({ originalName }) => originalName);
+  await expect
+    .poll(async () => (await newest()).sort())
+    .toEqual(['A & B.txt', expect.stringMatching(/^photo-.*\.jpeg$/)]);
   expect(await space.requests('PUT /nrs/attachment')).toHaveLength(2);
 });

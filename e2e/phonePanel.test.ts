@@ -54,8 +54,8 @@ test('a push notice opens its task, plan or filtered list when it is tapped, and
   expect(await hash()).toBe(`#/edit-task/task-id=${task.taskId}`);
 
   await receive('open_plan', plan);
+  await expect.poll(() => page.locator('.tq-plan-name').textContent()).toBe('Фасад 1–12');
   await awaitSheet(page);
-  expect(await page.locator('.tq-plan-name').textContent()).toBe('Фасад 1–12');
 
   await receive('open_task_filter', { projectId: projects.sectionA.id, important: true });
   await page.locator('.filter-label-type', { hasText: 'Important' }).waitFor();

@@ -60,8 +60,8 @@ test('plans are chosen from the list, and then open without a connection', async
     [sheets.facade, FACADE],
   ] as const) {
     await openSheet(page, sheet);
+    await expect.poll(() => page.locator('.tq-plan-name').textContent()).toBe(plan);
     await awaitSheet(page);
-    expect(await page.locator('.tq-plan-name').textContent()).toBe(plan);
   }
   await openSheet(page, sheets.slab);
   await notice(page, 'Этого документа нет на устройстве').waitFor();

@@ -258,7 +258,8 @@ test('the list follows what colleagues do, and a task is archived from it', asyn
   );
   const change = (path: string, value: unknown) =>
     colleague.send('PATCH', '/nrs/task', { ids: [first!.id], patch: [{ op: 'replace', path, value }] });
-  const opened = Number(await page.locator('.state-opened .count-indicator').textContent());
+  const opened = (await find(colleague, projects.sectionA, 'state=opened')).length;
+  await counts(page).toEqual([String(opened), expect.any(String), expect.any(String)]);
   // The second change comes while the list still reads the first one.
   await change('/title', 'Новое название');
   await change('/important', true);

@@ -142,8 +142,9 @@ test('photos and files added without a network arrive once, though the phone sto
   expect(new Set(taken.map(({ size }) => size))).toEqual(new Set(photos));
   for (const { file } of taken) expect(file).toMatchObject({ latitude: 55.7512, longitude: 37.6184 });
 
-  const copies = [await countCopies(page, 'uploads'), await countCopies(page, 'attachments')];
-  expect(copies, 'the sent copies are now those of the attachments').toEqual([0, 4]);
+  // The sent copies become those of the attachments.
+  await expect.poll(() => countCopies(page, 'attachments')).toBe(4);
+  await expect.poll(() => countCopies(page, 'uploads')).toBe(0);
   await setFlightMode(page, true);
   const shown = page.getByRole('img', { name: 'IMG_0001.jpg' });
   await expect.poll(() => shown.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1740);
@@ -181,8 +182,9 @@ test('three files dropped on a task are sent two at a time, and a photo keeps th
   const uploads = await holdBack(page, /\/nrs\/attachment\?.*originalName/);
   await drop({ 'south.jpg': photo, 'a.pdf': '', 'b.pdf': '' });
   await expect.poll(() => rings(page).count()).toBe(3);
-  await passTimeUntil(page, async () => uploads.count > 0);
+  await passTimeUntil(page, async () => uploads.count > 1);
   await page.clock.fastForward(30_000);
+  await rest(page);
   expect(uploads.count).toBe(2);
   expect(await colleague.getByText('south.jpg').count()).toBe(0);
   uploads.release();
@@ -223,6 +225,7 @@ test('the files of a form reach the server under the ids that the form has kept'
   await page.getByText('You can upload only 9 files').waitFor();
   await drop('act.png', 'scheme.png', 'report.pdf');
   await save();
+  await expect.poll(() => countCopies(page, 'uploads')).toBe(3);
 
   await page.reload();
   await open();

@@ -50,7 +50,12 @@ export const CommentScrollView = ({ comments }: Props) => {
     if (!former.length || last?.itsMe) showEnd();
   }, [comments]);
   useEffect(() => {
-    const observer = new ResizeObserver(showEnd);
+    // The first call only tells the present height. The user may have scrolled since the comments were drawn.
+    let isFirst = true;
+    const observer = new ResizeObserver(() => {
+      if (!isFirst) showEnd();
+      isFirst = false;
+    });
     observer.observe(area.current!);
     return () => {
       observer.disconnect();
