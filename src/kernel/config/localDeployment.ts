@@ -28,6 +28,13 @@ export function localDeployment({ origin, hostname, pathname }: Pick<Location, '
       },
       appUrl: storePages(`${base}/pages/app`),
       googleAuthenticatorUrl: storePages(`${base}/pages/authenticator`),
+      onboarding: {
+        schedule: {
+          create: `${base}/videos/create.webm`,
+          change: `${base}/videos/change.webm`,
+          filterAndSort: `${base}/videos/filterAndSort.webm`,
+        },
+      },
       privacyPolicy: { url: `${base}/pages/privacy-policy` },
       push: { enable: true },
       server: {

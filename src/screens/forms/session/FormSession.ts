@@ -114,7 +114,8 @@ export class FormSession<Item extends ScriptedItem> {
     const { item, user } = this;
     const argument = { item: item?.toDTO(), user, form, ...(this.options.isCreation && { isCreation: true }) };
     const changed = item?.viewUpdate?.(argument);
-    const shown = isForm(changed) ? changed : form;
+    // Some rules return the form together with other answers.
+    const shown = [changed, (Object(changed) as { form?: unknown }).form].find(isForm) ?? form;
     // A screen compares the whole scheme when it gets another object.
     if (!equal(shown, this.form)) this.form = shown;
   }

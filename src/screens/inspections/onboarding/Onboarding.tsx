@@ -1,0 +1,26 @@
+import { lazy, Suspense, useState } from 'react';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { localStore } from '~/kernel/storage/localStore';
+
+const OnboardingInspectionRequestDialog = lazy(async () => ({
+  default: (await import('./OnboardingInspectionRequestDialog')).OnboardingInspectionRequestDialog,
+}));
+
+const IS_OPEN_KEY = 'isOpenOnboardingSchedule';
+
+/** The instructional films, until the user has closed them once. */
+export function Onboarding() {
+  const { schedule } = AppConfig.onboarding ?? {};
+  const [isOpen, setIsOpen] = useState(() => localStore<boolean>(IS_OPEN_KEY) ?? true);
+  const [isWanted] = useState(isOpen);
+  const close = () => {
+    localStore(IS_OPEN_KEY, false);
+    setIsOpen(false);
+  };
+  if (!schedule || !isWanted) return null;
+  return (
+    <Suspense>
+      <OnboardingInspectionRequestDialog isOpen={isOpen} onClose={close} data={schedule} />
+    </Suspense>
+  );
+}
