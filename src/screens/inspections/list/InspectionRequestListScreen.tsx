@@ -13,6 +13,7 @@ import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
 import { MAX_CONTENT_WIDTH } from '~/components/theme/MAX_CONTENT_WIDTH';
 import { CreateReportDialog } from '~/screens/documents/templates/CreateReportDialog';
 import { OpeningBar } from '~/screens/forms/instances/OpeningBar';
+import { Onboarding } from '../onboarding/Onboarding';
 import { DateRangeDialog } from '../toolbar/DateRangeDialog';
 import { FilterCategoryDialog } from '../toolbar/FilterCategoryDialog';
 import { InspectionRequestToolbar } from '../toolbar/InspectionRequestToolbar';
@@ -164,5 +165,6 @@ export const InspectionRequestListScreen = ({ presenter }: Props) => (
     <InspectionRequestToolbar presenter={presenter} />
     <Requests presenter={presenter} />
     <Dialogs presenter={presenter} />
+    <Onboarding />
   </Box>
 );
