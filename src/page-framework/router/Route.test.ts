@@ -81,3 +81,14 @@ test('whoever hears of a change may write the next address; the older change the
     ['k=2', 'k=3'],
   ]);
 });
+
+test('replaced arguments are read at once, raise no event and add no step to the history', () => {
+  const { route, commander, bus } = app;
+  route.pushState('/a/p/k=1');
+  const position = route.position();
+  const heard = vi.fn();
+  bus.on([RouteEvents.changed, RouteCommanderEvents.onSets], heard);
+  route.replaceArgs('k=1/n=2');
+  expect([route.location(), commander.getKey('n'), route.position()]).toEqual(['/a/p/k=1/n=2', '2', position]);
+  expect(heard).not.toHaveBeenCalled();
+});

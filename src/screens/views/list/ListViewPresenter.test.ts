@@ -1,0 +1,143 @@
+import { ContainerModule } from 'inversify';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { DiContainer } from '~/kernel/injection/DiContainer';
+import { startDataSide } from '~/kernel/ports/startDataSide';
+import { EntityMapper } from '~/data/core/EntityMapper';
+import { ApplicationDiType } from '~/data/start/ApplicationDiType';
+import { View } from '~/entities/view/View';
+import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
+import type { ShowViewOptions } from '../display/ViewDisplayItemsPresenter';
+import type { ViewItem } from '../display/ViewItem';
+import { ViewMode } from '../display/ViewMode';
+import { ViewUtils } from '../display/ViewUtils';
+import { ListViewPresenter } from './ListViewPresenter';
+
+type Query = { offset: number; limit: number; filters?: string };
+
+const view = EntityMapper.toDomainEntity(View, {
+  id: 'v',
+  class: 'List',
+  query: { type: 'formInstance', pagination: { offset: 5, limit: 3 } },
+  map: '({ id, title }) => ({ id, title: { value: title.toUpperCase() } })',
+});
+
+let stored: ViewItem[];
+let asked: string[];
+let answer: (items: ViewItem[], filters?: string) => Promise<unknown>;
+let list: ListViewPresenter;
+
+const queryService = {
+  getByViewId(_id: string, { offset, limit, filters }: Query) {
+    asked.push(`${offset}+${limit}${filters ? ` ${decodeURIComponent(filters)}` : ''}`);
+    return answer(stored.slice(offset - 5, offset - 5 + limit), filters);
+  },
+};
+const module = new ContainerModule(
+  ({ bind }) => void bind(ApplicationDiType.IQueryService).toConstantValue(queryService),
+);
+
+const toItems = (ids: string): ViewItem[] => Array.from(ids, (id) => ({ id, title: id }));
+const idsOf = (items: readonly ViewItem[]) => items.map(({ id }) => id).join('');
+const shown = () => idsOf(list.items);
+const selected = () => idsOf(list.selectedItems);
+
+async function show(options: Partial<ShowViewOptions> = {}): Promise<void> {
+  const place = document.body.appendChild(document.createElement('div'));
+  onTestFinished(() => place.remove());
+  await list.showView(place, { view, multiple: true, ...options });
+}
+
+beforeEach(() => {
+  DiContainer.load(module);
+  startDataSide.fill(() => Promise.resolve());
+  stored = toItems('abcdefgh');
+  asked = [];
+  answer = (items) => Promise.resolve(items);
+  list = new ListViewPresenter();
+});
+
+afterEach(() => {
+  list.clearView();
+  DiContainer.unload(module);
+});
+
+test("pages begin where the view's query does, and end with a short one", async () => {
+  await show();
+  await list.requestItems();
+  expect([shown(), list.hasMore()]).toEqual(['abcdef', true]);
+  await list.requestItems();
+  expect([shown(), list.hasMore(), asked]).toEqual(['abcdefgh', false, ['5+3', '8+3', '11+3']]);
+});
+
+test('a burst of events is one request for all that is shown; what was deleted leaves the selection', async () => {
+  await show({ mode: ViewMode.SWITCHABLE });
+  await vi.waitFor(() => expect(shown()).toBe('abcdefgh'));
+  list.onClickSelectAll();
+  stored = toItems('xabdefgh');
+  for (let index = 0; index < 20; index++) Broadcast.trig(FormInstanceEvents.onUpdated, { id: 'a' });
+  Broadcast.trig(FormInstanceEvents.onRemove, { c: true });
+  expect(selected()).toBe('abdefgh');
+  await vi.waitFor(() => expect(shown()).toMatch(/^xabdef/));
+  expect(asked.filter((page) => page.startsWith('5+'))).toHaveLength(2);
+});
+
+test('a late answer to former filters is dropped', async () => {
+  let resolveLate = () => {};
+  answer = (items, filters) =>
+    filters?.includes('slow')
+      ? new Promise((resolve) => (resolveLate = () => resolve(toItems('z'))))
+      : Promise.resolve(items);
+  await show();
+  const late = list.updateView(ViewUtils.toViewFilters({ title: 'slow' }));
+  await list.updateView(ViewUtils.toViewFilters({ title: 'quick' }));
+  resolveLate();
+  await late;
+  expect([shown(), asked.at(-1)]).toEqual(['abc', '5+3 {"title":"quick"}']);
+});
+
+test('without the filter that a view requires, nothing is asked for', async () => {
+  list.setIsFilterSelected(false);
+  await show();
+  expect([shown(), list.isLoading, asked]).toEqual(['', false, []]);
+});
+
+test("an item that the view's function cannot handle keeps a row", async () => {
+  stored = [{ id: 'a' }, ...toItems('b')];
+  await show();
+  expect(list.renderItems).toEqual([{ id: 'a' }, expect.objectContaining({ id: 'b', title: { value: 'B' } })]);
+});
+
+const SHIFT = { shiftKey: true };
+const CTRL = { ctrlKey: true };
+
+test.each<[string, ViewMode, [id: string, keys?: object][], selected: string, isSelecting: boolean]>([
+  [
+    'Shift begins with one item, and goes on with a range',
+    ViewMode.SWITCHABLE,
+    [
+      ['c', SHIFT],
+      ['a', SHIFT],
+    ],
+    'cab',
+    true,
+  ],
+  ['Ctrl adds and removes', ViewMode.SWITCHABLE, [['a', CTRL], ['c'], ['a']], 'c', true],
+  ['the last item taken out ends it', ViewMode.SWITCHABLE, [['a', CTRL], ['a']], '', false],
+  ['a picker goes on selecting', ViewMode.SELECTABLE, [['a'], ['a']], '', true],
+])('%s', async (_, mode, clicks, expected, isSelecting) => {
+  await show({ mode });
+  for (const [id, keys] of clicks) list.onClickItem(id, keys);
+  expect([selected(), list.selectable]).toEqual([expected, isSelecting]);
+});
+
+test('a cleared display lists nothing more, and can show another view', async () => {
+  await show();
+  const place = list.scrollableTarget!;
+  await vi.waitFor(() => expect(place.textContent).toContain('A'));
+  list.clearView();
+  expect([place.childElementCount, shown()]).toEqual([0, '']);
+  Broadcast.trig(FormInstanceEvents.onCreated, { id: 'n' });
+  await show();
+  expect([shown(), asked]).toEqual(['abc', ['5+3', '5+3']]);
+});
