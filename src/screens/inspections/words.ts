@@ -71,6 +71,7 @@ export const words = defineNamespace(INSPECTION_REQUEST_TRANSLATOR_NAMESPACE, {
       'You have changed the data in the application. Are you sure you want to discard your changes?',
     ],
     updateError: ['Не удалось обновить заявку', 'Failed to update request'],
+    deleted: ['Заявка удалена', 'The request has been deleted'],
     inspectionRequest: ['Заявка на проверку', 'Inspection request'],
     reasonForRejection: ['Причина отклонения', 'Reason for rejection'],
     enterReasonForRejection: ['Укажите причину отклонения', 'Enter the reason for rejection'],

@@ -15,7 +15,7 @@ export const FormInstanceDialog = observer(({ presenter }: { presenter: FormInst
   const text = useTexts();
   const screen = getScreenType();
   const customForm = useRef<CustomFormHandle>(null);
-  const { formInstance, form, owner, hasChanges } = presenter;
+  const { item: formInstance, form, owner, hasChanges } = presenter;
   const onClose = useGuardedClose(presenter);
 
   const tabs: DialogTab[] = [

@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { isPlainObject } from '~/kernel/values/isPlainObject';
 import { logFailure } from '~/server/rest/logFailure';
 import { showFailure } from '~/server/rest/showFailure';
@@ -15,6 +15,8 @@ interface Options {
   isCreation?: boolean;
   /** A field that the user has emptied stays empty when a colleague's version is received. */
   keepsRemovals?: boolean;
+  /** Shown when a hook refuses a change without saying why. */
+  getRefusal?: () => string;
 }
 
 type Values = Readonly<Record<string, unknown>>;
@@ -33,6 +35,8 @@ export class FormSession<Item extends ScriptedItem> {
   /** Replaced, never changed. */
   item?: Item;
   form?: ShownForm;
+  /** Whether the hook "viewUpdate" lets the user choose another status. */
+  canChangeStatus = true;
   /** The item as last received or sent, which the user's edits are measured against. */
   private base?: Item;
   private readonly user = CurrentUser.getCurrentUserWithParsedToken();
@@ -41,11 +45,12 @@ export class FormSession<Item extends ScriptedItem> {
     makeObservable<this, 'base' | 'savedBase'>(this, {
       item: observableRef,
       form: observableRef,
+      canChangeStatus: observable,
       base: observableRef,
       hasChanges: computed,
       savedBase: computed,
       receive: action,
-      changeData: action,
+      change: action,
     });
   }
 
@@ -68,7 +73,7 @@ export class FormSession<Item extends ScriptedItem> {
     const { item, base } = this;
     const lay = this.options.keepsRemovals ? layAllEdits : layEdits;
     this.attempt(() => {
-      const edits = item && base ? lay(base.toDTO(), item.toDTO(), received.toDTO()) : {};
+      const edits = item && base ? lay(toFields(base), toFields(item), toFields(received)) : {};
       this.item = withFields(received, edits);
     });
     this.base = received;
@@ -79,10 +84,13 @@ export class FormSession<Item extends ScriptedItem> {
 
   /** Takes what `CustomForm` reports. Default values that it adds by itself are no edit, so the user hears nothing of a refusal. */
   changeData(data: object, isEdit = true): void {
+    this.change({ data } as Partial<Item>, isEdit);
+  }
+
+  change(fields: Partial<Item>, isEdit = true): void {
     this.attempt(() => {
       if (!this.item) return;
-      const changed = this.item.clone();
-      changed.data = data;
+      const changed = Object.assign(this.item.clone(), fields);
       if (!isEdit && this.item === this.base) this.base = changed;
       this.item = changed;
       if (this.form) this.updateForm(this.form);
@@ -90,13 +98,13 @@ export class FormSession<Item extends ScriptedItem> {
   }
 
   /**
-   * Stores the item with `write`, which resolves with the item as it was sent. The user may type on meanwhile: then only his
-   * later edits count as changes. Rejects as `write` does, and keeps everything.
+   * Stores the item with `write`, which gets it also without the user's edits, and resolves with the item as it was sent. The user
+   * may type on meanwhile: then only his later edits count as changes. Rejects as `write` does, and keeps everything.
    */
-  async save(write: (item: Item) => Promise<Item>): Promise<void> {
-    const { item } = this;
-    if (!item) return;
-    const sent = await write(item);
+  async save(write: (item: Item, base: Item) => Promise<Item>): Promise<void> {
+    const { item, base } = this;
+    if (!item || !base) return;
+    const sent = await write(item, base);
     runInAction(() => {
       const shown = this.item;
       // The item may have been received anew, together with what was sent.
@@ -107,28 +115,36 @@ export class FormSession<Item extends ScriptedItem> {
   }
 
   private rebase(saved: Item, shown: Item, sent: Item): Item {
-    return withFields(sent, layAllEdits(saved.toDTO(), shown.toDTO(), sent.toDTO()));
+    return withFields(sent, layAllEdits(toFields(saved), toFields(shown), toFields(sent)));
   }
 
   private updateForm(form: ShownForm): void {
     const { item, user } = this;
     const argument = { item: item?.toDTO(), user, form, ...(this.options.isCreation && { isCreation: true }) };
-    const changed = item?.viewUpdate?.(argument);
     // Some rules return the form together with other answers.
-    const shown = [changed, (Object(changed) as { form?: unknown }).form].find(isForm) ?? form;
+    const result = item?.viewUpdate?.(argument);
+    const { form: changed, canChangeStatus } = Object(result) as { form?: unknown; canChangeStatus?: unknown };
+    const shown = [result, changed].find(isForm) ?? form;
+    this.canChangeStatus = Boolean(canChangeStatus ?? true);
     // A screen compares the whole scheme when it gets another object.
     if (!equal(shown, this.form)) this.form = shown;
+  }
+
+  private getRefusal(): string {
+    return this.options.getRefusal?.() ?? words.text('formInstance.canNotUpdate');
   }
 
   private attempt(change: () => void, isByUser = true): void {
     try {
       change();
     } catch (failure) {
-      if (isByUser) showScriptFailure(failure, words.text('formInstance.canNotUpdate'));
+      if (isByUser) showScriptFailure(failure, this.getRefusal());
       else logFailure('the default values of a form were refused', failure);
     }
   }
 }
+
+const toFields = (item: ScriptedItem) => (item.getFields?.() ?? item.toDTO()) as Values;
 
 /** A hook may return anything, and without a scheme the form would never appear. */
 const isForm = (value: unknown): value is ShownForm => isPlainObject(value) && isPlainObject(value.scheme);

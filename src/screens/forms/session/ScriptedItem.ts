@@ -7,6 +7,8 @@ export interface ScriptedItem {
   /** A deep copy with the same hooks. */
   clone(): this;
   toDTO(): object;
+  /** The fields that can be set, by their names. Needed if `toDTO` has another shape. */
+  getFields?(): object;
   /** The record to store. */
   onSave(): object;
 }
