@@ -8,6 +8,7 @@ import type { ItemStore } from '../ItemStore.ts';
 import { jsonOrText } from '../jsonOrText.ts';
 import { matchesFilter } from '../matchesFilter.ts';
 import { Refusal } from '../Refusal.ts';
+import { acceptanceItems } from '../sample/acceptances.ts';
 import { viewItems, type SampleQuery } from '../sample/views.ts';
 import { shapeList } from '../shapeList.ts';
 import { Topic } from '../Topic.ts';
@@ -52,4 +53,4 @@ const routes = new Hono<Env>().get('/execute', (c) => {
   return c.json(page.map((item) => complete(item, query, space.items, `${addressOf(c)}/storage`)));
 });
 
-export const view = new Topic({ platform: { '/query': routes }, sample: () => ({ items: viewItems }) });
+export const view = new Topic({ platform: { '/query': routes }, sample: () => ({ items: [...viewItems, ...acceptanceItems] }) });

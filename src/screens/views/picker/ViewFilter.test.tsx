@@ -53,7 +53,7 @@ test('a period filter needs two possible days in their order', async () => {
   ] as const) {
     await fields.nth(index).tripleClick();
     await userEvent.keyboard(keys);
-    await expect.poll(() => [onDataValidation.mock.lastCall, filter.checked], keys).toEqual([[isValid], checked]);
+    await expect.poll(() => [onDataValidation.mock.lastCall, filter.checked]).toEqual([[isValid], checked]);
   }
   expect(FilterValue.of(filter.value)).toEqual({ start: first, end: last });
 });
