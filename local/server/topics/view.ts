@@ -53,4 +53,7 @@ const routes = new Hono<Env>().get('/execute', (c) => {
   return c.json(page.map((item) => complete(item, query, space.items, `${addressOf(c)}/storage`)));
 });
 
-export const view = new Topic({ platform: { '/query': routes }, sample: () => ({ items: [...viewItems, ...acceptanceItems] }) });
+export const view = new Topic({
+  platform: { '/query': routes },
+  sample: () => ({ items: [...viewItems, ...acceptanceItems] }),
+});

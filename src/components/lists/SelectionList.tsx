@@ -2,19 +2,12 @@ import Box from '@mui/material/Box';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useRef } from 'react';
 import { useTexts } from '~/i18n/useTexts';
-import { KeyboardUtils } from '~/kernel/dom/KeyboardUtils';
 import { Skeletons } from '../icons/Skeletons';
-import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
 import { EmptyList } from './EmptyList';
 import { moveThroughRows } from './moveThroughRows';
 import { OutlinedCard } from './OutlinedCard';
-import { SearchWithCancelButton } from './SearchWithCancelButton';
+import { SearchField, type SearchModel } from './SearchField';
 import type { Styled } from './Styled';
-
-export interface SearchModel {
-  readonly searchValue: string;
-  onChangeSearchValue(text: string): void;
-}
 
 export interface SelectionListProps extends Styled {
   searchViewModel?: SearchModel;
@@ -28,32 +21,6 @@ export interface SelectionListProps extends Styled {
   emptyList?: ReactNode;
   children?: ReactNode;
 }
-
-const FRAME = {
-  border: 1,
-  borderColor: 'divider',
-  borderRadius: CORNER_RADIUS.SMALL,
-  bgcolor: 'background.paper',
-  '&.Mui-focused': { borderColor: 'warning.500' },
-};
-
-/** A separate observer, so that typing does not re-render the rows. */
-const SearchField = observer(({ model, autofocus }: { model: SearchModel; autofocus?: boolean }) => {
-  const text = useTexts();
-  const input = useRef<HTMLInputElement>(null);
-  return (
-    <SearchWithCancelButton
-      value={model.searchValue}
-      placeholder={text('common.search')}
-      startIcon
-      autoFocus={autofocus}
-      inputRef={input}
-      onChange={(typed) => model.onChangeSearchValue(typed)}
-      onKeyPress={(event) => KeyboardUtils.handleEnter(event, input)}
-      sx={FRAME}
-    />
-  );
-});
 
 /** The body of a selection dialog: a search field above the rows, or above the loading or empty state. */
 export const SelectionList = observer(

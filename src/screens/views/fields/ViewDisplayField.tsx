@@ -1,3 +1,4 @@
+import Box from '@mui/material/Box';
 import FormHelperText from '@mui/material/FormHelperText';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { CustomLabel } from '~/components/lists/CustomLabel';
@@ -10,6 +11,9 @@ interface Settings {
   fields?: readonly string[];
   variables?: Readonly<Record<string, unknown>>;
 }
+
+/** A view may have thousands of items, and the rest of the form must stay within reach. */
+const SCROLLED = { maxHeight: 'min(60vh, 480px)', overflowY: 'auto' };
 
 /** The items of a view, narrowed by the values that the form gives. */
 export function ViewDisplayField(props: FormFieldProps<readonly object[], GetView>) {
@@ -38,7 +42,7 @@ export function ViewDisplayField(props: FormFieldProps<readonly object[], GetVie
   return (
     <>
       <CustomLabel id={`${idSchema.$id}-label`} label={schema.title} required={required} />
-      <div ref={place} role="group" aria-labelledby={`${idSchema.$id}-label`} />
+      <Box ref={place} role="group" aria-labelledby={`${idSchema.$id}-label`} tabIndex={0} sx={SCROLLED} />
       {helperText && <FormHelperText error={Boolean(rawErrors?.length)}>{helperText}</FormHelperText>}
     </>
   );

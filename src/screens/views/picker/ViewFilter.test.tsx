@@ -16,7 +16,11 @@ let filter: CheckedFilter;
 
 function draw(type: ViewFilterDefinition['type']): void {
   function Owner() {
-    const [shown, setShown] = useState<CheckedFilter>({ index: 0, checked: false, value: { type, params: { at: null } } });
+    const [shown, setShown] = useState<CheckedFilter>({
+      index: 0,
+      checked: false,
+      value: { type, params: { at: null } },
+    });
     filter = shown;
     const contentRef = { current: place };
     return <ViewFilter currentFilter={shown} {...{ contentRef, onDataValidation }} onChange={setShown} />;

@@ -1,9 +1,9 @@
 import Box from '@mui/material/Box';
 import { observer } from 'mobx-react-lite';
 import type { Ref } from 'react';
-import { useTexts } from '~/i18n/useTexts';
 import { LoadFailure } from '~/components/lists/LoadFailure';
-import { SearchWithCancelButton } from '~/components/lists/SearchWithCancelButton';
+import { SearchField } from '~/components/lists/SearchField';
+import { getScreenType } from '~/components/root/getScreenType';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
 import type { ViewWithSearchManagerPresenter } from './ViewWithSearchManagerPresenter';
 
@@ -13,25 +13,20 @@ interface Props {
   viewRef: Ref<HTMLDivElement>;
 }
 
-const SEARCH = { position: 'sticky', top: 0, zIndex: Z_INDEX_CONST.RAISED, bgcolor: 'background.default' };
+const SEARCH = { position: 'sticky', top: 0, zIndex: Z_INDEX_CONST.RAISED, pb: 1, bgcolor: 'background.default' };
 
 export const ViewWithSearch = observer(({ presenter, viewRef }: Props) => {
-  const t = useTexts();
   const { searchValue, hasFailed } = presenter;
   return (
     <>
       {searchValue !== null && (
-        <SearchWithCancelButton
-          startIcon
-          autoFocus
-          placeholder={t('common:common.search')}
-          value={searchValue}
-          onChange={(text) => presenter.onChangeSearchValue(text)}
-          sx={SEARCH}
-        />
+        <Box sx={SEARCH}>
+          {/* On narrow screens the on-screen keyboard would cover the rows. */}
+          <SearchField model={presenter} autofocus={getScreenType().isWideScreen} />
+        </Box>
       )}
       {hasFailed && <LoadFailure onRetry={presenter.retry} />}
-      <Box ref={viewRef} />
+      <div ref={viewRef} />
     </>
   );
 });
