@@ -1,0 +1,136 @@
+import Box from '@mui/material/Box';
+import { useTheme } from '@mui/material/styles';
+import { observer } from 'mobx-react-lite';
+import { StatusUndoneIcon } from '~/components/icons/icons';
+import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
+import { DESKTOP_HEADER } from '~/components/theme/DESKTOP_HEADER';
+import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
+import type { CheckboardPresenter } from './CheckboardPresenter';
+import { getStatus } from './getStatus';
+import { toStatusColor } from './toStatusColor';
+
+const FIRST_COLUMN_PX = 148;
+const COLUMN_PX = 182;
+const ROW_PX = 64;
+const HEAD_PX = 24;
+/** Lets the last row be scrolled out from under the floating button. */
+const FOOT_PX = 88;
+
+/** One rule for the whole table: a component with styles of its own in each of thousands of cells would take seconds. */
+const TABLE = {
+  overflow: 'auto',
+  maxHeight: `calc(100dvh - ${DESKTOP_HEADER}px)`,
+  overscrollBehavior: 'contain',
+  '& table': { tableLayout: 'fixed', minWidth: '100%', mb: `${FOOT_PX}px`, borderSpacing: 0 },
+  '& th': { p: 1, bgcolor: 'background.paper', typography: 'body2', textAlign: 'left', overflowWrap: 'anywhere' },
+  '& thead th': {
+    position: 'sticky',
+    zIndex: Z_INDEX_CONST.RAISED,
+    top: 0,
+    height: HEAD_PX,
+    borderBottom: 1,
+    borderColor: 'divider',
+    color: 'text.secondary',
+  },
+  '& th:first-of-type': { position: 'sticky', left: 0, borderRight: 1, borderRightColor: 'divider' },
+  '& thead th:first-of-type': { zIndex: Z_INDEX_CONST.STICKY },
+  '& tbody tr': { height: ROW_PX },
+  '& td': { p: 0.5 },
+  '& button': {
+    display: 'block',
+    width: '100%',
+    height: ROW_PX - 8,
+    p: 1,
+    border: 0,
+    borderRadius: CORNER_RADIUS.SMALL,
+    bgcolor: 'background.paper',
+    cursor: 'pointer',
+    '&:hover': { boxShadow: 2 },
+    '&:focus-visible': { outline: 2, outlineColor: 'primary.main' },
+  },
+  '& .status': {
+    display: 'flex',
+    gap: 0.5,
+    alignItems: 'center',
+    width: 'fit-content',
+    maxWidth: '100%',
+    height: 32,
+    px: 1,
+    borderRadius: CORNER_RADIUS.SMALL,
+    bgcolor: 'grey.100',
+    typography: 'body2',
+    color: 'text.secondary',
+  },
+  '& .status[style]': { backgroundColor: 'color-mix(in srgb, currentColor 10%, transparent)' },
+  '& .status span': { overflow: 'hidden', whiteSpace: 'nowrap', textOverflow: 'ellipsis' },
+} as const;
+
+interface CellProps {
+  presenter: CheckboardPresenter;
+  id: string;
+  row: number;
+  column: number;
+  /** Names the place for a screen reader. */
+  place: string;
+}
+
+const Cell = observer(({ presenter, id, row, column, place }: CellProps) => {
+  const status = getStatus(presenter.getFormInstance(id));
+  const color = toStatusColor(useTheme(), status?.color);
+  return (
+    <button
+      type="button"
+      aria-label={status?.name ? `${place}: ${status.name}` : place}
+      onClick={() => presenter.handleClickElementInColumn(row, column)}
+    >
+      <span className="status" style={color ? { color } : undefined}>
+        <StatusUndoneIcon fontSize="small" />
+        <span>{status?.name}</span>
+      </span>
+    </button>
+  );
+});
+
+/** The whole board. Its first row and column stay in view, in whatever direction the rest is scrolled. */
+export const Checkboard = observer(({ presenter }: { presenter: CheckboardPresenter }) => {
+  const { rowDictionary, columnDictionary, checkboardData } = presenter;
+  const columns = columnDictionary.values;
+  return (
+    <Box sx={TABLE} data-ui-test="checkboard">
+      <table style={{ width: FIRST_COLUMN_PX + columns.length * COLUMN_PX }}>
+        <thead>
+          <tr>
+            <th scope="col" style={{ width: FIRST_COLUMN_PX }}>
+              {rowDictionary.name}
+            </th>
+            {columns.map(({ id, name }) => (
+              <th key={id} scope="col">
+                {name}
+              </th>
+            ))}
+          </tr>
+        </thead>
+        <tbody>
+          {rowDictionary.values.map(({ id, name }, row) => (
+            <tr key={id}>
+              <th scope="row">{name}</th>
+              {checkboardData[row]!.map((cellId, column) => (
+                <td key={columns[column]!.id}>
+                  {cellId && (
+                    <Cell
+                      presenter={presenter}
+                      id={cellId}
+                      row={row}
+                      column={column}
+                      place={`${name}, ${columns[column]!.name}`}
+                    />
+                  )}
+                </td>
+              ))}
+            </tr>
+          ))}
+        </tbody>
+      </table>
+    </Box>
+  );
+});

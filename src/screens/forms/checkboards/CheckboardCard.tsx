@@ -1,0 +1,46 @@
+import ButtonBase from '@mui/material/ButtonBase';
+import Typography from '@mui/material/Typography';
+import { StatusUndoneIcon } from '~/components/icons/icons';
+import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
+import { words } from './words';
+
+const CARD = {
+  display: 'flex',
+  flexDirection: 'column',
+  gap: 2,
+  alignItems: 'flex-start',
+  justifyContent: 'flex-start',
+  width: '100%',
+  height: 272,
+  p: 3,
+  borderRadius: CORNER_RADIUS.LARGE,
+  bgcolor: 'background.paper',
+  boxShadow: 1,
+  textAlign: 'left',
+  transition: 'box-shadow 0.2s, background-color 0.2s',
+  '&:hover': { bgcolor: 'grey.50', boxShadow: 4 },
+} as const;
+
+const CHIP = {
+  display: 'flex',
+  gap: 0.5,
+  alignItems: 'center',
+  px: 1,
+  py: 0.5,
+  borderRadius: CORNER_RADIUS.SMALL,
+  bgcolor: 'grey.100',
+};
+
+const TWO_LINES = { display: '-webkit-box', overflow: 'hidden', WebkitBoxOrient: 'vertical', WebkitLineClamp: 2 };
+
+export const CheckboardCard = ({ title, onClick }: { title?: string; onClick: () => void }) => (
+  <ButtonBase data-ui-test="checkboardCard" onClick={onClick} sx={CARD}>
+    <Typography variant="body2" component="span" sx={CHIP}>
+      <StatusUndoneIcon color="primary" fontSize="small" />
+      {words.text('checkboard.accept')} 100/250
+    </Typography>
+    <Typography variant="h6" component="span" sx={TWO_LINES}>
+      {title}
+    </Typography>
+  </ButtonBase>
+);

@@ -1,0 +1,39 @@
+import { observer } from 'mobx-react-lite';
+import { useTexts } from '~/i18n/useTexts';
+import { DialogWithSaveButton } from '~/components/dialogs/DialogWithSaveButton';
+import { useGuardedClose } from '~/components/dialogs/useGuardedClose';
+import { getScreenType } from '~/components/root/getScreenType';
+import { CheckboardCellDialogMainTab } from './CheckboardCellDialogMainTab';
+import { CheckboardCellDialogParticipantsTab } from './CheckboardCellDialogParticipantsTab';
+import type { CheckboardCellPresenter } from './CheckboardCellPresenter';
+import { words } from './words';
+
+export const CheckboardCellDialog = observer(({ presenter }: { presenter: CheckboardCellPresenter }) => {
+  const text = useTexts();
+  const screen = getScreenType();
+  const onClose = useGuardedClose(presenter, words.text('checkboard.confirmCloseWithChanges'));
+  return (
+    <DialogWithSaveButton
+      isOpen={presenter.isOpen}
+      tabs={[
+        {
+          id: 'main',
+          label: text('common:common.tabs.main'),
+          renderElement: <CheckboardCellDialogMainTab {...screen} presenter={presenter} onClose={onClose} />,
+        },
+        {
+          id: 'participants',
+          label: text('common:common.tabs.participants'),
+          uiTestId: 'participantsTabButton',
+          renderElement: <CheckboardCellDialogParticipantsTab {...screen} onClose={onClose} />,
+        },
+      ]}
+      hasChanges={presenter.hasChanges}
+      isLoading={presenter.isButtonLoading}
+      isChangesSaved={presenter.isChangesSaved}
+      setIsChangesSaved={presenter.setIsChangesSaved}
+      onClickSave={() => void presenter.onClickSave()}
+      onClose={onClose}
+    />
+  );
+});

@@ -1,0 +1,62 @@
+import Box from '@mui/material/Box';
+import Divider from '@mui/material/Divider';
+import TextField from '@mui/material/TextField';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { DialogTitleContent } from '~/components/dialogs/DialogTitleContent';
+import { SAVE_BUTTON_RISE } from '~/components/dialogs/SaveButton';
+import type { TabProps } from '~/components/dialogs/TabProps';
+import { CustomForm } from '../custom-form/CustomForm';
+import { CHECKBOARD_CELL_ID } from './CHECKBOARD_CELL_ID';
+import type { CheckboardCellPresenter } from './CheckboardCellPresenter';
+import { StatusSlot } from './StatusSlot';
+
+interface Props extends TabProps {
+  presenter: CheckboardCellPresenter;
+}
+
+const ignore = () => {};
+
+export const CheckboardCellDialogMainTab = observer(
+  ({ presenter, onClose, isMobileScreen, isTabletScreen, tabsMenuButton, defaultClassName }: Props) => {
+    const [slot, setSlot] = useState<HTMLElement | null>(null);
+    const { headings, formInstance } = presenter;
+    const isNarrow = isMobileScreen || isTabletScreen;
+    return (
+      <>
+        <DialogTitleContent
+          withBackIcon={isNarrow}
+          onBack={onClose}
+          withCloseIcon={!isNarrow}
+          onClose={onClose}
+          classes={{ dialogTitle: defaultClassName?.dialogTitle }}
+          dialogTitleChildren={
+            <>
+              {isNarrow && tabsMenuButton}
+              <Box id={CHECKBOARD_CELL_ID} ref={setSlot} sx={{ display: 'flex', minWidth: 0 }} />
+            </>
+          }
+        />
+        <Divider className={defaultClassName?.dividerTitle} />
+        <Box
+          className={defaultClassName?.dialogContent}
+          sx={{ display: 'flex', flexDirection: 'column', gap: 3, p: isNarrow ? 2 : 3 }}
+        >
+          <TextField disabled label={headings.rowDictionaryName} value={headings.rowDictionaryValue.name ?? ''} />
+          <TextField disabled label={headings.columnDictionaryName} value={headings.columnDictionaryValue.name ?? ''} />
+          <StatusSlot value={slot}>
+            <CustomForm
+              formId={formInstance.formId}
+              formData={formInstance.data as Record<string, unknown>}
+              onChange={presenter.onChangeData}
+              onSubmit={ignore}
+            >
+              {/* Always there: the last field would jump if this came and went with the button. */}
+              <Box sx={{ height: SAVE_BUTTON_RISE }} />
+            </CustomForm>
+          </StatusSlot>
+        </Box>
+      </>
+    );
+  },
+);

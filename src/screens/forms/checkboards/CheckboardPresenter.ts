@@ -1,0 +1,264 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { followEvents, onlyIf } from '~/kernel/base/followEvents';
+import { onEvents } from '~/kernel/base/onEvents';
+import type { Release } from '~/kernel/base/Release';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { showLostConnection } from '~/server/rest/showLostConnection';
+import type { Checkboard } from '~/entities/checkboard/Checkboard';
+import type { Dictionary, DictionaryValue } from '~/entities/dictionary/Dictionary';
+import type { FormInstance } from '~/entities/form-instance/FormInstance';
+import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { CheckboardEvents } from '~/vocabulary/events/CheckboardEvents';
+import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
+import { CheckboardCellPresenter } from './CheckboardCellPresenter';
+import { CheckboardUIController } from './CheckboardUIController';
+import { type BoardLayout, layOutCells } from './layOutCells';
+import { STATUS_DICTIONARY, statuses } from './statuses';
+
+/** The rows or the columns of a board. */
+export interface BoardSide {
+  /** What the values are, such as "Floor". */
+  name: string;
+  values: readonly DictionaryValue[];
+}
+
+/** Holds a JSON truth value. */
+const HINT_KEY = 'isOpenHelpMessage';
+const NO_SIDE: BoardSide = { name: '', values: [] };
+
+/** One board: a table in which work is accepted place by place. */
+export class CheckboardPresenter {
+  rowDictionary = NO_SIDE;
+  columnDictionary = NO_SIDE;
+  /** By row and column, in the order of the dictionaries above. */
+  checkboardData: BoardLayout['cells'] = [];
+  loadingCheckboard = true;
+  hasFailed = false;
+  /** The cell that was opened last. Its dialog asks before it closes, also when the page has been left. */
+  checkboardCell?: CheckboardCellPresenter;
+  /** The row that a phone shows. */
+  currentRowValueIndex = 0;
+  searchValue = '';
+  /** How to scroll sideways. */
+  isOpenHelpMessage = localStorage.getItem(HINT_KEY) !== 'false';
+  /** Named by the address. */
+  private id?: string;
+  /** By id, so that a change draws its own cell and no other. */
+  private readonly formInstances = observable.map<string, FormInstance>([], { deep: false });
+  private readonly changedIds = new Set<string>();
+  private readonly readings = latestOnly();
+  private reading?: Promise<void>;
+  private saving?: Promise<unknown>;
+
+  constructor(
+    private readonly onTitle: (title: string | undefined) => void,
+    private readonly controller = new CheckboardUIController(),
+  ) {
+    makeObservable<this, 'take' | 'clear'>(this, {
+      rowDictionary: observableRef,
+      columnDictionary: observableRef,
+      checkboardData: observableRef,
+      loadingCheckboard: observable,
+      hasFailed: observable,
+      checkboardCell: observableRef,
+      currentRowValueIndex: observable,
+      searchValue: observable,
+      sortedRowCells: computed,
+      isOpenHelpMessage: observable,
+      handleClickElementInColumn: action,
+      setCurrentRowValueIndex: action,
+      onEnterSearchValue: action,
+      closeHelperMessage: action,
+      take: action,
+      clear: action,
+    });
+  }
+
+  /** Shows the board that the address names, until released. */
+  open(): Release {
+    const releases = [
+      followEvents(
+        [
+          onlyIf(FormInstanceEvents.onUpdated, ({ id }) => {
+            // A board that is being read may have been sent before this change.
+            const isShown = this.loadingCheckboard || this.formInstances.has(id);
+            if (isShown) this.changedIds.add(id);
+            return isShown;
+          }),
+        ],
+        () => this.readChangedCells(),
+      ),
+      followEvents([onlyIf(CheckboardEvents.onUpdated, ({ id }) => id === this.id)], () => this.requestCheckboard()),
+      // A browser is not told what it has missed.
+      followEvents([this.afterGap, onlyIf(OnlineCheckEvents.online, () => this.hasFailed)], () => this.reload()),
+    ];
+    this.begin();
+    return () => {
+      for (const release of releases) release();
+      this.clear();
+    };
+  }
+
+  /** The address may change while the page stays. */
+  followAddress(): void {
+    if (RouteCommander.getKey('checkboard-id') === this.id) return;
+    this.clear();
+    this.begin();
+  }
+
+  /** Reads the board, its headings and its cells. What is shown stays until then. */
+  reload = (): Promise<void> => (this.reading = this.read());
+
+  getFormInstance(id: string): FormInstance {
+    return this.formInstances.get(id)!;
+  }
+
+  /** Opens the dialog of a cell. */
+  handleClickElementInColumn = (row: number, column: number): void => {
+    const { rowDictionary, columnDictionary } = this;
+    const id = this.checkboardData[row]?.[column];
+    const formInstance = id && this.formInstances.get(id);
+    if (!formInstance) return;
+    this.checkboardCell = new CheckboardCellPresenter(
+      {
+        rowDictionaryName: rowDictionary.name,
+        rowDictionaryValue: rowDictionary.values[row]!,
+        columnDictionaryName: columnDictionary.name,
+        columnDictionaryValue: columnDictionary.values[column]!,
+      },
+      formInstance,
+      this.updateFormInstance,
+    );
+  };
+
+  setCurrentRowValueIndex = (index: number): void => {
+    this.currentRowValueIndex = index;
+  };
+
+  get sortedRowCells(): readonly DictionaryValue[] {
+    return this.rowDictionary.values.filter(({ name }) => name?.toLowerCase().includes(this.searchValue));
+  }
+
+  onEnterSearchValue = (text: string): void => {
+    this.searchValue = text.toLowerCase();
+  };
+
+  closeHelperMessage = (): void => {
+    localStorage.setItem(HINT_KEY, 'false');
+    this.isOpenHelpMessage = false;
+  };
+
+  private begin(): void {
+    this.id = RouteCommander.getKey('checkboard-id');
+    // The header still has the title of the board before.
+    this.onTitle('checkboard.title');
+    void this.reload();
+  }
+
+  private readonly updateFormInstance = async (instance: FormInstance): Promise<FormInstance> => {
+    const saving = this.controller.updateFormInstance(instance);
+    this.saving = Promise.allSettled([this.saving, saving]);
+    const stored = await saving;
+    this.setFormInstance(stored);
+    return stored;
+  };
+
+  private readonly afterGap = (onChange: () => void): Release => {
+    let hasClosed = false;
+    const releases = [
+      onEvents(WebsocketEvents.onSocketClose, () => (hasClosed = true)),
+      onEvents(WebsocketEvents.onSocketOpen, () => hasClosed && onChange()),
+    ];
+    return () => {
+      for (const release of releases) release();
+    };
+  };
+
+  private async read(): Promise<void> {
+    const isNewest = this.readings.next();
+    try {
+      const checkboard = await this.requestCheckboard();
+      const { rowReferenceName = '', columnReferenceName = '' } = checkboard ?? {};
+      const [dictionaries, instances] = checkboard
+        ? await Promise.all([
+            this.controller.getDictionariesByIds([STATUS_DICTIONARY, rowReferenceName, columnReferenceName]),
+            this.afterSaves(() => this.controller.getFormInstanceByParentId(checkboard.id)),
+          ])
+        : [[], []];
+      if (!isNewest()) return;
+      const find = (type: string) => dictionaries.find(({ dictionaryType }) => dictionaryType === type);
+      statuses.take(find(STATUS_DICTIONARY)?.values);
+      this.take(instances, find(rowReferenceName), find(columnReferenceName));
+    } catch (failure) {
+      if (!isNewest()) return;
+      runInAction(() => {
+        this.loadingCheckboard = false;
+        this.hasFailed = true;
+      });
+      showLostConnection('a checkboard could not be read', failure);
+    }
+  }
+
+  /** Without an id there is nothing to ask for. */
+  private async requestCheckboard(): Promise<Checkboard | undefined> {
+    const { id } = this;
+    const checkboard = id ? await this.controller.getCheckboardById(id) : undefined;
+    if (checkboard && id === this.id) this.onTitle(checkboard.title);
+    return checkboard;
+  }
+
+  private take(instances: readonly FormInstance[], rows?: Dictionary, columns?: Dictionary): void {
+    // Not `instance.metadata`, which would run the hooks of every form before anything is drawn.
+    const items = instances.map(({ id, base }) => ({ id, metadata: base.metadata }));
+    const layout = layOutCells(items, rows?.values ?? [], columns?.values ?? []);
+    this.formInstances.replace(instances.map((instance) => [instance.id, instance]));
+    this.rowDictionary = { name: rows?.name ?? '', values: layout.rows };
+    this.columnDictionary = { name: columns?.name ?? '', values: layout.columns };
+    this.checkboardData = layout.cells;
+    this.currentRowValueIndex = Math.min(this.currentRowValueIndex, Math.max(0, layout.rows.length - 1));
+    this.loadingCheckboard = this.hasFailed = false;
+    const open = this.formInstances.get(this.checkboardCell?.formInstance.id ?? '');
+    if (open) this.checkboardCell?.receive(open);
+  }
+
+  private async readChangedCells(): Promise<void> {
+    await this.reading;
+    const ids = [...this.changedIds].filter((id) => this.formInstances.has(id));
+    this.changedIds.clear();
+    for (const instance of await this.afterSaves(() => this.controller.getFormInstancesByIds(ids))) {
+      this.setFormInstance(instance);
+    }
+  }
+
+  /** What is read beside a save may lack it, and would show the user his former values. */
+  private async afterSaves<Answer>(read: () => Promise<Answer>): Promise<Answer> {
+    for (;;) {
+      await this.saving;
+      const { saving } = this;
+      const answer = await read();
+      if (saving === this.saving) return answer;
+    }
+  }
+
+  private setFormInstance(instance: FormInstance): void {
+    // The user may have gone on to another board.
+    if (!this.formInstances.has(instance.id)) return;
+    runInAction(() => this.formInstances.set(instance.id, instance));
+    if (this.checkboardCell?.formInstance.id === instance.id) this.checkboardCell.receive(instance);
+  }
+
+  private clear(): void {
+    this.readings.drop();
+    this.changedIds.clear();
+    this.formInstances.clear();
+    this.id = undefined;
+    this.rowDictionary = this.columnDictionary = NO_SIDE;
+    this.checkboardData = [];
+    this.currentRowValueIndex = 0;
+    this.searchValue = '';
+    this.loadingCheckboard = true;
+    this.hasFailed = this.isOpenHelpMessage = false;
+  }
+}

@@ -1,0 +1,20 @@
+import Box from '@mui/material/Box';
+import InputLabel from '@mui/material/InputLabel';
+import { useContext, useEffect } from 'react';
+import { createPortal } from 'react-dom';
+import { StatusField, type StatusFieldProps } from './StatusField';
+import { StatusSlot } from './StatusSlot';
+import { statuses } from './statuses';
+
+/** The status of a board's cell is chosen in the title bar of its dialog; that of any other form between its other fields. */
+export function StatusFieldWithPortal(props: StatusFieldProps) {
+  const slot = useContext(StatusSlot);
+  useEffect(() => void statuses.loadOnce(), []);
+  if (slot) return createPortal(<StatusField {...props} />, slot);
+  return (
+    <Box>
+      {props.schema.title && <InputLabel shrink>{props.schema.title}</InputLabel>}
+      <StatusField {...props} />
+    </Box>
+  );
+}

@@ -1,0 +1,46 @@
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import { onEvents } from '~/kernel/base/onEvents';
+import { logFailure } from '~/server/rest/logFailure';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import type { DictionaryValue } from '~/entities/dictionary/Dictionary';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
+
+/** The dictionary that every form field of the type "status" chooses from. */
+export const STATUS_DICTIONARY = 'status';
+
+/** The organisation's statuses, in the order of their dictionary. */
+class Statuses {
+  values: readonly DictionaryValue[] = [];
+
+  constructor() {
+    makeObservable(this, { values: observableRef });
+  }
+
+  install(): void {
+    onEvents(CalverinEvents.onLogout, () => this.take());
+  }
+
+  take(values: readonly DictionaryValue[] = []): void {
+    runInAction(() => (this.values = values));
+  }
+
+  /** For a field whose form stands outside a board, which would have read them. */
+  async loadOnce(): Promise<void> {
+    if (this.values.length) return;
+    try {
+      await awaitStartContexts();
+      const dictionaries = DomainContextProvider.queryByType(ObjectType.DICTIONARY);
+      this.take(await dictionaries.getDictionaryValuesByType(STATUS_DICTIONARY));
+    } catch (failure) {
+      logFailure('the statuses could not be read', failure);
+    }
+  }
+
+  find(id: unknown): DictionaryValue | undefined {
+    return this.values.find((value) => String(value.id) === id);
+  }
+}
+
+export const statuses = new Statuses();
