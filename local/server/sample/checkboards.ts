@@ -166,7 +166,7 @@ function makeBoard({ title, checkedBy, remark, rows, columns, cells }: Plan): It
     { id, type: ObjectType.CHECKBOARD, title, formId: acceptance.id, rowReferenceName, columnReferenceName },
     ...dictionaries,
     ...Object.values(cells).flatMap((letters, rowIndex) =>
-      [...letters].flatMap((letter, colIndex) => (letter === '.' ? [] : makeCell(letter, rowIndex, colIndex))),
+      letters.split('').flatMap((letter, colIndex) => (letter === '.' ? [] : makeCell(letter, rowIndex, colIndex))),
     ),
   ];
 }

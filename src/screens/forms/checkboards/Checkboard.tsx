@@ -1,7 +1,8 @@
 import Box from '@mui/material/Box';
 import { useTheme } from '@mui/material/styles';
 import { observer } from 'mobx-react-lite';
-import { StatusUndoneIcon } from '~/components/icons/icons';
+import { startTransition, useEffect, useState } from 'react';
+import { STATUS_UNDONE_PATH } from '~/components/icons/StatusUndoneIcon';
 import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
 import { DESKTOP_HEADER } from '~/components/theme/DESKTOP_HEADER';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
@@ -15,6 +16,7 @@ const ROW_PX = 64;
 const HEAD_PX = 24;
 /** Lets the last row be scrolled out from under the floating button. */
 const FOOT_PX = 88;
+const ROWS_AT_ONCE = 8;
 
 /** One rule for the whole table: a component with styles of its own in each of thousands of cells would take seconds. */
 const TABLE = {
@@ -62,6 +64,7 @@ const TABLE = {
     color: 'text.secondary',
   },
   '& .status[style]': { backgroundColor: 'color-mix(in srgb, currentColor 10%, transparent)' },
+  '& svg': { flex: 'none', width: 20, fill: 'currentColor' },
   '& .status span': { overflow: 'hidden', whiteSpace: 'nowrap', textOverflow: 'ellipsis' },
 } as const;
 
@@ -84,17 +87,49 @@ const Cell = observer(({ presenter, id, row, column, place }: CellProps) => {
       onClick={() => presenter.handleClickElementInColumn(row, column)}
     >
       <span className="status" style={color ? { color } : undefined}>
-        <StatusUndoneIcon fontSize="small" />
+        <svg viewBox="0 0 24 24" aria-hidden>
+          <path d={STATUS_UNDONE_PATH} />
+        </svg>
         <span>{status?.name}</span>
       </span>
     </button>
   );
 });
 
+interface RowProps {
+  presenter: CheckboardPresenter;
+  row: number;
+  /** Until then the row only takes its room. */
+  hasCells: boolean;
+}
+
+const Row = observer(({ presenter, row, hasCells }: RowProps) => {
+  const { name } = presenter.rowDictionary.values[row]!;
+  const columns = presenter.columnDictionary.values;
+  return (
+    <tr>
+      <th scope="row">{name}</th>
+      {presenter.checkboardData[row]!.map((id, column) => (
+        <td key={columns[column]!.id}>
+          {id && hasCells && (
+            <Cell presenter={presenter} id={id} row={row} column={column} place={`${name}, ${columns[column]!.name}`} />
+          )}
+        </td>
+      ))}
+    </tr>
+  );
+});
+
 /** The whole board. Its first row and column stay in view, in whatever direction the rest is scrolled. */
 export const Checkboard = observer(({ presenter }: { presenter: CheckboardPresenter }) => {
-  const { rowDictionary, columnDictionary, checkboardData } = presenter;
+  const { rowDictionary, columnDictionary } = presenter;
   const columns = columnDictionary.values;
+  const rows = rowDictionary.values;
+  const [drawnRows, setDrawnRows] = useState(() => Math.ceil(window.innerHeight / ROW_PX));
+  useEffect(() => {
+    // Each cell runs the hooks of its form. The user sees the first rows, and can already tap them.
+    if (drawnRows < rows.length) startTransition(() => setDrawnRows(drawnRows + ROWS_AT_ONCE));
+  }, [drawnRows, rows.length]);
   return (
     <Box sx={TABLE} data-ui-test="checkboard">
       <table style={{ width: FIRST_COLUMN_PX + columns.length * COLUMN_PX }}>
@@ -111,23 +146,8 @@ export const Checkboard = observer(({ presenter }: { presenter: CheckboardPresen
           </tr>
         </thead>
         <tbody>
-          {rowDictionary.values.map(({ id, name }, row) => (
-            <tr key={id}>
-              <th scope="row">{name}</th>
-              {checkboardData[row]!.map((cellId, column) => (
-                <td key={columns[column]!.id}>
-                  {cellId && (
-                    <Cell
-                      presenter={presenter}
-                      id={cellId}
-                      row={row}
-                      column={column}
-                      place={`${name}, ${columns[column]!.name}`}
-                    />
-                  )}
-                </td>
-              ))}
-            </tr>
+          {rows.map(({ id }, row) => (
+            <Row key={id} presenter={presenter} row={row} hasCells={row < drawnRows} />
           ))}
         </tbody>
       </table>

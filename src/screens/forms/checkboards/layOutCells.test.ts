@@ -7,7 +7,7 @@ const COLUMNS = ['c1', 'c2', 'c0'].map((id) => ({ id }));
 /** "12" is the cell of row 1 and column 2; "12:r0c0" names other headings than those indices. */
 function cell(text: string) {
   const [place = '', named] = text.split(':');
-  const [rowIndex, colIndex] = [...place].map(Number);
+  const [rowIndex, colIndex] = place.split('').map(Number);
   const [, rowElementId, colElementId] = /(r\d)(c\d)/.exec(named ?? `r${rowIndex}c${colIndex}`)!;
   return { id: text, metadata: { rowIndex, colIndex, rowElementId, colElementId } };
 }
