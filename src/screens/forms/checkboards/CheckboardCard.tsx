@@ -1,6 +1,6 @@
 import ButtonBase from '@mui/material/ButtonBase';
 import Typography from '@mui/material/Typography';
-import { StatusUndoneIcon } from '~/components/icons/StatusUndoneIcon';
+import { StatusUndoneIcon } from '~/components/icons/icons';
 import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
 import { words } from './words';
 

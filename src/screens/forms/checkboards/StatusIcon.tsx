@@ -1,7 +1,7 @@
 import type { SvgIconProps } from '@mui/material/SvgIcon';
 import { useTheme } from '@mui/material/styles';
 import type { DictionaryValue } from '~/entities/dictionary/Dictionary';
-import { StatusUndoneIcon } from '~/components/icons/StatusUndoneIcon';
+import { StatusUndoneIcon } from '~/components/icons/icons';
 import { toStatusColor } from './toStatusColor';
 
 /** Grey without a status. */
