@@ -136,22 +136,37 @@ function timeOf(now: number, day: number, hour: number): number {
   return midnight.setHours(Math.floor(hour), (hour % 1) * 60);
 }
 
+interface DatedRequest {
+  state: typeof opened;
+  request: Request;
+  startTime?: number;
+  createdDate: number;
+}
+
+/** People ask some days before the inspection. */
+function date(state: typeof opened, request: Request, now: number, index: number): DatedRequest {
+  const [, , , , day, hour = 9] = request;
+  const startTime = day === undefined ? undefined : timeOf(now, day, hour);
+  const latest = now - (index + 1) * 25 * MINUTE_MS;
+  return {
+    state,
+    request,
+    startTime,
+    createdDate: Math.min(latest, (startTime ?? latest) - 2 * DAY_MS + index * MINUTE_MS),
+  };
+}
+
 const LENGTHS_MS = [60, 45, 90, 30].map((minutes) => minutes * MINUTE_MS);
 
-function makeRequest(now: number, number: number, state: typeof opened, request: Request): Item[] {
-  const [work, details, author, reviewerNames, day, hour = 9] = request;
+function makeRequest({ state, request, startTime, createdDate }: DatedRequest, index: number): Item[] {
+  const number = index + 1;
+  const [work, details, author, reviewerNames] = request;
   const [owner] = idsOf(author) as [string];
   const reviewers = idsOf(reviewerNames);
   const [id, formInstanceId, eventId] = ['request', 'instance', 'event'].map((each) =>
     idOf(`inspection ${each} ${number}`),
   ) as [string, string, string];
-  const startTime = day === undefined ? undefined : timeOf(now, day, hour);
   const times = startTime && { startTime, endTime: startTime + LENGTHS_MS[number % LENGTHS_MS.length]! };
-  // The first number is the oldest. Each was asked for some days before its inspection.
-  const createdDate = Math.min(
-    now - (400 - number) * 5 * MINUTE_MS,
-    (startTime ?? now) - 2 * DAY_MS + number * MINUTE_MS,
-  );
   const followed = { reviewers, ...(times && { startsAt: times.startTime, endsAt: times.endTime }) };
   const isOwner = (thing: string) => ({ [`${owner}_${thing}`]: { OWNER: true } });
   const isRelated = { [`${id}_${eventId}`]: { RELATED_TO: true } };
@@ -205,24 +220,18 @@ export function makeInspections(isBusy: boolean): Item[] {
   const now = Date.now();
   const sample = REQUESTS.flatMap(([state, requests]) => requests.map((request) => [state, request] as const));
   const rounds = Array.from({ length: isBusy ? BUSY_ROUNDS : 1 }, (_, round) =>
-    sample.map(([state, [work, details, owner, reviewers, day, hour]]): readonly [typeof opened, Request] => [
-      state,
-      [
-        round ? `${work} (${round + 1})` : work,
-        details,
-        owner,
-        reviewers,
-        day === undefined ? day : day - 7 * round,
-        hour,
-      ],
-    ]),
+    sample.map(([state, [work, details, owner, reviewers, day, hour]], index) => {
+      const title = round ? `${work} (${round + 1})` : work;
+      const request: Request = [title, details, owner, reviewers, day, hour];
+      return date(state, request, now - round * 7 * DAY_MS, index);
+    }),
   );
-  const requests = rounds.toReversed().flat();
+  const requests = rounds.flat().toSorted((a, b) => a.createdDate - b.createdDate);
   return [
     collection(STATUSES, 'Статусы заявок', [opened, planned, accepted, rejected]),
     form,
     ...hooksOf(form, makeInspectionHooks(accepted.id, rejected.id)),
     requestType,
-    ...requests.flatMap(([state, request], index) => makeRequest(now, index + 1, state, request)),
+    ...requests.flatMap(makeRequest),
   ];
 }

@@ -21,7 +21,7 @@ const FRAMED: readonly (readonly [RegExp, string])[] = [
   [/^https:\/\/(?:player\.)?vimeo\.com\/(?:video\/)?(\d+).*$/, 'https://player.vimeo.com/video/$1'],
 ];
 
-const FILLING = { position: 'absolute', width: '100%', height: '100%', border: 0 } as const;
+const FILLING = { position: 'absolute', inset: 0, width: '100%', height: '100%', border: 0 } as const;
 
 function Film({ link, title, playing, onPlay }: Omit<Props, 'isCurrent'>) {
   const film = useRef<HTMLVideoElement>(null);
