@@ -1,13 +1,14 @@
 import { ContainerModule } from 'inversify';
 import { DiContainer } from '~/kernel/injection/DiContainer';
 import { ViewType } from '~/entities/view/ViewType';
+import { GridViewPresenter } from '../grid/GridViewPresenter';
 import { ListViewPresenter } from '../list/ListViewPresenter';
 import { EmptyViewPresenter } from './EmptyViewPresenter';
 import type { ViewDisplayItemsPresenter } from './ViewDisplayItemsPresenter';
 
 const displays: Readonly<Record<ViewType, () => ViewDisplayItemsPresenter>> = {
   List: () => new ListViewPresenter(),
-  Grid: () => new EmptyViewPresenter(),
+  Grid: () => new GridViewPresenter(),
   Cafm: () => new EmptyViewPresenter(),
   Tree: () => new EmptyViewPresenter(),
   Document: () => new EmptyViewPresenter(),

@@ -1,0 +1,22 @@
+import type { Value } from '../display/ValueText';
+import type { RenderItem } from '../display/ViewItem';
+import type { RenderChip, RenderUser } from '../list/ListRenderItem';
+
+export interface GridImages {
+  images?: readonly { url: string }[];
+  /** Shown if there are no pictures. */
+  placeholder?: string;
+}
+
+/** What the function of a grid view returns for an item. */
+export interface GridRenderItem extends RenderItem {
+  title?: Value;
+  /** Stands over the title. */
+  caption?: Value & { color?: string };
+  description?: Value;
+  /** Takes the place of the title, which then stands below it. */
+  topChip?: RenderChip;
+  images?: GridImages;
+  users?: readonly RenderUser[];
+  chips?: readonly RenderChip[];
+}
