@@ -3,6 +3,7 @@ import { DiContainer } from '~/kernel/injection/DiContainer';
 import { ViewType } from '~/entities/view/ViewType';
 import { GridViewPresenter } from '../grid/GridViewPresenter';
 import { ListViewPresenter } from '../list/ListViewPresenter';
+import { TreeViewPresenter } from '../tree/TreeViewPresenter';
 import { EmptyViewPresenter } from './EmptyViewPresenter';
 import type { ViewDisplayItemsPresenter } from './ViewDisplayItemsPresenter';
 
@@ -10,7 +11,7 @@ const displays: Readonly<Record<ViewType, () => ViewDisplayItemsPresenter>> = {
   List: () => new ListViewPresenter(),
   Grid: () => new GridViewPresenter(),
   Cafm: () => new EmptyViewPresenter(),
-  Tree: () => new EmptyViewPresenter(),
+  Tree: () => new TreeViewPresenter(),
   Document: () => new EmptyViewPresenter(),
 };
 

@@ -1,0 +1,15 @@
+import type { Value } from '../display/ValueText';
+import type { RenderItem } from '../display/ViewItem';
+
+/** What the function of a tree view returns for an item. */
+export interface TreeRenderItem extends RenderItem {
+  parentId: string | null;
+  title?: Value;
+  icon?: {
+    value?: string;
+    /** A path in the palette, such as "primary.main". */
+    color?: string;
+  };
+  /** The node can be opened. */
+  isFolder?: boolean;
+}
