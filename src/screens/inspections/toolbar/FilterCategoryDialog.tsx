@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { AvatarImageSize } from '~/entities/user/AvatarImageSize';
 import { UserUtils } from '~/entities/user/UserUtils';
@@ -19,6 +19,9 @@ import { FilterValues } from './FilterValues';
 interface Props {
   presenter: InspectionRequestListPresenter;
 }
+
+/** All filters fit in. */
+const DIALOG_HEIGHT_PX = 528;
 
 type Category = keyof typeof FILTER_CATEGORIES;
 
@@ -71,12 +74,15 @@ interface ValuesProps {
 export const FilterCategoryDialog = observer(({ presenter }: Props) => {
   const text = useTexts();
   const [search, setSearch] = useState('');
+  const searchField = useRef<HTMLInputElement>(null);
   const { isMobileScreen, isTabletScreen, isWideScreen } = getScreenType();
   const { menus } = presenter;
   const type = menus.currentFilterCategoryType;
 
   function choose(category: Category | null): void {
     setSearch('');
+    // The focused row is about to be removed.
+    searchField.current?.focus();
     if (category && !isTicked(category)) menus.openCurrentFilterCategory(category);
     else menus.setCurrentFilterCategory(category);
   }
@@ -90,13 +96,14 @@ export const FilterCategoryDialog = observer(({ presenter }: Props) => {
     <DialogWithSearch
       isOpen
       onClose={menus.close}
+      searchRef={searchField}
       searchValue={search}
       onChangeSearchValue={setSearch}
       searchPlaceholder={text(`common:filterMenu.search.${isTicked(type) ? type : 'title'}`)}
       hideBackdrop={isWideScreen}
       isMobileScreen={isMobileScreen}
       isTabletScreen={isTabletScreen}
-      sx={{ '& .MuiDialog-paper': { height: 480 } }}
+      sx={{ '& .MuiDialog-paper': { height: DIALOG_HEIGHT_PX } }}
     >
       {isTicked(type) ? (
         <Values presenter={presenter} type={type} search={search} onBack={() => choose(null)} />

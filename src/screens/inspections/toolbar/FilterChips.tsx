@@ -35,7 +35,7 @@ export const FilterChips = observer(({ presenter }: Props) => {
   const row = useRef<HTMLDivElement>(null);
   const { isWideScreen } = getScreenType();
 
-  useEffect(() => row.current?.scrollTo({ left: row.current.scrollWidth }), [filters]);
+  useEffect(() => void row.current?.scrollTo({ left: row.current.scrollWidth }), [filters]);
 
   if (!types.length) return null;
   return (
