@@ -28,6 +28,7 @@ import { HookEvents } from '~/vocabulary/events/HookEvents';
 import { InspectionRequestEvents } from '~/vocabulary/events/InspectionRequestEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import type { CreateInspectionRequestDialogPresenter } from '../create/CreateInspectionRequestDialogPresenter';
+import type { InspectionRequestDialogPresenter } from '../edit/InspectionRequestDialogPresenter';
 import type { InspectionStatus } from '../readStatuses';
 import { ListMenus } from '../toolbar/ListMenus';
 import { words } from '../words';
@@ -38,18 +39,12 @@ import { SORT_FIELD, type SortParams } from './SORT_FIELD';
 /** The argument of the address that names the open request. */
 export const INSPECTION_REQUEST_ID = 'scheduleId';
 
-interface RequestDialog {
-  /** The request that it shows. */
-  readonly item?: InspectionRequestAggregate;
-  showModal(opening: { id: string; onClose: () => void }): Promise<void>;
-}
-
 const PAGE_SIZE = 12;
 
 /** The inspection requests as cards, page by page, with their filters and order, and what can be done with them. */
 export class InspectionRequestListPresenter {
   declare readonly createDialog: CreateInspectionRequestDialogPresenter;
-  declare readonly editDialog: RequestDialog;
+  declare readonly editDialog: InspectionRequestDialogPresenter;
   filters: ListFilters = INSPECTION_REQUEST_DEFAULT_FILTERS;
   sortParams: SortParams = { field: SORT_FIELD.CREATED_DATE, isReverse: false };
   /** False until the hooks are read. */
@@ -110,7 +105,7 @@ export class InspectionRequestListPresenter {
 
   /** The user waits for one of the dialogs. */
   get isOpeningDialog(): boolean {
-    return this.createDialog.isOpening;
+    return this.createDialog.isOpening || this.editDialog.isOpening;
   }
 
   /** Shows the list until released. Filters and order stay for the next time. */
@@ -305,5 +300,5 @@ lazyInject(
 lazyInject(
   InspectionRequestListPresenter.prototype,
   'editDialog',
-  InspectionRequestDiType.InspectionRequestDialogPresenter as ServiceIdentifier<RequestDialog>,
+  InspectionRequestDiType.InspectionRequestDialogPresenter as ServiceIdentifier<InspectionRequestDialogPresenter>,
 );
