@@ -1,0 +1,254 @@
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { startDataSide } from '~/kernel/ports/startDataSide';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { PlainItem } from '~/data/core/PlainItem';
+import { StandardContext } from '~/data/core/StandardContext';
+import { applyPatch } from '~/data/queue/applyPatch';
+import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
+import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import type { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
+import { CalendarEventContextClass } from '../calendar-event/CalendarEventContextClass';
+import { FormInstanceContextClass } from '../form-instance/FormInstanceContextClass';
+import { HookContextClass } from '../hook/HookContextClass';
+import { InspectionRequestTypeContextClass } from '../inspection-request-type/InspectionRequestTypeContextClass';
+import { InspectionRequestAggregateRepository } from './InspectionRequestAggregateRepository';
+import { InspectionRequestContextClass } from './InspectionRequestContextClass';
+
+const USER = { id: 'ann', email: 'ann@site.example', accessToken: 'x.e30.y' };
+const [FORMS, EVENTS, REQUESTS] = ['/form-instances', '/calendar-events', '/inspection-schedule-requests'] as const;
+const REFUSAL = { status: 500, message: 'Server error' };
+
+let stored: Record<string, Map<string, PlainItem>>;
+let hooks: Partial<Record<HOOK_TYPE, string>>;
+/** Refuses the next request that begins with this text. */
+let refused: string | undefined;
+
+/** Keeps what is written, and like a real server ignores a second creation. */
+function answer(request: string, body: unknown): unknown {
+  if (refused && request.startsWith(refused)) {
+    refused = undefined;
+    throw REFUSAL;
+  }
+  const [method, address = ''] = request.split(' ');
+  if (address.startsWith('/hooks')) {
+    return Object.entries(hooks).map(([hookType, text]) => ({ id: hookType, hookType, function: text, form: 'f' }));
+  }
+  if (address.startsWith('/inspection-schedule-request-types')) return [{ id: 't', formId: 'f' }];
+  const items = stored[/^\/[\w-]+/.exec(address)![0]]!;
+  if (method === 'POST') {
+    const item = body as PlainItem;
+    if (!items.has(item.id)) items.set(item.id, item);
+    return items.get(item.id);
+  }
+  if (method === 'PATCH') {
+    const { ids, patch } = body as { ids: string[]; patch: Parameters<typeof applyPatch>[1] };
+    return ids.map((id) => items.set(id, applyPatch(items.get(id)!, patch)).get(id));
+  }
+  if (method === 'DELETE') return (body as string[]).map((id) => items.delete(id));
+  const ids = /ids?(?:\.in)?=([\w,]+)/.exec(address)?.[1]?.split(',');
+  return [...items.values()].filter(({ id }) => ids?.includes(id) ?? true);
+}
+
+const rest = new RecordingRestService(answer);
+const ground = { restService: rest, archive: new ArchiveServiceClass(rest) };
+AppConfig.server = { ...AppConfig.server, additionalServiceUrl: 'https://platform' };
+AppConfig.features = { ...AppConfig.features, schedule: true };
+startDataSide.fill(async () => {});
+const requests = new StandardContext(InspectionRequestContextClass, ground);
+DomainContextProvider.addContext(requests)
+  .addContext(new StandardContext(HookContextClass, ground))
+  .addContext(new StandardContext(FormInstanceContextClass, ground))
+  .addContext(new StandardContext(CalendarEventContextClass, ground))
+  .addContext(new StandardContext(InspectionRequestTypeContextClass, ground));
+const repository = new InspectionRequestAggregateRepository();
+
+const read = (place: string) => [...stored[place]!.values()];
+const writes = () => rest.requests.filter((request) => !request.startsWith('GET'));
+const open = () => repository.getById('r');
+
+beforeEach(() => {
+  const common = { owner: 'ann', createdDate: 1, relationsData: {} };
+  const request = {
+    ...common,
+    id: 'r',
+    status: 'new',
+    title: 'Rebar',
+    startTime: 100,
+    endTime: 200,
+    reviewers: ['ben'],
+  };
+  const toMap = (item: PlainItem) => new Map([[item.id, item]]);
+  stored = {
+    [REQUESTS]: toMap({ ...request, numberplate: '7', calendarEventId: 'e', formInstanceId: 'i' }),
+    [FORMS]: toMap({ ...common, id: 'i', formId: 'f', data: { floor: 3 } }),
+    [EVENTS]: toMap({ ...common, id: 'e', startTime: 100, endTime: 200, comment: 'Rebar\n' }),
+  };
+  hooks = {};
+  refused = undefined;
+  rest.requests.length = rest.bodies.length = 0;
+  CurrentUser.setUser({ ...USER });
+  Broadcast.trig(CalverinEvents.onLogin, {});
+});
+afterEach(() => {
+  Broadcast.trig(CalverinEvents.onLogout);
+  CurrentUser.dropUser();
+  vi.restoreAllMocks();
+});
+
+const both = { title: 'Welds & bolts', status: ['a', 'b'] };
+const during = { inspectionDate: { startTime: 5, endTime: 9 } };
+
+test.each<[string, Parameters<typeof repository.getInspectionRequestAggregateList>[0], string, string]>([
+  ['two filters', both, 'title.contains=Welds %26 bolts&status.in=a,b', 'title contains, and, status in'],
+  ['a period', during, 'startTime.gte=5&endTime.lte=9', 'startTime gte, and, endTime lte'],
+  ['an open period', { createdDate: { startTime: 5 } }, 'createdDate.gte=5', 'createdDate gte'],
+  ['one assignee', { assignedTo: ['a'] }, 'assignedTo.in=a', 'assignedTo contains'],
+  [
+    'several assignees',
+    { owner: ['o'], assignedTo: ['a', 'b'] },
+    'owner.in=o&assignedTo.in=a,b',
+    'owner in, and, beginGroup, assignedTo contains, or, assignedTo contains, endGroup',
+  ],
+])('a search by %s, in a browser and on a phone', async (_, filters, address, query) => {
+  await requests.query().getWhereInspectionRequestList(filters);
+  const seen: string[] = [];
+  const ofPhone = new StandardContext(InspectionRequestContextClass, {
+    ...ground,
+    makeOfflineReader: (_description, online) =>
+      Object.assign(Object.create(online) as typeof online, {
+        search: async (specification: object) => {
+          const { specifications = [specification] } = specification as { specifications?: object[] };
+          const parts = specifications as { fieldName: string; operator: { type: string } }[];
+          seen.push(parts.map(({ fieldName, operator }) => `${fieldName} ${operator.type}`.trim()).join(', '));
+          return [];
+        },
+      }),
+  });
+  vi.stubGlobal('phoneBridge', {});
+  onTestFinished(() => void vi.unstubAllGlobals());
+  // Until the phone has its copy, it asks the server as a browser does.
+  await ofPhone.query().getWhereInspectionRequestList(filters);
+  ofPhone.toOfflineMode();
+  await ofPhone.query().getWhereInspectionRequestList(filters);
+  const searches = rest.requests.filter((request) => request.startsWith(`GET ${REQUESTS}`));
+  expect(searches).toEqual([`GET ${REQUESTS}/search?${address}`, `GET ${REQUESTS}/search?${address}`]);
+  expect(seen).toEqual([query]);
+});
+
+test.each([
+  ['no write', undefined],
+  ['the form', `POST ${FORMS}`],
+  ['the event', `POST ${EVENTS}`],
+  ['the request', `POST ${REQUESTS}`],
+])('a creation of which the server first refuses %s leaves one of each, as it was saved last', async (_, failing) => {
+  const aggregate = await repository.createEntity({ formId: 'f', owner: 'ann', typeId: 't', reviewers: [] });
+  const save = async (title: string, startTime: number) => {
+    Object.assign(aggregate, { title, startTime, endTime: 900, data: { title } });
+    return repository.create(aggregate.clone());
+  };
+  if (failing) {
+    refused = failing;
+    await expect(save('First try', 400)).rejects.toBe(REFUSAL);
+  }
+  const created = await save('Slab', 500);
+  expect(created.data).toEqual({ title: 'Slab' });
+
+  const [form, event, request] = [FORMS, EVENTS, REQUESTS].map((place) => read(place).slice(1));
+  expect([form, event, request]).toEqual([
+    [expect.objectContaining({ formId: 'f', data: { title: 'Slab' } })],
+    [expect.objectContaining({ startTime: 500, endTime: 900, comment: 'Slab\n' })],
+    [expect.objectContaining({ title: 'Slab', startTime: 500, typeId: 't' })],
+  ]);
+  const [{ id: eventId }, { id, relationsData, ...links }] = [event![0]!, request![0]!];
+  expect(links).toMatchObject({ calendarEventId: eventId, formInstanceId: form![0]!.id });
+  expect(relationsData).toEqual({ [`ann_${id}`]: { OWNER: true }, [`${id}_${eventId}`]: { RELATED_TO: true } });
+});
+
+test('an update writes what has changed, and moves the event first', async () => {
+  const former = await open();
+  await repository.update(former, former.clone());
+  expect(writes()).toEqual([]);
+
+  const answered = former.clone();
+  answered.data = { floor: 4 };
+  const saved = await repository.update(former, answered);
+  expect(writes()).toEqual([`PATCH ${REQUESTS}`, `PATCH ${FORMS}`]);
+
+  const moved = saved.clone();
+  moved.startTime = 150;
+  refused = `PATCH ${EVENTS}`;
+  await expect(repository.update(saved, moved)).rejects.toBe(REFUSAL);
+  expect(read(REQUESTS)[0]).toMatchObject({ startTime: 100, numberplate: '7' });
+  await repository.update(saved, moved);
+  expect([read(REQUESTS)[0], read(EVENTS)[0]]).toMatchObject([{ startTime: 150 }, { startTime: 150, endTime: 200 }]);
+  expect(read(FORMS)[0]).toMatchObject({ data: { floor: 4 } });
+});
+
+test('the event comes and goes with the time, once, whatever the server refuses', async () => {
+  const former = await open();
+  const without = former.clone();
+  Object.assign(without, { startTime: undefined, endTime: undefined });
+  const untimed = await repository.update(former, without);
+  expect(read(EVENTS)).toEqual([]);
+  expect(read(REQUESTS)[0]).toMatchObject({ startTime: null, calendarEventId: null });
+
+  const timed = untimed.clone();
+  timed.startTime = 300;
+  const half = await repository.update(untimed, timed.clone());
+  expect(read(EVENTS)).toEqual([]);
+  timed.endTime = 400;
+  refused = `PATCH ${REQUESTS}`;
+  await expect(repository.update(half, timed)).rejects.toBe(REFUSAL);
+  await repository.update(half, timed);
+  expect(read(EVENTS)).toMatchObject([{ id: read(REQUESTS)[0]!.calendarEventId, startTime: 300, endTime: 400 }]);
+});
+
+test('a refused removal leaves the form and the event, and a hook protects a request from removal', async () => {
+  refused = `DELETE ${REQUESTS}`;
+  await expect(repository.remove(['r'])).rejects.toBe(REFUSAL);
+  expect([REQUESTS, FORMS, EVENTS].map((place) => read(place).length)).toEqual([1, 1, 1]);
+
+  hooks = { canDelete: '({ item, user }) => item.inspectionRequest.owner !== user.id' };
+  Broadcast.trig(CalverinEvents.onLogin, {});
+  await repository.remove(['r']);
+  expect(read(REQUESTS)).toHaveLength(1);
+  hooks = {};
+  Broadcast.trig(CalverinEvents.onLogin, {});
+  await repository.remove(['r']);
+  expect([REQUESTS, FORMS, EVENTS].map((place) => read(place).length)).toEqual([0, 0, 0]);
+});
+
+test('the hooks of the form rule both halves, and none takes a request off the list', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  hooks = {
+    onChange: `({ item }) => ({ ...item, inspectionRequest: { ...item.inspectionRequest, title: 'Floor ' + item.formInstance.data.floor } })`,
+    canChange: `({ changes }) => ({ value: !('formInstance.owner' in changes), errorMessage: 'The form stays hers' })`,
+    canSave: 'function (',
+  };
+  const [shown] = await repository.getInspectionRequestAggregateList({});
+  const edited = shown!.clone();
+  edited.data = { floor: 5 };
+  expect([shown!.title, edited.title]).toEqual(['Floor 3', 'Floor 5']);
+  expect(() => (edited.owner = 'ben')).toThrow('The form stays hers');
+  expect([edited.owner, edited.getFields().data]).toEqual(['ben', { floor: 5 }]);
+  await expect(repository.update(shown!, edited)).rejects.toMatchObject({ name: 'SyntaxError' });
+
+  expect(await repository.getInspectionRequestAggregateList({}, undefined, [shown!])).toEqual([shown]);
+  expect((await repository.getInspectionRequestAggregateList({}, undefined, [shown!]))[0]).toBe(shown);
+  stored[FORMS]!.set('i', { ...read(FORMS)[0]!, data: { floor: 9 } });
+  Broadcast.trig(CalverinEvents.onLogout);
+  CurrentUser.setUser({ ...USER });
+  Broadcast.trig(CalverinEvents.onLogin, {});
+  expect((await repository.getInspectionRequestAggregateList({}, undefined, [shown!]))[0]!.title).toBe('Floor 9');
+});
+
+test('without the feature or its server there are no requests', () => {
+  const { features } = AppConfig;
+  onTestFinished(() => void (AppConfig.features = features));
+  AppConfig.features = { ...features, schedule: false };
+  expect(() => DomainContextProvider.byType('inspectionRequest')).toThrow("'inspectionRequest' not found");
+});
