@@ -1,7 +1,9 @@
 import Box from '@mui/material/Box';
 import FormHelperText from '@mui/material/FormHelperText';
+import { observer } from 'mobx-react-lite';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { CustomLabel } from '~/components/lists/CustomLabel';
+import { LoadFailure } from '~/components/lists/LoadFailure';
 import type { FormFieldProps } from '~/screens/forms/custom-form/FormFieldProps';
 import { ViewDisplayFieldPresenter } from './ViewDisplayFieldPresenter';
 import type { GetView } from './ViewFieldPresenter';
@@ -16,7 +18,7 @@ interface Settings {
 const SCROLLED = { maxHeight: 'min(60vh, 480px)', overflowY: 'auto' };
 
 /** The items of a view, narrowed by the values that the form gives. */
-export function ViewDisplayField(props: FormFieldProps<readonly object[], GetView>) {
+export const ViewDisplayField = observer((props: FormFieldProps<readonly object[], GetView>) => {
   const { schema, idSchema, required, rawErrors, helperText } = props;
   const { viewId = '', fields = [], variables = {} } = schema as Settings;
   const place = useRef<HTMLDivElement>(null);
@@ -34,16 +36,19 @@ export function ViewDisplayField(props: FormFieldProps<readonly object[], GetVie
   const content = JSON.stringify(variables);
   const update = useEffectEvent(() => presenter.updateView(variables));
   useEffect(() => update(), [content]);
+  const show = () => presenter.showView(viewId, place.current!);
+  const open = useEffectEvent(show);
   useEffect(() => {
-    void presenter.showView(viewId, place.current!);
+    void open();
     return () => presenter.clearView();
   }, [presenter, viewId]);
 
   return (
     <>
       <CustomLabel id={`${idSchema.$id}-label`} label={schema.title} required={required} />
+      {presenter.hasFailed && <LoadFailure onRetry={show} />}
       <Box ref={place} role="group" aria-labelledby={`${idSchema.$id}-label`} tabIndex={0} sx={SCROLLED} />
       {helperText && <FormHelperText error={Boolean(rawErrors?.length)}>{helperText}</FormHelperText>}
     </>
   );
-}
+});

@@ -1,8 +1,7 @@
 import { reaction } from 'mobx';
 import type { Release } from '~/kernel/base/Release';
-import { latestOnly } from '~/kernel/values/latestOnly';
-import { logFailure } from '~/server/rest/logFailure';
 import { findViewDisplay } from '../display/findViewDisplay';
+import { HostedView } from '../display/HostedView';
 import type { ViewDisplayItemsPresenter } from '../display/ViewDisplayItemsPresenter';
 import type { ViewItem } from '../display/ViewItem';
 import { ViewUtils } from '../display/ViewUtils';
@@ -24,38 +23,37 @@ const isContinued = (items: Items, former: Items = []) =>
 
 /** Shows a view inside a form. */
 export class ViewDisplayFieldPresenter {
-  private display?: ViewDisplayItemsPresenter;
   private variables: Variables = {};
   private unfollow?: Release;
-  private readonly showings = latestOnly();
+  private readonly view = new HostedView();
 
   constructor(private readonly own: Params) {}
 
+  get hasFailed(): boolean {
+    return this.view.hasFailed;
+  }
+
   async showView(viewId: string, container: HTMLElement): Promise<void> {
     this.clearView();
-    const isCurrent = this.showings.next();
-    try {
-      const view = await this.own.getView(viewId);
-      const display = view && isCurrent() && findViewDisplay(view);
-      if (!display) return;
-      this.display = display;
-      this.follow(display);
-      await display.showView(container, { view }, ViewUtils.toViewFilters(this.variables));
-    } catch (failure) {
-      logFailure('the view of a form field could not be read', failure);
-    }
+    await this.view.show(
+      container,
+      () => this.own.getView(viewId),
+      (view) => {
+        const display = findViewDisplay(view);
+        if (display) this.follow(display);
+        return { display, filters: ViewUtils.toViewFilters(this.variables) };
+      },
+    );
   }
 
   updateView(variables: Variables): void {
     this.variables = variables;
-    void this.display?.updateView(ViewUtils.toViewFilters(variables));
+    void this.view.display?.updateView(ViewUtils.toViewFilters(variables));
   }
 
   clearView(): void {
-    this.showings.drop();
     this.unfollow?.();
-    this.display?.clearView();
-    this.display = undefined;
+    this.view.clear();
   }
 
   /** Further pages, which come when the user scrolls, do not change the form. */

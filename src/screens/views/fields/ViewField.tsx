@@ -67,7 +67,7 @@ export const ViewField = observer((props: FormFieldProps<readonly ViewItem[], Ge
   const hasButtons = multiple || !links.length;
 
   return (
-    <Box sx={{ display: 'grid', gridTemplateColumns: 'minmax(0, 1fr)', gap: 1 }}>
+    <Box role="group" aria-label={schema.title} sx={{ display: 'grid', gridTemplateColumns: 'minmax(0, 1fr)', gap: 1 }}>
       <Box
         sx={{
           display: 'grid',

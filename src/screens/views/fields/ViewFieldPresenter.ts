@@ -1,12 +1,12 @@
 import { makeObservable, observable, runInAction } from 'mobx';
 import { useInject } from '~/kernel/injection/useInject';
-import { latestOnly } from '~/kernel/values/latestOnly';
 import { logFailure } from '~/server/rest/logFailure';
 import type { View } from '~/entities/view/View';
 import { ViewType } from '~/entities/view/ViewType';
 import { DialogViewModel } from '~/components/view-models/DialogViewModel';
 import { type AddItemDialog, addDialogPresenterByType } from '../display/addDialogPresenterByType';
 import { canCreateItem } from '../display/canCreateItem';
+import { HostedView } from '../display/HostedView';
 import type { ViewDisplayItemsPresenter } from '../display/ViewDisplayItemsPresenter';
 import type { ViewItem } from '../display/ViewItem';
 import { type ViewFilterEntry, ViewUtils } from '../display/ViewUtils';
@@ -34,54 +34,53 @@ const toViewFilters = (links: readonly ViewItem[]): ViewFilterEntry[] =>
 export class ViewFieldPresenter extends DialogViewModel {
   /** False until the view and its rules are read. */
   canCreate = false;
-  /** The view could not be read. If its items could not, the list says so itself. */
-  hasFailed = false;
   private view?: View;
   private links: readonly ViewItem[] = [];
-  private display?: ViewDisplayItemsPresenter;
   private isDisabled = false;
   /** One for all creations, so that an impatient second click opens no second dialog. */
   private addDialog?: AddItemDialog;
-  private readonly showings = latestOnly();
+  private readonly list = new HostedView();
 
   constructor(private readonly own: Params) {
     super();
-    makeObservable(this, { canCreate: observable, hasFailed: observable });
+    makeObservable(this, { canCreate: observable });
   }
 
-  /** Lists the linked items. With `isRemovable`, each has a button that removes its link. */
-  async showView(viewId: string, container: HTMLElement, isRemovable: boolean): Promise<void> {
-    this.clearView();
-    const isCurrent = this.showings.next();
-    runInAction(() => (this.hasFailed = false));
-    try {
-      this.view = await this.own.getView(viewId);
-      if (!this.view || !isCurrent()) return;
-      void this.requestCanCreateHook(this.view);
-      await this.list(this.view, container, isRemovable);
-      if (this.own.autoUpdate && isCurrent()) this.updateLinks();
-    } catch (failure) {
-      if (!isCurrent()) return;
-      logFailure('the view of a form field could not be read', failure);
-      runInAction(() => (this.hasFailed = true));
-    }
+  get hasFailed(): boolean {
+    return this.list.hasFailed;
+  }
+
+  /** Lists the linked items. With `removable`, each has a button that removes its link. */
+  async showView(viewId: string, container: HTMLElement, removable: boolean): Promise<void> {
+    const isShown = await this.list.show(
+      container,
+      () => this.own.getView(viewId),
+      (view) => {
+        this.view = view;
+        void this.requestCanCreateHook(view);
+        return {
+          display: useInject<ViewDisplayItemsPresenter>(ViewType.List),
+          options: { removable, disabled: this.isDisabled, onRemoveItem: (id) => this.onDeleteItem(id) },
+          filters: toViewFilters(this.links),
+        };
+      },
+    );
+    if (isShown && this.own.autoUpdate) this.updateLinks();
   }
 
   clearView(): void {
-    this.showings.drop();
-    this.display?.clearView();
-    this.display = undefined;
+    this.list.clear();
   }
 
   setFieldData(links: readonly ViewItem[]): void {
     const isSame = toIds(links).join() === toIds(this.links).join();
     this.links = links;
-    if (!isSame) void this.display?.updateView(toViewFilters(links));
+    if (!isSame) void this.list.display?.updateView(toViewFilters(links));
   }
 
   setDisabled(isDisabled: boolean): void {
     this.isDisabled = isDisabled;
-    this.display?.setDisabled(isDisabled);
+    this.list.display?.setDisabled(isDisabled);
   }
 
   onClickAdd(initData: object): void {
@@ -103,14 +102,6 @@ export class ViewFieldPresenter extends DialogViewModel {
     this.own.onChange(this.links.filter((link) => link.id !== id));
   }
 
-  private async list(view: View, container: HTMLElement, isRemovable: boolean): Promise<void> {
-    const display = useInject<ViewDisplayItemsPresenter>(ViewType.List);
-    this.display = display;
-    const onRemoveItem = (id: string) => this.onDeleteItem(id);
-    const options = { view, removable: isRemovable, disabled: this.isDisabled, onRemoveItem };
-    await display.showView(container, options, toViewFilters(this.links));
-  }
-
   private async requestCanCreateHook(view: View): Promise<void> {
     try {
       const canCreate = await canCreateItem(view);
@@ -122,7 +113,7 @@ export class ViewFieldPresenter extends DialogViewModel {
 
   /** Only some of many items have been read. The links to the others stay as they are. */
   private updateLinks(): void {
-    const { items = [], isLoading, hasFailed, hasMore } = this.display ?? {};
+    const { items = [], isLoading = true, hasFailed, hasMore } = this.list.display ?? {};
     if (isLoading || hasFailed) return;
     const ids = new Set(toIds(items));
     const others = hasMore?.() ? this.links.filter(({ id }) => !ids.has(id)) : [];

@@ -1,14 +1,13 @@
-import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
 import { debounce } from '~/kernel/values/debounce';
-import { latestOnly } from '~/kernel/values/latestOnly';
-import { logFailure } from '~/server/rest/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import type { View } from '~/entities/view/View';
 import { VIEW_FILTER_TYPE } from '~/entities/view/VIEW_FILTER_TYPE';
 import type { ViewFilterDefinition } from '~/entities/view/ViewFilterDefinition';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { findViewDisplay } from '../display/findViewDisplay';
-import type { ViewDisplayItemsPresenter } from '../display/ViewDisplayItemsPresenter';
+import { HostedView } from '../display/HostedView';
 import type { ViewItem } from '../display/ViewItem';
 import { ViewMode } from '../display/ViewMode';
 import { type ViewFilterEntry, ViewUtils } from '../display/ViewUtils';
@@ -27,20 +26,24 @@ export interface Showing {
 
 const PAUSE_MS = 300;
 
+async function readView(id: string): Promise<View | undefined> {
+  await awaitStartContexts();
+  return DomainContextProvider.queryByType(ObjectType.VIEW).getById(id);
+}
+
 /** Shows the items of a view to select from, with a search if the view has a text filter. */
 export class ViewWithSearchManagerPresenter {
-  /** The view could not be read. A failed page of its items is shown by the display. */
-  hasFailed = false;
   private filter?: ViewFilterDefinition;
-  private display?: ViewDisplayItemsPresenter;
   private showing?: Showing;
   private isDisabled = false;
-  private readonly showings = latestOnly();
-  private readonly updateView = debounce((entries: ViewFilterEntry[]) => this.display?.updateView(entries), PAUSE_MS);
+  private readonly view = new HostedView();
+  private readonly updateView = debounce(
+    (filters: ViewFilterEntry[]) => this.view.display?.updateView(filters),
+    PAUSE_MS,
+  );
 
   constructor(private readonly onChange: (items: readonly ViewItem[]) => void) {
     makeObservable<this, 'filter'>(this, {
-      hasFailed: observable,
       filter: observableRef,
       searchValue: computed,
       onChangeSearchValue: action,
@@ -53,45 +56,44 @@ export class ViewWithSearchManagerPresenter {
     return this.filter ? ((FilterValue.of(this.filter) as string | null | undefined) ?? '') : null;
   }
 
+  get hasFailed(): boolean {
+    return this.view.hasFailed;
+  }
+
   async init(showing: Showing): Promise<void> {
     this.unmount();
     this.showing = showing;
-    const isCurrent = this.showings.next();
     const { viewId, container, values: selectedItems, multiple, scrollableTarget, variables } = showing;
-    try {
-      await awaitStartContexts();
-      const view = await DomainContextProvider.queryByType(ObjectType.VIEW).getById(viewId);
-      if (!view || !isCurrent()) return;
-      this.display = findViewDisplay(view);
-      runInAction(() => (this.filter = this.findSearchFilter(view.filters)));
-      const options = { view, selectedItems, multiple, scrollableTarget, mode: ViewMode.SELECTABLE };
-      await this.display?.showView(
-        container,
-        { ...options, disabled: this.isDisabled, onSelect: this.onChange },
-        ViewUtils.toViewFilters(variables),
-      );
-    } catch (failure) {
-      if (!isCurrent()) return;
-      logFailure('a view to select from could not be read', failure);
-      runInAction(() => (this.hasFailed = true));
-    }
+    await this.view.show(
+      container,
+      () => readView(viewId),
+      (view) => {
+        runInAction(() => (this.filter = view.filters?.find(({ type }) => type === VIEW_FILTER_TYPE.TEXT)));
+        const mode = ViewMode.SELECTABLE;
+        const { isDisabled: disabled, onChange: onSelect } = this;
+        return {
+          display: findViewDisplay(view),
+          options: { mode, selectedItems, multiple, disabled, scrollableTarget, onSelect },
+          filters: ViewUtils.toViewFilters(variables),
+        };
+      },
+    );
   }
 
+  /** Shows the view anew after a failure. */
   retry = async (): Promise<void> => {
     if (this.showing) await this.init(this.showing);
   };
 
   unmount(): void {
-    this.showings.drop();
     this.updateView.stop();
-    this.display?.clearView();
-    this.display = this.filter = this.showing = undefined;
-    this.hasFailed = false;
+    this.view.clear();
+    this.filter = this.showing = undefined;
   }
 
   setDisabled(isDisabled: boolean): void {
     this.isDisabled = isDisabled;
-    this.display?.setDisabled(isDisabled);
+    this.view.display?.setDisabled(isDisabled);
   }
 
   onChangeSearchValue(text: string): void {
@@ -99,7 +101,4 @@ export class ViewWithSearchManagerPresenter {
     this.filter = FilterValue.set(this.filter, text);
     this.updateView([...ViewUtils.toViewFilters(this.showing?.variables), ...(text ? [this.filter] : [])]);
   }
-
-  private findSearchFilter = (filters: readonly ViewFilterDefinition[] = []): ViewFilterDefinition | undefined =>
-    filters.find(({ type }) => type === VIEW_FILTER_TYPE.TEXT);
 }
