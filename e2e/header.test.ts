@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
+import { idOf } from '../local/server/sample/idOf.ts';
 import { openApp, Space } from './journey.ts';
 import { rest } from './olderPages.ts';
 
@@ -73,26 +74,24 @@ test('the side menu is worked by the keyboard, and closes with its page', async 
   await menu.waitFor({ state: 'detached' });
 });
 
-test("the organisation's own views come from the server in their order, follow its events and lead to their page", async () => {
-  const space = new Space();
+test("the organisation's own views come in their order, follow the server's events and lead to their page", async () => {
+  const { page, space } = await openApp({ as: 'admin' });
   const admin = await connect(space.url, 'admin');
   const add = async (name: string, order: number, icon: string) =>
-    (await admin.send('POST', '/platform/menu-items', { name, order, icon, viewId: name })).body as { id: string };
-  await add('Overdue', 2, 'Deadline');
-  const incoming = await add('Incoming', 1, 'no such icon');
-
-  const { page } = await openApp({ space, as: 'admin', at: '#gallery/components' });
+    (await admin.send('POST', '/platform/menu-items', { name, order, icon, viewId: idOf('view permits') })).body;
   const views = () => menuOf(page).getByRole('list').first().getByRole('button').allTextContents();
-  await menuButtonOf(page).first().click();
-  await expect.poll(views).toEqual(['Incoming', 'Overdue']);
+  await arriveAt(page, 'Projects');
+  await menuButtonOf(page).click();
+  await expect.poll(views).toEqual(['Замечания', 'Permits to work']);
 
-  await add('Mended', 2, 'Home');
-  await expect.poll(views).toEqual(['Incoming', 'Overdue', 'Mended']);
+  await add('Overdue', 2, 'Deadline');
+  const incoming = (await add('Incoming', 1, 'no such icon')) as { id: string };
+  await expect.poll(views).toEqual(['Замечания', 'Incoming', 'Permits to work', 'Overdue']);
   await admin.send('DELETE', '/platform/menu-items', [incoming.id]);
-  await expect.poll(views).toEqual(['Overdue', 'Mended']);
+  await expect.poll(views).toEqual(['Замечания', 'Permits to work', 'Overdue']);
 
-  await menuOf(page).getByRole('button', { name: 'Mended' }).click();
-  await expect.poll(() => new URL(page.url()).hash).toBe('#/view/view-id=Mended');
+  await menuOf(page).getByRole('button', { name: 'Overdue' }).click();
+  await page.getByRole('heading', { name: 'Permits to work' }).waitFor();
 });
 
 test('the older side menu opens by the address, and closes by a tap beside it or on a row', async () => {

@@ -65,12 +65,6 @@ const page = (options: SamplePage['options']) => new SamplePage({ viewId: 'sampl
 let photo: BasePopupPageClass;
 let layers: BasePopupPageClass;
 
-/** The side menu offers the organisation's own views only when there is a page to show them. */
-export function standInForViews(): void {
-  if (PageInstanceStorage.getPageById('view')) return;
-  PageInstanceStorage.savePage(page({ id: 'view', title: ['Представление', 'View'], weight: 1004 }));
-}
-
 /** Pages to try the page framework on, beginning at `#/sample-lobby`. */
 export function installSamplePages(): void {
   Templater.set('sample', '<div></div>');

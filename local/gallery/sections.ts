@@ -39,10 +39,6 @@ export const sections: Readonly<Record<string, Section>> = {
     title: ['Файлы замечания', 'Files of an issue'],
     load: () => import('./attachments/AttachmentsSection').then((file) => file.AttachmentsSection),
   },
-  templates: {
-    title: ['Документы по шаблонам', 'Documents from templates'],
-    load: () => import('./templates/TemplatesSection').then((file) => file.TemplatesSection),
-  },
   rights: {
     title: ['Мои права', 'My rights'],
     load: () => import('./rights/RightsSection').then((file) => file.RightsSection),

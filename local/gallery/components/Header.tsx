@@ -8,7 +8,6 @@ import { Templater } from '~/page-framework/dom/Templater';
 import { type HeaderParams, MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
 import { DashMenu } from '~/components/side-menu/DashMenu';
 import { PagesInfo } from '~/components/side-menu/PagesInfo';
-import { standInForViews } from '../samplePages';
 import { t } from '../t';
 import { Row } from './Row';
 
@@ -39,7 +38,6 @@ function SampleHeader({ paramsOf }: { paramsOf: (header: MenuHelperClass) => Hea
   const place = useRef<HTMLDivElement>(null);
   const language = translate.getCurrLang();
   useEffect(() => {
-    standInForViews();
     const content = dom(place.current!).html(Templater.translate(Templater.get('header') ?? ''));
     const header = new MenuHelperClass('gallery');
     header.prepareContent(content, paramsOf(header));

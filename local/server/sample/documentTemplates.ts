@@ -52,18 +52,27 @@ const hooks = Object.entries(LETTER_HOOKS).map(([hookType, text]): Item => ({
   tags: [],
 }));
 
-const template = (templateName: string, { id }: Item): Item => ({
+/** The lists of inspection requests offer the templates with this tag. */
+const requestTag: Item = {
+  id: idOf(`tag ${ObjectType.INSPECTION_REQUEST}`),
+  type: ObjectType.TAG,
+  title: ObjectType.INSPECTION_REQUEST,
+};
+
+/** `view` is the name of the view that offers the template. */
+const template = (templateName: string, { id }: Item, view: string): Item => ({
   id: idOf(`document template ${templateName}`),
   type: ObjectType.STRAPI_REPORT_TEMPLATE,
   templateName,
   formId: id,
-  tags: [],
+  location: `view/${idOf(`view ${view}`)}`,
+  tags: [requestTag.id],
 });
 
 /** Documents that are made of a form and of what a screen shows. */
 export const documentTemplates: Item[] = [
-  ...[letter, summary],
+  ...[letter, summary, requestTag],
   ...hooks,
-  template('Письмо с перечнем', letter),
-  template('Weekly summary', summary),
+  template('Письмо с перечнем', letter, 'remarks'),
+  template('Weekly summary', summary, 'permits'),
 ];

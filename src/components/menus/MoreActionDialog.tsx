@@ -5,7 +5,6 @@ import Typography from '@mui/material/Typography';
 import type { ReactNode } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { AdaptiveMenu } from './AdaptiveMenu';
-import { DefaultProps } from './DefaultProps';
 
 interface Props {
   open: boolean;
@@ -63,7 +62,7 @@ export function MoreActionDialog({
         {/* The tooltip needs this wrapper: a disabled row gets no pointer events. */}
         <div>
           <ListItemButton
-            {...DefaultProps.disableRippleProps}
+            disableRipple
             disabled={!hasFilters}
             onClick={onClickGenerateReport}
             sx={{ minHeight: 48, mb: 1, typography: 'body1' }}

@@ -43,6 +43,16 @@ test.each<[string, KeyboardEventInit, string, string | undefined]>([
   expect(done).toEqual(action ? [action] : []);
 });
 
+test('a button takes Enter for a click, but not together with Ctrl', () => {
+  const done: string[] = [];
+  const page = addScope('<p><button></button></p>', { 'Ctrl+Enter': () => done.push('apply') });
+  const button = page.firstElementChild as HTMLButtonElement;
+  button.onkeydown = () => done.push('click');
+  press({ code: 'Enter' }, button);
+  press({ code: 'Enter', ctrlKey: true }, button);
+  expect(done).toEqual(['click', 'apply']);
+});
+
 test.each(['menu', 'dialog'])('a %s that only holds the focus takes the keys from the page', (role) => {
   const done: string[] = [];
   addScope('<div class="kv-page">page</div>', { KeyF: () => done.push('page'), KeyC: () => done.push('page') });

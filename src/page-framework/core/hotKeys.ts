@@ -13,6 +13,9 @@ export type HotKeys = Readonly<Partial<Record<HotKey, (event: KeyboardEvent) => 
 /** Keys that are left to a focused text field: letters, and the shortcuts for selecting and copying. */
 const FOR_FIELDS = /^(Key.|Ctrl\+Key[AC])$/;
 
+/** A focused button would take it for a click, and so must not receive it. */
+const BEFORE_BUTTONS = 'Ctrl+Enter';
+
 /** A popup makes the page under it inert, and a dialog hides all but itself from screen readers. */
 const COVERED = '[inert], [aria-hidden=true]';
 
@@ -35,10 +38,14 @@ export function hotKeys(scope: Element, keys: HotKeys, lock: PageLock = pageLock
   const onKeyDown = (event: KeyboardEvent) => {
     const key = event.ctrlKey || event.metaKey ? `Ctrl+${event.code}` : event.code;
     const action = actions.get(key);
-    if (!action || event.defaultPrevented || event.isComposing) return;
+    const isEarly = event.eventPhase === Event.CAPTURING_PHASE;
+    if (!action || event.defaultPrevented || event.isComposing || isEarly !== (key === BEFORE_BUTTONS)) return;
     if (FOR_FIELDS.test(key) && isTextField(event.target)) return;
-    if (isOnTop(scope, event.target, lock) && action(event) !== false) event.preventDefault();
+    if (!isOnTop(scope, event.target, lock) || action(event) === false) return;
+    event.preventDefault();
+    if (isEarly) event.stopPropagation();
   };
-  document.addEventListener('keydown', onKeyDown);
-  return () => document.removeEventListener('keydown', onKeyDown);
+  const phases = [true, false];
+  for (const isCapturing of phases) document.addEventListener('keydown', onKeyDown, isCapturing);
+  return () => phases.forEach((isCapturing) => document.removeEventListener('keydown', onKeyDown, isCapturing));
 }

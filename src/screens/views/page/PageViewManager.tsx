@@ -36,7 +36,7 @@ const PANEL = { display: 'flex', flex: 'none', alignItems: 'center', minHeight: 
 const TopPanel = observer(({ presenter }: PresenterProps) => {
   const text = useTexts();
   const [anchor, setAnchor] = useState<HTMLElement | null>(null);
-  const { viewTitle, disableActions, view } = presenter;
+  const { viewTitle, disableActions, renderFilters } = presenter;
   return (
     <Box sx={PANEL}>
       {disableActions && (
@@ -61,7 +61,7 @@ const TopPanel = observer(({ presenter }: PresenterProps) => {
           onClick: presenter.onAddItem,
         }}
       />
-      {Boolean(view?.filters?.length) && (
+      {renderFilters.length > 0 && (
         <ToolbarAction
           item={{
             icon: <FilterIcon />,

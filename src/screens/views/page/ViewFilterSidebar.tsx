@@ -61,7 +61,6 @@ export function ViewFilterSidebar({ filter, disabled, onChange, onBack, withBack
         width,
         borderRight: isDragged ? 3 : 1,
         borderColor: 'divider',
-        bgcolor: 'background.paper',
         cursor: isDragged ? 'col-resize' : undefined,
       }}
     >
