@@ -1,21 +1,23 @@
 import { strFromU8, unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
+import { idOf } from '../local/server/sample/idOf.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp } from './journey.ts';
 import { goTo } from './loginPage.ts';
+import { rest } from './olderPages.ts';
 import { notice } from './projectPages.ts';
 
-const AT = '#gallery/templates';
+const AT = `#/view/view-id=${idOf('view remarks')}`;
 const GENERATE = 'POST /platform/report-templates/generateReport';
 
 const SCREENS = [
   { locale: 'ru', width: 390, open: 'Сформировать документ', generate: 'Сформировать', cancel: 'Отменить' },
-  { locale: 'en', width: 1440, open: 'Generate a document', generate: 'Generate', cancel: 'Cancel' },
+  { locale: 'en', width: 1440, open: 'Generate document', generate: 'Generate', cancel: 'Cancel' },
 ] as const;
 
 test.each(SCREENS)(
-  "a document is made of a template's form and the filters of a screen: $locale, $width px",
+  "a document is made of a template's form and the filters of a view: $locale, $width px",
   async ({ open, generate, cancel, ...screen }) => {
     const { page, space } = await openApp({ as: 'orlova', at: AT, ...screen });
     const dialog = page.getByRole('dialog');
@@ -23,7 +25,21 @@ test.each(SCREENS)(
     const urgent = dialog.getByRole('checkbox', { name: 'Срочно' });
     const recipient = dialog.getByRole('textbox', { name: 'Кому' });
     const reason = dialog.getByRole('textbox', { name: 'Причина срочности' });
-    await page.getByRole('button', { name: open }).click();
+    const order = page.getByRole('button', { name: open });
+    await page.locator('[data-ui-test=viewItem]').first().waitFor();
+    await rest(page);
+    await page.locator('[data-ui-test=moreButton]').click();
+    // A document of everything would be too long.
+    await expect.poll(() => order.getAttribute('aria-disabled')).toBe('true');
+    await page.keyboard.press('Escape');
+    await dialog.waitFor({ state: 'detached' });
+    await page.locator('[data-ui-test=filterButton]').click();
+    await dialog.getByRole('checkbox', { name: 'Только открытые' }).click();
+    await page.locator('[data-ui-test=applyButton]').click();
+    await page.locator('[data-ui-test=filterChip]').waitFor();
+    await rest(page);
+    await page.locator('[data-ui-test=moreButton]').click();
+    await order.click();
     await dialog.getByText('Письмо с перечнем').click();
     await recipient.fill('Забудут');
     await button(cancel).click();
@@ -51,7 +67,10 @@ test.each(SCREENS)(
     expect(others).toEqual([]);
     expect(sent!.body).toMatchObject({
       formData: { recipient: 'A & B <c>', isUrgent: true, signedBy: 'Марина Орлова' },
-      filters: { state: 'opened', currentUser: { name: 'Марина Орлова', accessToken: { userId: expect.anything() } } },
+      filters: {
+        data: { status: ['opened'] },
+        currentUser: { name: 'Марина Орлова', accessToken: { userId: expect.anything() } },
+      },
     });
     expect(JSON.stringify(sent!.body)).not.toContain(sent!.headers['x-auth-token']);
 

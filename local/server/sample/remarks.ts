@@ -47,10 +47,10 @@ export const remarkForm: Item = {
 };
 
 const HOOKS: Partial<Record<HOOK_TYPE, string>> = {
-  onCreate: `({ item, initData }) => ({
-  ...item,
-  data: { status: 'opened', severity: 'minor', ...(initData && initData.data), ...item.data },
-})`,
+  onCreate: `({ item, initData }) => {
+  const { title: what, data: { floor, status } = {} } = initData || {};
+  return { ...item, data: { what, floor, status: _.first(status) || 'opened', severity: 'minor', ...item.data } };
+}`,
   onChange: `({ item }) => ({ ...item, title: item.data.what })`,
   canDelete: `({ item }) => item.data.status !== 'verified'`,
 };

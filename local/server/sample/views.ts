@@ -85,6 +85,7 @@ const remarks = view('remarks', {
       viewId: FLOORS_VIEW_ID,
       multiple: true,
       params: { 'data.floor': [] },
+      fields: ['id', 'title'],
     },
     { type: 'date', title: 'Устранить до', icon: 'Calendar', placeholder: 'Период', params: { 'data.dueDate': {} } },
     { type: 'switch', title: 'Только открытые', icon: 'Status', params: { 'data.status': ['opened'] } },
