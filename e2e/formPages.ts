@@ -3,7 +3,13 @@ import { type Connection, connect } from '../local/server/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import type { Space } from './journey.ts';
 
-export type FormName = 'concrete-pour' | 'delivery' | 'permit-to-work' | 'safety-walk' | 'scaffold-check';
+export type FormName =
+  | 'concrete-pour'
+  | 'delivery'
+  | 'inspection-request'
+  | 'permit-to-work'
+  | 'safety-walk'
+  | 'scaffold-check';
 
 export const instanceId = (form: FormName, number: number): string => idOf(`instance ${form} ${number}`);
 export const listOf = (form: FormName): string => `#/formInstance-instances/form-id=${idOf(`form ${form}`)}`;

@@ -15,6 +15,7 @@ import { FormCreationPresenter } from '~/screens/forms/instances/FormCreationPre
 import { readForm } from '~/screens/forms/instances/readForm';
 import { AnalyticsEvents } from '~/vocabulary/AnalyticsEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { readStatuses } from '../readStatuses';
 import { words } from '../words';
 
 export interface InspectionRequestCreation {
@@ -22,14 +23,6 @@ export interface InspectionRequestCreation {
   data?: object;
   onClose?: () => void;
   onCreate?: (request: InspectionRequestDto) => void;
-}
-
-async function readDefaultStatus(dictionary: string | undefined): Promise<string | undefined> {
-  if (!dictionary) return undefined;
-  const dictionaries = DomainContextProvider.queryByType(ObjectType.DICTIONARY);
-  const statuses = await dictionaries.getDictionaryValuesByType(dictionary);
-  const status = statuses.find((each) => each.default) ?? statuses[0];
-  return status && String(status.id);
 }
 
 /** The dialog in which the user asks for an inspection. */
@@ -41,11 +34,12 @@ export class CreateInspectionRequestDialogPresenter extends FormCreationPresente
   declare readonly repository: InspectionRequestAggregateRepository;
 
   protected async prepare({ data }: InspectionRequestCreation): Promise<[InspectionRequestAggregate, Form]> {
-    const [type] = await DomainContextProvider.queryByType(ObjectType.INSPECTION_REQUEST_TYPE).getAll();
+    const types = DomainContextProvider.queryByType(ObjectType.INSPECTION_REQUEST_TYPE);
+    const [[type], statuses] = await Promise.all([types.getAll(), readStatuses()]);
     if (!type) throw new ClientException('');
     const aggregate = await this.repository.createEntity({
       ...data,
-      status: await readDefaultStatus(type.directusCollectionName),
+      status: (statuses.find((status) => status.default) ?? statuses[0])?.id,
       typeId: type.id,
       formId: type.formId,
       owner: CurrentUser.getUserId(),
