@@ -30,9 +30,9 @@ async function readQueries(space: Space): Promise<unknown[]> {
 /** Letter by letter, but within one moment, however busy the machine is. */
 const typeQuickly = (input: Locator, text: string) =>
   input.evaluate((element, typed) => {
-    const { set } = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!;
+    const value = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!;
     for (let length = 1; length <= typed.length; length++) {
-      set!.call(element, typed.slice(0, length));
+      value.set!.call(element, typed.slice(0, length));
       element.dispatchEvent(new Event('input', { bubbles: true }));
     }
   }, text);
@@ -47,16 +47,17 @@ test('items of views are picked, created, opened and unlinked in a form', async 
   await expect.poll(() => items(remarks).count()).toBe(2);
   await rest(page);
 
+  await space.clearFaults();
   await press(remarks, 'Select');
   await expect.poll(() => items(dialog(page)).count()).toBe(12);
   expect(await findSerious(page, '[role=dialog]:last-child')).toEqual([]);
-  await space.clearFaults();
   await typeQuickly(dialog(page).getByRole('searchbox'), 'кабель');
   await expect.poll(() => items(dialog(page)).count()).toBe(5);
   await items(dialog(page)).first().getByRole('checkbox').click();
   await press(dialog(page), 'Ready');
   await expect.poll(() => items(remarks).count()).toBe(3);
   expect(await readQueries(space)).toEqual([
+    {},
     { title: 'кабель' },
     { ids: [expect.any(String), expect.any(String), expect.any(String)] },
   ]);
