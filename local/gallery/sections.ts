@@ -43,6 +43,10 @@ export const sections: Readonly<Record<string, Section>> = {
     title: ['Мои права', 'My rights'],
     load: () => import('./rights/RightsSection').then((file) => file.RightsSection),
   },
+  'inspection-calendar': {
+    title: ['Календарь проверок', 'Calendar of inspections'],
+    load: () => import('./inspections/CalendarSection').then((file) => file.CalendarSection),
+  },
   sheet: { title: ['План', 'Plan'], load: () => import('./sheet/SheetSection').then((file) => file.SheetSection) },
   cafm: {
     title: ['Чертёж здания', 'Drawing of a building'],

@@ -16,6 +16,8 @@ interface Props
     Pick<ScreenFlags, 'isMobileScreen' | 'isTabletScreen'> {
   isOpen: boolean;
   dialogContentChildren?: ReactNode;
+  /** Of the window form, px. */
+  height?: number;
   /** Makes the backdrop invisible. It still takes clicks. */
   hideBackdrop?: boolean;
   classes?: { dialogPaper?: string; dialogTitle?: string; dialogContent?: string };
@@ -32,6 +34,7 @@ export function DefaultDialog({
   fullScreen,
   maxWidth,
   fullWidth,
+  height = HEIGHT,
   hideBackdrop = false,
   disableEnforceFocus = false,
   isMobileScreen = false,
@@ -53,7 +56,7 @@ export function DefaultDialog({
         paper: {
           elevation: 24,
           className: classes.dialogPaper,
-          sx: isNarrow ? { height: '100%', borderRadius: 0 } : { height: HEIGHT },
+          sx: isNarrow ? { height: '100%', borderRadius: 0 } : { height },
         },
       }}
       sx={{

@@ -1,6 +1,7 @@
 import { ContainerModule } from 'inversify';
 import { DiContainer } from '~/kernel/injection/DiContainer';
 import { InspectionRequestDiType } from '~/entities/inspection-request/InspectionRequestDiType';
+import { EditInspectionCalendarDialogPresenter } from './calendar/EditInspectionCalendarDialogPresenter';
 import { CreateInspectionRequestDialogPresenter } from './create/CreateInspectionRequestDialogPresenter';
 import { InspectionRequestDialogPresenter } from './edit/InspectionRequestDialogPresenter';
 
@@ -12,6 +13,9 @@ const dialogs = new ContainerModule(({ bind }) => {
   bind(InspectionRequestDiType.InspectionRequestDialogPresenter)
     .toDynamicValue(() => new InspectionRequestDialogPresenter())
     .inTransientScope();
+  bind(InspectionRequestDiType.EditInspectionCalendarDialogPresenter)
+    .toDynamicValue(() => new EditInspectionCalendarDialogPresenter())
+    .inSingletonScope();
 });
 
 export const InspectionRequestDialogs = {

@@ -1,0 +1,29 @@
+import Box from '@mui/material/Box';
+import type { EventProps } from 'react-big-calendar';
+import type { CalendarItem } from './CalendarItem';
+
+const LINE_PX = 20;
+/** Taken by the times and the padding, px. */
+const REST_PX = 24;
+
+const linesOf = ({ height }: CalendarItem) => Math.max(1, Math.floor(((height || 0) - REST_PX) / LINE_PX));
+
+/** The title of an item, in as many lines as it has room for. */
+export const EventComponent = ({ event }: EventProps<CalendarItem>) => (
+  <Box
+    className="title"
+    sx={{
+      display: '-webkit-box',
+      WebkitBoxOrient: 'vertical',
+      overflow: 'hidden',
+      color: event.isOwner ? 'primary.dark' : 'info.dark',
+      typography: 'body2',
+      lineHeight: `${LINE_PX}px`,
+      overflowWrap: 'anywhere',
+      hyphens: 'auto',
+    }}
+    style={{ WebkitLineClamp: linesOf(event) }}
+  >
+    {event.title}
+  </Box>
+);
