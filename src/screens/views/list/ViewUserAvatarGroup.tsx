@@ -13,15 +13,16 @@ const SHOWN = 2;
 /** The group counts the avatar with the number of the others. */
 const MAX = SHOWN + 1;
 const SMALL = { width: AvatarSize.Small, height: AvatarSize.Small, fontSize: 12 };
-const COUNT = { bgcolor: 'grey.200', color: 'text.primary' };
+const SURPLUS = { bgcolor: 'grey.200', color: 'text.primary' };
 
 /** The people of an item. The tooltip names all of them. */
 export const ViewUserAvatarGroup = ({ users }: Props) => (
   <Tooltip title={users.length > 0 && <ViewUserList users={users} />}>
     <AvatarGroup
+      slotProps={{ surplus: { sx: SURPLUS } }}
       max={MAX}
       total={users.length}
-      sx={{ flex: 'none', '& > .MuiAvatar-root': SMALL, '& > .MuiAvatar-colorDefault': COUNT }}
+      sx={{ flex: 'none', '& > .MuiAvatar-root': SMALL }}
     >
       {users.length ? (
         users

@@ -1,0 +1,89 @@
+import type { Locator, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { connect } from '../local/server/connect.ts';
+import { idOf } from '../local/server/sample/idOf.ts';
+import { findSerious } from './findSerious.ts';
+import { openApp } from './journey.ts';
+import { rest } from './olderPages.ts';
+
+const REMARKS = `#/view/view-id=${idOf('view remarks')}`;
+const INSTANCES = '/platform/form-instances';
+
+const remark = (number: number) => idOf(`remark ${number - 1}`);
+const row = (page: Page, number: number): Locator => page.locator(`#item-${remark(number)}`);
+const rows = (page: Page): Locator => page.locator('[data-ui-test=viewItem]');
+const title = (page: Page, number: number): Locator => row(page, number).getByRole('button').first();
+const ticked = (page: Page): Locator => rows(page).filter({ has: page.locator('input:checked') });
+const idsOf = (list: Locator) => list.evaluateAll((elements) => elements.map(({ id }) => id));
+const selection = (page: Page) => idsOf(ticked(page));
+const toRowIds = (...numbers: number[]) => numbers.map((number) => `item-${remark(number)}`);
+
+test('a list of a hundred remarks keeps every item while others change it, and acts on a selection', async () => {
+  const { page, space } = await openApp({ as: 'admin', at: REMARKS, width: 1440 });
+  const colleague = await connect(space.url, 'orlova');
+  await row(page, 100).waitFor();
+  await rest(page);
+  expect(await findSerious(page, '.view')).toEqual([]);
+
+  // Between the second and the third page, the items below move.
+  await page.mouse.move(700, 400);
+  while (!(await row(page, 50).isVisible())) await page.mouse.wheel(0, 600);
+  const created = {
+    id: idOf('new remark'),
+    formId: idOf('form remark'),
+    title: 'Новое',
+    createdDate: Date.now(),
+    data: {},
+  };
+  await colleague.send('POST', INSTANCES, created);
+  await colleague.send('DELETE', INSTANCES, [remark(90)]);
+  await page.locator(`#item-${created.id}`).waitFor({ state: 'attached' });
+  while (!(await row(page, 1).isVisible())) await page.mouse.wheel(0, 600);
+  const others = Array.from({ length: 100 }, (_, index) => 100 - index).filter((number) => number !== 90);
+  await expect.poll(() => idsOf(rows(page))).toEqual([`item-${created.id}`, ...toRowIds(...others)]);
+
+  await title(page, 99).click({ modifiers: ['Shift'] });
+  await title(page, 96).click({ modifiers: ['Shift'] });
+  await expect.poll(() => selection(page)).toEqual(toRowIds(99, 98, 97, 96));
+  await title(page, 96).click({ modifiers: ['ControlOrMeta'] });
+  await expect.poll(() => selection(page)).toEqual(toRowIds(99, 98, 97));
+
+  // The arrows and the pointer both move the focus, whose item shows all of its fields.
+  await page.keyboard.press('i');
+  const fields = page.getByRole('region', { name: 'Additional information' });
+  await title(page, 97).hover();
+  await fields.getByText('Марина Орлова').waitFor();
+  await page.keyboard.press('ArrowDown');
+  await fields.getByText('Сергей Громов').waitFor();
+  await page.keyboard.press('i');
+  await fields.waitFor({ state: 'detached' });
+
+  // 98 is verified, which its form's rule protects.
+  await page.keyboard.press('Control+k');
+  await page.locator('[data-ui-test=deleteButton]').click();
+  await row(page, 99).waitFor({ state: 'detached' });
+  await expect.poll(() => selection(page)).toEqual(toRowIds(98));
+  const [deletion] = (await space.requests(`DELETE ${INSTANCES}`)).slice(-1);
+  expect(new Set(deletion!.body as string[])).toEqual(new Set([remark(99), remark(97)]));
+
+  const bar = page.getByRole('toolbar', { name: 'Actions' });
+  await page.keyboard.press('Control+a');
+  await expect.poll(() => ticked(page).count()).toBe(await rows(page).count());
+  await page.keyboard.press('Control+a');
+  await bar.waitFor({ state: 'detached' });
+  await expect.poll(() => ticked(page).count()).toBe(0);
+
+  for (const answer of ['cancelButton', 'applyDelete']) {
+    await title(page, 95).click({ button: 'right' });
+    await page.locator('[data-ui-test=deleteButton]:not([aria-disabled=true])').click();
+    await page.locator(`[data-ui-test=${answer}]`).click();
+    await page.locator(`[data-ui-test=${answer}]`).waitFor({ state: 'detached' });
+  }
+  await row(page, 95).waitFor({ state: 'detached' });
+  expect((await space.requests(`DELETE ${INSTANCES}`)).filter(({ body }) => String(body) === remark(95))).toHaveLength(
+    1,
+  );
+  await title(page, 98).click({ button: 'right' });
+  await page.locator('[data-ui-test=deleteButton][aria-disabled=true]').waitFor();
+  await page.keyboard.press('Escape');
+});
