@@ -1,5 +1,6 @@
 import { makeZip } from '../makeZip.ts';
 import type { StoredFile } from '../FileStore.ts';
+import { makeIfc } from './makeIfc.ts';
 import { samplePdf } from './samplePdf.ts';
 import { takeSitePhoto } from './takeSitePhoto.ts';
 
@@ -36,6 +37,7 @@ export function findSampleFile(path: string): StoredFile | undefined {
   const photo = takeSitePhoto(path);
   if (photo) return { content: photo, type: 'image/png' };
   if (!/^(?:reports|files)\//.test(path)) return undefined;
+  if (path.endsWith('.ifc')) return { content: toBytes(makeIfc(path)), type: 'application/x-step' };
   return path.endsWith('.xlsx')
     ? { content: makeSpreadsheet(), type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet' }
     : { content: toBytes(samplePdf), type: 'application/pdf' };

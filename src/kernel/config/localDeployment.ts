@@ -35,6 +35,7 @@ export function localDeployment({ origin, hostname, pathname }: Pick<Location, '
           filterAndSort: `${base}/videos/filterAndSort.webm`,
         },
       },
+      officeViewerUrl: `${base}/pages/office`,
       privacyPolicy: { url: `${base}/pages/privacy-policy` },
       push: { enable: true },
       server: {

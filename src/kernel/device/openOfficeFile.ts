@@ -6,9 +6,13 @@ const OFFICE_EXTENSIONS: readonly string[] = ['doc', 'docx', 'xls', 'xlsx', 'pdf
 
 export const isOfficeFile = (name: string): boolean => OFFICE_EXTENSIONS.includes(FileUtils.getExtension(name));
 
-/** Opens a document in the deployment's online viewer; without one, the file itself. */
-export function openOfficeFile(url: string): void {
+/** The address at which the deployment's online viewer shows a document; without a viewer, that of the file itself. */
+export function toOfficeViewerUrl(url: string, parameters: Readonly<Record<string, string>> = {}): string {
   const { officeViewerUrl: viewer } = AppConfig;
-  const address = viewer ? `${viewer}${viewer.includes('?') ? '&' : '?'}url=${encodeURIComponent(url)}` : url;
-  openWindow(address, globalThis.phoneBridge?.inAppBrowser ? '_system' : '_blank');
+  if (!viewer) return url;
+  const query = Object.entries({ url, ...parameters }).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
+  return `${viewer}${viewer.includes('?') ? '&' : '?'}${query.join('&')}`;
 }
+
+export const openOfficeFile = (url: string): void =>
+  openWindow(toOfficeViewerUrl(url), globalThis.phoneBridge?.inAppBrowser ? '_system' : '_blank');

@@ -4,7 +4,7 @@ import { isPlainObject } from '~/kernel/values/isPlainObject';
 import { transformObjectByFields } from '~/kernel/values/transformObjectByFields';
 
 /** A filter that is in effect. */
-export type ViewFilterEntry = Pick<ViewFilterDefinition, 'params' | 'fields'>;
+export type ViewFilterEntry = Pick<ViewFilterDefinition, 'params' | 'fields' | 'inSidebar'>;
 
 type Values = Record<string, unknown>;
 

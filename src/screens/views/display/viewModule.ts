@@ -1,6 +1,7 @@
 import { ContainerModule } from 'inversify';
 import { DiContainer } from '~/kernel/injection/DiContainer';
 import { ViewType } from '~/entities/view/ViewType';
+import { DocumentViewPresenter } from '../document/DocumentViewPresenter';
 import { GridViewPresenter } from '../grid/GridViewPresenter';
 import { ListViewPresenter } from '../list/ListViewPresenter';
 import { TreeViewPresenter } from '../tree/TreeViewPresenter';
@@ -12,7 +13,7 @@ const displays: Readonly<Record<ViewType, () => ViewDisplayItemsPresenter>> = {
   Grid: () => new GridViewPresenter(),
   Cafm: () => new EmptyViewPresenter(),
   Tree: () => new TreeViewPresenter(),
-  Document: () => new EmptyViewPresenter(),
+  Document: () => new DocumentViewPresenter(),
 };
 
 /** The displays by the `class` of a view. The container makes a new one at each request. */

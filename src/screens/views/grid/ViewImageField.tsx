@@ -1,4 +1,5 @@
 import Box from '@mui/material/Box';
+import { alpha, type Theme } from '@mui/material/styles';
 import { Picture } from '~/components/files/Picture';
 import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
 import type { GridImages } from './GridRenderItem';
@@ -15,7 +16,13 @@ const HEIGHT_PX = 80;
 const CENTERED = { display: 'grid', placeItems: 'center' };
 const FRAME = { height: HEIGHT_PX, borderRadius: CORNER_RADIUS.MEDIUM };
 const EMPTY = { ...FRAME, ...CENTERED, border: 1, borderColor: 'divider', color: 'text.secondary' };
-const SHADE = { ...CENTERED, position: 'absolute', inset: 0, bgcolor: 'rgb(0 0 0 / 50%)', color: 'common.white' };
+const SHADE = {
+  ...CENTERED,
+  position: 'absolute',
+  inset: 0,
+  bgcolor: (theme: Theme) => alpha(theme.palette.common.black, 0.5),
+  color: 'common.white',
+};
 
 /** As many pictures as fit side by side. The last one tells how many more there are. */
 export function ViewImageField({ field: { images = [], placeholder }, width }: Props) {

@@ -1,38 +1,39 @@
 import Box from '@mui/material/Box';
 import CircularProgress from '@mui/material/CircularProgress';
 import { TreeItem } from '@mui/x-tree-view/TreeItem';
-import { observer } from 'mobx-react-lite';
-import type { MouseEvent } from 'react';
+import type { MouseEvent, ReactNode } from 'react';
 import { IconByValue } from '~/components/icons/IconByValue';
 import { ThemeUtils } from '~/components/theme/ThemeUtils';
 import { ValueText } from '../display/ValueText';
-import { TreeLevel } from './TreeLevel';
 import type { TreeRenderItem } from './TreeRenderItem';
-import type { TreeViewPresenter } from './TreeViewPresenter';
 
 interface Props {
   item: TreeRenderItem;
-  presenter: TreeViewPresenter;
+  disabled: boolean;
+  /** Its children are being read. */
+  isOpening: boolean;
+  onToggle: () => void;
+  /** The level below a folder. */
+  children: ReactNode;
 }
 
 const Opening = () => <CircularProgress size={16} color="inherit" />;
 const OPENING = { expandIcon: Opening };
 const LABEL = { display: 'flex', gap: 1, alignItems: 'center', minHeight: 32 };
 
-export const TreeViewItem = observer(({ item, presenter }: Props) => {
+export function TreeViewItem({ item, disabled, isOpening, onToggle, children }: Props) {
   const { id, title, icon, isFolder } = item;
-  const { disabled } = presenter;
   /** The arrow opens the node alone; a click beside it also selects the item. */
   const toggle = (event: MouseEvent) => {
     event.stopPropagation();
-    presenter.toggle(id);
+    onToggle();
   };
   return (
     <TreeItem
       itemId={id}
       disabled={disabled}
       data-ui-test="viewItem"
-      slots={presenter.isOpening(id) ? OPENING : undefined}
+      slots={isOpening ? OPENING : undefined}
       slotProps={{ iconContainer: isFolder ? { onClick: toggle } : undefined }}
       label={
         <Box sx={LABEL}>
@@ -48,7 +49,7 @@ export const TreeViewItem = observer(({ item, presenter }: Props) => {
         </Box>
       }
     >
-      {isFolder && <TreeLevel parentId={id} presenter={presenter} />}
+      {children}
     </TreeItem>
   );
-});
+}
