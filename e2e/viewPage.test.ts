@@ -75,11 +75,26 @@ test('a view opens from the menu, is filtered by keys alone, and creates an item
   await expect.poll(() => chips(page).first().textContent()).toBe('арматура');
 
   await rest(page);
+  await rows(page).first().click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Generate document' }).click();
+  await dialog.getByText('Письмо с перечнем').click();
+  await dialog.getByRole('textbox', { name: 'Кому' }).fill('Подрядчику');
+  await dialog.getByRole('button', { name: 'Generate', exact: true }).click();
+  await dialog.waitFor({ state: 'detached' });
+  const [order] = await space.requests('POST /platform/report-templates/generateReport');
+  expect(order!.body).toMatchObject({ filters: { title: 'арматура', ids: [idOf('remark 80')] } });
+
+  await rest(page);
   await page.keyboard.press('c');
   await expect.poll(() => dialog.getByRole('textbox', { name: /Что не так/ }).inputValue()).toBe('арматура');
   await dialog.getByRole('textbox', { name: /Что не так/ }).fill('Оголена арматура балки');
   await page.locator('[data-ui-test=applyCreateButton]').click();
   await rows(page).getByText('балки').waitFor();
+
+  await rest(page);
+  await page.getByRole('button', { name: 'Reset all' }).click();
+  await rows(page).getByText(FIRST).waitFor();
+  await expect.poll(() => chips(page).count()).toBe(0);
 });
 
 test('an address opens an item again; unknown views and items break nothing, and the newest address wins', async () => {

@@ -1,5 +1,6 @@
 import Box from '@mui/material/Box';
 import Dialog from '@mui/material/Dialog';
+import DialogContent from '@mui/material/DialogContent';
 import Divider from '@mui/material/Divider';
 import { useTexts } from '~/i18n/useTexts';
 import { DialogTitleContent } from '~/components/dialogs/DialogTitleContent';
@@ -27,10 +28,12 @@ export function ViewItemActionDialog({ isOpen, onClose, onDelete, onGenerateRepo
     >
       <DialogTitleContent withCloseIcon onClose={onClose} disableTypography={false} dialogTitleChildren={title} />
       <Divider />
-      <Box sx={{ py: 1 }}>
-        {/* Which of them may be deleted is asked at the deletion, which leaves out the others. */}
-        <ListViewItemMenuContent canDelete handleGenerate={onGenerateReport} handleDelete={onDelete} />
-      </Box>
+      <DialogContent sx={{ bgcolor: 'background.default' }}>
+        <Box sx={{ py: 2 }}>
+          {/* Which of them may be deleted is asked at the deletion, which leaves out the others. */}
+          <ListViewItemMenuContent canDelete handleGenerate={onGenerateReport} handleDelete={onDelete} />
+        </Box>
+      </DialogContent>
     </Dialog>
   );
 }

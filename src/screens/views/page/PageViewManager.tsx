@@ -13,6 +13,7 @@ import { LoadFailure } from '~/components/lists/LoadFailure';
 import { MoreActionDialog } from '~/components/menus/MoreActionDialog';
 import { ToolbarAction } from '~/components/menus/ToolbarAction';
 import { getScreenType } from '~/components/root/getScreenType';
+import { OpeningBar } from '~/screens/forms/instances/OpeningBar';
 import { FilterDialog } from './FilterDialog';
 import { PageViewManagerPresenter } from './PageViewManagerPresenter';
 import { ViewChipFilters } from './ViewChipFilters';
@@ -27,6 +28,8 @@ interface PresenterProps {
 const CreateReportDialog = lazy(async () => ({
   default: (await import('~/screens/documents/templates/CreateReportDialog')).CreateReportDialog,
 }));
+
+const OPENING = { isOpeningDialog: true };
 
 /** These draw up to the edges of the page. */
 const WITHOUT_MARGINS: readonly (string | undefined)[] = [ViewType.Cafm, ViewType.Document];
@@ -107,7 +110,7 @@ const Dialogs = observer(({ presenter }: PresenterProps) => (
       />
     )}
     {presenter.isOpenCreateReportDialog && (
-      <Suspense>
+      <Suspense fallback={<OpeningBar presenter={OPENING} />}>
         <CreateReportDialog
           isOpen
           templates={presenter.reportTemplates ?? []}
