@@ -14,6 +14,8 @@ import type { Bench } from './Bench.ts';
 
 const ROWS = 60;
 const COLUMNS = 40;
+const FRAMES = 60;
+const SCROLLED_PX = 40;
 const HOOKS = {
   onChange: `({ item }) => ({ ...item, title: _.compact([item.title, item.data.remark]).join(', ') })`,
   canChange: '({ changes }) => ({ value: !!changes })',
@@ -92,18 +94,42 @@ async function drawBoard() {
   return { presenter, end };
 }
 
-async function drawTable(): Promise<void> {
+/** The same without styles, components and data. */
+async function drawTable() {
   const cell = '<td><button style="width: 174px; height: 56px">State</button></td>';
-  place.innerHTML = `<table>${`<tr>${cell.repeat(COLUMNS)}</tr>`.repeat(ROWS)}</table>`;
+  const table = `<table>${`<tr>${cell.repeat(COLUMNS)}</tr>`.repeat(ROWS)}</table>`;
+  place.innerHTML = `<div style="height: 800px; overflow: auto">${table}</div>`;
   await painted();
-  place.replaceChildren();
+  return { end: () => place.replaceChildren() };
 }
 
 export const board: Bench = {
   name: `a board of ${ROWS} by ${COLUMNS} cells with hooks, painted`,
   limit: 1000,
   run: async () => (await drawBoard()).end(),
-  baseline: { name: 'a plain table', run: drawTable },
+  baseline: { name: 'a plain table', run: async () => (await drawTable()).end() },
+};
+
+/** Scrolls down and sideways in turns. Returns the median time of a frame. */
+async function scroll({ end }: { end: () => void }): Promise<number> {
+  const box = place.querySelector('table')!.parentElement!;
+  const frames: number[] = [];
+  for (let frame = 0; frame < FRAMES; frame++) {
+    const startedAt = performance.now();
+    box.scrollBy(frame % 2 ? SCROLLED_PX : 0, frame % 2 ? 0 : SCROLLED_PX);
+    await new Promise(requestAnimationFrame);
+    frames.push(performance.now() - startedAt);
+  }
+  end();
+  return frames.toSorted((a, b) => a - b)[FRAMES / 2]!;
+}
+
+export const scrolling: Bench = {
+  name: 'a frame while that board is scrolled',
+  unit: 'ms',
+  maxRatio: 2,
+  run: async () => scroll(await drawBoard()),
+  baseline: { name: 'while the plain table is scrolled', run: async () => scroll(await drawTable()) },
 };
 
 /** A colleague changes the status of the first cell. Returns how many cells are drawn again. */

@@ -93,7 +93,7 @@ export { default as Status25Icon } from '@mui/icons-material/TimelapseOutlined';
 export { default as Status50Icon } from '@mui/icons-material/ContrastOutlined';
 export { default as StatusDoneIcon } from '@mui/icons-material/CheckCircleRounded';
 export { default as StatusIcon } from '@mui/icons-material/AdjustOutlined';
-export { StatusUndoneIcon } from './StatusUndoneIcon';
+export { default as StatusUndoneIcon } from '@mui/icons-material/PendingOutlined';
 export { default as SyncIcon } from '@mui/icons-material/SyncOutlined';
 export { default as TagIcon } from '@mui/icons-material/LocalOfferOutlined';
 export { default as TaskIcon } from '@mui/icons-material/AssignmentOutlined';

@@ -2,7 +2,6 @@ import Box from '@mui/material/Box';
 import { useTheme } from '@mui/material/styles';
 import { observer } from 'mobx-react-lite';
 import { startTransition, useEffect, useState } from 'react';
-import { STATUS_UNDONE_PATH } from '~/components/icons/StatusUndoneIcon';
 import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
 import { DESKTOP_HEADER } from '~/components/theme/DESKTOP_HEADER';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
@@ -52,20 +51,32 @@ const TABLE = {
   },
   '& .status': {
     display: 'flex',
-    gap: 0.5,
+    gap: 0.75,
     alignItems: 'center',
     width: 'fit-content',
     maxWidth: '100%',
-    height: 32,
+    minHeight: 32,
     px: 1,
     borderRadius: CORNER_RADIUS.SMALL,
     bgcolor: 'grey.100',
     typography: 'body2',
+    lineHeight: '16px',
     color: 'text.secondary',
+    textAlign: 'left',
   },
   '& .status[style]': { backgroundColor: 'color-mix(in srgb, currentColor 10%, transparent)' },
-  '& svg': { flex: 'none', width: 20, fill: 'currentColor' },
-  '& .status span': { overflow: 'hidden', whiteSpace: 'nowrap', textOverflow: 'ellipsis' },
+  // The icon of an undone status. Thousands of SVG elements, or of clipped texts, would make each frame of a scroll take 50 ms.
+  '& .status::before': {
+    content: '""',
+    flex: 'none',
+    boxSizing: 'border-box',
+    width: 18,
+    height: 18,
+    px: '1px',
+    border: '2px solid',
+    borderRadius: '50%',
+    background: 'radial-gradient(circle, currentColor 1.2px, transparent 1.6px) center / 4px 4px repeat-x content-box',
+  },
 } as const;
 
 interface CellProps {
@@ -87,10 +98,7 @@ const Cell = observer(({ presenter, id, row, column, place }: CellProps) => {
       onClick={() => presenter.handleClickElementInColumn(row, column)}
     >
       <span className="status" style={color ? { color } : undefined}>
-        <svg viewBox="0 0 24 24" aria-hidden>
-          <path d={STATUS_UNDONE_PATH} />
-        </svg>
-        <span>{status?.name}</span>
+        {status?.name}
       </span>
     </button>
   );
