@@ -28,10 +28,7 @@ interface ContentProps {
 const Content = observer(({ presenter, contentRef, onApply }: ContentProps) => {
   const { showFilter, currentFilter, filtersBySearch } = presenter;
   const { isWideScreen } = getScreenType();
-  const apply = useEffectEvent(() => {
-    if (!presenter.canApply) return false;
-    return void onApply();
-  });
+  const apply = useEffectEvent(() => presenter.canApply && onApply());
   useEffect(() => hotKeys(contentRef.current!, { 'Ctrl+Enter': () => apply() }), [contentRef]);
 
   if (showFilter && currentFilter) {

@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import { actionBound, computed, makeObservable, observable, observableRef } from 'mobx';
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import { ObjectSearch } from '~/kernel/text/ObjectSearch';
 import { VIEW_FILTER_TYPE } from '~/entities/view/VIEW_FILTER_TYPE';
 import type { CheckedFilter } from '../picker/CheckedFilter';
@@ -29,11 +29,11 @@ export class FilterDialogPresenter {
       filtersBySearch: computed,
       currentFilter: computed,
       canApply: computed,
-      onClickItem: actionBound,
-      onClickBack: actionBound,
-      onChangeSearchValue: actionBound,
-      setFilter: actionBound,
-      setIsValidData: actionBound,
+      onClickItem: action,
+      onClickBack: action,
+      onChangeSearchValue: action,
+      setFilter: action,
+      setIsValidData: action,
     });
     if (selected) this.setCurrentFilter(selected);
   }
@@ -54,30 +54,30 @@ export class FilterDialogPresenter {
   }
 
   /** A switch is turned in the list; any other filter is shown. */
-  onClickItem(filter: CheckedFilter): void {
+  onClickItem = (filter: CheckedFilter): void => {
     if (filter.value.type !== VIEW_FILTER_TYPE.SWITCH) return this.setCurrentFilter(filter);
     const checked = !filter.checked;
     this.setFilter({ ...filter, checked });
     this.currentIndex = checked ? filter.index : undefined;
-  }
+  };
 
-  onClickBack(): void {
+  onClickBack = (): void => {
     this.showFilter = false;
     this.currentIndex = undefined;
-  }
+  };
 
-  onChangeSearchValue(text: string): void {
+  onChangeSearchValue = (text: string): void => {
     this.searchValue = text;
     this.currentIndex = undefined;
-  }
+  };
 
-  setFilter(filter: CheckedFilter): void {
+  setFilter = (filter: CheckedFilter): void => {
     this.filters = CheckedFilters.replace(this.filters, filter);
-  }
+  };
 
-  setIsValidData(isValid: boolean): void {
+  setIsValidData = (isValid: boolean): void => {
     this.isValidData = isValid;
-  }
+  };
 
   private setCurrentFilter({ index, value }: CheckedFilter): void {
     this.currentIndex = index;

@@ -1,4 +1,4 @@
-import { action, actionBound, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import type { Release } from '~/kernel/base/Release';
 import { debounce } from '~/kernel/values/debounce';
@@ -73,17 +73,17 @@ export class PageViewManagerPresenter {
       renderFilters: computed,
       selectedFilters: computed,
       reportParams: computed,
-      setTitle: actionBound,
+      setTitle: action,
       setFilters: action,
-      openFilterDialog: actionBound,
-      applyFilters: actionBound,
-      closeFilterDialog: actionBound,
+      openFilterDialog: action,
+      applyFilters: action,
+      closeFilterDialog: action,
       setAutoFocusSidebar: action,
-      openMoreActionDialog: actionBound,
-      closeMoreActionDialog: actionBound,
-      onClickGenerateReport: actionBound,
-      onClickReport: actionBound,
-      closeCreateReportDialog: actionBound,
+      openMoreActionDialog: action,
+      closeMoreActionDialog: action,
+      onClickGenerateReport: action,
+      onClickReport: action,
+      closeCreateReportDialog: action,
       unmount: action,
     });
   }
@@ -155,9 +155,9 @@ export class PageViewManagerPresenter {
   onAddItem = (): void => this.display?.onAddItem();
 
   /** Without a text, the view has its own title again. */
-  setTitle(text?: string): void {
+  setTitle = (text?: string): void => {
     this.modeTitle = text;
-  }
+  };
 
   onClickTitleAction = (): void => {
     this.setTitle();
@@ -165,19 +165,19 @@ export class PageViewManagerPresenter {
   };
 
   /** Opens the list of filters, or one of them. */
-  openFilterDialog(filter?: CheckedFilter): void {
+  openFilterDialog = (filter?: CheckedFilter): void => {
     this.filterDialog = new FilterDialogPresenter(this.renderFilters, filter);
     this.isOpenFilterDialog = true;
-  }
+  };
 
-  closeFilterDialog(): void {
+  closeFilterDialog = (): void => {
     this.isOpenFilterDialog = false;
-  }
+  };
 
-  applyFilters(filters: readonly CheckedFilter[]): void {
+  applyFilters = (filters: readonly CheckedFilter[]): void => {
     this.setFilters(filters);
     this.closeFilterDialog();
-  }
+  };
 
   onChangeFilter = (filter: CheckedFilter): void => this.setFilters([filter]);
 
@@ -191,30 +191,30 @@ export class PageViewManagerPresenter {
     this.display?.setDisabledHotKeyMethods(hasFocus);
   }
 
-  openMoreActionDialog(): void {
+  openMoreActionDialog = (): void => {
     this.isOpenMoreActionDialog = true;
-  }
+  };
 
-  closeMoreActionDialog(): void {
+  closeMoreActionDialog = (): void => {
     this.isOpenMoreActionDialog = false;
-  }
+  };
 
-  onClickGenerateReport(): void {
+  onClickGenerateReport = (): void => {
     this.closeMoreActionDialog();
     this.isOpenCreateReportDialog = true;
     if (!this.reportTemplates) this.requestReportTemplates().catch(showFailure);
-  }
+  };
 
   /** The display asks for a document of single items. */
-  onClickReport(params: object): void {
+  onClickReport = (params: object): void => {
     this.ownReportParams = params;
     this.onClickGenerateReport();
-  }
+  };
 
-  closeCreateReportDialog(): void {
+  closeCreateReportDialog = (): void => {
     this.isOpenCreateReportDialog = false;
     this.ownReportParams = {};
-  }
+  };
 
   private async show(view: View | undefined, container: HTMLElement): Promise<void> {
     const display = view && findViewDisplay(view);
