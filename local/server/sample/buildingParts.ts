@@ -42,8 +42,8 @@ const ROOMS: readonly [name: string, area: number][] = [
   ['Квартира 2', 38],
   ['Лифтовой холл', 12],
 ];
-/** More than one page. */
-const OFFICES = Array.from({ length: 16 }, (_, index): [string, number] => [
+/** Four pages. */
+const OFFICES = Array.from({ length: 40 }, (_, index): [string, number] => [
   `Кабинет ${301 + index}`,
   18 + (index % 4),
 ]);
