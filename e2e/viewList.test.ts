@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { findSerious } from './findSerious.ts';
-import { openApp } from './journey.ts';
+import { openApp, Space } from './journey.ts';
 import { rest } from './olderPages.ts';
 
 const REMARKS = `#/view/view-id=${idOf('view remarks')}`;
@@ -86,4 +86,42 @@ test('a list of a hundred remarks keeps every item while others change it, and a
   await title(page, 98).click({ button: 'right' });
   await page.locator('[data-ui-test=deleteButton][aria-disabled=true]').waitFor();
   await page.keyboard.press('Escape');
+});
+
+test('a page of items that cannot be read says so and comes at the next try; a script is no download', async () => {
+  const space = new Space();
+  await space.setFaults({ match: 'GET /platform/query/execute', status: 500, body: {} });
+  const { page } = await openApp({ as: 'admin', at: REMARKS, space, width: 1000 });
+  const again = page.getByRole('button', { name: 'Try again' });
+  await again.waitFor();
+  await rest(page);
+  await space.clearFaults();
+  await again.click();
+  await row(page, 100).waitFor();
+  await rest(page);
+
+  await space.setFaults({ match: 'GET /platform/query/execute', status: 500, body: {} });
+  await page.mouse.move(500, 400);
+  const more = page.getByRole('button', { name: 'Show more' });
+  while (!(await more.isVisible())) await page.mouse.wheel(0, 600);
+  await space.clearFaults();
+  // Scrolling tries again, like the button.
+  while (!(await row(page, 1).isVisible())) {
+    await page.mouse.wheel(0, -600);
+    await page.mouse.wheel(0, 1200);
+  }
+
+  const admin = await connect(space.url, 'admin');
+  const map = `({ id, title }) => ({
+    id,
+    title: { value: title + '!' },
+    docUrl: 'javascript:document.title="run"',
+  })`;
+  const patch = [{ op: 'replace', path: '/map', value: map }];
+  await admin.send('PATCH', '/platform/views', { ids: [idOf('view remarks')], patch });
+  await page.reload();
+  await rows(page).getByText('Слабая тяга в вентиляции!').first().waitFor();
+  const download = row(page, 100).getByLabel('Download');
+  await download.click();
+  expect(await download.getAttribute('href')).toBeNull();
 });

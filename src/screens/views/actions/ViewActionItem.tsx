@@ -12,6 +12,8 @@ interface Props {
 }
 
 const BADGE = {
+  // Phones have no such keys.
+  display: { xs: 'none', sm: 'inline' },
   ml: 1,
   px: 0.5,
   borderRadius: CORNER_RADIUS.SMALL,

@@ -62,14 +62,17 @@ const LINE = { borderTop: 1, borderColor: 'divider' };
 /** Columns of one width keep the rows in line. */
 const CHIP = { flex: 'none', width: 136 };
 const USERS = { display: 'flex', flex: 'none', justifyContent: 'flex-end', width: 88 };
-const DOWNLOAD_WIDTH = 120;
+const LABELLED_WIDTH = 120;
+const BUTTON_WIDTH = 40;
+/** With fewer chips than this, a row has no room for the label of the download. */
+const CHIPS_OF_LABELLED = 3;
 const SELECTED = ({ palette }: Theme) => ({ bgcolor: alpha(palette.warning[500], SELECTED_OPACITY) });
 
-function DownloadButton({ address, isWide }: { address: string; isWide: boolean }) {
+function DownloadButton({ address, isLabelled }: { address: string; isLabelled: boolean }) {
   const title = useTexts()('common:common.download');
   // The address may come from what somebody has typed.
   const href = canFollow(address) ? address : undefined;
-  if (!isWide) {
+  if (!isLabelled) {
     return (
       <IconButton component="a" aria-label={title} href={href}>
         <SaveIcon />
@@ -86,6 +89,7 @@ function DownloadButton({ address, isWide }: { address: string; isWide: boolean 
 /** One item of a list view. */
 export function ListViewItem({ item, chipCount, hasDownloads, isFirst, selected, focused, disabled, ...props }: Props) {
   const isWide = chipCount > 0;
+  const isLabelled = chipCount >= CHIPS_OF_LABELLED;
   const { id, title, description, icon, avatar, docUrl } = item;
   const text = useTexts();
   const row = useRef<HTMLDivElement>(null);
@@ -149,8 +153,8 @@ export function ListViewItem({ item, chipCount, hasDownloads, isFirst, selected,
         )}
       </ListItemButton>
       {(docUrl || (isWide && hasDownloads)) && (
-        <Box sx={{ flex: 'none', width: isWide ? DOWNLOAD_WIDTH : undefined }}>
-          {docUrl && <DownloadButton address={docUrl} isWide={isWide} />}
+        <Box sx={{ flex: 'none', width: isLabelled ? LABELLED_WIDTH : BUTTON_WIDTH }}>
+          {docUrl && <DownloadButton address={docUrl} isLabelled={isLabelled} />}
         </Box>
       )}
       {props.removable && (
