@@ -29,7 +29,7 @@ export const words = defineNamespace(INSPECTION_REQUEST_TRANSLATOR_NAMESPACE, {
     },
     /** They follow a count. */
     chips: {
-      statuses: ['статусов', 'statuses'],
+      statuses: ['(2-4){статуса};(5-inf){статусов};', 'statuses'],
       owners: ['(2-4){автора};(5-inf){авторов};', 'Authors;'],
       assignedTo: ['ответственных', 'assigned'],
     },

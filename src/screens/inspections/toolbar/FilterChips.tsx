@@ -52,6 +52,7 @@ export const FilterChips = observer(({ presenter }: Props) => {
       {types.map((type) => (
         <FilterChip
           key={type}
+          data-ui-test="filterChip"
           item={type}
           label={getChipLabel(type, filters, { users, statuses })}
           icon={getIcon(type, presenter)}

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type KeyboardEvent, useState } from 'react';
 import { KeyCode } from '~/kernel/dom/KeyCode';
 import { DialogWithSearch } from '~/components/command-menu/DialogWithSearch';
 import { getScreenType } from '~/components/root/getScreenType';
@@ -17,6 +17,12 @@ export function SearchFilterDialog({ value, onSearch, onClose }: Props) {
   const { isMobileScreen, isTabletScreen, isWideScreen } = getScreenType();
   // Who has emptied the field and closes it does not want to search any more.
   const close = () => (value && !text ? onSearch('') : onClose());
+  function onKeyPress(event: KeyboardEvent): void {
+    if (event.key !== KeyCode.ENTER) return;
+    // Otherwise the key would press the button that opened the dialog, which has the focus again.
+    event.preventDefault();
+    onSearch(text);
+  }
   return (
     <DialogWithSearch
       isOpen
@@ -24,7 +30,7 @@ export function SearchFilterDialog({ value, onSearch, onClose }: Props) {
       searchValue={text}
       onChangeSearchValue={setText}
       searchPlaceholder={words.text('inspectionRequest.search')}
-      onKeyPress={({ key }) => key === KeyCode.ENTER && onSearch(text)}
+      onKeyPress={onKeyPress}
       hideBackdrop={isWideScreen}
       isMobileScreen={isMobileScreen}
       isTabletScreen={isTabletScreen}
