@@ -5,6 +5,7 @@ import type { Fault } from '../local/server/Faults.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { openApp, Space } from './journey.ts';
 import { holdBack, waitUntilQuiet } from './network.ts';
+import { passTimeUntil } from './passTimeUntil.ts';
 
 const AT = `#/edit-task/task-id=${idOf('task 0')}`;
 
@@ -33,12 +34,6 @@ async function sentTo(space: Space): Promise<string[]> {
 async function storedOn(space: Space): Promise<string[]> {
   const comments = await (await connect(space.url, 'admin')).read<{ text: string }[]>('/comment');
   return comments.map(({ text }) => text);
-}
-
-/** The queue waits for up to a minute between its tries. Notices end with that time too: a refusal has to wait for it. */
-async function passTimeUntil(page: Page, isThere: () => Promise<boolean>): Promise<void> {
-  const look = async () => (await isThere()) || page.clock.fastForward(10_000);
-  await expect.poll(look, { timeout: 120_000 }).toBe(true);
 }
 
 test('comments outlive a lost server and a reload, and arrive once, in order', async () => {

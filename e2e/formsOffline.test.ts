@@ -5,6 +5,7 @@ import { Colleague, instanceId, listOf, row, saveButton } from './formPages.ts';
 import { openApp } from './journey.ts';
 import { goTo } from './loginPage.ts';
 import { rest } from './olderPages.ts';
+import { skipTime } from './passTimeUntil.ts';
 
 const ID = instanceId('concrete-pour', 5);
 
@@ -70,7 +71,7 @@ test('forms are filled in without a network, outlive a restart, and reach the se
   const sent = async () =>
     (await space.requests()).filter(({ method, path }) => method !== 'GET' && path === '/platform/form-instances');
   await expect
-    .poll(async () => (await page.clock.fastForward(3000), (await sent()).map(({ method }) => method)), {
+    .poll(async () => (await skipTime(page), (await sent()).map(({ method }) => method)), {
       timeout: 60_000,
     })
     .toEqual(['PATCH', 'POST']);

@@ -8,6 +8,7 @@ import { assignRole } from './assignRole.ts';
 import { openApp, Space } from './journey.ts';
 import { accountOf, expectDashboardOf, goTo, logIn } from './loginPage.ts';
 import { rest, tap } from './olderPages.ts';
+import { skipTime } from './passTimeUntil.ts';
 import { addressOf, notice } from './projectPages.ts';
 
 const CRACK = idOf('task 0');
@@ -28,7 +29,6 @@ const awaitCopy = (page: Page) =>
   bar(page, /Ready to work offline|Готово к работе в офлайне/).waitFor({ timeout: 60_000 });
 
 /** The queue waits between its attempts. */
-const skipTime = (page: Page) => page.clock.fastForward(3000);
 
 type Tasks = Record<string, unknown[]>;
 
@@ -256,6 +256,9 @@ test('unsent changes outlive the end of a session, are sent by the same user, an
   await page.reload();
   await mail.waitFor();
   await space.clearFaults();
+  // The end of the session may still be emptying the tables, and would be what the fault stops.
+  await page.reload();
+  await mail.waitFor();
   const stopPurge = { operation: 'delete', path: 'task', stop: 'before' } as const;
   await page.evaluate((fault) => globalThis.localPhone!.faults.add(fault), stopPurge);
   await logIn(page, 'clarke');
@@ -304,9 +307,7 @@ test('what the server refuses leaves the phone, and with a full disk nothing pas
   );
   await createTask(page, 'Forbidden');
   await rename(page, 'Refused');
-  await expect
-    .poll(async () => (await page.clock.fastForward(3000), readTasks(page)), { timeout: 60_000 })
-    .toEqual(before);
+  await expect.poll(async () => (await skipTime(page), readTasks(page)), { timeout: 60_000 }).toEqual(before);
   await goTo(page, at(CRACK));
   await expect.poll(() => field(page, 'Name').inputValue()).toBe(before[CRACK]![0]);
 

@@ -6,6 +6,7 @@ import { findHardToHit } from './findHardToHit.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp, Space } from './journey.ts';
 import { goTo } from './loginPage.ts';
+import { passTimeUntil } from './passTimeUntil.ts';
 
 const TASK = idOf('task 0');
 const AT = `#/edit-task/task-id=${TASK}`;
@@ -48,8 +49,6 @@ test('two people talk about a task, share its files and read its history', async
     openApp({ as: 'orlova', at: AT, space, clock: true, width: 1440 }),
     openApp({ as: 'petrov', at: AT, space, locale: 'ru', width: 390, touch: true }),
   ]);
-  const passTimeUntil = (isThere: () => Promise<boolean>) =>
-    expect.poll(async () => (await isThere()) || page.clock.fastForward(5000), { timeout: 60_000 }).toBe(true);
 
   // Comments.
   await showTab(page, 'Comments');
@@ -85,7 +84,7 @@ test('two people talk about a task, share its files and read its history', async
   await field.pressSequentially('Paint on Monday');
   await field.press('Enter');
   await expect.poll(() => field.inputValue()).toBe('');
-  await passTimeUntil(() => phone.getByText('Paint on Monday').isVisible());
+  await passTimeUntil(page, () => phone.getByText('Paint on Monday').isVisible());
   const lines = (window: Page) => window.getByRole('dialog').locator('li p').allTextContents();
   for (const window of [page, phone]) {
     await expect.poll(async () => (await lines(window)).slice(-2)).toEqual(['Mesh is <b>dry</b>', 'Paint on Monday']);
@@ -97,7 +96,7 @@ test('two people talk about a task, share its files and read its history', async
 
   await choose(page, 'Paint on Monday', 'Delete');
   await confirm(page, 'Do you really want to delete comment?', 'Delete');
-  await passTimeUntil(async () => !(await phone.getByText('Paint on Monday').count()));
+  await passTimeUntil(page, async () => !(await phone.getByText('Paint on Monday').count()));
   await expect.poll(() => page.getByText('Paint on Monday').count()).toBe(0);
 
   // Files.
@@ -107,7 +106,7 @@ test('two people talk about a task, share its files and read its history', async
     { name: 'Mesh & paint 100%, the wall behind the lift.png', mimeType: 'image/png', buffer: PNG },
     { name: 'Note.txt', mimeType: 'text/plain', buffer: Buffer.from('dry') },
   ]);
-  await passTimeUntil(async () => (await phone.getByText(/Mesh & paint 100%|Note\.txt/).count()) === 2);
+  await passTimeUntil(page, async () => (await phone.getByText(/Mesh & paint 100%|Note\.txt/).count()) === 2);
   await expect.poll(() => page.getByRole('dialog').getByText('Loading...').count()).toBe(0);
   await expect
     .poll(() =>
@@ -193,7 +192,7 @@ test('on a phone without a connection, a comment tells that it waits, and the hi
 
   await setFlightMode(false);
   const isSent = async () => (await comment.getByText(/^\d+:\d\d$/).count()) > 0;
-  await expect.poll(async () => (await isSent()) || page.clock.fastForward(5000), { timeout: 60_000 }).toBe(true);
+  await passTimeUntil(page, isSent);
   expect(await comment.count()).toBe(1);
   await showTab(page, 'История');
   await expect.poll(() => page.getByRole('dialog').locator('.what').first().textContent()).toBe('Создание комментария');

@@ -9,6 +9,7 @@ import { Colleague, instanceId, listOf, row, saveButton } from './formPages.ts';
 import { openApp, type Space } from './journey.ts';
 import { holdBack } from './network.ts';
 import { rest, tap } from './olderPages.ts';
+import { passTimeUntil } from './passTimeUntil.ts';
 import { addressOf, notice } from './projectPages.ts';
 
 const ISSUES = addressOf('project-remarks', projects.sectionB);
@@ -172,9 +173,6 @@ test('three files dropped on a task are sent two at a time, and a photo keeps th
       }
       place.dispatchEvent(new DragEvent('drop', { dataTransfer, bubbles: true, cancelable: true }));
     }, files);
-  /** The queue waits before it sends, and lists gather events. */
-  const passTimeUntil = (window: Page, isThere: () => Promise<boolean>) =>
-    expect.poll(async () => (await isThere()) || window.clock.fastForward(5000), PATIENCE).toBe(true);
 
   await drop({ 'large.pdf': 50 * 1024 ** 2 + 1 });
   await notice(page, '50 MB').waitFor();
