@@ -117,6 +117,7 @@ test('an address opens an item again; unknown views and items break nothing, and
   await openItem();
   await closeItemAndGoBack();
   await heading(page, 'Views').waitFor();
+  expect(await findSerious(page, '.page-view-list')).toEqual([]);
   await rest(page);
 
   await openItem();

@@ -23,10 +23,10 @@ import type { MountedDialog } from '~/components/root/mountInBody';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { IdMap } from '~/vocabulary/payloads';
-import { addDialogPresenterByType } from './addDialogPresenterByType';
+import { addDialogPresenterByType, type AddItemDialog } from './addDialogPresenterByType';
 import { eventsByType } from './eventsByType';
 import { findDeletable } from './findDeletable';
-import { itemDialogPresenterByType } from './itemDialogPresenterByType';
+import { type ItemDialog, itemDialogPresenterByType } from './itemDialogPresenterByType';
 import { openItems } from './openItems';
 import { removeByType } from './removeByType';
 import type { RenderItem, ViewItem } from './ViewItem';
@@ -114,8 +114,8 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   protected lastSelectedId?: string;
   private hasKeys = true;
   private erase?: Release;
-  private itemDialog?: { onClose(): void };
-  private addDialog?: { onClose(): void };
+  private itemDialog?: ItemDialog;
+  private addDialog?: AddItemDialog;
   private actionDialog?: MountedDialog;
   private readonly showings = latestOnly();
   private readonly showing = whileShown(() => [
@@ -129,33 +129,38 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   ]);
 
   constructor() {
-    makeObservable<this, 'options' | 'list' | 'begin' | 'end' | 'select' | 'forget'>(this, {
-      view: observableRef,
-      filters: observableRef,
-      selectedItems: observableRef,
-      focusedId: observable,
-      disabled: observable,
-      selectable: observable,
-      isCheckedSelectAll: observable,
-      isFilterSelected: observable,
-      options: observableRef,
-      list: observableRef,
-      items: computed,
-      renderItems: computed,
-      selectedIds: computed,
-      hasSelection: computed,
-      setDisabled: action,
-      setSelectable: action,
-      setIsFilterSelected: action,
-      setFocusedId: action,
-      onClickSelectAll: action,
-      onClickItem: action,
-      setSelectedInterval: action,
-      begin: action,
-      end: action,
-      select: action,
-      forget: action,
-    });
+    makeObservable<this, 'options' | 'list' | 'itemDialog' | 'addDialog' | 'begin' | 'end' | 'select' | 'forget'>(
+      this,
+      {
+        view: observableRef,
+        filters: observableRef,
+        selectedItems: observableRef,
+        focusedId: observable,
+        disabled: observable,
+        selectable: observable,
+        isCheckedSelectAll: observable,
+        isFilterSelected: observable,
+        options: observableRef,
+        list: observableRef,
+        itemDialog: observableRef,
+        addDialog: observableRef,
+        items: computed,
+        renderItems: computed,
+        selectedIds: computed,
+        hasSelection: computed,
+        setDisabled: action,
+        setSelectable: action,
+        setIsFilterSelected: action,
+        setFocusedId: action,
+        onClickSelectAll: action,
+        onClickItem: action,
+        setSelectedInterval: action,
+        begin: action,
+        end: action,
+        select: action,
+        forget: action,
+      },
+    );
   }
 
   /** Draws the display into the container. Import what draws it here: the presenters load before anybody opens a view. */
@@ -200,6 +205,11 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   }
 
   hasMore = (): boolean => Boolean(this.list?.hasNext);
+
+  /** The user waits for the dialog of an item. */
+  get isOpeningDialog(): boolean {
+    return Boolean(this.itemDialog?.isOpening || this.addDialog?.isOpening);
+  }
 
   get mode(): ViewMode {
     return this.options?.mode ?? ViewMode.NOT_SELECTABLE;
@@ -298,7 +308,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     const key = type && itemDialogPresenterByType[type];
     if (!view || !key || openItems.has(id)) return;
     const dialog = useInject(key);
-    this.itemDialog = dialog;
+    runInAction(() => (this.itemDialog = dialog));
     openItems.add({ id, viewId: view.id });
     void dialog.showModal({ id, onClose: () => openItems.remove(id) });
   }
@@ -309,7 +319,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     const key = forCreate?.type && addDialogPresenterByType[forCreate.type];
     if (!forCreate || !key) return;
     const dialog = useInject(key);
-    this.addDialog = dialog;
+    runInAction(() => (this.addDialog = dialog));
     void dialog.showModal({
       data: forCreate,
       initData: { ...initData, ...ViewUtils.toFilterParam(this.filters) },

@@ -14,6 +14,7 @@ interface Creation {
 export interface AddItemDialog {
   showModal(creation: Creation): Promise<void>;
   onClose(): void;
+  readonly isOpening: boolean;
 }
 
 export const addDialogPresenterByType: Partial<Record<ObjectType, ServiceIdentifier<AddItemDialog>>> = {

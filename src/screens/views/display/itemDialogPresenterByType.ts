@@ -7,6 +7,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 export interface ItemDialog {
   showModal(opening: { id: string; onClose: () => void }): Promise<void>;
   onClose(): void;
+  readonly isOpening: boolean;
 }
 
 export const itemDialogPresenterByType: Partial<Record<ObjectType, ServiceIdentifier<ItemDialog>>> = {

@@ -101,6 +101,7 @@ const TopPanel = observer(({ presenter }: PresenterProps) => {
 
 const Dialogs = observer(({ presenter }: PresenterProps) => (
   <>
+    <OpeningBar presenter={presenter} />
     {presenter.filterDialog && (
       <FilterDialog
         presenter={presenter.filterDialog}

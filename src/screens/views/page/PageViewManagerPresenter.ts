@@ -1,4 +1,5 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { ClientException } from '~/kernel/base/ClientException';
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import type { Release } from '~/kernel/base/Release';
 import { debounce } from '~/kernel/values/debounce';
@@ -54,7 +55,7 @@ export class PageViewManagerPresenter {
   readonly updateView = debounce(() => void this.display?.updateView(this.appliedDefinitions), PAUSE_MS);
 
   constructor() {
-    makeObservable<this, 'modeTitle' | 'ownReportParams' | 'setFilters'>(this, {
+    makeObservable<this, 'modeTitle' | 'ownReportParams' | 'display' | 'setFilters'>(this, {
       view: observableRef,
       isMissing: observable,
       hasFailed: observable,
@@ -68,6 +69,7 @@ export class PageViewManagerPresenter {
       isAutoFocusSidebar: observable,
       modeTitle: observable,
       ownReportParams: observableRef,
+      display: observableRef,
       viewTitle: computed,
       sidebarFilter: computed,
       renderFilters: computed,
@@ -114,6 +116,10 @@ export class PageViewManagerPresenter {
     return this.renderFilters.filter(({ checked }) => checked);
   }
 
+  get isOpeningDialog(): boolean {
+    return Boolean(this.display?.isOpeningDialog);
+  }
+
   get hasFilters(): boolean {
     return this.filters.some(({ checked }) => checked);
   }
@@ -135,7 +141,12 @@ export class PageViewManagerPresenter {
       if (isCurrent()) await this.show(view, container);
     } catch (failure) {
       logFailure('a view could not be shown', failure);
-      if (isCurrent()) runInAction(() => (this.hasFailed = true));
+      if (!isCurrent()) return;
+      runInAction(() => {
+        // A phone, or a server without views, refuses them for good.
+        this.isMissing = failure instanceof ClientException;
+        this.hasFailed = !this.isMissing;
+      });
     }
   }
 
@@ -221,10 +232,10 @@ export class PageViewManagerPresenter {
     runInAction(() => {
       this.view = view;
       this.isMissing = !display;
+      this.display = display;
       this.filters = CheckedFilters.of(view?.filters);
     });
     if (!view || !display) return;
-    this.display = display;
     this.follow(view);
     void this.requestCanCreate();
     this.requestReportTemplates().catch((failure: unknown) => logFailure('no report templates', failure));
