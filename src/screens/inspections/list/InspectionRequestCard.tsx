@@ -2,6 +2,7 @@ import Box from '@mui/material/Box';
 import ButtonBase from '@mui/material/ButtonBase';
 import Typography from '@mui/material/Typography';
 import { observer } from 'mobx-react-lite';
+import { memo } from 'react';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { useTexts } from '~/i18n/useTexts';
 import type { InspectionRequestAggregate } from '~/entities/inspection-request/InspectionRequestAggregate';
@@ -12,6 +13,7 @@ import { CardWithContextMenu } from '~/components/lists/CardWithContextMenu';
 import { ActionMenuList } from '~/components/menus/ActionMenuList';
 import { getScreenType } from '~/components/root/getScreenType';
 import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
+import type { InspectionStatus } from '../readStatuses';
 import { words } from '../words';
 import type { InspectionRequestListPresenter } from './InspectionRequestListPresenter';
 import { requestRights } from './requestRights';
@@ -39,6 +41,24 @@ const LOOK = {
   userSelect: 'none',
   WebkitTouchCallout: 'none',
 } as const;
+
+const WIDE_LOOK = { ...LOOK, '&:hover': { bgcolor: 'grey.200' } };
+
+const BADGE = {
+  display: 'flex',
+  gap: 1,
+  alignItems: 'center',
+  alignSelf: 'flex-start',
+  minWidth: 64,
+  height: 32,
+  mb: 1.5,
+  px: 1,
+  borderRadius: CORNER_RADIUS.SMALL,
+  bgcolor: 'grey.100',
+};
+
+/** An empty one keeps its place. */
+const LINE = { minHeight: 20 };
 
 const TWO_LINES = {
   display: '-webkit-box',
@@ -105,44 +125,45 @@ function Times({ startTime, endTime }: Pick<InspectionRequestAggregate, 'startTi
   );
 }
 
-/** Drawn again only when its request or the statuses change. */
-export const InspectionRequestCard = observer(({ request, presenter }: Props) => {
-  const { id, numberplate, title, description, startTime, endTime } = request;
-  const status = presenter.findStatus(request);
-  return (
-    <CardWithContextMenu menuItems={<Menu request={request} presenter={presenter} />}>
-      <ButtonBase
-        data-ui-test="inspectionRequest"
-        onClick={() => void presenter.onClickInspectionRequestCard(id)}
-        sx={[LOOK, getScreenType().isWideScreen && { '&:hover': { bgcolor: 'grey.200' } }]}
-      >
-        <Box
-          sx={{
-            display: 'flex',
-            gap: 1,
-            alignItems: 'center',
-            alignSelf: 'flex-start',
-            minWidth: 64,
-            height: 32,
-            mb: 1.5,
-            px: 1,
-            borderRadius: CORNER_RADIUS.SMALL,
-            bgcolor: 'grey.100',
-          }}
-        >
-          {status && <IconByStatus status={status} fontSize="small" titleAccess={status.name} />}
-          {numberplate && <Typography variant="caption">№{numberplate}</Typography>}
-        </Box>
-        <Typography component="div" sx={TWO_LINES}>
-          {title}
-        </Typography>
-        {description?.split(/\r?\n/).map((line, place) => (
-          <Typography key={place} variant="caption" component="div" color="textSecondary" noWrap sx={{ minHeight: 20 }}>
-            {line}
-          </Typography>
-        ))}
-        <Times startTime={startTime} endTime={endTime} />
-      </ButtonBase>
-    </CardWithContextMenu>
-  );
-});
+interface CardProps extends Pick<InspectionRequestAggregate, 'title' | 'description' | 'startTime' | 'endTime'> {
+  id: string;
+  numberplate?: string;
+  status?: InspectionStatus;
+  isWide: boolean;
+  onClick: (id: string) => void;
+}
+
+/** Drawn again only when it would look different: after a change of the hooks, all requests of a list are new objects. */
+const Card = memo(({ id, numberplate, status, title, description, startTime, endTime, isWide, onClick }: CardProps) => (
+  <ButtonBase data-ui-test="inspectionRequest" onClick={() => onClick(id)} sx={isWide ? WIDE_LOOK : LOOK}>
+    <Box sx={BADGE}>
+      {status && <IconByStatus status={status} fontSize="small" titleAccess={status.name} />}
+      {numberplate && <Typography variant="caption">№{numberplate}</Typography>}
+    </Box>
+    <Typography component="div" sx={TWO_LINES}>
+      {title}
+    </Typography>
+    {description?.split(/\r?\n/).map((line, place) => (
+      <Typography key={place} variant="caption" component="div" color="textSecondary" noWrap sx={LINE}>
+        {line}
+      </Typography>
+    ))}
+    <Times startTime={startTime} endTime={endTime} />
+  </ButtonBase>
+));
+
+export const InspectionRequestCard = observer(({ request, presenter }: Props) => (
+  <CardWithContextMenu menuItems={<Menu request={request} presenter={presenter} />}>
+    <Card
+      id={request.id}
+      numberplate={request.numberplate}
+      status={presenter.findStatus(request)}
+      title={request.title}
+      description={request.description}
+      startTime={request.startTime}
+      endTime={request.endTime}
+      isWide={getScreenType().isWideScreen}
+      onClick={presenter.onClickInspectionRequestCard}
+    />
+  </CardWithContextMenu>
+));

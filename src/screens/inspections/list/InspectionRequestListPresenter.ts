@@ -18,6 +18,7 @@ import type { User } from '~/entities/user/User';
 import { UserCollection } from '~/entities/user/UserCollection';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { inSlices } from '~/drawing-core/engine/inSlices';
 import type { DatePair } from '~/components/pickers/RangeCalendar';
 import { type Page, pagedList } from '~/components/view-models/pagedList';
 import { showScriptFailure } from '~/screens/forms/session/FormSession';
@@ -216,6 +217,7 @@ export class InspectionRequestListPresenter {
       { sort, pagination },
       shown,
     );
+    await inSlices(runHooks(found));
     runInAction(() => (this.canCreate = this.mayCreate()));
     return found;
   }
@@ -284,6 +286,14 @@ export class InspectionRequestListPresenter {
       logFailure('the hook "canCreate" has failed', failure);
       return false;
     }
+  }
+}
+
+/** The first look at a request runs its hooks, and drawing hundreds of cards at once would halt the page for them. */
+function* runHooks(requests: readonly (InspectionRequestAggregate | undefined)[]): Generator<undefined, void> {
+  for (const request of requests) {
+    void request?.title;
+    yield;
   }
 }
 
