@@ -118,7 +118,7 @@ const Row = observer(({ presenter, row, hasCells }: RowProps) => {
     <tr>
       <th scope="row">{name}</th>
       {presenter.checkboardData[row]!.map((id, column) => (
-        <td key={columns[column]!.id}>
+        <td key={column}>
           {id && hasCells && (
             <Cell presenter={presenter} id={id} row={row} column={column} place={`${name}, ${columns[column]!.name}`} />
           )}
@@ -146,16 +146,16 @@ export const Checkboard = observer(({ presenter }: { presenter: CheckboardPresen
             <th scope="col" style={{ width: FIRST_COLUMN_PX }}>
               {rowDictionary.name}
             </th>
-            {columns.map(({ id, name }) => (
-              <th key={id} scope="col">
+            {columns.map(({ name }, column) => (
+              <th key={column} scope="col">
                 {name}
               </th>
             ))}
           </tr>
         </thead>
         <tbody>
-          {rows.map(({ id }, row) => (
-            <Row key={id} presenter={presenter} row={row} hasCells={row < drawnRows} />
+          {rows.map((_, row) => (
+            <Row key={row} presenter={presenter} row={row} hasCells={row < drawnRows} />
           ))}
         </tbody>
       </table>

@@ -44,7 +44,7 @@ function openBoard() {
     await vi.waitFor(() => expect(server.answers).not.toEqual([]));
     server.answers.shift()!();
   };
-  return { server, presenter, send, getData: () => presenter.getFormInstance('cell').data };
+  return { server, presenter, send, getData: () => presenter.getFormInstance('cell')?.data };
 }
 
 test('a change that is announced while the board loads is read after it', async () => {

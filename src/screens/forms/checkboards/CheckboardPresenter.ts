@@ -28,6 +28,18 @@ export interface BoardSide {
 const HINT_KEY = 'isOpenHelpMessage';
 const NO_SIDE: BoardSide = { name: '', values: [] };
 
+/** A browser is not told what it has missed. */
+function afterGap(onChange: () => void): Release {
+  let hasClosed = false;
+  const releases = [
+    onEvents(WebsocketEvents.onSocketClose, () => (hasClosed = true)),
+    onEvents(WebsocketEvents.onSocketOpen, () => hasClosed && onChange()),
+  ];
+  return () => {
+    for (const release of releases) release();
+  };
+}
+
 /** One board: a table in which work is accepted place by place. */
 export class CheckboardPresenter {
   rowDictionary = NO_SIDE;
@@ -91,8 +103,7 @@ export class CheckboardPresenter {
         () => this.readChangedCells(),
       ),
       followEvents([onlyIf(CheckboardEvents.onUpdated, ({ id }) => id === this.id)], () => this.requestCheckboard()),
-      // A browser is not told what it has missed.
-      followEvents([this.afterGap, onlyIf(OnlineCheckEvents.online, () => this.hasFailed)], () => this.reload()),
+      followEvents([afterGap, onlyIf(OnlineCheckEvents.online, () => this.hasFailed)], () => this.reload()),
     ];
     this.begin();
     return () => {
@@ -109,10 +120,16 @@ export class CheckboardPresenter {
   }
 
   /** Reads the board, its headings and its cells. What is shown stays until then. */
-  reload = (): Promise<void> => (this.reading = this.read());
+  reload = (): Promise<void> => {
+    runInAction(() => {
+      this.hasFailed = false;
+      this.loadingCheckboard = !this.checkboardData.length;
+    });
+    return (this.reading = this.read());
+  };
 
-  getFormInstance(id: string): FormInstance {
-    return this.formInstances.get(id)!;
+  getFormInstance(id: string): FormInstance | undefined {
+    return this.formInstances.get(id);
   }
 
   /** Opens the dialog of a cell. */
@@ -138,7 +155,7 @@ export class CheckboardPresenter {
   };
 
   get sortedRowCells(): readonly DictionaryValue[] {
-    return this.rowDictionary.values.filter(({ name }) => name?.toLowerCase().includes(this.searchValue));
+    return this.rowDictionary.values.filter(({ name = '' }) => name.toLowerCase().includes(this.searchValue));
   }
 
   onEnterSearchValue = (text: string): void => {
@@ -163,17 +180,6 @@ export class CheckboardPresenter {
     const stored = await saving;
     this.setFormInstance(stored);
     return stored;
-  };
-
-  private readonly afterGap = (onChange: () => void): Release => {
-    let hasClosed = false;
-    const releases = [
-      onEvents(WebsocketEvents.onSocketClose, () => (hasClosed = true)),
-      onEvents(WebsocketEvents.onSocketOpen, () => hasClosed && onChange()),
-    ];
-    return () => {
-      for (const release of releases) release();
-    };
   };
 
   private async read(): Promise<void> {

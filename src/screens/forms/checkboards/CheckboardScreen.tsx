@@ -3,6 +3,7 @@ import { NavigationMenuButton } from '~/components/command-menu/NavigationMenuBu
 import { EmptyText } from '~/components/lists/EmptyText';
 import { LoadFailure } from '~/components/lists/LoadFailure';
 import { getScreenType } from '~/components/root/getScreenType';
+import { OpeningBar } from '../instances/OpeningBar';
 import { Checkboard } from './Checkboard';
 import { CheckboardCellDialog } from './CheckboardCellDialog';
 import { CheckboardMobile } from './CheckboardMobile';
@@ -32,6 +33,7 @@ const Board = observer(({ presenter }: Props) => {
 
 export const CheckboardScreen = observer(({ presenter }: Props) => (
   <>
+    <OpeningBar presenter={{ isOpeningDialog: presenter.loadingCheckboard }} />
     <Board presenter={presenter} />
     {presenter.checkboardCell && (
       <CheckboardCellDialog key={presenter.checkboardCell.key} presenter={presenter.checkboardCell} />

@@ -1,9 +1,9 @@
 import Box from '@mui/material/Box';
 import ButtonBase from '@mui/material/ButtonBase';
-import InputLabel from '@mui/material/InputLabel';
 import { useTexts } from '~/i18n/useTexts';
 import { CloseWithBorderIcon } from '~/components/icons/icons';
 import { UserAvatar } from '~/components/icons/UserAvatar';
+import { CustomLabel } from '~/components/lists/CustomLabel';
 import { IconButton } from '~/components/lists/IconButton';
 import { OutlinedCard } from '~/components/lists/OutlinedCard';
 import { TwoLines } from '~/components/lists/TwoLines';
@@ -31,7 +31,7 @@ export function SelectableUserCard({
   const text = useTexts();
   return (
     <Box className={className}>
-      <InputLabel shrink>{label}</InputLabel>
+      <CustomLabel label={label} />
       <OutlinedCard sx={{ display: 'flex', gap: 1, alignItems: 'center', p: 0, pr: 1 }}>
         <ButtonBase
           component={onClick ? 'button' : 'div'}

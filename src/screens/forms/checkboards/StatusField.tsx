@@ -11,10 +11,14 @@ import type { FormFieldProps } from '../custom-form/FormFieldProps';
 import { words } from '../custom-form/words';
 import { StatusIcon } from './StatusIcon';
 
-export type StatusFieldProps = FormFieldProps<string, { getStatuses: () => readonly DictionaryValue[] }>;
+export interface StatusFieldProps extends FormFieldProps<string, { getStatuses: () => readonly DictionaryValue[] }> {
+  /** There is room for the name on narrow screens too. */
+  hasRoom?: boolean;
+}
 
 /** A button that shows the chosen status and opens the list of all. */
-export const StatusField = observer(({ schema, formData, options, disabled, readonly, onChange }: StatusFieldProps) => {
+export const StatusField = observer((props: StatusFieldProps) => {
+  const { schema, formData, options, disabled, readonly, hasRoom } = props;
   const { isWideScreen } = getScreenType();
   const [anchor, setAnchor] = useState<HTMLElement | null>(null);
   const [isOpen, setIsOpen] = useState(false);
@@ -34,7 +38,7 @@ export const StatusField = observer(({ schema, formData, options, disabled, read
   } as const;
   return (
     <>
-      {isWideScreen ? (
+      {isWideScreen || hasRoom ? (
         <Button {...button} variant="outlined" startIcon={<StatusIcon status={chosen} />} sx={{ minWidth: 0 }}>
           <Typography component="span" noWrap color={chosen ? 'textPrimary' : 'textSecondary'}>
             {chosen ? chosen.name : words.text('selectStatus.placeholder')}
@@ -57,7 +61,10 @@ export const StatusField = observer(({ schema, formData, options, disabled, read
           actions={statuses.map((status) => ({
             title: status.name ?? '',
             icon: <StatusIcon status={status} />,
-            onClick: () => onChange(String(status.id)),
+            onClick: () => {
+              props.onChange(String(status.id));
+              props.onBlur(props.idSchema.$id);
+            },
           }))}
           onClickActionMenuItem={() => setIsOpen(false)}
         />

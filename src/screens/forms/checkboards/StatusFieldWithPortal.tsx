@@ -1,7 +1,8 @@
 import Box from '@mui/material/Box';
-import InputLabel from '@mui/material/InputLabel';
+import FormHelperText from '@mui/material/FormHelperText';
 import { useContext, useEffect } from 'react';
 import { createPortal } from 'react-dom';
+import { CustomLabel } from '~/components/lists/CustomLabel';
 import { StatusField, type StatusFieldProps } from './StatusField';
 import { StatusSlot } from './StatusSlot';
 import { statuses } from './statuses';
@@ -13,8 +14,9 @@ export function StatusFieldWithPortal(props: StatusFieldProps) {
   if (slot) return createPortal(<StatusField {...props} />, slot);
   return (
     <Box>
-      {props.schema.title && <InputLabel shrink>{props.schema.title}</InputLabel>}
-      <StatusField {...props} />
+      <CustomLabel label={props.schema.title} required={props.required} />
+      <StatusField {...props} hasRoom />
+      {props.helperText && <FormHelperText error={Boolean(props.rawErrors?.length)}>{props.helperText}</FormHelperText>}
     </Box>
   );
 }
