@@ -6,11 +6,14 @@ import { EntityMapper } from '~/data/core/EntityMapper';
 import { ApplicationDiType } from '~/data/start/ApplicationDiType';
 import { View } from '~/entities/view/View';
 import { ViewMode } from '~/screens/views/display/ViewMode';
+import type { ViewDisplayItemsPresenter } from '~/screens/views/display/ViewDisplayItemsPresenter';
 import { ListViewPresenter } from '~/screens/views/list/ListViewPresenter';
+import { TreeViewPresenter } from '~/screens/views/tree/TreeViewPresenter';
 import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
 import type { Bench } from './Bench.ts';
 
 const ROWS = 1000;
+const NODES = 2000;
 const PAGE = 40;
 const EVENTS = 20;
 const MOST_READS = 2;
@@ -18,7 +21,7 @@ const MOST_READS = 2;
 const QUIET_MS = 1500;
 const MOST_MS = 100;
 
-const items = Array.from({ length: ROWS + 10 * PAGE }, (_, index) => ({
+const items = Array.from({ length: NODES + 10 * PAGE }, (_, index) => ({
   id: `r${index}`,
   title: `Remark ${index}`,
   crew: ['Petrov', 'Volkov', 'Nair'],
@@ -60,7 +63,7 @@ class CountingPresenter extends ListViewPresenter {
   }
 }
 
-let isWarm = false;
+const warm = new Set<unknown>();
 
 /** Resolves with the time until further rows stand on the page. */
 async function timeRows(start: () => unknown): Promise<number> {
@@ -71,27 +74,30 @@ async function timeRows(start: () => unknown): Promise<number> {
   return performance.now() - startedAt;
 }
 
-async function withList(count: number, measure: (list: ListViewPresenter) => Promise<number>): Promise<number> {
-  const list = new CountingPresenter();
+async function withList(
+  count: number,
+  measure: () => Promise<number>,
+  list: ViewDisplayItemsPresenter = new CountingPresenter(),
+): Promise<number> {
   const place = document.body.appendChild(document.createElement('div'));
   await list.showView(place, { view, mode: ViewMode.SWITCHABLE, multiple: true });
   while (rows().length < count) {
     scrollTo(0, document.body.scrollHeight);
     await nextFrame();
   }
-  const figure = await measure(list);
+  const figure = await measure();
   list.clearView();
   place.remove();
   return figure;
 }
 
-async function showFirstPage(): Promise<number> {
-  const list = new ListViewPresenter();
+async function showFirstPage(Display: new () => ViewDisplayItemsPresenter): Promise<number> {
+  const list = new Display();
   const place = document.body.appendChild(document.createElement('div'));
   const show = () => timeRows(() => list.showView(place, { view, mode: ViewMode.SWITCHABLE, multiple: true }));
   // The first time also loads the code.
-  if (!isWarm) await show();
-  isWarm = true;
+  if (!warm.has(Display)) await show();
+  warm.add(Display);
   list.clearView();
   const time = await show();
   list.clearView();
@@ -99,12 +105,22 @@ async function showFirstPage(): Promise<number> {
   return time;
 }
 
+const timeNextRows = () => timeRows(() => scrollTo(0, document.body.scrollHeight));
+
 export const nextPage: Bench = {
   name: `the next rows of a view that shows ${ROWS}`,
   unit: 'ms',
   limit: MOST_MS,
-  run: () => withList(ROWS, () => timeRows(() => scrollTo(0, document.body.scrollHeight))),
-  baseline: { name: 'its first page', run: showFirstPage },
+  run: () => withList(ROWS, timeNextRows),
+  baseline: { name: 'its first page', run: () => showFirstPage(ListViewPresenter) },
+};
+
+export const nextNodes: Bench = {
+  name: `the next nodes of a tree that shows ${NODES}`,
+  unit: 'ms',
+  limit: MOST_MS,
+  run: () => withList(NODES, timeNextRows, new TreeViewPresenter()),
+  baseline: { name: 'its first page', run: () => showFirstPage(TreeViewPresenter) },
 };
 
 export const tick: Bench = {
