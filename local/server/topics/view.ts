@@ -22,14 +22,16 @@ const readPath = (item: unknown, path: string): unknown =>
 /** Adds what the view's function could not read for itself: the people of an item, and whole addresses of its files. */
 function complete(item: Item, { people = {}, files = {} }: SampleQuery, items: ItemStore, storage: string): Item {
   const usersAt = (path: string) =>
-    [readPath(item, path) ?? []].flat().flatMap((id) => items.get(ObjectType.USER, String(id)) ?? []);
+    [(readPath(item, path) as string | string[] | undefined) ?? []]
+      .flat()
+      .flatMap((id) => items.get(ObjectType.USER, id) ?? []);
   const withPeople = Object.entries(people).map(([field, path]) => [
     field,
     usersAt(path).map(({ id, name, position, avatar }) => ({ id, name, position, avatar })),
   ]);
   const withFiles = Object.entries(files).map(([field, path]) => {
-    const file = readPath(item, path);
-    return [field, file ? `${storage}/${encodeURI(String(file))}` : undefined];
+    const file = readPath(item, path) as string | undefined;
+    return [field, file && `${storage}/${encodeURI(file)}`];
   });
   return { ...item, ...Object.fromEntries([...withPeople, ...withFiles]) };
 }

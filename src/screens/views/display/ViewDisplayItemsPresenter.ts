@@ -27,29 +27,23 @@ import { addDialogPresenterByType, type AddItemDialog } from './addDialogPresent
 import { eventsByType } from './eventsByType';
 import { findDeletable } from './findDeletable';
 import { type ItemDialog, itemDialogPresenterByType } from './itemDialogPresenterByType';
+import { ItemSelection, type SelectionOptions } from './ItemSelection';
 import { openItems } from './openItems';
 import { removeByType } from './removeByType';
 import type { RenderItem, ViewItem } from './ViewItem';
-import { ViewMode } from './ViewMode';
 import { type ViewFilterEntry, ViewUtils } from './ViewUtils';
 
-export interface ShowViewOptions {
+export interface ShowViewOptions extends SelectionOptions {
   view: View;
-  mode?: ViewMode;
-  multiple?: boolean;
   disabled?: boolean;
   /** Each item gets a button that removes it. */
   removable?: boolean;
-  /** Items, or what a form has stored of them. */
-  selectedItems?: readonly ViewItem[];
   /** Offers a bar of actions while items are being selected. */
   canShowActions?: boolean;
   /** The element that scrolls; the container if it is left out. */
   scrollableTarget?: HTMLElement | null;
   /** The display acts on keys while nothing is open over it. */
   hasHotKeys?: boolean;
-  /** Receives the whole selection. */
-  onSelect?: (items: readonly ViewItem[]) => void;
   /** Replaces the title of the screen, or restores it. */
   setTitle?: (title?: string) => void;
   /** Replaces the deletion of the item. */
@@ -91,27 +85,20 @@ function followItems(
  * Shows the items of a view in an element of another screen: reads them page by page, follows their changes, and opens, creates,
  * selects and removes them. Each kind of display extends it with `render` and `toRenderItem`.
  */
-export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = RenderItem> {
+export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = RenderItem> extends ItemSelection {
   view?: View;
   filters: readonly ViewFilterEntry[] = [];
-  selectedItems: readonly ViewItem[] = [];
-  focusedId?: string;
   disabled = false;
-  /** A click selects an item instead of opening it. */
-  selectable = false;
-  isCheckedSelectAll = false;
   /** False while a filter that the view requires has no value: the display then stays empty. */
   isFilterSelected = true;
   declare readonly queryService: QueryService;
-  protected options?: Omit<ShowViewOptions, 'view'>;
+  declare protected options?: Omit<ShowViewOptions, 'view'>;
   protected container?: HTMLElement;
   protected list?: PagedList<ViewItem>;
   private map?: HookFunction;
   /** Makes the rows again only for items that have changed: each call runs a script. */
   private rendered = new Map<string, Shown>();
   private user?: object | null;
-  /** Ranges are selected from here. */
-  protected lastSelectedId?: string;
   private hasKeys = true;
   private erase?: Release;
   private itemDialog?: ItemDialog;
@@ -129,38 +116,23 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   ]);
 
   constructor() {
-    makeObservable<this, 'options' | 'list' | 'itemDialog' | 'addDialog' | 'begin' | 'end' | 'select' | 'forget'>(
-      this,
-      {
-        view: observableRef,
-        filters: observableRef,
-        selectedItems: observableRef,
-        focusedId: observable,
-        disabled: observable,
-        selectable: observable,
-        isCheckedSelectAll: observable,
-        isFilterSelected: observable,
-        options: observableRef,
-        list: observableRef,
-        itemDialog: observableRef,
-        addDialog: observableRef,
-        items: computed,
-        renderItems: computed,
-        selectedIds: computed,
-        hasSelection: computed,
-        setDisabled: action,
-        setSelectable: action,
-        setIsFilterSelected: action,
-        setFocusedId: action,
-        onClickSelectAll: action,
-        onClickItem: action,
-        setSelectedInterval: action,
-        begin: action,
-        end: action,
-        select: action,
-        forget: action,
-      },
-    );
+    super();
+    makeObservable<this, 'list' | 'itemDialog' | 'addDialog' | 'begin' | 'end'>(this, {
+      view: observableRef,
+      filters: observableRef,
+      disabled: observable,
+      isFilterSelected: observable,
+      list: observableRef,
+      itemDialog: observableRef,
+      addDialog: observableRef,
+      items: computed,
+      renderItems: computed,
+      setDisabled: action,
+      setIsFilterSelected: action,
+      onClickItem: action,
+      begin: action,
+      end: action,
+    });
   }
 
   /** Draws the display into the container. Import what draws it here: the presenters load before anybody opens a view. */
@@ -182,14 +154,6 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     });
   }
 
-  get selectedIds(): ReadonlySet<string> {
-    return new Set(toIds(this.selectedItems));
-  }
-
-  get hasSelection(): boolean {
-    return this.selectedIds.size > 0;
-  }
-
   /** Applies the view's function to the item. May throw. */
   toRenderItem(item: ViewItem): Shown {
     return Object.assign({ id: item.id }, this.map?.(item)) as Shown;
@@ -209,14 +173,6 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   /** The user waits for the dialog of an item. */
   get isOpeningDialog(): boolean {
     return Boolean(this.itemDialog?.isOpening || this.addDialog?.isOpening);
-  }
-
-  get mode(): ViewMode {
-    return this.options?.mode ?? ViewMode.NOT_SELECTABLE;
-  }
-
-  get multiple(): boolean {
-    return Boolean(this.options?.multiple);
   }
 
   get removable(): boolean {
@@ -278,10 +234,6 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     this.disabled = isDisabled;
   }
 
-  setSelectable(isSelectable: boolean): void {
-    this.selectable = isSelectable;
-  }
-
   /** Takes effect with the next `showView` or `updateView`. */
   setIsFilterSelected(isSelected: boolean): void {
     this.isFilterSelected = isSelected;
@@ -290,10 +242,6 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   /** For a part of the screen that needs the keys while it has the focus. Dialogs need no such call. */
   setDisabledHotKeyMethods(isDisabled: boolean): void {
     this.hasKeys = !isDisabled;
-  }
-
-  setFocusedId(id: string | undefined): void {
-    this.focusedId = id;
   }
 
   onClickItem(id: string): void {
@@ -346,23 +294,6 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     }
   };
 
-  /** Selects all loaded items, or none. */
-  onClickSelectAll = (): void => {
-    this.isCheckedSelectAll = !this.isCheckedSelectAll;
-    this.selectedItems = this.isCheckedSelectAll ? this.items : [];
-    if (!this.isCheckedSelectAll) this.endSelecting();
-  };
-
-  /** Adds the items between the one that was selected last and this one. */
-  setSelectedInterval(id: string): void {
-    const ends = [this.lastSelectedId, id].map((end) => this.items.findIndex((item) => item.id === end));
-    if (ends.includes(-1)) return;
-    const { selectedIds } = this;
-    const range = this.items.slice(Math.min(...ends), Math.max(...ends) + 1);
-    this.lastSelectedId = id;
-    this.select([...this.selectedItems, ...range.filter((item) => !selectedIds.has(item.id))]);
-  }
-
   showActionDialog = async (): Promise<void> => {
     const { view } = this;
     const { drawActionDialog } = await import('./drawActionDialog');
@@ -381,10 +312,13 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     this.options?.onClickReport?.({ ids: toIds(this.selectedItems) });
   };
 
-  /** Leaves out the items that may not be deleted. */
+  /**
+   * Leaves out the items that may not be deleted, and those that the user does not see: the selection stays when the filters
+   * change.
+   */
   deleteSelectedItems = async (): Promise<void> => {
     const type = this.view?.query?.type;
-    const ids = toIds(this.selectedItems);
+    const ids = toIds(this.items).filter((id) => this.selectedIds.has(id));
     if (!ids.length) return;
     this.closeActionDialog();
     await tryAction(async () => {
@@ -442,17 +376,6 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     if (this.list) this.list.pageSize = Math.max(this.list.pageSize, this.items.length + 1);
   }
 
-  protected changeSelectedItems(id: string): void {
-    const item = this.items.find((each) => each.id === id);
-    if (!item) return;
-    const others = this.selectedItems.filter((each) => each.id !== id);
-    const isAdded = others.length === this.selectedItems.length;
-    if (isAdded) this.lastSelectedId = id;
-    else this.isCheckedSelectAll = false;
-    if (!this.multiple) this.select(isAdded ? [item] : []);
-    else this.select(isAdded ? [...others, item] : others);
-  }
-
   /** A user's record has only a path of his photo. */
   protected toUserFullAvatarPath<User extends { avatar?: string | null }>(user: User): User {
     const { avatar } = user;
@@ -475,29 +398,6 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     else erase();
   }
 
-  private moveFocus(step: number): void {
-    const index = this.items.findIndex(({ id }) => id === this.focusedId);
-    const next = index < 0 ? 0 : Math.min(Math.max(index + step, 0), this.items.length - 1);
-    this.setFocusedId(this.items[next]?.id);
-  }
-
-  private select(items: readonly ViewItem[]): void {
-    this.selectedItems = items;
-    if (!items.length) this.endSelecting();
-    this.options?.onSelect?.(items);
-  }
-
-  private endSelecting(): void {
-    this.lastSelectedId = undefined;
-    if (this.mode === ViewMode.SWITCHABLE) this.selectable = false;
-  }
-
-  /** Nobody could take a deleted item out of the selection, since it has no row. */
-  private forget(ids: Readonly<Record<string, unknown>>): void {
-    const left = this.selectedItems.filter(({ id }) => !(id in ids));
-    if (left.length < this.selectedItems.length) this.select(left);
-  }
-
   private getActiveHotKeys(): HotKeys {
     const entries = Object.entries(this.getHotKeys());
     return Object.fromEntries(entries.map(([key, act]) => [key, (event: KeyboardEvent) => this.hasKeys && act(event)]));
@@ -513,9 +413,8 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     this.view = view;
     this.options = options;
     this.filters = filters;
-    this.selectedItems = options.selectedItems ?? [];
     this.disabled = Boolean(options.disabled);
-    this.selectable = options.mode === ViewMode.SELECTABLE;
+    this.beginSelection(options);
     this.user = CurrentUser.getCurrentUserWithParsedToken();
     this.showing.onShow();
   }
@@ -531,9 +430,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     this.rendered.clear();
     this.erase = this.itemDialog = this.addDialog = undefined;
     this.view = this.options = this.container = this.list = this.map = undefined;
-    this.focusedId = this.lastSelectedId = undefined;
-    this.selectedItems = [];
-    this.isCheckedSelectAll = false;
+    this.beginSelection();
   }
 }
 

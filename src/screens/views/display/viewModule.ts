@@ -1,24 +1,22 @@
 import { ContainerModule } from 'inversify';
 import { DiContainer } from '~/kernel/injection/DiContainer';
-import { ViewType } from '~/entities/view/ViewType';
+import type { ViewType } from '~/entities/view/ViewType';
 import { DocumentViewPresenter } from '../document/DocumentViewPresenter';
 import { GridViewPresenter } from '../grid/GridViewPresenter';
 import { ListViewPresenter } from '../list/ListViewPresenter';
 import { TreeViewPresenter } from '../tree/TreeViewPresenter';
-import { EmptyViewPresenter } from './EmptyViewPresenter';
 import type { ViewDisplayItemsPresenter } from './ViewDisplayItemsPresenter';
 
-const displays: Readonly<Record<ViewType, () => ViewDisplayItemsPresenter>> = {
+const displays: Readonly<Partial<Record<ViewType, () => ViewDisplayItemsPresenter>>> = {
   List: () => new ListViewPresenter(),
   Grid: () => new GridViewPresenter(),
-  Cafm: () => new EmptyViewPresenter(),
   Tree: () => new TreeViewPresenter(),
   Document: () => new DocumentViewPresenter(),
 };
 
 /** The displays by the `class` of a view. The container makes a new one at each request. */
 export const viewModule = new ContainerModule(({ bind }) => {
-  for (const type of Object.values(ViewType)) bind(type).toDynamicValue(displays[type]).inTransientScope();
+  for (const [type, make] of Object.entries(displays)) bind(type).toDynamicValue(make).inTransientScope();
 });
 
 export const ViewDisplays = {

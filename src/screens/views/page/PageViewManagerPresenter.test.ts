@@ -24,6 +24,7 @@ async function openView() {
     updateView: (applied: ViewFilterDefinition[]) => steps.push(applied.map(({ params }) => params)),
     clearView: () => steps.push('clear'),
   };
+  vi.spyOn(DiContainer, 'isBound').mockReturnValue(true);
   vi.spyOn(DiContainer, 'get').mockReturnValue(display);
   vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({
     getById: async (id: string) => ({ id, title: 'Remarks', class: 'List', filters }),
