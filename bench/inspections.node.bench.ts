@@ -42,29 +42,19 @@ async function openList() {
 
 const page = await openList();
 
-async function createRequest(): Promise<void> {
-  const [id, formInstanceId] = [randomUUID(), randomUUID()];
+/** All at once, after their forms. */
+async function create(count: number): Promise<void> {
   const common = { createdDate: Date.now(), owner: accounts[0]!.id, title: 'Армирование' };
-  const form = {
-    ...common,
-    id: formInstanceId,
-    formId: idOf('form inspection-request'),
-    data: { work: 'Армирование' },
-  };
-  await send('POST', '/platform/form-instances', form);
+  const made = Array.from({ length: count }, () => ({ ...common, id: randomUUID(), formInstanceId: randomUUID() }));
+  const formId = idOf('form inspection-request');
+  for (const { formInstanceId: id } of made) {
+    await send('POST', '/platform/form-instances', { ...common, id, formId, data: { work: common.title } });
+  }
   const status = idOf('inspection_statuses  Новая');
-  await send('POST', '/platform/inspection-schedule-requests', {
-    ...common,
-    id,
-    formInstanceId,
-    status,
-    reviewers: [],
-  });
+  const add = (request: object) =>
+    send('POST', '/platform/inspection-schedule-requests', { ...request, status, reviewers: [] });
+  await Promise.all(made.map(add));
 }
-
-const create = async (count: number): Promise<void> => {
-  await Promise.all(Array.from({ length: count }, createRequest));
-};
 
 /** Counts the requests for the list, and the longest time for which the page could not have answered. */
 async function watch(work: () => Promise<unknown>): Promise<{ reads: number; haltMs: number }> {

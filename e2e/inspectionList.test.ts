@@ -203,6 +203,8 @@ test.each([
   await closeDialogs(page);
   expect(await statusOf(NEWEST)).toBe(idOf('inspection_statuses  Назначена'));
 
+  const author = await list({ as: 'petrov', space, ...screen });
+  await card(author.page, NEWEST).waitFor();
   await openMenu(page, NEWEST);
   await part(page, 'changeStatusButton').click();
   if (screen.locale === 'en') {
@@ -219,7 +221,8 @@ test.each([
   await openMenu(page, NEWEST);
   await expect.poll(() => part(page, 'changeStatusButton').getAttribute('aria-disabled')).toBe('true');
 
-  const author = await list({ as: 'petrov', space, ...screen });
+  await card(author.page, NEWEST).filter({ hasText: 'Принята' }).waitFor();
+
   const title = 'Анкеровка выпусков колонн';
   await card(author.page, title).waitFor();
   await waitUntilQuiet(author.page);

@@ -9,7 +9,7 @@ export interface Answer {
 export interface Connection {
   token: string;
   userId: string;
-  send(method: string, path: string, body?: unknown): Promise<Answer>;
+  send: (method: string, path: string, body?: unknown) => Promise<Answer>;
   /** The parsed body of a GET on the main server's newer interface. */
   read<T = Record<string, unknown>[]>(path: string): Promise<T>;
 }

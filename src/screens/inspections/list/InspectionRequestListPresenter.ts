@@ -290,11 +290,8 @@ export class InspectionRequestListPresenter {
 }
 
 /** The first look at a request runs its hooks, and drawing hundreds of cards at once would halt the page for them. */
-function* runHooks(requests: readonly (InspectionRequestAggregate | undefined)[]): Generator<undefined, void> {
-  for (const request of requests) {
-    void request?.title;
-    yield;
-  }
+function* runHooks(requests: readonly (InspectionRequestAggregate | undefined)[]): Generator<unknown, void> {
+  for (const request of requests) yield request?.title;
 }
 
 function setLinkedId(id: string | undefined): void {

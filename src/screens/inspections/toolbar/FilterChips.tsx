@@ -35,7 +35,10 @@ export const FilterChips = observer(({ presenter }: Props) => {
   const row = useRef<HTMLDivElement>(null);
   const { isWideScreen } = getScreenType();
 
-  useEffect(() => void row.current?.scrollTo({ left: row.current.scrollWidth }), [filters]);
+  useEffect(() => {
+    // A new chip stands at the end.
+    row.current?.scrollTo({ left: row.current.scrollWidth });
+  }, [filters]);
 
   if (!types.length) return null;
   return (
