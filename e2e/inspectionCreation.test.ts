@@ -30,8 +30,8 @@ async function setTime(page: Page, name: string, value: string): Promise<void> {
 
 /** What the server holds of one work. */
 async function readStored(space: Space, work: string): Promise<Record<'forms' | 'events' | 'requests', Item[]>> {
-  const { send } = await connect(space.url, 'admin');
-  const read = async (place: string) => (await send('GET', `/platform${place}`)).body as Item[];
+  const admin = await connect(space.url, 'admin');
+  const read = async (place: string) => (await admin.send('GET', `/platform${place}`)).body as Item[];
   const [forms, events, requests] = await Promise.all([read(FORMS), read(EVENTS), read(REQUESTS)]);
   return {
     forms: forms.filter(({ title }) => title === work),

@@ -86,8 +86,11 @@ test('inspections are asked for and changed without a network, and each write re
   await expect
     .poll(async () => (await page.clock.fastForward(3000), sent()), { timeout: 60_000 })
     .toEqual([`POST ${forms}`, `POST ${events}`, `POST ${requests}`, `PATCH ${requests}`, `PATCH ${forms}`]);
-  const { send } = await connect(space.url, 'admin');
-  const { body } = await send('GET', `/platform/inspection-schedule-requests/search?title.contains=Шов бетонирования`);
+  const admin = await connect(space.url, 'admin');
+  const { body } = await admin.send(
+    'GET',
+    `/platform/inspection-schedule-requests/search?title.contains=Шов бетонирования`,
+  );
   const startTime = new Date(2031, 11, 1, 12).getTime();
   expect(body).toMatchObject([{ startTime, numberplate: '31', calendarEventId: expect.any(String) }]);
 });

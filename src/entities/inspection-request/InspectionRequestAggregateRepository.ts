@@ -131,10 +131,11 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     shown: readonly InspectionRequestAggregate[] = [],
   ): Promise<InspectionRequestAggregate[]> {
     const formIds = requests.flatMap(({ formInstanceId }) => formInstanceId ?? []);
-    const instances = await getFormInstances().query().getFormInstancesByIds(formIds);
-    const forms = new Map(instances.map((instance) => [instance.id, instance.toDTO()]));
+    const instances = await getFormInstances().query().getByIds(formIds);
+    const forms = new Map(instances.map((instance) => [instance.id, instance]));
     const parts = requests.flatMap((request) => {
-      const formInstance = forms.get(request.formInstanceId ?? '');
+      const instance = forms.get(request.formInstanceId ?? '');
+      const formInstance = instance && (EntityMapper.toPlainObject(instance) as unknown as FormInstanceDto);
       return formInstance ? { entity: toPlain(request), formInstance } : [];
     });
     const hooks = await this.requestHooks();
