@@ -5,7 +5,7 @@ import { findSerious } from './findSerious.ts';
 import { openApp, type Space } from './journey.ts';
 import { goTo, hashOf } from './loginPage.ts';
 import { holdAnswer } from './network.ts';
-import { rest } from './olderPages.ts';
+import { rest, tap } from './olderPages.ts';
 
 const REMARKS = idOf('view remarks');
 const QUERY = 'GET /platform/query/execute';
@@ -147,4 +147,34 @@ test('an address opens an item again; unknown views and items break nothing, and
   held.release();
   await rest(page);
   expect([await rows(page).count(), await heading(page, 'Permits to work').count()]).toEqual([shown, 1]);
+});
+
+test('on a phone, a period that cannot be is not applied; its chip takes the right one away again', async () => {
+  const at = addressOf(REMARKS);
+  const { page, space } = await openApp({ as: 'orlova', locale: 'ru', width: 390, touch: true, at });
+  const dialog = page.getByRole('dialog');
+  const apply = page.locator('[data-ui-test=applyButton]');
+  const until = dialog.getByRole('textbox', { name: 'Окончание' });
+  async function typeEnd(day: string, isWrong: boolean): Promise<void> {
+    await until.fill(day);
+    await expect.poll(() => until.getAttribute('aria-invalid')).toBe(String(isWrong));
+    await expect.poll(() => apply.isEnabled()).toBe(!isWrong);
+  }
+  await rows(page).first().waitFor();
+  await tap(page.locator('[data-ui-test=filterButton]'));
+  await tap(dialog.getByRole('button', { name: 'Устранить до' }));
+  await dialog.getByRole('textbox', { name: 'Начало' }).fill('12.08.2026');
+  await typeEnd('13.08.2026', false);
+  await typeEnd('31.09.2026', true);
+  await typeEnd('11.08.2026', true);
+  await typeEnd('13.08.2026', false);
+  expect(await findSerious(page, '[role=dialog]')).toEqual([]);
+  await tap(apply);
+  await expect.poll(() => chips(page).allTextContents()).toEqual(['12 авг - 13 авг']);
+  const [start, end] = [new Date(2026, 7, 12), new Date(2026, 7, 14)].map(Number) as [number, number];
+  await expect.poll(() => lastFilters(space)).toEqual({ data: { dueDate: { start, end: end - 1 } } });
+
+  await tap(chips(page).locator('.MuiChip-deleteIcon'));
+  await expect.poll(() => chips(page).count()).toBe(0);
+  await expect.poll(() => lastFilters(space)).toEqual({});
 });
