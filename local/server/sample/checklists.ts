@@ -72,7 +72,7 @@ const scaffold = form(
         ]),
         group('anchors', 'Крепление к стене', ['Анкеры затянуты', 'Табличка с нагрузкой видна']),
       ],
-      variants: variants('Да', 'Нет', 'Не применимо'),
+      variants: variants('Да', 'Нет', 'Не нужно'),
     },
     remark: { type: 'textarea', title: 'Что исправить', rowsMin: 3 },
   },

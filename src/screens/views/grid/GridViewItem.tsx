@@ -40,7 +40,7 @@ const CARD = {
   borderRadius: CORNER_RADIUS.MEDIUM,
   bgcolor: 'background.paper',
   textAlign: 'left',
-  '&:hover': { bgcolor: 'action.hover' },
+  '&:hover': { borderColor: 'grey.400' },
 } as const;
 
 /** Three lines, also if the text is shorter, so that the cards of a row stay aligned. */

@@ -13,12 +13,16 @@ interface Checklist {
   variants?: readonly { id: Answer; name: string; color?: string }[];
 }
 
+/** On a phone, three answers up to this length fit side by side, and dozens of points need no long way. */
+const SHORT_ANSWER = 10;
+
 const LIST = { display: 'grid', gridTemplateColumns: 'minmax(0, 1fr)', gap: 2 };
 
 /** Points to check, each answered with one press. A second press takes the answer back. */
 export function ChecklistField(props: FormFieldProps<Answers>) {
   const { schema, formData: answers = {}, idSchema, disabled, rawErrors, helperText, onChange, onBlur } = props;
   const { groups = [], variants = [] } = schema as Checklist;
+  const isShort = variants.length <= 3 && variants.every(({ name }) => name.length <= SHORT_ANSWER);
   const choices = variants.map(({ id, name, color }) => ({ value: id, label: name, color }));
 
   async function setStatus(point: string, answer: Answer): Promise<void> {
@@ -42,6 +46,7 @@ export function ChecklistField(props: FormFieldProps<Answers>) {
                 key={id}
                 id={`${idSchema.$id}-${point}`}
                 variant="button"
+                inline={isShort}
                 label={name}
                 value={answers[point]}
                 enumOptions={choices}
