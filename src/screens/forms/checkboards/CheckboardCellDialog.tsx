@@ -32,7 +32,7 @@ export const CheckboardCellDialog = observer(({ presenter }: { presenter: Checkb
       isLoading={presenter.isButtonLoading}
       isChangesSaved={presenter.isChangesSaved}
       setIsChangesSaved={presenter.setIsChangesSaved}
-      onClickSave={() => void presenter.onClickSave()}
+      onClickSave={() => void presenter.onClickSaveChanges()}
       onClose={onClose}
     />
   );

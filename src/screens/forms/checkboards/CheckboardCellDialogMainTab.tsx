@@ -20,7 +20,7 @@ const ignore = () => {};
 export const CheckboardCellDialogMainTab = observer(
   ({ presenter, onClose, isMobileScreen, isTabletScreen, tabsMenuButton, defaultClassName }: Props) => {
     const [slot, setSlot] = useState<HTMLElement | null>(null);
-    const { headings, formInstance } = presenter;
+    const { headings, item, form } = presenter;
     const isNarrow = isMobileScreen || isTabletScreen;
     return (
       <>
@@ -42,12 +42,17 @@ export const CheckboardCellDialogMainTab = observer(
           className={defaultClassName?.dialogContent}
           sx={{ display: 'flex', flexDirection: 'column', gap: 3, p: isNarrow ? 2 : 3 }}
         >
-          <TextField disabled label={headings.rowDictionaryName} value={headings.rowDictionaryValue.name ?? ''} />
-          <TextField disabled label={headings.columnDictionaryName} value={headings.columnDictionaryValue.name ?? ''} />
+          <TextField disabled label={headings.rowDictionaryName} value={headings.rowDictionaryValue?.name ?? ''} />
+          <TextField
+            disabled
+            label={headings.columnDictionaryName}
+            value={headings.columnDictionaryValue?.name ?? ''}
+          />
           <StatusSlot value={slot}>
             <CustomForm
-              formId={formInstance.formId}
-              formData={formInstance.data as Record<string, unknown>}
+              formId={item?.formId}
+              formSchema={form}
+              formData={item?.data as Record<string, unknown>}
               onChange={presenter.onChangeData}
               onSubmit={ignore}
             >

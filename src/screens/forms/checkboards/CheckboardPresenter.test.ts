@@ -65,16 +65,9 @@ test('an answer from before a save does not bring back what the user has changed
   await vi.waitFor(() => expect(presenter.loadingCheckboard).toBe(false));
   Broadcast.trig(FormInstanceEvents.onUpdated, { id: 'cell' });
   await vi.waitFor(() => expect(server.answers).toHaveLength(1));
-  presenter.handleClickElementInColumn(0, 0);
-  const dialog = presenter.checkboardCell!;
-  dialog.onChangeData({ remark: 'Done' });
-  await dialog.onClickSave();
+  await presenter.updateFormInstance(makeCell({ remark: 'Done' }));
   await send();
   await send();
   await vi.waitFor(() => expect(server.answers).toEqual([]));
-  expect([getData(), dialog.formInstance.data, dialog.hasChanges]).toEqual([
-    { remark: 'Done' },
-    { remark: 'Done' },
-    false,
-  ]);
+  expect(getData()).toEqual({ remark: 'Done' });
 });

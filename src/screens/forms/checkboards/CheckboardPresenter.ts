@@ -48,8 +48,6 @@ export class CheckboardPresenter {
   checkboardData: BoardLayout['cells'] = [];
   loadingCheckboard = true;
   hasFailed = false;
-  /** The cell that was opened last. Its dialog asks before it closes, also when the page has been left. */
-  checkboardCell?: CheckboardCellPresenter;
   /** The row that a phone shows. */
   currentRowValueIndex = 0;
   searchValue = '';
@@ -63,6 +61,8 @@ export class CheckboardPresenter {
   private readonly readings = latestOnly();
   private reading?: Promise<void>;
   private saving?: Promise<unknown>;
+  /** Asks before it closes, also when the page has been left. */
+  readonly checkboardCell = new CheckboardCellPresenter((instance) => this.updateFormInstance(instance));
 
   constructor(
     private readonly onTitle: (title: string | undefined) => void,
@@ -74,12 +74,10 @@ export class CheckboardPresenter {
       checkboardData: observableRef,
       loadingCheckboard: observable,
       hasFailed: observable,
-      checkboardCell: observableRef,
       currentRowValueIndex: observable,
       searchValue: observable,
       sortedRowCells: computed,
       isOpenHelpMessage: observable,
-      handleClickElementInColumn: action,
       setCurrentRowValueIndex: action,
       onEnterSearchValue: action,
       closeHelperMessage: action,
@@ -136,18 +134,13 @@ export class CheckboardPresenter {
   handleClickElementInColumn = (row: number, column: number): void => {
     const { rowDictionary, columnDictionary } = this;
     const id = this.checkboardData[row]?.[column];
-    const formInstance = id && this.formInstances.get(id);
-    if (!formInstance) return;
-    this.checkboardCell = new CheckboardCellPresenter(
-      {
-        rowDictionaryName: rowDictionary.name,
-        rowDictionaryValue: rowDictionary.values[row]!,
-        columnDictionaryName: columnDictionary.name,
-        columnDictionaryValue: columnDictionary.values[column]!,
-      },
-      formInstance,
-      this.updateFormInstance,
-    );
+    if (!id) return;
+    void this.checkboardCell.open(id, {
+      rowDictionaryName: rowDictionary.name,
+      rowDictionaryValue: rowDictionary.values[row],
+      columnDictionaryName: columnDictionary.name,
+      columnDictionaryValue: columnDictionary.values[column],
+    });
   };
 
   setCurrentRowValueIndex = (index: number): void => {
@@ -167,20 +160,20 @@ export class CheckboardPresenter {
     this.isOpenHelpMessage = false;
   };
 
+  async updateFormInstance(instance: FormInstance): Promise<FormInstance> {
+    const saving = this.controller.updateFormInstance(instance);
+    this.saving = Promise.allSettled([this.saving, saving]);
+    const stored = await saving;
+    this.setFormInstance(stored);
+    return stored;
+  }
+
   private begin(): void {
     this.id = RouteCommander.getKey('checkboard-id');
     // The header still has the title of the board before.
     this.onTitle('checkboard.title');
     void this.reload();
   }
-
-  private readonly updateFormInstance = async (instance: FormInstance): Promise<FormInstance> => {
-    const saving = this.controller.updateFormInstance(instance);
-    this.saving = Promise.allSettled([this.saving, saving]);
-    const stored = await saving;
-    this.setFormInstance(stored);
-    return stored;
-  };
 
   private async read(): Promise<void> {
     const isNewest = this.readings.next();
@@ -225,8 +218,6 @@ export class CheckboardPresenter {
     this.checkboardData = layout.cells;
     this.currentRowValueIndex = Math.min(this.currentRowValueIndex, Math.max(0, layout.rows.length - 1));
     this.loadingCheckboard = this.hasFailed = false;
-    const open = this.formInstances.get(this.checkboardCell?.formInstance.id ?? '');
-    if (open) this.checkboardCell?.receive(open);
   }
 
   private async readChangedCells(): Promise<void> {
@@ -252,7 +243,6 @@ export class CheckboardPresenter {
     // The user may have gone on to another board.
     if (!this.formInstances.has(instance.id)) return;
     runInAction(() => this.formInstances.set(instance.id, instance));
-    if (this.checkboardCell?.formInstance.id === instance.id) this.checkboardCell.receive(instance);
   }
 
   private clear(): void {

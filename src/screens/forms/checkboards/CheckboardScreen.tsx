@@ -5,7 +5,6 @@ import { LoadFailure } from '~/components/lists/LoadFailure';
 import { getScreenType } from '~/components/root/getScreenType';
 import { OpeningBar } from '../instances/OpeningBar';
 import { Checkboard } from './Checkboard';
-import { CheckboardCellDialog } from './CheckboardCellDialog';
 import { CheckboardMobile } from './CheckboardMobile';
 import type { CheckboardPresenter } from './CheckboardPresenter';
 import { ScrollHint } from './ScrollHint';
@@ -33,10 +32,7 @@ const Board = observer(({ presenter }: Props) => {
 
 export const CheckboardScreen = observer(({ presenter }: Props) => (
   <>
-    <OpeningBar presenter={{ isOpeningDialog: presenter.loadingCheckboard }} />
+    <OpeningBar presenter={{ isOpeningDialog: presenter.loadingCheckboard || presenter.checkboardCell.isOpening }} />
     <Board presenter={presenter} />
-    {presenter.checkboardCell && (
-      <CheckboardCellDialog key={presenter.checkboardCell.key} presenter={presenter.checkboardCell} />
-    )}
   </>
 ));
