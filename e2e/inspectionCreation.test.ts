@@ -46,9 +46,9 @@ test('after the films of the first visit a foreman asks for an inspection, which
 
   await films(page).getByText('Create request').waitFor();
   expect(await listPlaying(page)).toEqual([false, false, false]);
-  await films(page).getByRole('button', { name: 'Next' }).click();
+  await films(page).getByRole('button', { name: 'Next video' }).click();
   await expect.poll(() => listPlaying(page)).toEqual([false, true, false]);
-  await films(page).getByRole('button', { name: 'Next' }).click();
+  await films(page).getByRole('button', { name: 'Next video' }).click();
   await expect.poll(() => listPlaying(page)).toEqual([false, false, true]);
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
   await films(page).locator('[data-ui-test=closeButton]').click();

@@ -85,6 +85,8 @@ export const words = defineNamespace(INSPECTION_REQUEST_TRANSLATOR_NAMESPACE, {
   },
   onboarding: {
     instructionalVideos: ['Обучающие видео', 'Instructional videos'],
+    previous: ['Предыдущее видео', 'Previous video'],
+    next: ['Следующее видео', 'Next video'],
     create: {
       title: ['Создание заявки', 'Create request'],
       description: [

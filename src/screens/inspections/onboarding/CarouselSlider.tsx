@@ -2,8 +2,8 @@ import Box from '@mui/material/Box';
 import IconButton from '@mui/material/IconButton';
 import useEmblaCarousel from 'embla-carousel-react';
 import { Children, type ReactNode, useEffect, useEffectEvent } from 'react';
-import { useTexts } from '~/i18n/useTexts';
 import { ArrowBackIcon, ArrowForwardIcon } from '~/components/icons/icons';
+import { words } from '../words';
 
 interface Props {
   selectedItem: number;
@@ -15,7 +15,6 @@ const DOT_PX = 8;
 
 /** Shows one of its children at a time, to be swiped or stepped through. */
 export function CarouselSlider({ selectedItem, onChangeSlide, children }: Props) {
-  const text = useTexts();
   const [frame, carousel] = useEmblaCarousel({ startIndex: selectedItem });
   const select = useEffectEvent(() => onChangeSlide(carousel!.selectedScrollSnap()));
   useEffect(() => {
@@ -40,7 +39,7 @@ export function CarouselSlider({ selectedItem, onChangeSlide, children }: Props)
       </Box>
       <Box sx={{ display: 'grid', gridTemplateColumns: '48px 1fr 48px', alignItems: 'center', height: 48, mt: 'auto' }}>
         {selectedItem > 0 ? (
-          <IconButton aria-label={text('common:common.back')} onClick={() => carousel?.scrollPrev()}>
+          <IconButton aria-label={words.text('onboarding.previous')} onClick={() => carousel?.scrollPrev()}>
             <ArrowBackIcon />
           </IconButton>
         ) : (
@@ -60,7 +59,7 @@ export function CarouselSlider({ selectedItem, onChangeSlide, children }: Props)
           ))}
         </Box>
         {hasNext && (
-          <IconButton aria-label={text('common:common.next')} onClick={() => carousel?.scrollNext()}>
+          <IconButton aria-label={words.text('onboarding.next')} onClick={() => carousel?.scrollNext()}>
             <ArrowForwardIcon />
           </IconButton>
         )}
