@@ -48,8 +48,8 @@ export const remarkForm: Item = {
 
 const HOOKS: Partial<Record<HOOK_TYPE, string>> = {
   onCreate: `({ item, initData }) => {
-  const { title: what, data: { floor, status } = {} } = initData || {};
-  return { ...item, data: { what, floor, status: _.first(status) || 'opened', severity: 'minor', ...item.data } };
+  const { title: what, data: { floor, status, severity = 'minor' } = {} } = initData || {};
+  return { ...item, data: { what, floor, status: _.first(status) || 'opened', severity, ...item.data } };
 }`,
   onChange: `({ item }) => ({ ...item, title: item.data.what })`,
   canDelete: `({ item }) => item.data.status !== 'verified'`,
