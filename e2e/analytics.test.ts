@@ -8,16 +8,21 @@ import { projects } from '../local/server/sample/places.ts';
 import { openApp } from './journey.ts';
 import { accountOf, expectDashboardOf, goTo, hashOf, logIn, storedUser } from './loginPage.ts';
 import { holdBack, waitUntilQuiet } from './network.ts';
-import { tap } from './olderPages.ts';
+import { rest, tap } from './olderPages.ts';
 import { addressOf, answer } from './projectPages.ts';
 
 const { email: ADMIN } = accountOf('admin');
 const WORKS = addressOf('project-works', projects.house1);
 const SHOWN = '.kv-container:not(.kv-slide)';
 
+interface Action {
+  event_type: string;
+  event_properties?: { by_participant?: boolean };
+}
+
 /** Both services. The tracker's is a real server, since it is also sent to by pages that are closing. */
 async function startServices(page: Page) {
-  const heard = { records: [] as Record<string, string>[], actions: [] as Record<string, string>[], raw: '' };
+  const heard = { records: [] as Record<string, string>[], actions: [] as Action[], raw: '' };
   let isDead = false;
   let refused = 0;
   const tracker = createServer(async (request, response) => {
@@ -163,4 +168,34 @@ test('the web counter, which reads the address, is created only after the token 
   await page.goto(`${space.url}/#/start/reset/secret`);
   await expect.poll(() => page.evaluate('globalThis.webCounter')).toContain(space.url);
   expect(await page.evaluate('webCounter')).not.toContain('secret');
+});
+
+test('product analytics hears what a foreman does with inspection requests, and whether they are his', async () => {
+  const { page } = await openApp({ as: 'petrov', stored: { isOpenOnboardingSchedule: false } });
+  const { heard, config } = await startServices(page);
+  await restartWith(page, config);
+  await expectDashboardOf(page, 'Игорь Петров');
+  await goTo(page, '#/schedule');
+  for (const title of ['Закладные детали лифтовой шахты', 'Emergency lighting, car park']) {
+    await page.getByText(title, { exact: true }).waitFor();
+    await rest(page);
+    await page.getByText(title, { exact: true }).click();
+    await page.getByRole('dialog').getByRole('textbox', { name: 'Что проверить' }).waitFor();
+    await rest(page);
+    await page.keyboard.press('Escape');
+    await page.getByRole('dialog').waitFor({ state: 'detached' });
+  }
+  await rest(page);
+  await page.keyboard.press('c');
+  await page.locator('[data-ui-test=applyCreateButton]').waitFor();
+  const told = () =>
+    heard.actions
+      .filter(({ event_type }) => event_type.includes('Request'))
+      .map(({ event_type, event_properties }) => [event_type, event_properties?.by_participant]);
+  await expect.poll(told).toEqual([
+    ['RequestSectionOpened', undefined],
+    ['RequestOpened', true],
+    ['RequestOpened', false],
+    ['CreateRequestPressed', undefined],
+  ]);
 });

@@ -120,11 +120,17 @@ export class InspectionRequestListPresenter {
     void this.requestStatusDictionary();
     void this.getUsers();
     void this.requestReportTemplates();
-    const linked = RouteCommander.getKey(INSPECTION_REQUEST_ID);
-    if (linked) void this.onClickInspectionRequestCard(linked);
+    this.openLinked();
     return () => {
       for (const release of releases) release();
     };
+  }
+
+  /** Opens the request that the address names, which may change while the list is shown. */
+  openLinked(): void {
+    const id = getLinkedId();
+    // What the user has changed in an open dialog must not be lost.
+    if (id && !this.editDialog.isOpen) void this.onClickInspectionRequestCard(id);
   }
 
   findStatus({ status }: InspectionRequestAggregate): InspectionStatus | undefined {
@@ -162,7 +168,7 @@ export class InspectionRequestListPresenter {
   /** Opens the request, and keeps it in the address until it is closed. */
   onClickInspectionRequestCard = async (id: string): Promise<void> => {
     setLinkedId(id);
-    await this.editDialog.showModal({ id, onClose: () => setLinkedId(undefined) });
+    await this.editDialog.showModal({ id, onClose: () => getLinkedId() === id && setLinkedId(undefined) });
     const opened = this.editDialog.item;
     if (opened?.id !== id) return;
     const isParticipant = [opened.owner, ...opened.reviewers].some((userId) => userId && CurrentUser.itsMe(userId));
@@ -266,7 +272,9 @@ export class InspectionRequestListPresenter {
 
   private async getUsers(): Promise<void> {
     await UserCollection.whenLoaded();
-    runInAction(() => (this.users = UserCollection.getUnarchivedUsers()));
+    const nameOf = ({ name }: User) => name ?? '';
+    const users = UserCollection.getUnarchivedUsers().toSorted((a, b) => nameOf(a).localeCompare(nameOf(b)));
+    runInAction(() => (this.users = users));
   }
 
   /** The list works without them, and asks again at its next showing. */
@@ -293,6 +301,8 @@ export class InspectionRequestListPresenter {
 function* runHooks(requests: readonly (InspectionRequestAggregate | undefined)[]): Generator<unknown, void> {
   for (const request of requests) yield request?.title;
 }
+
+const getLinkedId = () => RouteCommander.getKey(INSPECTION_REQUEST_ID);
 
 function setLinkedId(id: string | undefined): void {
   const others = Route.getSubKeys().filter((argument) => !argument.startsWith(`${INSPECTION_REQUEST_ID}=`));

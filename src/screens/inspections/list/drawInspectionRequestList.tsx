@@ -25,6 +25,7 @@ export const drawInspectionRequestList: DrawScreen = (place) => {
       trackAction(AnalyticsEvents.RequestSectionOpened);
       return [presenter.open(), hotKeys(place, keys)];
     }),
+    onRouteChanged: () => presenter.openLinked(),
     onSwitchEnd: (isIn) => scrolling.onSwitchPage(isIn),
   };
 };
