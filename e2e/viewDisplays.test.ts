@@ -16,6 +16,11 @@ test('the cards of a grid and their pictures follow the width', async () => {
   await rest(page);
   expect(await findSerious(page, '.page-view')).toEqual([]);
 
+  const picture = doors.locator('img').first();
+  await expect.poll(() => picture.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0);
+  // The local server draws each picture when it is asked for, which takes a processor's time from the other journeys.
+  await page.route(/storage\/photos/, (route) => route.abort());
+
   const countColumns = () =>
     items(page).evaluateAll((cards) => {
       const tops = cards.map((card) => card.getBoundingClientRect().top);

@@ -1,6 +1,7 @@
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import type { Release } from '~/kernel/base/Release';
 import { logFailure } from '~/server/rest/logFailure';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
 import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
@@ -17,6 +18,8 @@ export class ChecklistSession {
   /** Never rejects. */
   private saving?: Promise<void>;
   private isSaving = false;
+  /** What the user has been told last: the form's rules refuse every further letter with the same words. */
+  private refusal?: string;
 
   constructor(
     checklist: FormInstance,
@@ -46,7 +49,9 @@ export class ChecklistSession {
     reread().catch((failure: unknown) => logFailure('an opened checklist could not be read again', failure));
     return () => {
       release();
+      if (!CurrentUser.isLoggedIn()) return;
       // The last chance of answers whose save has failed.
+      this.refusal = undefined;
       this.save();
     };
   }
@@ -70,8 +75,11 @@ export class ChecklistSession {
       tried = session.item;
       try {
         await session.save((checklist) => controller.updateFormInstance(checklist, true));
+        this.refusal = undefined;
       } catch (failure) {
-        showScriptFailure(failure, formWords.text('formInstance.updateError'));
+        const refusal = String(failure);
+        if (refusal !== this.refusal) showScriptFailure(failure, formWords.text('formInstance.updateError'));
+        this.refusal = refusal;
       }
     }
     this.setUploadingMode(false);
