@@ -15,7 +15,7 @@ interface Settings {
 }
 
 /** A view may have thousands of items, and the rest of the form must stay within reach. */
-const SCROLLED = { maxHeight: 'min(60vh, 480px)', overflowY: 'auto' };
+const HEIGHT = 'min(60vh, 480px)';
 
 /** The items of a view, narrowed by the values that the form gives. */
 export const ViewDisplayField = observer((props: FormFieldProps<readonly object[], GetView>) => {
@@ -47,7 +47,13 @@ export const ViewDisplayField = observer((props: FormFieldProps<readonly object[
     <>
       <CustomLabel id={`${idSchema.$id}-label`} label={schema.title} required={required} />
       {presenter.hasFailed && <LoadFailure onRetry={show} />}
-      <Box ref={place} role="group" aria-labelledby={`${idSchema.$id}-label`} tabIndex={0} sx={SCROLLED} />
+      <Box
+        ref={place}
+        role="group"
+        aria-labelledby={`${idSchema.$id}-label`}
+        tabIndex={0}
+        sx={{ height: presenter.isDrawing ? HEIGHT : undefined, maxHeight: HEIGHT, overflowY: 'auto' }}
+      />
       {helperText && <FormHelperText error={Boolean(rawErrors?.length)}>{helperText}</FormHelperText>}
     </>
   );

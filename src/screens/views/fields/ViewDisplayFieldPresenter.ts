@@ -1,5 +1,6 @@
-import { reaction } from 'mobx';
+import { makeObservable, observable, reaction, runInAction } from 'mobx';
 import type { Release } from '~/kernel/base/Release';
+import { ViewType } from '~/entities/view/ViewType';
 import { findViewDisplay } from '../display/findViewDisplay';
 import { HostedView } from '../display/HostedView';
 import type { ViewDisplayItemsPresenter } from '../display/ViewDisplayItemsPresenter';
@@ -23,11 +24,15 @@ const isContinued = (items: Items, former: Items = []) =>
 
 /** Shows a view inside a form. */
 export class ViewDisplayFieldPresenter {
+  /** A drawing has no height of its own. */
+  isDrawing = false;
   private variables: Variables = {};
   private unfollow?: Release;
   private readonly view = new HostedView();
 
-  constructor(private readonly own: Params) {}
+  constructor(private readonly own: Params) {
+    makeObservable(this, { isDrawing: observable });
+  }
 
   get hasFailed(): boolean {
     return this.view.hasFailed;
@@ -40,6 +45,7 @@ export class ViewDisplayFieldPresenter {
       () => this.own.getView(viewId),
       (view) => {
         const display = findViewDisplay(view);
+        runInAction(() => (this.isDrawing = view.class === ViewType.Cafm));
         if (display) this.follow(display);
         return { display, filters: ViewUtils.toViewFilters(this.variables) };
       },
