@@ -15,7 +15,7 @@ const ROW_PX = 64;
 const HEAD_PX = 24;
 /** Lets the last row be scrolled out from under the floating button. */
 const FOOT_PX = 88;
-const ROWS_AT_ONCE = 8;
+const ROWS_AT_ONCE = 24;
 
 /** One rule for the whole table: a component with styles of its own in each of thousands of cells would take seconds. */
 const TABLE = {
