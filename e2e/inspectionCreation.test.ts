@@ -2,8 +2,10 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { Colleague, saveButton } from './formPages.ts';
+import { findHardToHit } from './findHardToHit.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp, type Space } from './journey.ts';
+import { rest } from './olderPages.ts';
 import { notice } from './projectPages.ts';
 
 const [FORMS, EVENTS, REQUESTS] = ['/form-instances', '/calendar-events', '/inspection-schedule-requests'] as const;
@@ -142,4 +144,25 @@ test('a change that is refused half way is told and kept, and a broken rule take
   await page.reload();
   await card(page, work).waitFor();
   await expect.poll(() => card(page, /№/).count()).toBeGreaterThan(11);
+});
+
+test('on a phone the films and the form of a new request can be reached with a finger', async () => {
+  const { page } = await openApp({ as: 'petrov', at: AT, width: 390, touch: true, locale: 'ru' });
+  const findFaults = async () => [
+    ...(await findSerious(page, '[role=dialog]')),
+    ...(await findHardToHit(page, '[role=dialog]')),
+  ];
+  await films(page).getByText('Создание заявки').waitFor();
+  await rest(page);
+  expect(await findFaults()).toEqual([]);
+  await films(page).getByRole('button', { name: 'Следующее видео' }).tap();
+  await expect.poll(() => listPlaying(page)).toEqual([false, true, false]);
+  // Beside the sheet.
+  await page.touchscreen.tap(200, 100);
+  await films(page).waitFor({ state: 'detached' });
+
+  await page.getByText('Создать', { exact: true }).tap();
+  await dialog(page).locator('[data-ui-test=applyCreateButton]').waitFor();
+  await rest(page);
+  expect(await findFaults()).toEqual([]);
 });

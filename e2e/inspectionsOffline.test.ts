@@ -26,13 +26,7 @@ async function setTime(page: Page, name: string, value: string): Promise<void> {
 }
 
 test('inspections are asked for and changed without a network, and each write reaches the server once', async () => {
-  const { page, space } = await openApp({
-    as: 'petrov',
-    phone: true,
-    clock: true,
-    locale: 'ru',
-    stored: { isOpenOnboardingSchedule: false },
-  });
+  const { page, space } = await openApp({ as: 'petrov', phone: true, clock: true, locale: 'ru' });
   await page
     .getByRole('status')
     .filter({ hasText: /Ready to work offline|Готово к работе в офлайне/ })
