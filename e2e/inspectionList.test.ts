@@ -273,6 +273,15 @@ test('a failed load can be repeated, broken hooks hide no request, and the keys 
   await page.keyboard.press('Escape');
   await closeDialogs(page);
 
+  await waitUntilQuiet(page);
+  await space.setFaults({ match: SEARCH, nth: 1, refuse: 129 });
+  await page.keyboard.press('Control+f');
+  await page.getByRole('searchbox').fill('пола & уклоны');
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await count(page).toBe(1);
+
+  await rest(page);
   await page.keyboard.press('Control+k');
   await expect.poll(() => part(page, 'createScheduleButton').last().getAttribute('aria-disabled')).toBe('true');
   await page.getByRole('dialog').getByText('Report list').click();

@@ -54,6 +54,8 @@ export class InspectionRequestListPresenter {
   statusDictionaryValues: readonly InspectionStatus[] = [];
   reportTemplates: readonly StrapiReportTemplate[] = [];
   readonly menus = new ListMenus();
+  /** What the shown cards were asked for with. */
+  private answered: readonly [ListFilters, SortParams] = [this.filters, this.sortParams];
   /** The request whose status menu was opened last. */
   private currentId?: string;
   private readonly controller = new InspectionRequestListUIController();
@@ -61,6 +63,7 @@ export class InspectionRequestListPresenter {
   readonly list = pagedList<InspectionRequestAggregate>({
     pageSize: PAGE_SIZE,
     read: (page) => this.read(page),
+    onLoaded: () => (this.answered = [this.filters, this.sortParams]),
     events: [
       InspectionRequestEvents.onCreated,
       onlyIf(InspectionRequestEvents.onRemove, (ids) => this.isListed((id) => id in ids)),
@@ -74,7 +77,7 @@ export class InspectionRequestListPresenter {
   private readonly changedIds = new Set<string>();
 
   constructor() {
-    makeObservable<this, 'currentId'>(this, {
+    makeObservable<this, 'currentId' | 'answered'>(this, {
       filters: observableRef,
       sortParams: observableRef,
       canCreate: observable,
@@ -82,8 +85,10 @@ export class InspectionRequestListPresenter {
       statusDictionaryValues: observableRef,
       reportTemplates: observableRef,
       currentId: observable,
+      answered: observableRef,
       reportParams: computed,
       isFiltered: computed,
+      isOutdated: computed,
       currentRequest: computed,
       onUpdateFilters: action,
       onUpdateSortParams: action,
@@ -98,6 +103,12 @@ export class InspectionRequestListPresenter {
 
   get isFiltered(): boolean {
     return Object.keys(this.reportParams).length > 0;
+  }
+
+  /** The cards that are still listed are not those that the user asks for now. */
+  get isOutdated(): boolean {
+    const [filters, sortParams] = this.answered;
+    return this.list.hasFailed && (filters !== this.filters || sortParams !== this.sortParams);
   }
 
   get currentRequest(): InspectionRequestAggregate | undefined {

@@ -91,7 +91,9 @@ const EmptyRequests = observer(({ presenter }: Props) => {
 const Requests = observer(({ presenter }: Props) => {
   const { list, filters, sortParams } = presenter;
   const { items, isLoading, hasFailed } = list;
+  const failure = <LoadFailure onRetry={list.restart} />;
   if (isLoading && !items.length) return <InspectionRequestListSkeleton />;
+  if (presenter.isOutdated) return failure;
   return (
     <Box
       aria-busy={isLoading}
@@ -99,13 +101,13 @@ const Requests = observer(({ presenter }: Props) => {
       sx={{ opacity: isLoading ? 0.5 : 1, transition: 'opacity 0.2s', transitionDelay: isLoading ? '0.3s' : '0s' }}
     >
       <InfinityList
-        key={JSON.stringify([filters, sortParams])}
+        resetScroll={JSON.stringify([filters, sortParams])}
         items={items}
         itemsOnPage={list.pageSize}
         hasMore={list.hasMore}
         onShowMore={list.showMore}
         element={Cards}
-        emptyList={hasFailed ? <LoadFailure onRetry={list.restart} /> : <EmptyRequests presenter={presenter} />}
+        emptyList={hasFailed ? failure : <EmptyRequests presenter={presenter} />}
         renderItem={(request) => <InspectionRequestCard key={request.id} request={request} presenter={presenter} />}
       />
     </Box>
