@@ -93,11 +93,13 @@ export function DateField({
   const validatesItself = Boolean(onError);
   const shown = picked ?? DateText.toDate(value);
   const label = translate.getTranslate('controls.calendar');
+  const storedTime = DateText.toDate(value)?.getTime();
 
   useEffect(() => setIsOpen(isOpenOutside), [isOpenOutside]);
   useEffect(() => {
+    // With each value that the owner stores, his remark counts again.
     if (!validatesItself) setRemark({ helperText, error });
-  }, [helperText, error, validatesItself]);
+  }, [helperText, error, validatesItself, storedTime]);
 
   const isRefused = (date: Date) =>
     !DateUtils.isValidDate(date) || (validatesItself && Boolean(DateText.findBrokenLimit(date, minDate, maxDate)));
@@ -123,8 +125,8 @@ export function DateField({
     const typed = complete(left);
     const date = DateText.read(typed, pattern);
     if (typed !== left && DateUtils.isValidDate(date)) accept(date);
-    if (!date || !isRefused(date)) setRemark(NO_REMARK);
-    else refuse(typed.length < mask.length ? formatError : 'dateFormatError');
+    if (!date) setRemark(NO_REMARK);
+    else if (isRefused(date)) refuse(typed.length < mask.length ? formatError : 'dateFormatError');
     // The empty field was not reported to `onChange`, so `value` still holds and is shown again.
     if (!date && !canSaveEmpty) showValue();
     onBlur?.(event);

@@ -5,7 +5,7 @@ import Dialog from '@mui/material/Dialog';
 import Typography from '@mui/material/Typography';
 import { AnimatePresence, motion } from 'motion/react';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useId, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { useOnline } from '~/server/session/useOnline';
 import { BackButton } from '~/components/dialogs/BackButton';
@@ -50,7 +50,7 @@ const SaveButton = observer(({ presenter }: Props) => {
 });
 
 /** Who inspects, and when. */
-const Choices = observer(({ presenter, title }: Props & { title: string }) => {
+const Choices = observer(({ presenter, title, titleId }: Props & { title: string; titleId: string }) => {
   const [isAdding, setIsAdding] = useState(false);
   const isOnline = useOnline();
   const { isMobileScreen, isTabletScreen } = getScreenType();
@@ -64,7 +64,7 @@ const Choices = observer(({ presenter, title }: Props & { title: string }) => {
         onAddReviewer={() => setIsAdding(true)}
         onRemove={(removed) => onUpdateReviewers(plan.reviewers.filter(({ id }) => id !== removed))}
       />
-      <Typography variant="subtitle2" component="h3">
+      <Typography id={titleId} variant="subtitle2" component="h3">
         {title}
       </Typography>
       <InspectionDateAndTime plan={plan} isTabletScreen={isTabletScreen} />
@@ -105,6 +105,7 @@ const CalendarPane = observer(({ presenter }: Props) => (
 const WideDialog = observer(({ presenter }: Props) => {
   const text = useTexts();
   const screen = getScreenType();
+  const titleId = useId();
   const choices = (
     <Box sx={{ display: 'flex', flexDirection: 'column', gap: 2, height: '100%', p: 2, overflowY: 'auto' }}>
       <Button
@@ -115,7 +116,7 @@ const WideDialog = observer(({ presenter }: Props) => {
       >
         {text('common:common.backButton')}
       </Button>
-      <Choices presenter={presenter} title={words.text('inspectionRequest.inspectionDateAndTime')} />
+      <Choices presenter={presenter} title={words.text('inspectionRequest.inspectionDateAndTime')} titleId={titleId} />
     </Box>
   );
   return (
@@ -125,6 +126,7 @@ const WideDialog = observer(({ presenter }: Props) => {
       onClose={presenter.onClose}
       fullScreen={!screen.isDesktopScreen}
       hideBackdrop
+      dialogProps={{ 'aria-labelledby': titleId }}
       navigationBlockContent={choices}
     >
       <CalendarPane presenter={presenter} />
@@ -134,8 +136,9 @@ const WideDialog = observer(({ presenter }: Props) => {
 
 const NarrowDialog = observer(({ presenter }: Props) => {
   const [hasTitle, setHasTitle] = useState(true);
+  const titleId = useId();
   return (
-    <Dialog open={presenter.isOpen} onClose={presenter.onClose} fullScreen>
+    <Dialog open={presenter.isOpen} onClose={presenter.onClose} fullScreen aria-labelledby={titleId}>
       {hasTitle && (
         <Box
           sx={{
@@ -160,7 +163,9 @@ const NarrowDialog = observer(({ presenter }: Props) => {
       <BaseBigCalendar
         presenter={presenter}
         onShowDialogTitle={setHasTitle}
-        drawerContent={<Choices presenter={presenter} title={words.text('inspectionRequest.inspectionTime')} />}
+        drawerContent={
+          <Choices presenter={presenter} title={words.text('inspectionRequest.inspectionTime')} titleId={titleId} />
+        }
       />
       <Box sx={{ flex: 'none', height: SAVE_BAR_PX, px: 2, py: 1, borderTop: 1, borderColor: 'divider' }}>
         <SaveButton presenter={presenter} />
