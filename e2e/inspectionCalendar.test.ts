@@ -112,7 +112,7 @@ test('an inspection is booked beside what its reviewers have booked, over a chan
   await drag(page, own(page), 0.5, hourOf(page, SUNDAY, 10), 0.5);
   await expect.poll(() => times(page)).toEqual([textOf(changeOfClock), '10:00', '11:00']);
   await own(page).hover();
-  await drag(page, own(page).locator('.rbc-addons-dnd-resize-ns-anchor').last(), 0.5, hourOf(page, SUNDAY, 11), 0.45);
+  await drag(page, own(page).locator('.rbc-addons-dnd-resize-ns-anchor').last(), 0.5, hourOf(page, SUNDAY, 11), 0.55);
   await expect.poll(() => times(page)).toEqual([textOf(changeOfClock), '10:00', '11:30']);
   await drag(page, booked, 0.5, hourOf(page, SUNDAY, 14), 0.5);
   expect(await times(page)).toEqual([textOf(changeOfClock), '10:00', '11:30']);

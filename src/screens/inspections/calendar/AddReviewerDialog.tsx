@@ -14,7 +14,7 @@ interface Props extends Pick<ScreenFlags, 'isMobileScreen' | 'isTabletScreen'> {
   isOpen: boolean;
   onClose: () => void;
   users: readonly ShownUser[];
-  selectedIds: readonly string[];
+  selected: readonly ShownUser[];
   /** A click on a row is the whole choice. With the check boxes the user goes on choosing. */
   onUpdate: (users: ShownUser[], isComplete: boolean) => void;
 }
@@ -27,7 +27,7 @@ export function AddReviewerDialog({
   isOpen,
   onClose,
   users,
-  selectedIds,
+  selected,
   onUpdate,
   isMobileScreen = false,
   isTabletScreen = false,
@@ -37,14 +37,9 @@ export function AddReviewerDialog({
   const matches = ObjectSearch.createFieldDataChecker(searchValue);
   const found = users.filter((user) => ObjectSearch.searchInObjectFieldsData(user, SEARCHED, matches));
 
-  function toggle(id: string, isChosen: boolean, isOnRow: boolean): void {
-    const ids = new Set(selectedIds);
-    if (isChosen) ids.add(id);
-    else ids.delete(id);
-    onUpdate(
-      users.filter((user) => ids.has(user.id)),
-      isOnRow,
-    );
+  function toggle(user: ShownUser, isChosen: boolean, isOnRow: boolean): void {
+    const others = selected.filter(({ id }) => id !== user.id);
+    onUpdate(isChosen ? [...others, user] : others, isOnRow);
   }
 
   return (
@@ -73,9 +68,9 @@ export function AddReviewerDialog({
           renderItem={(user) => (
             <SectionItem
               id={user.id}
-              checked={selectedIds.includes(user.id)}
+              checked={selected.some(({ id }) => id === user.id)}
               sectionItemElement={<UserListItem user={user} />}
-              onClick={toggle}
+              onClick={(_, isChosen, isOnRow) => toggle(user, isChosen, isOnRow)}
             />
           )}
         />

@@ -1,6 +1,6 @@
 import Box from '@mui/material/Box';
-import { motion } from 'motion/react';
-import { type ReactNode, type TouchEvent, useEffect, useRef, useState } from 'react';
+import { animate, motion, useMotionValue } from 'motion/react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { ANIMATION_CONST } from '~/components/theme/ANIMATION_CONST';
 import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
 import { useSize } from '~/components/theme/useSize';
@@ -17,7 +17,9 @@ interface Props {
   children?: ReactNode;
 }
 
-const KEPT_IN_PLACE = { top: 0, bottom: 0 };
+const TAP_PX = 10;
+/** How far the sheet follows a finger before it springs to its new height. */
+const FOLLOWED_PART = 0.2;
 
 /** A sheet over the lower part of its parent, which the user drags to another height. */
 export function BottomSheet({ state, height, indent, onDrag, children }: Props) {
@@ -25,19 +27,20 @@ export function BottomSheet({ state, height, indent, onDrag, children }: Props) 
   const [content, setContent] = useState<HTMLElement | null>(null);
   const contentHeight = useSize(content)?.height;
   const isFull = state === SHEET_STATE.FULL_OPENED;
-  /** Where a finger has touched the fully opened sheet, which it may only want to scroll. */
-  const touch = useRef<{ y: number; isAtTop: boolean }>(undefined);
+  const press = useRef<{ y: number; isAtTop: boolean }>(undefined);
+  const shift = useMotionValue(0);
 
   useEffect(() => {
     if (!isFull) sheet.current?.scrollTo(0, 0);
   }, [isFull, contentHeight]);
 
   const isAtTop = () => !sheet.current?.scrollTop;
-  const onTouchStart = ({ touches }: TouchEvent) =>
-    void (touch.current = { y: touches[0]!.clientY, isAtTop: isAtTop() });
-  const onTouchEnd = ({ changedTouches }: TouchEvent) => {
-    const begin = touch.current;
-    if (begin) onDrag(changedTouches[0]!.clientY - begin.y, begin.isAtTop && isAtTop());
+  const begin = (y: number) => void (press.current = { y, isAtTop: isAtTop() });
+  const offsetOf = (y: number) => y - (press.current?.y ?? y);
+  const end = (y: number) => {
+    void animate(shift, 0, ANIMATION_CONST.transition);
+    // A tap is never quite still.
+    if (Math.abs(offsetOf(y)) > TAP_PX) onDrag(offsetOf(y), Boolean(press.current?.isAtTop) && isAtTop());
   };
 
   return (
@@ -48,16 +51,15 @@ export function BottomSheet({ state, height, indent, onDrag, children }: Props) 
       initial={false}
       animate={{ height }}
       {...ANIMATION_CONST}
-      // A fully opened sheet scrolls, which the browser would not do beside a drag.
-      {...(isFull
-        ? { onTouchStart, onTouchEnd }
-        : {
-            drag: 'y',
-            dragConstraints: KEPT_IN_PLACE,
-            dragElastic: 0.2,
-            onDragEnd: (_, { offset }) => onDrag(offset.y, true),
-          })}
+      // Touch events and no pointer events: the browser cancels those when it takes the gesture for scrolling.
+      onTouchStart={({ touches }) => begin(touches[0]!.clientY)}
+      onTouchMove={({ touches }) => isFull || shift.set(offsetOf(touches[0]!.clientY) * FOLLOWED_PART)}
+      onTouchEnd={({ changedTouches }) => end(changedTouches[0]!.clientY)}
+      onMouseDown={({ clientY }) => begin(clientY)}
+      // In a field the mouse selects text.
+      onMouseUp={({ clientY, target }) => target instanceof HTMLInputElement || end(clientY)}
       style={{
+        y: shift,
         position: 'absolute',
         right: 0,
         bottom: 0,
@@ -71,6 +73,7 @@ export function BottomSheet({ state, height, indent, onDrag, children }: Props) 
         ref={setContent}
         sx={{
           minHeight: '100%',
+          touchAction: isFull ? undefined : 'none',
           px: `${indent}px`,
           pb: `${indent}px`,
           pt: isFull ? `${indent}px` : 0,
@@ -81,7 +84,8 @@ export function BottomSheet({ state, height, indent, onDrag, children }: Props) 
         }}
       >
         {!isFull && (
-          <Box sx={{ display: 'grid', placeItems: 'center', height: 16 }}>
+          // Without a reaction of its own, the browser would give a touch here to the booking beside it.
+          <Box sx={{ display: 'grid', placeItems: 'center', height: 16, '&:active > *': { bgcolor: 'grey.600' } }}>
             <Box sx={{ width: 64, height: 4, borderRadius: 1, bgcolor: 'grey.400' }} />
           </Box>
         )}

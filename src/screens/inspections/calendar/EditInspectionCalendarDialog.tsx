@@ -72,7 +72,7 @@ const Choices = observer(({ presenter, title, titleId }: Props & { title: string
         isOpen={isAdding}
         onClose={() => setIsAdding(false)}
         users={users}
-        selectedIds={plan.reviewerIds}
+        selected={plan.reviewers}
         isMobileScreen={isMobileScreen}
         isTabletScreen={isTabletScreen}
         onUpdate={(reviewers, isComplete) => {
