@@ -22,9 +22,11 @@ const group = (page: Page, name: string) => page.getByRole('group', { name, exac
 const items = (place: Locator) => place.locator('[data-ui-test=viewItem]');
 const press = (place: Locator, name: string) => place.getByRole('button', { name, exact: true }).click();
 
-async function readQueries(space: Space): Promise<unknown[]> {
+/** What the picker and the links have asked for. The view further down in the form reads on by itself. */
+async function readQueries(space: Space): Promise<object[]> {
   const requests = await space.requests('GET /platform/query/execute');
-  return requests.map(({ query }) => JSON.parse(query.filters?.[0] ?? '{}') as unknown);
+  const filters = requests.map(({ query }) => JSON.parse(query.filters?.[0] ?? '{}') as object);
+  return filters.filter((filter) => !('data' in filter));
 }
 
 /** Letter by letter, but within one moment, however busy the machine is. */
@@ -81,6 +83,15 @@ test('items of views are picked, created, opened and unlinked in a form', async 
   await expect.poll(() => items(remarks).count()).toBe(3);
   expect(await space.requests('DELETE')).toEqual([]);
 
+  await saveButton(page).click();
+  await expect
+    .poll(() => readLinks(space, idOf('instance floor-acceptance 1')))
+    .toContainEqual({ id: expect.any(String), title: 'Отслоение штукатурки', data: { status: 'opened' } });
+});
+
+test('a field can hold one link, and a view in a form follows its answers', async () => {
+  const { page } = await openApp({ as: 'orlova', at: AT, width: 1440 });
+  await row(page, WITH_FEW).click();
   const permit = group(page, 'Наряд-допуск');
   await press(permit, 'Select');
   const ready = dialog(page).getByRole('button', { name: 'Ready' });
@@ -105,11 +116,6 @@ test('items of views are picked, created, opened and unlinked in a form', async 
   await press(group(page, 'Показать открытые замечания'), 'Критичные');
   const titles = async () => (await items(listed).allInnerTexts()).map((text) => text.split('\n')[0]);
   await expect.poll(async () => [...new Set(await titles())]).toEqual(['Оголена арматура плиты']);
-
-  await saveButton(page).click();
-  await expect
-    .poll(() => readLinks(space, idOf('instance floor-acceptance 1')))
-    .toContainEqual({ id: expect.any(String), title: 'Отслоение штукатурки', data: { status: 'opened' } });
 });
 
 test('a form keeps all of its links when the first page of them is brought up to date', async () => {
