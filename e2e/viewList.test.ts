@@ -4,6 +4,7 @@ import { connect } from '../local/server/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp, Space } from './journey.ts';
+import { goTo } from './loginPage.ts';
 import { rest } from './olderPages.ts';
 
 const REMARKS = `#/view/view-id=${idOf('view remarks')}`;
@@ -86,6 +87,11 @@ test('a list of a hundred remarks keeps every item while others change it, and a
   await title(page, 98).click({ button: 'right' });
   await page.locator('[data-ui-test=deleteButton][aria-disabled=true]').waitFor();
   await page.keyboard.press('Escape');
+  await page.locator('[data-ui-test=deleteButton]').waitFor({ state: 'detached' });
+
+  // A link to an item of the view that is shown already.
+  await goTo(page, `${REMARKS}/view-item-id=${remark(98)}`);
+  await page.getByRole('dialog').getByText('Замечание стройконтроля').waitFor();
 });
 
 test('a page of items that cannot be read says so and comes at the next try; a script is no download', async () => {

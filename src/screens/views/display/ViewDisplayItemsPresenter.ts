@@ -20,6 +20,7 @@ import type { View } from '~/entities/view/View';
 import { type HotKeys, hotKeys } from '~/page-framework/core/hotKeys';
 import { type Page, type PagedList, pagedList } from '~/components/view-models/pagedList';
 import type { MountedDialog } from '~/components/root/mountInBody';
+import { RouteEvents } from '~/vocabulary/events/RouteEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { IdMap } from '~/vocabulary/payloads';
@@ -111,6 +112,8 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
       () => this.refreshItems(),
       (ids) => this.forget(ids),
     ),
+    // A link may lead to an item of the view that is shown already.
+    onEvents(RouteEvents.changed, () => this.openLinkedItem()),
     ...(this.options?.hasHotKeys ? [hotKeys(this.container!, this.getActiveHotKeys())] : []),
     () => this.end(),
   ]);
@@ -208,8 +211,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     } catch (failure) {
       logFailure('a view could not be shown', failure);
     }
-    const linked = openItems.getLinked(view.id);
-    if (linked && isCurrent()) this.openItemDialog(linked);
+    if (isCurrent()) this.openLinkedItem();
   }
 
   /** Reads the view again with other filters. */
@@ -381,6 +383,11 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     const { avatar } = user;
     const isPath = avatar && !/^(?:https?:)?\/\//.test(avatar);
     return { ...user, avatar: isPath ? UserUtils.getFullAvatarPath(avatar, AvatarImageSize.Small) : avatar };
+  }
+
+  private openLinkedItem(): void {
+    const id = this.view && openItems.getLinked(this.view.id);
+    if (id) this.openItemDialog(id);
   }
 
   private toRow(item: ViewItem): Shown {
