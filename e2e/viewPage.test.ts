@@ -135,6 +135,13 @@ test('an address opens an item again; unknown views and items break nothing, and
   await page.keyboard.press('Escape');
   await page.getByRole('dialog').waitFor({ state: 'detached' });
 
+  // The same view is already open.
+  await goTo(page, `${addressOf(REMARKS)}/view-item-id=${idOf('remark 99')}`);
+  await expect.poll(() => what.inputValue()).toBe(FIRST);
+  await rest(page);
+  await page.keyboard.press('Escape');
+  await what.waitFor({ state: 'detached' });
+
   await goTo(page, addressOf('unknown'));
   await page.getByText('This view is not available').waitFor();
   const held = await holdAnswer(page, /\/platform\/views\?/);
