@@ -163,7 +163,7 @@ export const InspectionRequestCard = observer(({ request, presenter }: Props) =>
       startTime={request.startTime}
       endTime={request.endTime}
       isWide={getScreenType().isWideScreen}
-      onClick={presenter.onClickInspectionRequestCard}
+      onClick={presenter.openRequest.onClickInspectionRequestCard}
     />
   </CardWithContextMenu>
 ));

@@ -8,7 +8,6 @@ import { trackAction } from '~/kernel/ports/trackAction';
 import { findChanges } from '~/kernel/values/findChanges';
 import { logFailure } from '~/server/rest/logFailure';
 import { showLostConnection } from '~/server/rest/showLostConnection';
-import { CurrentUser } from '~/server/session/CurrentUser';
 import { Sort } from '~/data/core/Sort';
 import type { FILTER_TYPE } from '~/entities/inspection-request/FILTER_TYPE';
 import type { InspectionRequestAggregate } from '~/entities/inspection-request/InspectionRequestAggregate';
@@ -16,8 +15,6 @@ import { InspectionRequestDiType } from '~/entities/inspection-request/Inspectio
 import type { StrapiReportTemplate } from '~/entities/strapi-report-template/StrapiReportTemplate';
 import type { User } from '~/entities/user/User';
 import { UserCollection } from '~/entities/user/UserCollection';
-import { Route } from '~/page-framework/router/Route';
-import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { inSlices } from '~/drawing-core/engine/inSlices';
 import type { DatePair } from '~/components/pickers/RangeCalendar';
 import { type Page, pagedList } from '~/components/view-models/pagedList';
@@ -29,23 +26,20 @@ import { HookEvents } from '~/vocabulary/events/HookEvents';
 import { InspectionRequestEvents } from '~/vocabulary/events/InspectionRequestEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import type { CreateInspectionRequestDialogPresenter } from '../create/CreateInspectionRequestDialogPresenter';
-import type { InspectionRequestDialogPresenter } from '../edit/InspectionRequestDialogPresenter';
 import type { InspectionStatus } from '../readStatuses';
 import { ListMenus } from '../toolbar/ListMenus';
 import { words } from '../words';
 import { InspectionRequestListUIController } from './InspectionRequestListUIController';
 import { INSPECTION_REQUEST_DEFAULT_FILTERS, type ListFilters } from './ListFilters';
+import { OpenRequest } from './OpenRequest';
 import { SORT_FIELD, type SortParams } from './SORT_FIELD';
-
-/** The argument of the address that names the open request. */
-export const INSPECTION_REQUEST_ID = 'scheduleId';
 
 const PAGE_SIZE = 12;
 
 /** The inspection requests as cards, page by page, with their filters and order, and what can be done with them. */
 export class InspectionRequestListPresenter {
   declare readonly createDialog: CreateInspectionRequestDialogPresenter;
-  declare readonly editDialog: InspectionRequestDialogPresenter;
+  readonly openRequest = new OpenRequest();
   filters: ListFilters = INSPECTION_REQUEST_DEFAULT_FILTERS;
   sortParams: SortParams = { field: SORT_FIELD.CREATED_DATE, isReverse: false };
   /** False until the hooks are read. */
@@ -117,7 +111,7 @@ export class InspectionRequestListPresenter {
 
   /** The user waits for one of the dialogs. */
   get isOpeningDialog(): boolean {
-    return this.createDialog.isOpening || this.editDialog.isOpening;
+    return this.createDialog.isOpening || this.openRequest.dialog.isOpening;
   }
 
   /** Shows the list until released. Filters and order stay for the next time. */
@@ -131,17 +125,10 @@ export class InspectionRequestListPresenter {
     void this.requestStatusDictionary();
     void this.getUsers();
     void this.requestReportTemplates();
-    this.openLinked();
+    this.openRequest.followAddress();
     return () => {
       for (const release of releases) release();
     };
-  }
-
-  /** Opens the request that the address names, which may change while the list is shown. */
-  openLinked(): void {
-    const id = getLinkedId();
-    // What the user has changed in an open dialog must not be lost.
-    if (id && !this.editDialog.isOpen) void this.onClickInspectionRequestCard(id);
   }
 
   findStatus({ status }: InspectionRequestAggregate): InspectionStatus | undefined {
@@ -174,16 +161,6 @@ export class InspectionRequestListPresenter {
   onUpdateSortParams = (sortParams: SortParams): void => {
     this.sortParams = sortParams;
     void this.list.reload();
-  };
-
-  /** Opens the request, and keeps it in the address until it is closed. */
-  onClickInspectionRequestCard = async (id: string): Promise<void> => {
-    setLinkedId(id);
-    await this.editDialog.showModal({ id, onClose: () => getLinkedId() === id && setLinkedId(undefined) });
-    const opened = this.editDialog.item;
-    if (opened?.id !== id) return;
-    const isParticipant = [opened.owner, ...opened.reviewers].some((userId) => userId && CurrentUser.itsMe(userId));
-    trackAction(AnalyticsEvents.RequestOpened, { by_participant: isParticipant });
   };
 
   onClickCreateInspectionRequest = (): void => {
@@ -257,11 +234,11 @@ export class InspectionRequestListPresenter {
   /** Reads only the requests that have changed. They keep their places, even if they would no longer be found. */
   private async requestChanged(): Promise<void> {
     const { list, changedIds } = this;
-    if (list.isReading) return list.refresh();
     const ids = list.items
       .filter(({ id, formInstanceId }) => changedIds.has(id) || changedIds.has(formInstanceId ?? ''))
       .map(({ id }) => id);
     changedIds.clear();
+    if (list.isReading) return list.refresh();
     if (!ids.length) return;
     const found = await this.controller.getInspectionRequestAggregateList({ id: ids }, undefined, list.items);
     list.replace(found.filter((request) => request !== undefined));
@@ -313,20 +290,8 @@ function* runHooks(requests: readonly (InspectionRequestAggregate | undefined)[]
   for (const request of requests) yield request?.title;
 }
 
-const getLinkedId = () => RouteCommander.getKey(INSPECTION_REQUEST_ID);
-
-function setLinkedId(id: string | undefined): void {
-  const others = Route.getSubKeys().filter((argument) => !argument.startsWith(`${INSPECTION_REQUEST_ID}=`));
-  Route.replaceArgs([...others, ...(id ? [`${INSPECTION_REQUEST_ID}=${id}`] : [])].join('/'));
-}
-
 lazyInject(
   InspectionRequestListPresenter.prototype,
   'createDialog',
   InspectionRequestDiType.CreateInspectionRequestDialogPresenter as ServiceIdentifier<CreateInspectionRequestDialogPresenter>,
-);
-lazyInject(
-  InspectionRequestListPresenter.prototype,
-  'editDialog',
-  InspectionRequestDiType.InspectionRequestDialogPresenter as ServiceIdentifier<InspectionRequestDialogPresenter>,
 );

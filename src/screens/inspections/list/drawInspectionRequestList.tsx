@@ -25,7 +25,7 @@ export const drawInspectionRequestList: DrawScreen = (place) => {
       trackAction(AnalyticsEvents.RequestSectionOpened);
       return [presenter.open(), hotKeys(place, keys)];
     }),
-    onRouteChanged: () => presenter.openLinked(),
+    onRouteChanged: () => presenter.openRequest.followAddress(),
     onSwitchEnd: (isIn) => scrolling.onSwitchPage(isIn),
   };
 };
