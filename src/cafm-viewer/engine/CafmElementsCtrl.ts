@@ -3,7 +3,7 @@ import { EngineEvents } from '~/drawing-core/engine/EngineEvents';
 import { ElementsCtrl } from '~/drawing-core/elements/ElementsCtrl';
 import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
 import { ANNOTATION_CONST } from '~/entities/annotation/ANNOTATION_CONST';
-import { CafmObjectClass } from '../objects/CafmObjectClass';
+import { isSelectableObject } from '../objects/isSelectableObject';
 import { CafmEvents } from './CafmEvents';
 
 /** Marks that users fill. They lie under the selectable objects, which would otherwise be hidden. */
@@ -22,8 +22,6 @@ const LINES = [
 ];
 
 const nameOf = (part: BasePartClass) => part.data().name ?? '';
-const isSelectable = (part: BasePartClass) =>
-  part instanceof CafmObjectClass && part.customObjectType() === CafmObjectClass.SUB_TYPE;
 
 /** Puts marks among the figures by their kind, whatever the order in which they are added. */
 export class CafmElementsCtrl extends ElementsCtrl {
@@ -37,7 +35,7 @@ export class CafmElementsCtrl extends ElementsCtrl {
   }
 
   override setElements(parts: readonly BasePartClass[]): readonly BasePartClass[] {
-    const start = parts.findIndex(isSelectable);
+    const start = parts.findIndex(isSelectableObject);
     this.objectsStart = start < 0 ? parts.length : start;
     return super.setElements(parts);
   }

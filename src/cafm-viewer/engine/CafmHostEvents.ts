@@ -7,4 +7,6 @@ export const CafmHostEvents = {
   /** A pin was tapped. */
   pinTapped: busEvent<[figure: PartData]>('tooltip-on-tap'),
   markAdded: busEvent<[part: BasePartClass]>('anno-el-added'),
+  /** The user has finished moving, resizing or turning a mark or a label. */
+  editingEnded: busEvent<[part: BasePartClass]>('editor-ge-changed'),
 } as const;

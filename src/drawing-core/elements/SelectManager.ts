@@ -4,15 +4,19 @@ import type { BasePartClass } from '../parts/BasePartClass';
 import { PartAccess } from '../parts/PartAccess';
 import type { Clip } from './Clip';
 
+const NOTHING = '[]';
+
 /** The selected figures, in the order of selection. */
 export class SelectManager {
   private readonly selected = new Set<BasePartClass>();
-  private announced = '[]';
+  private announced = NOTHING;
 
   constructor(private readonly engine: Engine) {}
 
   stop(): void {
     this.unselect([...this.selected]);
+    // Otherwise, selecting the same figure first after the next start would not be announced.
+    this.announced = NOTHING;
   }
 
   clear(): void {

@@ -43,6 +43,8 @@ export interface SheetLoadOptions {
   onBeforeSetFigures?: (figures: BasePartClass[]) => void;
   onFiguresAdded?: () => void;
   onDrawn?: () => void;
+  /** The load was stopped, or replaced by another. Also called when it had ended before. */
+  onStopped?: () => void;
 }
 
 /** Turns a folder of converted files into the engine's figures. A stopped load calls no more callbacks. */
@@ -164,6 +166,9 @@ export class SheetLoader {
     // Later, because a callback that throws must not stop the engine from stopping.
     for (const loaded of this.open) queueMicrotask(() => loaded.reject(STOPPED));
     this.open.clear();
+    const { onStopped } = this.options;
+    if (onStopped) queueMicrotask(onStopped);
+    this.options = { ...this.options, onStopped: undefined };
     return this;
   }
 
@@ -272,8 +277,11 @@ export class SheetLoader {
     if (!drawAfterAddFigures) return announce();
     api.redraw(() => {
       if (!isCurrent()) return;
-      onDrawn?.();
-      announce();
+      try {
+        onDrawn?.();
+      } finally {
+        announce();
+      }
     });
   }
 }

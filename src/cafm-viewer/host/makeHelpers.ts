@@ -1,0 +1,46 @@
+import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
+import type { ManifestEntry } from '~/drawing-core/sheet/SheetManifest';
+import type { CafmEngine } from '../engine/CafmEngine';
+import { CafmObjectClass } from '../objects/CafmObjectClass';
+import type { HostHelpers, Listed } from './CafmHost';
+import { getObjectId } from './getObjectId';
+
+export function makeHelpers({ api, chunks, loader }: CafmEngine): HostHelpers {
+  const helpers: HostHelpers = {
+    convertToArray<Item>(given: Listed<Item>): readonly Item[] {
+      const [first] = given;
+      return given.length === 1 && Array.isArray(first) ? (first as readonly Item[]) : ([...given] as Item[]);
+    },
+
+    getManifestList(key, field = 'name') {
+      const entries = Object.values<ManifestEntry>(loader.getManifestData()?.[key] ?? []);
+      return entries.map((entry) => entry[field]!);
+    },
+
+    getFiguresIdsFromObjIds: (objectIds) => helpers.getFiguresFromObjIds(objectIds).map((figure) => figure.getId()),
+
+    getFiguresFromObjIds(objectIds, visit) {
+      const wanted = new Set(objectIds);
+      const figures = helpers.getAllObjects().filter((figure) => wanted.has(figure.objectId()));
+      if (visit) figures.forEach(visit);
+      return figures;
+    },
+
+    getObjIdsFromFiguresIds: (ids) => ids.flatMap((id) => getObjectId(api.getElementById(id)) ?? []),
+
+    getObjFromFigures: (figures) => figures.filter((figure) => getObjectId(figure) !== undefined),
+
+    getAllObjects(visit) {
+      const figures: BasePartClass[] = [];
+      chunks.processObjects((figure) => figures.push(figure));
+      const objects = figures.filter((figure) => figure instanceof CafmObjectClass);
+      if (visit) objects.forEach(visit);
+      return objects;
+    },
+
+    filterFiguresByGroups(figures = helpers.getAllObjects(), groups) {
+      return figures.filter((figure) => groups?.includes(figure.customGroup()));
+    },
+  };
+  return helpers;
+}
