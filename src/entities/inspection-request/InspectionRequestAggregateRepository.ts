@@ -187,9 +187,10 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     const request = after.inspectionRequest;
     const { calendarEventId } = former;
     const { startTime, endTime } = changed;
-    if (isMoved(former, changed)) {
-      if (!hasTimes(changed)) request.calendarEventId = undefined;
-      else if (calendarEventId) await getEvents().updateCalendarEvent({ id: calendarEventId, startTime, endTime });
+    const isFreed = Boolean(calendarEventId) && isMoved(former, changed) && !hasTimes(changed);
+    if (isFreed) request.calendarEventId = undefined;
+    else if (isMoved(former, changed) && hasTimes(changed)) {
+      if (calendarEventId) await getEvents().updateCalendarEvent({ id: calendarEventId, startTime, endTime });
       else await this.book(request, user);
     }
     const parts: Parts = { entity: request, formInstance: after.formInstance };
@@ -209,7 +210,7 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
       parts.formInstance = (await getFormInstances().controller().updateFormInstance(instance)).toDTO();
     }
     // The reviewers are free again.
-    if (calendarEventId && !request.calendarEventId) await getEvents().removeCalendarEvents([calendarEventId]);
+    if (isFreed) await getEvents().removeCalendarEvents([calendarEventId!]);
     trackUpdate(former, changed);
     return this.make(parts, 'update');
   }
