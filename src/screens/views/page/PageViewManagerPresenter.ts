@@ -1,7 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { ClientException } from '~/kernel/base/ClientException';
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
-import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { debounce } from '~/kernel/values/debounce';
 import { latestOnly } from '~/kernel/values/latestOnly';
@@ -12,12 +11,10 @@ import { Sort } from '~/data/core/Sort';
 import type { StrapiReportTemplate } from '~/entities/strapi-report-template/StrapiReportTemplate';
 import type { View } from '~/entities/view/View';
 import { HookEvents } from '~/vocabulary/events/HookEvents';
-import { RouteEvents } from '~/vocabulary/events/RouteEvents';
 import { ViewEvents } from '~/vocabulary/events/ViewEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { canCreateItem } from '../display/canCreateItem';
 import { findViewDisplay } from '../display/findViewDisplay';
-import { openItems } from '../display/openItems';
 import type { ViewDisplayItemsPresenter } from '../display/ViewDisplayItemsPresenter';
 import { ViewMode } from '../display/ViewMode';
 import { ViewUtils } from '../display/ViewUtils';
@@ -256,17 +253,10 @@ export class PageViewManagerPresenter {
 
   private follow({ id }: View): void {
     const releases = [
-      // The address may name another item of the view that is shown.
-      onEvents(RouteEvents.changed, () => this.openLinkedItem(id)),
       followEvents(Object.values(HookEvents), () => this.requestCanCreate()),
       followEvents([onlyIf(ViewEvents.onUpdated, (changes) => changes.id === id)], () => this.requestView(id)),
     ];
     this.stopFollowing = () => releases.forEach((release) => release());
-  }
-
-  private openLinkedItem(viewId: string): void {
-    const itemId = openItems.getLinked(viewId);
-    if (itemId) this.display?.openItemDialog(itemId);
   }
 
   /** The title follows a change of the view. All else would interrupt the user, and waits for the next opening. */
