@@ -37,6 +37,8 @@ async function openList() {
     scrollTo(0, document.body.scrollHeight);
     return document.querySelectorAll('[data-ui-test=inspectionRequest]').length >= count;
   }, REQUESTS);
+  // At the end of the list, each new request would push an old one out of it, which is then read as a further page.
+  await page.evaluate(() => scrollTo(0, 0));
   return page;
 }
 
