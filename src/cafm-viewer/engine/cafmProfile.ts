@@ -2,6 +2,7 @@ import { coreComponents } from '~/drawing-core/engine/coreComponents';
 import type { EngineProfile } from '~/drawing-core/engine/EngineProfile';
 import { coreParts } from '~/drawing-core/parts/coreParts';
 import { FileCache } from '~/kernel/downloads/FileCache';
+import { BatchRunner } from '../batches/BatchRunner';
 import { MarkPictures } from '../marks/MarkPictures';
 import { markParts } from '../marks/markParts';
 import { CafmObjectClass } from '../objects/CafmObjectClass';
@@ -26,6 +27,7 @@ export const cafmProfile: EngineProfile<CafmApi> = {
     zoomCtrl: (engine) => new CafmZoomCtrl(engine),
     pictures: (engine) => new MarkPictures(engine),
     themes: (engine) => new ThemeManager(engine),
+    batch: (engine) => new BatchRunner(engine),
   },
   Api: CafmApi,
   registered: getRegistered,

@@ -71,6 +71,7 @@ export const getRegistered = (engine: Engine) => ({
   'anno-const': ANNOTATION_CONST,
   measure: engine.measure,
   'tools-helper': FenpointToolsHelper,
+  batch: engine.batch,
   'theme-manager': engine.themes,
   'theme-module': engine.themes && makeThemeModule(engine.themes),
 });

@@ -3,6 +3,7 @@ import type { Measure } from '../measure/Measure';
 import type { BasePartClass } from '../parts/BasePartClass';
 import { type Box, emptyBox, widenBox } from '../parts/Box';
 import type { PartData, Point } from '../parts/FigureData';
+import type { PartParams } from '../parts/PartClass';
 import { DomHelper } from '../utils/DomHelper';
 import { floorTo2 } from '../view/floorTo2';
 import type { Engine } from './Engine';
@@ -203,9 +204,9 @@ export class PublicApi {
   }
 
   /** Adds figures from their records, whose `name` says what they are. */
-  addElement(figures: PartData | readonly PartData[]): void {
+  addElement(figures: PartData | readonly PartData[], params?: PartParams): void {
     if (this.isStopped()) return;
-    const made = [figures].flat().flatMap((figure) => this.makePart(figure) ?? []);
+    const made = [figures].flat().flatMap((figure) => this.makePart(figure, params) ?? []);
     if (made.length) this.engine.elements.add(made);
   }
 
@@ -348,9 +349,9 @@ export class PublicApi {
   }
 
   /** One broken record must not keep the others off the sheet. */
-  private makePart(figure: PartData): BasePartClass | undefined {
+  private makePart(figure: PartData, params?: PartParams): BasePartClass | undefined {
     try {
-      return figure.name ? this.engine.parts.make(figure.name, figure) : undefined;
+      return figure.name ? this.engine.parts.make(figure.name, figure, params) : undefined;
     } catch (failure) {
       this.engine.log('api').error('a figure cannot be made', figure, failure);
       return undefined;

@@ -7,7 +7,7 @@ import type { PartParams } from './PartClass';
 
 /** A picture in a box. */
 export class ImageFigureClass extends BasePartClass<ImageFigureData> {
-  declare private image: HTMLImageElement | undefined;
+  declare protected image: HTMLImageElement | undefined;
   /** The opaque fraction of the image's height; see `getOpaqueHeight`. */
   declare private vratio: number;
 

@@ -1,14 +1,11 @@
 import { type Box, emptyBox, widenBox } from './Box';
 import type { Point } from './FigureData';
+import { turnPoint } from './turnPoint';
 
-/** Turns points about the middle of a box, in the direction of `Canvases.rotateAroundPoint`. */
+/** Turns points about the middle of a box. */
 export function turnPoints(points: readonly Point[], angle: number, { minx, miny, maxx, maxy }: Box): Point[] {
-  const [middleX, middleY] = [(minx + maxx) / 2, (miny + maxy) / 2];
-  const [sine, cosine] = [Math.sin(angle), Math.cos(angle)];
-  return points.map(({ x, y }) => {
-    const [dx, dy] = [x - middleX, y - middleY];
-    return { x: middleX + dx * cosine + dy * sine, y: middleY - dx * sine + dy * cosine };
-  });
+  const middle = { x: (minx + maxx) / 2, y: (miny + maxy) / 2 };
+  return points.map((point) => turnPoint(point, angle, middle));
 }
 
 export function boxAround(points: readonly Point[]): Box {
