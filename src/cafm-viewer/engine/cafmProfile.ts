@@ -16,6 +16,7 @@ import { CafmElementsCtrl } from './CafmElementsCtrl';
 import { CafmTooltip } from './CafmTooltip';
 import { CafmZoomCtrl } from './CafmZoomCtrl';
 import { getRegistered } from './getRegistered';
+import { LoadIndicator } from './LoadIndicator';
 
 /** The engine that shows drawings of buildings in use, with objects that can be selected and marks by their kind. */
 export const cafmProfile: EngineProfile<CafmApi> = {
@@ -28,6 +29,7 @@ export const cafmProfile: EngineProfile<CafmApi> = {
     pictures: (engine) => new MarkPictures(engine),
     themes: (engine) => new ThemeManager(engine),
     batch: (engine) => new BatchRunner(engine),
+    loadIndicator: (engine) => new LoadIndicator(engine),
   },
   Api: CafmApi,
   registered: getRegistered,

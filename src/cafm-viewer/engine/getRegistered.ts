@@ -11,6 +11,8 @@ import { getTimeInterval, makeTimeInfo } from '~/drawing-core/utils/makeTimeInfo
 import { CanvasEl } from '~/drawing-core/view/CanvasEl';
 import { CanvasHelper } from '~/drawing-core/view/CanvasHelper';
 import { ANNOTATION_CONST } from '~/entities/annotation/ANNOTATION_CONST';
+import type { FileCache } from '~/kernel/downloads/FileCache';
+import { ImageLoader } from '~/kernel/images/ImageLoader';
 import { makeThemeModule } from '../themes/makeThemeModule';
 
 type AnyClass = new (...args: never[]) => object;
@@ -18,6 +20,15 @@ type AnyClass = new (...args: never[]) => object;
 /** Hosts make objects of these classes with and without `new`. */
 const callable = <Class extends AnyClass>(Made: Class): Class =>
   new Proxy(Made, { apply: (_target, _this, args) => Reflect.construct(Made, args) as object });
+
+/** Hosts give the cache its files by calling it. */
+const callableCache = (cache: FileCache): FileCache & FileCache['setMod'] =>
+  new Proxy(cache.setMod.bind(cache), {
+    get: (_target, key) => {
+      const member: unknown = Reflect.get(cache, key);
+      return typeof member === 'function' ? (member.bind(cache) as unknown) : member;
+    },
+  }) as FileCache & FileCache['setMod'];
 
 /** The engine's components under the names by which hosts look them up: `cafmFenPoint('sheet-loader')`. */
 export const getRegistered = (engine: Engine) => ({
@@ -60,6 +71,8 @@ export const getRegistered = (engine: Engine) => ({
   userBroadcast: engine.userBus,
   keyboard: engine.keyboard,
   'zoom-window': engine.zoomWindow,
+  cache: callableCache(engine.profile.sheets!.cache!),
+  'image-loader-class': callable(ImageLoader),
   requester: engine.files,
   'sheet-requester': engine.requests,
   'chunk-manager': engine.chunks,

@@ -1,3 +1,4 @@
+import { EngineEvents } from '~/drawing-core/engine/EngineEvents';
 import { ExternalCodes, STOPPED } from '~/drawing-core/engine/ExternalCodes';
 import { HoldOver } from '~/drawing-core/engine/HoldOver';
 import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
@@ -15,7 +16,7 @@ const toFolder = (url: string) => url.replace(/.?manifest\.(xml|json).*$/is, '')
 
 export function loadingOperations(
   { events, helpers, internal }: CafmHost,
-  { api, chunks, loader }: CafmEngine,
+  { api, bus, chunks, loader }: CafmEngine,
 ): Pick<DrawingOperations, 'LoadDrawing'> {
   /** The converter mixes the selectable objects with the rooms, under which they could not be tapped. */
   function putSelectableLast(figures: BasePartClass[]): void {
@@ -62,8 +63,9 @@ export function loadingOperations(
           failure ??= [code, message];
           if (code === NO_MANIFEST) loaded.reject(...failure);
         },
-        onStopped: () => loaded.reject(...WAS_STOPPED),
       });
+      // Later, because a callback of the host that throws must not stop the engine from stopping.
+      bus.one(EngineEvents.loader.stopped, () => queueMicrotask(() => loaded.reject(...WAS_STOPPED)));
       return loaded;
     },
   };

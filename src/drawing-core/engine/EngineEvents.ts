@@ -90,6 +90,8 @@ export const EngineEvents = {
   loader: events('sheet-loader', {
     started: busEvent(),
     loaded: busEvent(),
+    /** The load was stopped, or replaced by another. Also raised if it had ended before. */
+    stopped: busEvent(),
     error: busEvent<[code: number]>(),
     progress: busEvent<[percent: number]>(),
     /** The length of one unit of the drawing. */

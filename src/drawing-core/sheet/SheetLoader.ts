@@ -43,8 +43,6 @@ export interface SheetLoadOptions {
   onBeforeSetFigures?: (figures: BasePartClass[]) => void;
   onFiguresAdded?: () => void;
   onDrawn?: () => void;
-  /** The load was stopped, or replaced by another. Also called when it had ended before. */
-  onStopped?: () => void;
 }
 
 /** Turns a folder of converted files into the engine's figures. A stopped load calls no more callbacks. */
@@ -154,7 +152,7 @@ export class SheetLoader {
   }
 
   stopLoad(): this {
-    const { requests, chunks } = this.engine;
+    const { bus, requests, chunks } = this.engine;
     this.isCurrent = this.loads.next();
     this.manifest = null;
     this.hasChunk = false;
@@ -166,9 +164,7 @@ export class SheetLoader {
     // Later, because a callback that throws must not stop the engine from stopping.
     for (const loaded of this.open) queueMicrotask(() => loaded.reject(STOPPED));
     this.open.clear();
-    const { onStopped } = this.options;
-    if (onStopped) queueMicrotask(onStopped);
-    this.options = { ...this.options, onStopped: undefined };
+    bus.trig(EngineEvents.loader.stopped);
     return this;
   }
 
