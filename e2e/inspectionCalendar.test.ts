@@ -45,6 +45,11 @@ const hourOf = (page: Page, day: number, hour: number) =>
     .locator('.rbc-timeslot-group')
     .nth(hour - FIRST_HOUR);
 
+const hasCalendarCode = (page: Page) =>
+  page.evaluate(() =>
+    performance.getEntriesByType('resource').some(({ name }) => name.includes('drawEditInspectionCalendarDialog')),
+  );
+
 async function open(page: Page): Promise<void> {
   await page.getByRole('button', { name: WORK }).click();
   await own(page).waitFor();
@@ -92,7 +97,10 @@ test('an inspection is booked beside what its reviewers have booked, over a chan
   };
   await (await connect(space.url, 'admin')).send('POST', `/platform${EVENTS}`, testing);
   const before = await readStored(space);
+  await page.getByRole('button', { name: WORK }).waitFor();
+  expect(await hasCalendarCode(page)).toBe(false);
   await open(page);
+  expect(await hasCalendarCode(page)).toBe(true);
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
 
   await setDay(page, saturday);

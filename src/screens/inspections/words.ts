@@ -53,6 +53,8 @@ export const words = defineNamespace(INSPECTION_REQUEST_TRANSLATOR_NAMESPACE, {
       'You cannot create tickets. Contact the Administrator.',
     ],
     canNotUpdate: ['Вы не можете изменить заявку', 'You cannot change the ticket'],
+    earlier: ['Раньше', 'Earlier'],
+    later: ['Позже', 'Later'],
     notInstalled: ['Не назначена', 'Not installed'],
   },
   createInspectionRequestDialog: {

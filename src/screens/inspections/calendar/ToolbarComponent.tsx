@@ -10,6 +10,8 @@ import { useTexts } from '~/i18n/useTexts';
 import { IconButton } from '~/components/lists/IconButton';
 import { ANIMATION_CONST } from '~/components/theme/ANIMATION_CONST';
 import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
+import { words } from '../words';
+import { bigCalendarHelper } from './bigCalendarHelper';
 import type { CalendarItem } from './CalendarItem';
 import { NAVIGATE_ACTION_TYPE, VIEW_TYPE } from './constants';
 
@@ -31,18 +33,26 @@ export function ToolbarComponent({ label, view, onNavigate, onView }: ToolbarPro
         flex: 'none',
         height: BAR_PX,
         px: 2,
-        borderBottom: view === VIEW_TYPE.DAY ? 0 : 1,
+        borderBottom: bigCalendarHelper.isViewDay(view) ? 0 : 1,
         borderColor: 'divider',
       }}
     >
       <Box sx={{ display: 'flex', alignItems: 'center' }}>
-        <IconButton data-ui-test="prevButton" aria-label={text('common.back')} onClick={() => onNavigate(PREV)}>
+        <IconButton
+          data-ui-test="prevButton"
+          aria-label={words.text('inspectionRequest.earlier')}
+          onClick={() => onNavigate(PREV)}
+        >
           <ChevronLeft />
         </IconButton>
         <Button data-ui-test="todayButton" onClick={() => onNavigate(TODAY)} sx={{ color: 'text.primary' }}>
           {text('calendarEvent.bigCalendar.today')}
         </Button>
-        <IconButton data-ui-test="nextButton" aria-label={text('common.next')} onClick={() => onNavigate(NEXT)}>
+        <IconButton
+          data-ui-test="nextButton"
+          aria-label={words.text('inspectionRequest.later')}
+          onClick={() => onNavigate(NEXT)}
+        >
           <ChevronRight />
         </IconButton>
       </Box>
