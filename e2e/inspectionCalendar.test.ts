@@ -201,13 +201,13 @@ test('on a phone one day stands under a sheet that a finger pulls to three heigh
     await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
   }
   const heightOf = async () => Math.round((await sheet.boundingBox())!.height);
-  const half = 390;
+  const [full, half] = [728, 390];
   await expect.poll(heightOf).toBe(half);
 
   const top = async () => (await sheet.boundingBox())!.y + 8;
   await swipe(await top(), 100);
   await title.waitFor({ state: 'detached' });
-  await expect.poll(heightOf).toBeGreaterThan(half);
+  await expect.poll(heightOf).toBe(full);
   expect(await findHardToHit(page, '[data-ui-test=bottomSheet]')).toEqual([]);
   await sheet.evaluate((element) => element.scrollTo(0, 0));
   await swipe(20, 300);

@@ -55,6 +55,8 @@ export function BottomSheet({ state, height, indent, onDrag, children }: Props) 
       onTouchStart={({ touches }) => begin(touches[0]!.clientY)}
       onTouchMove={({ touches }) => isFull || shift.set(offsetOf(touches[0]!.clientY) * FOLLOWED_PART)}
       onTouchEnd={({ changedTouches }) => end(changedTouches[0]!.clientY)}
+      // On a busy phone the browser may end the touch by itself.
+      onTouchCancel={({ changedTouches }) => end(changedTouches[0]!.clientY)}
       onMouseDown={({ clientY }) => begin(clientY)}
       // In a field the mouse selects text.
       onMouseUp={({ clientY, target }) => target instanceof HTMLInputElement || end(clientY)}
