@@ -90,6 +90,18 @@ test('whatever marks come and go, the picture is that of a new drawing', async (
   expect(engine.api.getScreenImage()).toBe(shown);
 });
 
+test('a thick line goes on from tile to tile', async () => {
+  const engine = open({ width: 700 });
+  openRooms(engine);
+  engine.api.addElement({
+    ...mark('box', 'box', 100, 505),
+    styles: { strokeStyle: '#f00', lineWidth: 30 },
+  } as PartData);
+  await new Promise<void>((resolve) => engine.api.redraw(resolve));
+  const { density, ctx } = engine.canvas;
+  expect([...ctx.getImageData(517 * density, 200 * density, 1, 1).data]).toEqual([255, 0, 0, 255]);
+});
+
 test('of a pile the topmost counts', () => {
   const engine = open({ useSelectLastElement: true });
   openRooms(engine);

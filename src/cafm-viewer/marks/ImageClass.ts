@@ -19,6 +19,12 @@ export class ImageClass extends AnnoBaseClass {
     this.picture.set({ initWidth, initHeight, imageUrl });
   }
 
+  /** The press has emptied the area. A finger sees the picture only now. */
+  override onMouseStart(): void {
+    super.onMouseStart();
+    this.picture.draw();
+  }
+
   override onMouseFreeMove(): void {
     this.engine.area.clear();
     this.picture.draw();

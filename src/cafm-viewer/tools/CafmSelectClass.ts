@@ -14,6 +14,11 @@ export class CafmSelectClass extends SelectToolClass {
     this.picture.set(params);
   }
 
+  override onMouseStart(): void {
+    super.onMouseStart();
+    this.picture.draw();
+  }
+
   override onMouseFreeMove(): void {
     // During a press, the area shows the rectangle too.
     if (!this.engine.mouse.down) this.engine.area.clear();

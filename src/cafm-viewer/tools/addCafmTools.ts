@@ -12,13 +12,7 @@ import { ZoomToClass } from './ZoomToClass';
 /** Registers all tools of the CAFM engine, in the order of the toolbox. */
 export function addCafmTools(engine: Engine): void {
   addCommonTools(engine, CafmSelectClass);
-  engine.tools.create(ZoomToClass, {
-    name: 'zoom-to',
-    mode: 'edit',
-    zoomWindow: true,
-    isPrimary: true,
-    title: 'zoom-to',
-  });
+  engine.tools.create(ZoomToClass, { name: 'zoom-to', mode: 'edit', isPrimary: true, title: 'zoom-to' });
   engine.tools.placeForTools('zoomContainer', new ZoomPanel(engine));
   addMarkTools(engine);
   // At each start, because the user may have changed the language.

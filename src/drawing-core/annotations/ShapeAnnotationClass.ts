@@ -1,5 +1,6 @@
 import { clone } from '~/kernel/values/clone';
 import { type AnnotationData, FenpointAnnotationBaseClass } from '../parts/FenpointAnnotationBaseClass';
+import type { Box } from '../parts/Box';
 import type { DrawOptions } from '../parts/DrawOptions';
 import type { AnnotationShape, ShapePoints } from './AnnotationShape';
 
@@ -14,6 +15,13 @@ export abstract class ShapeAnnotationClass extends FenpointAnnotationBaseClass<S
     this.initAnnoDrawParams(figure);
     this.pointType = shape.pointType;
     this.initBoundingBox(shape.getHelpPoints?.(figure.points) ?? figure.points);
+  }
+
+  /** Hosts may ask for lines of any width. It is given in units of the drawing, and at a large zoom in pixels. */
+  override getPaintBox(): Box {
+    const { minx, miny, maxx, maxy, w, h } = super.getPaintBox();
+    const reach = (this.drawParams.lineWidth || 1) / 2;
+    return { minx: minx - reach, miny: miny - reach, maxx: maxx + reach, maxy: maxy + reach, w, h };
   }
 
   override draw(options: DrawOptions): void {

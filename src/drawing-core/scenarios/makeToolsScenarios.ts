@@ -1,5 +1,5 @@
 import type { Engine } from '../engine/Engine';
-import type { ScenarioClass } from './FenpointBaseScenarioClass';
+import { FenpointBaseScenarioClass, type ScenarioClass } from './FenpointBaseScenarioClass';
 import { FenpointSecondClickClass } from './FenpointSecondClickClass';
 
 /** Returns the scenario of a name, after registering `scenario` if given. */
@@ -7,7 +7,10 @@ export type ScenarioRegistry = (name: string, scenario?: ScenarioClass) => Scena
 
 /** The scenarios that tools can ask for by name. */
 export function makeToolsScenarios(engine: Engine): ScenarioRegistry {
-  const classes = new Map<string, ScenarioClass>([['second-click', FenpointSecondClickClass]]);
+  const classes = new Map<string, ScenarioClass>([
+    ['base', FenpointBaseScenarioClass],
+    ['second-click', FenpointSecondClickClass],
+  ]);
   return (name, scenario) => {
     const known = classes.get(name);
     if (scenario && known) engine.log('scenarios').error('trying to register defined tool scenario', name);
