@@ -1,5 +1,4 @@
 import { HoldOver } from '~/drawing-core/engine/HoldOver';
-import { getPaperContext } from '~/drawing-core/view/getPaperContext';
 import type { CafmEngine } from '../engine/CafmEngine';
 import type { CafmHost, DrawingOperations } from './CafmHost';
 
@@ -23,22 +22,18 @@ export function pictureOperations(cafm: CafmHost, engine: CafmEngine): Omit<Draw
   const { events } = cafm;
   const logger = engine.log('pictures');
 
-  /** The whole drawing, in the middle of a picture of the given size. */
-  function paint(width: number, height: number): string | undefined {
-    const ctx = getPaperContext();
-    Object.assign(ctx.canvas, { width, height });
-    canvas.clear(ctx);
-    const { val: zoom } = scale;
-    const { x, y } = offset;
-    const fitting = scale.calcMinScale(width, height, canvas.getModelWidth(), canvas.getModelHeight()) || zoom;
-    // Lines and labels depend on the zoom of the view. Nothing is shown before it is set back.
-    canvas.setView(fitting, x, y);
+  /** The whole drawing, as a view of the given size would show it. */
+  function paint(width: number, height: number): string {
+    const { minx, miny, w, h } = canvas.getModelBox();
+    const before = { zoom: scale.val, x: offset.x, y: offset.y };
+    const zoom = scale.calcMinScale(width, height, w, h) || before.zoom;
+    const [x, y] = [width / 2 - (minx + w / 2) * zoom, height / 2 - (miny + h / 2) * zoom].map(Math.round);
+    // The look of lines and labels depends on the zoom of the view. It is set back before the browser shows anything.
+    canvas.setView(zoom, before.x, before.y);
     try {
-      const model = drawing.paintModel(fitting);
-      ctx.drawImage(model, Math.round((width - model.width) / 2), Math.round((height - model.height) / 2));
-      return ctx.canvas.toDataURL();
+      return drawing.paintPicture({ width, height }, { zoom, x: x!, y: y! }).toDataURL();
     } finally {
-      canvas.setView(zoom, x, y);
+      canvas.setView(before.zoom, before.x, before.y);
     }
   }
 

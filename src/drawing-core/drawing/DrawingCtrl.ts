@@ -3,6 +3,7 @@ import { EngineEvents } from '../engine/EngineEvents';
 import { SlicedWork } from '../engine/SlicedWork';
 import type { BasePartClass } from '../parts/BasePartClass';
 import type { Box } from '../parts/Box';
+import type { Point } from '../parts/FigureData';
 import { DomHelper } from '../utils/DomHelper';
 import { getPaperContext } from '../view/getPaperContext';
 import { SheetTiles } from './SheetTiles';
@@ -188,13 +189,18 @@ export class DrawingCtrl {
 
   /** Paints the whole model on a canvas of its own. */
   paintModel(zoom: number): HTMLCanvasElement {
+    const { minx, miny, w, h } = this.engine.canvas.getModelBox();
+    const size = { width: Math.max(1, Math.ceil(w * zoom)), height: Math.max(1, Math.ceil(h * zoom)) };
+    return this.paintPicture(size, { zoom, x: -minx * zoom, y: -miny * zoom });
+  }
+
+  /** Paints all figures on a canvas of their own, with the plan's origin at (x, y). */
+  paintPicture(size: { width: number; height: number }, view: Point & { zoom: number }): HTMLCanvasElement {
     const { canvas, elements } = this.engine;
-    const { minx, miny, w, h } = canvas.getModelBox();
     const ctx = getPaperContext();
-    ctx.canvas.width = Math.max(1, Math.ceil(w * zoom));
-    ctx.canvas.height = Math.max(1, Math.ceil(h * zoom));
+    Object.assign(ctx.canvas, size);
     canvas.clear(ctx);
-    canvas.paintOn(ctx, { zoom, x: -minx * zoom, y: -miny * zoom }, () => {
+    canvas.paintOn(ctx, view, () => {
       for (const part of elements.getElements()) if (part.canDraw()) this.guard(part, () => part.drawHoverOverflow());
     });
     return ctx.canvas;

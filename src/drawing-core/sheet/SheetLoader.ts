@@ -176,22 +176,31 @@ export class SheetLoader {
     return CODES;
   }
 
+  /** Without names, forgets all objects, also those that are still loading. */
   dropObjects(objectIds?: readonly string[], groups?: readonly string[]): void {
-    const { requests, chunks } = this.engine;
-    requests.abortGets(chunks.TYPE_OBJECT);
+    const { chunks } = this.engine;
     chunks.dropObjects(objectIds, groups);
+    if (!objectIds && !groups) this.cancel(chunks.TYPE_OBJECT);
   }
 
+  /** Without names, forgets all layers, also those that are still loading. */
   dropDrawings(layers?: readonly string[]): void {
-    const { requests, chunks } = this.engine;
-    requests.abortGets(chunks.TYPE_DRAWN);
+    const { chunks } = this.engine;
     chunks.dropDrawings(layers);
+    if (!layers) this.cancel(chunks.TYPE_DRAWN);
   }
 
   onError(code: number, message = ''): void {
     this.logger.error(code, (ExternalCodes[code] ?? '%s').split('%s').join(message));
     this.options.onError?.(code, message);
     this.engine.bus.trig(EngineEvents.loader.error, code);
+  }
+
+  /** The load that has asked for these files ends with what it has. */
+  private cancel(fileType: string): void {
+    const { requests } = this.engine;
+    requests.abortGets(fileType);
+    requests.next();
   }
 
   private getRules(): SheetRules {

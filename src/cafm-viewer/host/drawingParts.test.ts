@@ -1,0 +1,97 @@
+import { expect, test, vi } from 'vitest';
+import { openTestHost, testFloor } from './openTestHost.testing';
+
+function open(files = {}) {
+  const opened = openTestHost({ files });
+  const { cafm, viewer, engine } = opened;
+  /** The layers that hosts are told of and that are drawn, and the objects that are drawn. */
+  const shown = () => {
+    const drawn = engine.api.elements().filter((part) => part.canDraw());
+    const layers = new Set(drawn.filter((part) => part.propLayerGroup() === 'drawings').map((p) => p.propLayerName()));
+    const told = viewer.GetLayers().filter((name) => viewer.IsLoaded(name));
+    expect([...layers].toSorted()).toEqual(told.toSorted());
+    const objects = cafm.helpers.getAllObjects().filter((figure) => drawn.includes(figure));
+    return `${told.join(' ')} | ${objects.map((figure) => figure.objectId()).join(' ')}`;
+  };
+  return { ...opened, shown };
+}
+
+test('layers come and go', async () => {
+  const { viewer, shown, asked } = open();
+  await viewer.LoadDrawing('/floor', ['walls'], ['desks']);
+  expect(shown()).toBe('walls | desk');
+  asked.length = 0;
+  await viewer.LoadLayers('doors');
+  expect([shown(), asked]).toEqual(['walls doors | desk', ['/floor/html5/drawing-1']]);
+  await viewer.UnLoadLayers();
+  await viewer.UnLoadLayers(['walls', 'unknown']);
+  expect(shown()).toBe('doors | desk');
+  await viewer.UnLoadAllLayers();
+  expect(shown()).toBe(' | desk');
+  await viewer.LoadAllLayers();
+  expect(shown()).toBe('walls doors | desk');
+});
+
+test('objects come and go, by their ids and groups', async () => {
+  const { viewer, shown } = open();
+  await viewer.LoadDrawing('/floor', ['walls'], ['desks']);
+  await viewer.LoadObjects(['hall']);
+  expect(shown()).toBe('walls | hall desk');
+  await viewer.LoadObjects(undefined, ['rooms']);
+  expect(shown()).toBe('walls | hall office desk detector');
+  await viewer.UnLoadObjects(undefined, ['unknown']);
+  await viewer.UnLoadObjects(['office'], ['desks']);
+  expect(shown()).toBe('walls | hall detector');
+  await viewer.UnLoadAllObjects();
+  expect(shown()).toBe('walls | ');
+  await viewer.LoadAllObjects();
+  expect(shown()).toBe('walls | hall office desk detector');
+  expect(viewer.GetObjectsProperties(['office', 'unknown'])).toMatchObject([
+    { id: 'office', properties: [{ name: 'Area', value: '2' }] },
+  ]);
+});
+
+test('what is unloaded while other parts are loading does not keep these away, nor their result open', async () => {
+  let answer: (content: unknown) => void = () => {};
+  const doors = new Promise<unknown>((resolve) => (answer = resolve));
+  const { viewer, shown } = open({ '/floor/html5/drawing-1': doors });
+  await viewer.LoadDrawing('/floor', ['walls'], ['desks']);
+  const loaded = viewer.LoadLayers('doors');
+  await viewer.UnLoadLayers('walls');
+  answer(testFloor['/floor/html5/drawing-1']);
+  await loaded;
+  expect(shown()).toBe('doors | desk');
+});
+
+test('a load whose files are all called off ends', async () => {
+  const { viewer, shown } = open({ '/floor/html5/drawing-1': new Promise(() => {}) });
+  await viewer.LoadDrawing('/floor', ['walls'], ['desks']);
+  const loaded = viewer.LoadLayers('doors');
+  await viewer.UnLoadAllLayers();
+  await loaded;
+  expect(shown()).toBe(' | desk');
+});
+
+test('objects are selected and zoomed to by their own ids', async () => {
+  const { viewer, engine } = open();
+  await viewer.LoadDrawing('/floor');
+  viewer.SelectObjects(['desk', 'hall', 'unknown']);
+  expect([viewer.GetSelected(), engine.api.isScenarioSelect()]).toEqual([['hall', 'desk'], true]);
+  viewer.ClearSelection();
+  expect(viewer.GetSelected()).toEqual([]);
+
+  await viewer.ZoomObjects(['office', 'unknown']);
+  const { minx, maxx, miny, maxy } = engine.canvas.bbox;
+  expect([(minx + maxx) / 2, (miny + maxy) / 2].map(Math.round)).toEqual([340, 140]);
+  engine.api.zoom(100);
+  await viewer.ZoomIn('10');
+  await viewer.ZoomOut(30);
+  await viewer.ZoomIn('much');
+  await viewer.ZoomObjects(['unknown']);
+  expect(engine.api.zoom()).toBe(80);
+  await viewer.ZoomExtents();
+  expect(engine.api.zoom()).not.toBe(80);
+  const cut = viewer.ZoomIn(10);
+  engine.stop();
+  await vi.waitUntil(() => cut.isFail);
+});
