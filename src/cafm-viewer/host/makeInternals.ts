@@ -1,10 +1,11 @@
-import { STOPPED } from '~/drawing-core/engine/ExternalCodes';
 import { HoldOver } from '~/drawing-core/engine/HoldOver';
 import type { ManifestEntry } from '~/drawing-core/sheet/SheetManifest';
 import type { CafmEngine } from '../engine/CafmEngine';
 import type { HostHelpers, HostInternals } from './CafmHost';
+import { whenDrawn } from './whenDrawn';
 
-export function makeInternals(helpers: HostHelpers, { chunks, drawing, layers }: CafmEngine): HostInternals {
+export function makeInternals(helpers: HostHelpers, engine: CafmEngine): HostInternals {
+  const { chunks, drawing, layers } = engine;
   const internal: HostInternals = {
     setDataToObjects(objects) {
       const entries = Object.values<ManifestEntry>(objects ?? []);
@@ -36,21 +37,15 @@ export function makeInternals(helpers: HostHelpers, { chunks, drawing, layers }:
     },
 
     setObjectsVisible(isVisible, objectIds, groups) {
-      const shown = new HoldOver();
       const ids = new Set(objectIds);
+      const areAll = !objectIds && !groups;
       const figures = helpers
         .getAllObjects()
-        .filter(
-          (figure) =>
-            (!objectIds && !groups) || ids.has(figure.objectId()) || groups?.includes(String(figure.customGroup())),
-        );
-      if (!figures.length) return shown.resolve();
+        .filter((figure) => areAll || ids.has(figure.objectId()) || groups?.includes(String(figure.customGroup())));
+      if (!figures.length) return new HoldOver().resolve();
       for (const figure of figures) figure.propVisible(isVisible);
-      drawing.redraw(
-        () => shown.resolve(),
-        () => shown.reject(STOPPED),
-      );
-      return shown;
+      drawing.force();
+      return whenDrawn(engine);
     },
   };
   return internal;

@@ -1,25 +1,17 @@
-import { STOPPED } from '~/drawing-core/engine/ExternalCodes';
 import { HoldOver } from '~/drawing-core/engine/HoldOver';
 import type { CafmEngine } from '../engine/CafmEngine';
 import type { CafmHost, ViewerOperations } from './CafmHost';
 import { CURSOR_TOOLS } from './CURSOR_TOOLS';
+import { whenDrawn } from './whenDrawn';
 
 const toCss = (size: number | string) => (typeof size === 'number' ? `${size}px` : size);
 
-export const viewerOperations = (
-  { events }: CafmHost,
-  { api, dom, offset, drawing }: CafmEngine,
-): Omit<ViewerOperations, 'fenPoint'> => ({
+export const viewerOperations = ({ events }: CafmHost, engine: CafmEngine): Omit<ViewerOperations, 'fenPoint'> => ({
   resize(width, height) {
-    const drawn = new HoldOver();
-    if (api.isStopped()) return drawn.resolve();
-    Object.assign(dom.getBaseElement().style, { width: toCss(width), height: toCss(height) });
-    offset.checkResize();
-    drawing.redraw(
-      () => drawn.resolve(),
-      () => drawn.reject(STOPPED),
-    );
-    return drawn;
+    if (engine.isStopped()) return new HoldOver().resolve();
+    Object.assign(engine.config.el.style, { width: toCss(width), height: toCss(height) });
+    engine.offset.checkResize();
+    return whenDrawn(engine);
   },
 
   CursorMode(mode, params) {
@@ -29,6 +21,6 @@ export const viewerOperations = (
     }
     const takesPicture = mode === 'DrawImage' || mode === 'Select';
     const picture = params?.imageUrl ? params : { imageUrl: '' };
-    api.selectTool(CURSOR_TOOLS[mode], takesPicture ? picture : undefined);
+    engine.api.selectTool(CURSOR_TOOLS[mode], takesPicture ? picture : undefined);
   },
 });

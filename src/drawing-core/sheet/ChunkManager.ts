@@ -293,7 +293,7 @@ export class ChunkManager {
           if (figures.length % FIGURES_PER_STEP === 0) yield;
         }
       } else if (isObjects) {
-        const layerName = this.layerNumbers.get(String((record as ObjectRecord).layerIndex));
+        const layerName = this.getLayerNameByIndex(String((record as ObjectRecord).layerIndex));
         yield this.add(record, { layerGroup, layerName, hover: true }, figures, report);
       }
     }
