@@ -17,3 +17,17 @@ export function damageSheet(draft: Draft): void {
   ];
   draft.figures.get('walls')!.unshift(...(faults as Figure[]));
 }
+
+const BUSY = JSON.stringify({ error: 'The storage is busy' });
+
+/** Spoils a folder as storages do, by the last word of its name: "cafm-2-incomplete". */
+const LOSSES: Readonly<Record<string, (files: Map<string, string>, lastChunk: string) => void>> = {
+  incomplete: (files, lastChunk) => files.delete(lastChunk),
+  busy: (files, lastChunk) => files.set(lastChunk, BUSY),
+  lost: (files) => files.delete('/manifest.json'),
+};
+
+export function loseFiles(files: Map<string, string>, name: string): void {
+  const lastChunk = [...files.keys()].findLast((path) => path.startsWith('/html5/drawing'))!;
+  LOSSES[name.split('-').at(-1)!]?.(files, lastChunk);
+}

@@ -35,3 +35,14 @@ test('every sheet of the sample has a folder whose manifest tells the truth abou
   const ofUpload = await fetch(`${server.url}/s/main/storage/sheets/${newId()}/html5/drawing-0.json`);
   expect(await ofUpload.text()).toContain('"layerName":"Walls"');
 });
+
+test('a folder can lack what a storage may lose', async () => {
+  const server = await serveApi();
+  onTestFinished(() => server.close());
+  const get = (path: string) => fetch(`${server.url}/s/main/storage/sheets/cafm-2-${path}`);
+  const manifest = (await (await get('incomplete/manifest.json')).json()) as SheetManifest;
+  const chunk = `html5/${manifest.formats.html5['drawing-chunks']!.at(-1)}`;
+  expect((await get(`incomplete/${chunk}`)).status).toBe(404);
+  expect(await (await get(`busy/${chunk}`)).json()).toHaveProperty('error');
+  expect((await get('lost/manifest.json')).status).toBe(404);
+});

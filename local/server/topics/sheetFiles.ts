@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { damageSheet } from '../../sheets/damageSheet.ts';
+import { damageSheet, loseFiles } from '../../sheets/damageSheet.ts';
 import { draftCafmFloor, draftSheet } from '../../sheets/draftSheet.ts';
 import { makeThumbnail } from '../../sheets/makeThumbnail.ts';
 import { packSheet } from '../../sheets/packSheet.ts';
@@ -12,6 +12,8 @@ import { Topic } from '../Topic.ts';
 /** The files of a large floor take 15 MB for each thousand rooms. */
 const MOST_ROOMS = 5000;
 const KEPT_FOLDERS = 12;
+/** Drawings of buildings come in small files, because hosts load single layers of them. */
+const CAFM_CHUNK = 500;
 
 const TYPES: Readonly<Record<string, string>> = { json: 'application/json', svg: 'image/svg+xml', png: 'image/png' };
 
@@ -33,13 +35,16 @@ function makeFolder(name: string, title?: string): Folder {
   if (name.includes('damaged')) damageSheet(draft);
   // Statuses and tasks refer to an object by its id alone.
   for (const { record } of draft.objects) record.id = `${name}-${record.id}`;
-  return new Map([...(packSheet(draft) as Folder), ['/thumbnail.png', thumbnail]]);
+  const files = packSheet(draft, first === 'cafm' ? CAFM_CHUNK : undefined);
+  loseFiles(files, name);
+  return new Map([...(files as Folder), ['/thumbnail.png', thumbnail]]);
 }
 
 /**
  * The folders of converted sheets, drawn when they are first asked for. The name says what: a kind of `sheetKinds`,
  * "rooms-<count>" for a floor of any size, "cafm-<level>" for one with the data of facility management, "damaged", also as
- * "cafm-1-damaged"; anything else, such as an uploaded plan, is a floor of offices.
+ * "cafm-1-damaged"; anything else, such as an uploaded plan, is a floor of offices. At the end, "-incomplete", "-busy" and
+ * "-lost" leave out a chunk, put a message in its place, or leave out the manifest.
  */
 const routes = new Hono<Env>().get('/:folder/:file{.+}', (c) => {
   const { folder: name, file } = c.req.param();
