@@ -9,6 +9,7 @@ import { jsonOrText } from '../jsonOrText.ts';
 import { matchesFilter } from '../matchesFilter.ts';
 import { Refusal } from '../Refusal.ts';
 import { acceptanceItems } from '../sample/acceptances.ts';
+import { equipmentItems } from '../sample/equipment.ts';
 import { viewItems, type SampleQuery } from '../sample/views.ts';
 import { shapeList } from '../shapeList.ts';
 import { Topic } from '../Topic.ts';
@@ -57,5 +58,5 @@ const routes = new Hono<Env>().get('/execute', (c) => {
 
 export const view = new Topic({
   platform: { '/query': routes },
-  sample: () => ({ items: [...viewItems, ...acceptanceItems] }),
+  sample: () => ({ items: [...viewItems, ...acceptanceItems, ...equipmentItems] }),
 });

@@ -265,16 +265,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
 
   /** Opens the dialog for a new item, which begins with the given values and with those of the filters. */
   onAddItem(initData: object = {}): void {
-    const { forCreate } = this.view ?? {};
-    const key = forCreate?.type && addDialogPresenterByType[forCreate.type];
-    if (!forCreate || !key) return;
-    const dialog = useInject(key);
-    runInAction(() => (this.addDialog = dialog));
-    void dialog.showModal({
-      data: forCreate,
-      initData: { ...initData, ...ViewUtils.toFilterParam(this.filters) },
-      onCreate: (item) => this.onCreate(item),
-    });
+    void this.openAddDialog(initData);
   }
 
   /** Leaves a mode for which the display has replaced the title. */
@@ -340,6 +331,21 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
       ArrowUp: whileSelecting(() => this.moveFocus(-1)),
       'Ctrl+KeyK': whileSelecting(this.showActionDialog),
     };
+  }
+
+  /** Returns whether the dialog has opened. If not, the user has been told. */
+  protected async openAddDialog(initData: object): Promise<boolean> {
+    const { forCreate } = this.view ?? {};
+    const key = forCreate?.type && addDialogPresenterByType[forCreate.type];
+    if (!forCreate || !key) return false;
+    const dialog = useInject(key);
+    runInAction(() => (this.addDialog = dialog));
+    await dialog.showModal({
+      data: forCreate,
+      initData: { ...initData, ...ViewUtils.toFilterParam(this.filters) },
+      onCreate: (item) => this.onCreate(item),
+    });
+    return dialog.isOpen;
   }
 
   /** Reads the first page: at the start, and after a change of the filters. */

@@ -15,6 +15,7 @@ export interface AddItemDialog {
   showModal(creation: Creation): Promise<void>;
   onClose(): void;
   readonly isOpening: boolean;
+  readonly isOpen: boolean;
 }
 
 export const addDialogPresenterByType: Partial<Record<ObjectType, ServiceIdentifier<AddItemDialog>>> = {

@@ -1,6 +1,7 @@
 import { ContainerModule } from 'inversify';
 import { DiContainer } from '~/kernel/injection/DiContainer';
 import type { ViewType } from '~/entities/view/ViewType';
+import { CafmViewPresenter } from '../cafm/CafmViewPresenter';
 import { DocumentViewPresenter } from '../document/DocumentViewPresenter';
 import { GridViewPresenter } from '../grid/GridViewPresenter';
 import { ListViewPresenter } from '../list/ListViewPresenter';
@@ -12,6 +13,7 @@ const displays: Readonly<Partial<Record<ViewType, () => ViewDisplayItemsPresente
   Grid: () => new GridViewPresenter(),
   Tree: () => new TreeViewPresenter(),
   Document: () => new DocumentViewPresenter(),
+  Cafm: () => new CafmViewPresenter(),
 };
 
 /** The displays by the `class` of a view. The container makes a new one at each request. */

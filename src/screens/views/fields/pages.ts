@@ -5,7 +5,8 @@ import { CUSTOM_JSON_FORM_TYPE } from '~/screens/forms/custom-form/CUSTOM_JSON_F
 import { CustomFormUIController } from '~/screens/forms/custom-form/CustomFormUIController';
 
 /** Phones have no views. */
-const field = { type: 'array', isOn: () => !Helper.isNative && Boolean(AppConfig.features.view) } as const;
+const isOn = () => !Helper.isNative && Boolean(AppConfig.features.view);
+const field = { type: 'array', isOn } as const;
 
 const viewFields = {
   install(): void {
@@ -18,6 +19,12 @@ const viewFields = {
       ...field,
       fieldName: CUSTOM_JSON_FORM_TYPE.VIEW_DISPLAY,
       load: async () => (await import('./ViewDisplayField')).ViewDisplayField,
+    });
+    CustomFormUIController.addCustomFormField({
+      isOn,
+      type: 'object',
+      fieldName: CUSTOM_JSON_FORM_TYPE.CAFM,
+      load: async () => (await import('./CafmField')).CafmField,
     });
   },
 };

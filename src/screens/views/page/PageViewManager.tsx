@@ -142,7 +142,7 @@ export const PageViewManager = observer(({ viewId }: { viewId: string }) => {
     };
     return hotKeys(container.current!, {
       KeyF: unlessInSidebar(
-        () => true,
+        () => !presenter.disableActions,
         () => presenter.openFilterDialog(),
       ),
       KeyC: unlessInSidebar(() => presenter.canAdd, presenter.onAddItem),

@@ -1,0 +1,58 @@
+import Box from '@mui/material/Box';
+import Paper from '@mui/material/Paper';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { useTexts } from '~/i18n/useTexts';
+import { LoadFailure } from '~/components/lists/LoadFailure';
+import { getScreenType } from '~/components/root/getScreenType';
+import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
+import { ViewEmptyList } from '../display/ViewEmptyList';
+import { Cafm } from './Cafm';
+import { CafmViewItem } from './CafmViewItem';
+import type { CafmViewPresenter } from './CafmViewPresenter';
+import { getSource } from './getSource';
+import { SlidingButton } from './SlidingButton';
+
+/** The chosen drawing with the pins of the view's items. */
+export const CafmView = observer(({ presenter }: { presenter: CafmViewPresenter }) => {
+  const t = useTexts();
+  const [place, setPlace] = useState<HTMLElement | null>(null);
+  const { isCreation, shapesForCreate, focusedItem, hasFailed } = presenter;
+  const source = getSource(presenter.document);
+  if (!source) {
+    return <ViewEmptyList settings={presenter.view?.settings} isNothingSelected={!presenter.isFilterSelected} />;
+  }
+  return (
+    <Box ref={setPlace} sx={{ position: 'absolute', inset: 0, overflow: 'hidden' }}>
+      <Cafm
+        url={source}
+        shapes={isCreation ? shapesForCreate : presenter.shapes}
+        showActions={isCreation}
+        isWideScreen={getScreenType().isWideScreen}
+        onChange={presenter.onChangeShapes}
+        onTap={presenter.onTap}
+      />
+      {(hasFailed || presenter.isIncomplete) && (
+        <Paper
+          elevation={2}
+          sx={{ position: 'absolute', zIndex: Z_INDEX_CONST.TOOLS, inset: '16px 16px auto auto', px: 2 }}
+        >
+          <LoadFailure onRetry={hasFailed ? presenter.reloadItems : presenter.readOn} />
+        </Paper>
+      )}
+      <SlidingButton
+        isShown={shapesForCreate.length > 0}
+        title={t('common:common.save')}
+        onClick={() => void presenter.onClickSave()}
+      />
+      {place && focusedItem && (
+        <CafmViewItem
+          item={focusedItem}
+          anchorEl={place}
+          onOpen={(id) => presenter.onClickItem(id)}
+          onClose={presenter.onCloseViewItem}
+        />
+      )}
+    </Box>
+  );
+});

@@ -1,0 +1,54 @@
+import Box from '@mui/material/Box';
+import Dialog from '@mui/material/Dialog';
+import Divider from '@mui/material/Divider';
+import equal from 'fast-deep-equal';
+import { useState } from 'react';
+import { useTexts } from '~/i18n/useTexts';
+import { DialogTitleContent } from '~/components/dialogs/DialogTitleContent';
+import { ArrowBackIcon } from '~/components/icons/icons';
+import { Cafm } from '../cafm/Cafm';
+import type { CafmMark } from '../cafm/CafmFormData';
+import { SlidingButton } from '../cafm/SlidingButton';
+
+interface ContentProps {
+  /** The folder of the converted drawing. */
+  url: string;
+  shapes: readonly CafmMark[];
+  readonly: boolean;
+  isWideScreen: boolean;
+  /** Receives the marks when the user is ready with them. */
+  onChange: (marks: readonly CafmMark[]) => void;
+}
+
+interface Props extends ContentProps {
+  open: boolean;
+  title: string;
+  onClose: () => void;
+}
+
+/** Is mounted with each opening, so each begins with the given marks. */
+function Content({ url, shapes, readonly, isWideScreen, onChange }: ContentProps) {
+  const t = useTexts();
+  const [marks, setMarks] = useState(shapes);
+  return (
+    <Box sx={{ position: 'relative', flex: 1, overflow: 'hidden' }}>
+      <Cafm url={url} shapes={marks} showActions={!readonly} isWideScreen={isWideScreen} onChange={setMarks} />
+      <SlidingButton isShown={!equal(marks, shapes)} title={t('common:common.ready')} onClick={() => onChange(marks)} />
+    </Box>
+  );
+}
+
+/** A drawing over the whole screen, on which the user marks a place. */
+export const CafmDialog = ({ open, title, onClose, ...content }: Props) => (
+  <Dialog fullScreen open={open} onClose={onClose} aria-label={title}>
+    <DialogTitleContent
+      withBackIcon
+      backIcon={<ArrowBackIcon />}
+      disableTypography={false}
+      dialogTitleChildren={title}
+      onBack={onClose}
+    />
+    <Divider />
+    <Content {...content} />
+  </Dialog>
+);

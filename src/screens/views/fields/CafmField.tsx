@@ -1,0 +1,113 @@
+import Box from '@mui/material/Box';
+import FormHelperText from '@mui/material/FormHelperText';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { useTexts } from '~/i18n/useTexts';
+import { ButtonWithLabel } from '~/components/lists/ButtonWithLabel';
+import { LoadFailure } from '~/components/lists/LoadFailure';
+import { getScreenType } from '~/components/root/getScreenType';
+import type { FormFieldProps } from '~/screens/forms/custom-form/FormFieldProps';
+import { words } from '~/screens/forms/custom-form/words';
+import { type CafmFormData, type CafmMark, toMarks } from '../cafm/CafmFormData';
+import { CafmUtils } from '../cafm/CafmUtils';
+import { getSource } from '../cafm/getSource';
+import type { ViewItem } from '../display/ViewItem';
+import { DialogViewManager } from '../picker/DialogViewManager';
+import { CafmDialog } from './CafmDialog';
+import { CafmFieldPresenter } from './CafmFieldPresenter';
+import type { GetView } from './ViewFieldPresenter';
+
+/** Without marks, only the drawing. */
+type Value = Partial<CafmFormData> | null;
+
+interface Settings {
+  viewId?: string;
+  variables?: Readonly<Record<string, unknown>>;
+}
+
+/** Marks a place on a drawing, which is chosen from a view. */
+export const CafmField = observer((props: FormFieldProps<Value, GetView>) => {
+  const { schema, formData, idSchema, disabled = false, readonly = false, helperText } = props;
+  const { viewId = '', variables = {} } = schema as Settings;
+  const t = useTexts();
+  const { isWideScreen } = getScreenType();
+  const place = useRef<HTMLDivElement>(null);
+  const stored = formData?.document ?? null;
+  const marks = useMemo(() => toMarks(formData ?? undefined), [formData]);
+
+  function save(value: Value): void {
+    props.onChange(value);
+    props.onBlur(idSchema.$id, value);
+  }
+
+  const remove = useEffectEvent(() => save(null));
+  const [presenter] = useState(
+    () => new CafmFieldPresenter({ document: stored, disabled, getView: props.options!, onDelete: () => remove() }),
+  );
+  const { document } = presenter;
+  const show = () => presenter.showView(viewId, place.current!, !readonly);
+  const open = useEffectEvent(show);
+
+  useEffect(() => presenter.setFieldData(stored), [presenter, stored]);
+  useEffect(() => presenter.setDisabled(disabled), [presenter, disabled]);
+  useEffect(() => {
+    void open();
+    return () => presenter.clearView();
+  }, [presenter, viewId, readonly]);
+
+  function choose(items: readonly ViewItem[]): void {
+    presenter.onApply(items);
+    const chosen = items[0] ?? null;
+    if (!getSource(chosen)) save({ document: chosen });
+  }
+
+  function saveMarks(changed: readonly CafmMark[]): void {
+    save(changed.length ? CafmUtils.toCafmFormData(changed, document) : { document });
+    presenter.setIsOpenCafmDialog(false);
+  }
+
+  /** A drawing that was chosen, but not marked, is forgotten. */
+  function close(): void {
+    presenter.setIsOpenCafmDialog(false);
+    presenter.setDocument(stored);
+    props.onBlur(idSchema.$id, formData);
+  }
+
+  return (
+    <Box role="group" aria-label={schema.title} sx={{ display: 'grid', gridTemplateColumns: 'minmax(0, 1fr)', gap: 1 }}>
+      <ButtonWithLabel
+        label={schema.title}
+        required={props.required}
+        buttonTitle={t('common:common.select')}
+        showButton={!document && !marks.length}
+        disabled={disabled || readonly}
+        onClick={() => presenter.setIsOpenSelectDialog(true)}
+      />
+      {presenter.hasFailed && <LoadFailure onRetry={show} />}
+      <Box ref={place} hidden={!stored} />
+      {helperText && <FormHelperText error={Boolean(props.rawErrors?.length)}>{helperText}</FormHelperText>}
+      <DialogViewManager
+        isOpen={presenter.isOpenSelectDialog}
+        viewId={viewId}
+        multiple={false}
+        title={words.text('cafm.selectDrawing')}
+        values={document ? [document] : []}
+        variables={variables}
+        onClose={() => presenter.setIsOpenSelectDialog(false)}
+        onApply={choose}
+      />
+      {document && (
+        <CafmDialog
+          open={presenter.isOpenCafmDialog}
+          title={typeof document.title === 'string' ? document.title : ''}
+          url={getSource(document) ?? ''}
+          shapes={marks}
+          readonly={readonly || disabled}
+          isWideScreen={isWideScreen}
+          onClose={close}
+          onChange={saveMarks}
+        />
+      )}
+    </Box>
+  );
+});
