@@ -78,7 +78,7 @@ export const getRegistered = (engine: Engine) => ({
   'chunk-manager': engine.chunks,
   'sheet-loader': engine.loader,
   tooltip: engine.tooltip,
-  'prompt-event-sender': FenpointPromptEventSender,
+  'prompt-event-sender': FenpointPromptEventSender.bind(undefined, engine),
   editor: engine.editor,
   magnito: engine.magnito,
   'anno-const': ANNOTATION_CONST,

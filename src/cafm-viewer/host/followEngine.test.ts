@@ -63,13 +63,12 @@ test('what was selected when the viewer stopped is new to the host in the next r
 });
 
 test('every mark that comes to the drawing is told with its record, and a picture needs its address', async () => {
-  const { viewer, engine, hand, take } = await openFloor();
+  const { viewer, hand, take } = await openFloor();
   const shapes: unknown[] = [];
   viewer.onShapeCreate = ({ name, points }) => shapes.push([name, points!.length]);
   viewer.CursorMode('DrawLine');
   viewer.CursorMode('DrawImage', {});
   expect(take()).toEqual([['OnError', 1, 'Not defined "imageUrl" parameter for image annotation']]);
   hand.drag([100, 200], [150, 250]);
-  engine.api.undo();
   expect(shapes).toEqual([['anno-line', 2]]);
 });

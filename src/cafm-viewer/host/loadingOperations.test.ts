@@ -104,3 +104,15 @@ test('the view tells how much has come, until the drawing is shown or given up',
   await viewer.LoadDrawing('/floor', ['walls'], ['rooms']);
   expect(read()).toBeUndefined();
 });
+
+test('a load also ends when the host fails in its own handlers', async () => {
+  const report = vi.spyOn(window, 'reportError').mockImplementation(() => {});
+  const { viewer } = openTestHost();
+  viewer.onDocumentLoadComplete = viewer.onDocumentRenderComplete = () => {
+    throw new Error('the host is broken');
+  };
+  const loaded = viewer.LoadDrawing('/floor');
+  await vi.waitUntil(() => loaded.isResulted, 10_000);
+  expect([loaded.isDone, report.mock.calls.length]).toEqual([true, 2]);
+  report.mockRestore();
+});
