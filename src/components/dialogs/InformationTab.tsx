@@ -1,9 +1,8 @@
 import Box from '@mui/material/Box';
-import Divider from '@mui/material/Divider';
 import Typography from '@mui/material/Typography';
 import { useTexts } from '~/i18n/useTexts';
 import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
-import { DialogTitleContent } from './DialogTitleContent';
+import { TabFrame } from './TabFrame';
 import type { TabProps } from './TabProps';
 
 export interface InformationRow {
@@ -17,66 +16,38 @@ interface Props extends TabProps {
 }
 
 /** A tab that lists labelled values, leaving out the empty ones. */
-export function InformationTab({
-  data,
-  title,
-  onClose,
-  isMobileScreen,
-  isTabletScreen,
-  tabsMenuButton,
-  defaultClassName,
-}: Props) {
+export function InformationTab({ data, title, ...tab }: Props) {
   const text = useTexts();
-  const isNarrow = isMobileScreen || isTabletScreen;
   return (
-    <>
-      <DialogTitleContent
-        withBackIcon={isNarrow}
-        onBack={onClose}
-        withCloseIcon
-        onClose={onClose}
-        classes={{ dialogTitle: defaultClassName?.dialogTitle }}
-        dialogTitleChildren={
-          isNarrow ? (
-            tabsMenuButton
-          ) : (
-            <Typography variant="h6" component="h2" noWrap>
-              {title ?? text('common:common.tabs.information')}
-            </Typography>
-          )
-        }
-      />
-      <Divider className={defaultClassName?.dividerTitle} />
-      <Box tabIndex={0} className={defaultClassName?.dialogContent} sx={{ p: isNarrow ? 2 : 3 }}>
-        <Box
-          component="dl"
-          sx={{
-            display: 'grid',
-            gridTemplateColumns: 'minmax(106px, max-content) 1fr',
-            gap: 2,
-            m: 0,
-            p: 2,
-            border: 1,
-            borderColor: 'divider',
-            borderRadius: CORNER_RADIUS.SMALL,
-            bgcolor: 'background.paper',
-            '& dd': { m: 0, overflowWrap: 'anywhere' },
-          }}
-        >
-          {data
-            .filter(({ value }) => value)
-            .map((row) => (
-              <Box key={row.title} sx={{ display: 'contents' }}>
-                <Typography component="dt" variant="body2" sx={{ color: 'text.secondary' }}>
-                  {row.title}:
-                </Typography>
-                <Typography component="dd" variant="body2">
-                  {row.value}
-                </Typography>
-              </Box>
-            ))}
-        </Box>
+    <TabFrame {...tab} isFocusable title={title ?? text('common:common.tabs.information')}>
+      <Box
+        component="dl"
+        sx={{
+          display: 'grid',
+          gridTemplateColumns: 'minmax(106px, max-content) 1fr',
+          gap: 2,
+          m: 0,
+          p: 2,
+          border: 1,
+          borderColor: 'divider',
+          borderRadius: CORNER_RADIUS.SMALL,
+          bgcolor: 'background.paper',
+          '& dd': { m: 0, overflowWrap: 'anywhere' },
+        }}
+      >
+        {data
+          .filter(({ value }) => value)
+          .map((row) => (
+            <Box key={row.title} sx={{ display: 'contents' }}>
+              <Typography component="dt" variant="body2" sx={{ color: 'text.secondary' }}>
+                {row.title}:
+              </Typography>
+              <Typography component="dd" variant="body2">
+                {row.value}
+              </Typography>
+            </Box>
+          ))}
       </Box>
-    </>
+    </TabFrame>
   );
 }

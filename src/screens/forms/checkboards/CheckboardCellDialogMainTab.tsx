@@ -1,10 +1,9 @@
 import Box from '@mui/material/Box';
-import Divider from '@mui/material/Divider';
 import TextField from '@mui/material/TextField';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { DialogTitleContent } from '~/components/dialogs/DialogTitleContent';
 import { SAVE_BUTTON_RISE } from '~/components/dialogs/SaveButton';
+import { TabFrame } from '~/components/dialogs/TabFrame';
 import type { TabProps } from '~/components/dialogs/TabProps';
 import { CustomForm } from '../custom-form/CustomForm';
 import { CHECKBOARD_CELL_ID } from './CHECKBOARD_CELL_ID';
@@ -17,51 +16,25 @@ interface Props extends TabProps {
 
 const ignore = () => {};
 
-export const CheckboardCellDialogMainTab = observer(
-  ({ presenter, onClose, isMobileScreen, isTabletScreen, tabsMenuButton, defaultClassName }: Props) => {
-    const [slot, setSlot] = useState<HTMLElement | null>(null);
-    const { headings, item, form } = presenter;
-    const isNarrow = isMobileScreen || isTabletScreen;
-    return (
-      <>
-        <DialogTitleContent
-          withBackIcon={isNarrow}
-          onBack={onClose}
-          withCloseIcon={!isNarrow}
-          onClose={onClose}
-          classes={{ dialogTitle: defaultClassName?.dialogTitle }}
-          dialogTitleChildren={
-            <>
-              {isNarrow && tabsMenuButton}
-              <Box id={CHECKBOARD_CELL_ID} ref={setSlot} sx={{ display: 'flex', minWidth: 0 }} />
-            </>
-          }
-        />
-        <Divider className={defaultClassName?.dividerTitle} />
-        <Box
-          className={defaultClassName?.dialogContent}
-          sx={{ display: 'flex', flexDirection: 'column', gap: 3, p: isNarrow ? 2 : 3 }}
+export const CheckboardCellDialogMainTab = observer(({ presenter, ...tab }: Props) => {
+  const [slot, setSlot] = useState<HTMLElement | null>(null);
+  const { headings, item, form } = presenter;
+  return (
+    <TabFrame {...tab} title={<Box id={CHECKBOARD_CELL_ID} ref={setSlot} sx={{ display: 'flex', minWidth: 0 }} />}>
+      <TextField disabled label={headings.rowDictionaryName} value={headings.rowDictionaryValue?.name ?? ''} />
+      <TextField disabled label={headings.columnDictionaryName} value={headings.columnDictionaryValue?.name ?? ''} />
+      <StatusSlot value={slot}>
+        <CustomForm
+          formId={item?.formId}
+          formSchema={form}
+          formData={item?.data as Record<string, unknown>}
+          onChange={presenter.onChangeData}
+          onSubmit={ignore}
         >
-          <TextField disabled label={headings.rowDictionaryName} value={headings.rowDictionaryValue?.name ?? ''} />
-          <TextField
-            disabled
-            label={headings.columnDictionaryName}
-            value={headings.columnDictionaryValue?.name ?? ''}
-          />
-          <StatusSlot value={slot}>
-            <CustomForm
-              formId={item?.formId}
-              formSchema={form}
-              formData={item?.data as Record<string, unknown>}
-              onChange={presenter.onChangeData}
-              onSubmit={ignore}
-            >
-              {/* Always there: the last field would jump if this came and went with the button. */}
-              <Box sx={{ height: SAVE_BUTTON_RISE }} />
-            </CustomForm>
-          </StatusSlot>
-        </Box>
-      </>
-    );
-  },
-);
+          {/* Always there: the last field would jump if this came and went with the button. */}
+          <Box sx={{ height: SAVE_BUTTON_RISE }} />
+        </CustomForm>
+      </StatusSlot>
+    </TabFrame>
+  );
+});

@@ -1,13 +1,11 @@
 import Box from '@mui/material/Box';
-import Divider from '@mui/material/Divider';
 import List from '@mui/material/List';
 import ListItem from '@mui/material/ListItem';
-import Typography from '@mui/material/Typography';
 import { useTexts } from '~/i18n/useTexts';
 import type { User } from '~/entities/user/User';
 import { UserMapper } from '~/entities/user/UserMapper';
-import { DialogTitleContent } from '~/components/dialogs/DialogTitleContent';
 import { SAVE_BUTTON_RISE } from '~/components/dialogs/SaveButton';
+import { TabFrame } from '~/components/dialogs/TabFrame';
 import type { TabProps } from '~/components/dialogs/TabProps';
 import { ListItemWithAvatar } from '~/components/lists/ListItemWithAvatar';
 
@@ -19,49 +17,18 @@ interface Props extends TabProps {
 const ROW_PX = 72;
 
 /** Who has asked for the inspection, and who carries it out. */
-export function ParticipantsTab({
-  participants,
-  hasChanges,
-  onClose,
-  isMobileScreen,
-  isTabletScreen,
-  tabsMenuButton,
-  defaultClassName,
-}: Props) {
+export function ParticipantsTab({ participants, hasChanges, ...tab }: Props) {
   const text = useTexts();
-  const isNarrow = isMobileScreen || isTabletScreen;
   return (
-    <>
-      <DialogTitleContent
-        withBackIcon={isNarrow}
-        onBack={onClose}
-        withCloseIcon
-        onClose={onClose}
-        classes={{ dialogTitle: defaultClassName?.dialogTitle }}
-        dialogTitleChildren={
-          isNarrow ? (
-            tabsMenuButton
-          ) : (
-            <Typography variant="h6" component="h2" noWrap>
-              {text('common:common.tabs.participants')}
-            </Typography>
-          )
-        }
-      />
-      <Divider className={defaultClassName?.dividerTitle} />
-      <Box
-        tabIndex={0}
-        className={defaultClassName?.dialogContent}
-        sx={{ px: isNarrow ? 2 : 3, pb: hasChanges ? `${SAVE_BUTTON_RISE}px` : 2 }}
-      >
-        <List disablePadding>
-          {UserMapper.toSelectionViewDto(participants).map(({ id, name, organization, avatar }, index) => (
-            <ListItem key={id} disableGutters divider={index < participants.length - 1} sx={{ height: ROW_PX }}>
-              <ListItemWithAvatar title={name} subTitle={organization} avatar={avatar} />
-            </ListItem>
-          ))}
-        </List>
-      </Box>
-    </>
+    <TabFrame {...tab} isFocusable title={text('common:common.tabs.participants')}>
+      <List disablePadding>
+        {UserMapper.toSelectionViewDto(participants).map(({ id, name, organization, avatar }, index) => (
+          <ListItem key={id} disableGutters divider={index < participants.length - 1} sx={{ height: ROW_PX }}>
+            <ListItemWithAvatar title={name} subTitle={organization} avatar={avatar} />
+          </ListItem>
+        ))}
+      </List>
+      {hasChanges && <Box sx={{ flex: 'none', height: SAVE_BUTTON_RISE }} />}
+    </TabFrame>
   );
 }

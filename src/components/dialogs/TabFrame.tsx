@@ -1,0 +1,59 @@
+import Box from '@mui/material/Box';
+import Divider from '@mui/material/Divider';
+import Typography from '@mui/material/Typography';
+import type { ReactNode } from 'react';
+import { DialogTitleContent } from './DialogTitleContent';
+import type { TabProps } from './TabProps';
+
+interface Props extends TabProps {
+  /** A text gives way to the menu of tabs on narrow screens; anything else stands beside that menu. */
+  title: ReactNode;
+  /** Lets the keyboard scroll content that has nothing to focus. */
+  isFocusable?: boolean;
+  children: ReactNode;
+}
+
+/** The title bar and the content of one tab of a dialog. */
+export function TabFrame({
+  title,
+  isFocusable,
+  children,
+  onClose,
+  isMobileScreen,
+  isTabletScreen,
+  tabsMenuButton,
+  defaultClassName,
+}: Props) {
+  const isNarrow = isMobileScreen || isTabletScreen;
+  const isText = typeof title === 'string';
+  return (
+    <>
+      <DialogTitleContent
+        withBackIcon={isNarrow}
+        onBack={onClose}
+        withCloseIcon={isText || !isNarrow}
+        onClose={onClose}
+        classes={{ dialogTitle: defaultClassName?.dialogTitle }}
+        dialogTitleChildren={
+          <>
+            {isNarrow && tabsMenuButton}
+            {isText && !isNarrow && (
+              <Typography variant="h6" component="h2" noWrap>
+                {title}
+              </Typography>
+            )}
+            {!isText && title}
+          </>
+        }
+      />
+      <Divider className={defaultClassName?.dividerTitle} />
+      <Box
+        tabIndex={isFocusable ? 0 : undefined}
+        className={defaultClassName?.dialogContent}
+        sx={{ display: 'flex', flexDirection: 'column', gap: 3, p: isNarrow ? 2 : 3, '& > *': { flexShrink: 0 } }}
+      >
+        {children}
+      </Box>
+    </>
+  );
+}
