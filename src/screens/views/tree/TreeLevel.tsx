@@ -1,37 +1,25 @@
 import { observer } from 'mobx-react-lite';
+import { Children, type ReactNode, useContext } from 'react';
 import { InfinityList } from '~/components/lists/InfinityList';
-import type { TreeRenderItem } from './TreeRenderItem';
-import { TreeViewItem } from './TreeViewItem';
-import type { TreeViewPresenter } from './TreeViewPresenter';
+import { ShownTree } from './ShownTree';
 
-interface LevelProps {
+interface Props {
   parentId: string | null;
-  presenter: TreeViewPresenter;
+  /** The nodes. */
+  children: ReactNode;
 }
-
-interface NodeProps {
-  item: TreeRenderItem;
-  presenter: TreeViewPresenter;
-}
-
-/** Drawn again only when its own item or state changes: a tree has thousands of nodes. */
-const TreeNode = observer(({ item, presenter }: NodeProps) => (
-  <TreeViewItem
-    item={item}
-    disabled={presenter.disabled}
-    isOpening={presenter.isOpening(item.id)}
-    onToggle={() => presenter.toggle(item.id)}
-  >
-    {item.isFolder && <TreeLevel parentId={item.id} presenter={presenter} />}
-  </TreeViewItem>
-));
 
 /** The nodes below one node. Further pages come as the user nears their end, by whatever means he scrolls. */
-export const TreeLevel = observer(({ parentId, presenter }: LevelProps) => (
-  <InfinityList
-    items={presenter.treeItems.get(parentId) ?? []}
-    hasMore={() => presenter.hasMoreIn(parentId)}
-    onShowMore={() => presenter.requestItemsByParentId(parentId)}
-    renderItem={(item) => <TreeNode key={item.id} item={item} presenter={presenter} />}
-  />
-));
+export const TreeLevel = observer(({ parentId, children }: Props) => {
+  const tree = useContext(ShownTree)!;
+  return (
+    <InfinityList
+      items={Children.toArray(children)}
+      // The arrow keys move through all nodes that are loaded, so all must be drawn.
+      itemsOnPage={Infinity}
+      hasMore={() => tree.hasMoreIn(parentId)}
+      onShowMore={() => tree.requestItemsByParentId(parentId)}
+      renderItem={(node) => node}
+    />
+  );
+});

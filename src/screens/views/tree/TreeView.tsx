@@ -1,11 +1,16 @@
 import Box from '@mui/material/Box';
-import { SimpleTreeView } from '@mui/x-tree-view/SimpleTreeView';
+import { RichTreeView } from '@mui/x-tree-view/RichTreeView';
 import { observer } from 'mobx-react-lite';
+import { useMemo } from 'react';
 import { LoadFailure } from '~/components/lists/LoadFailure';
 import { SkeletonRows } from '~/components/lists/SkeletonRows';
 import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
+import { getText } from '../display/ValueText';
 import { ViewEmptyList } from '../display/ViewEmptyList';
-import { TreeLevel } from './TreeLevel';
+import { ShownTree } from './ShownTree';
+import { TreeRoot } from './TreeRoot';
+import type { TreeRenderItem } from './TreeRenderItem';
+import { TreeViewItem } from './TreeViewItem';
 import type { TreeViewPresenter } from './TreeViewPresenter';
 
 const INDENT_PX = 24;
@@ -19,9 +24,22 @@ const FRAME = {
 };
 /** As wide as the widest row, so that deep rows can be scrolled into view. */
 const TREE = { width: 'max-content', minWidth: '100%' };
+const SLOTS = { root: TreeRoot, item: TreeViewItem };
+
+const getLabel = ({ title }: TreeRenderItem) => getText(title);
+
+const toStandIn = ({ id }: TreeRenderItem): TreeRenderItem => ({ id: `in ${id}`, parentId: id, isStandIn: true });
 
 export const TreeView = observer(({ presenter }: { presenter: TreeViewPresenter }) => {
-  const { view, isLoading, hasFailed, items, isFilterSelected, reloadItems } = presenter;
+  const { view, isLoading, hasFailed, items, treeItems, disabled, isFilterSelected, reloadItems } = presenter;
+  const nodes = useMemo(
+    () => ({
+      items: treeItems.get(null) ?? [],
+      getItemChildren: (item: TreeRenderItem) => (item.isFolder ? (treeItems.get(item.id) ?? [toStandIn(item)]) : []),
+      isItemDisabled: ({ isStandIn }: TreeRenderItem) => disabled || Boolean(isStandIn),
+    }),
+    [treeItems, disabled],
+  );
   if (isLoading) return <SkeletonRows />;
   if (!items.length) {
     if (hasFailed) return <LoadFailure onRetry={reloadItems} />;
@@ -31,19 +49,22 @@ export const TreeView = observer(({ presenter }: { presenter: TreeViewPresenter 
   const selected = [...presenter.selectedIds];
   return (
     <Box sx={FRAME}>
-      <SimpleTreeView
-        // Otherwise Ctrl+A would open the dialogs of all items.
-        multiSelect={isMultiple}
-        itemChildrenIndentation={INDENT_PX}
-        aria-label={view?.title}
-        expandedItems={presenter.expandedIds}
-        selectedItems={isMultiple ? selected : (selected[0] ?? null)}
-        onItemExpansionToggle={(_, id) => presenter.toggle(id)}
-        onSelectedItemsChange={(_, ids) => presenter.onSelectItems([ids ?? []].flat())}
-        sx={TREE}
-      >
-        <TreeLevel parentId={null} presenter={presenter} />
-      </SimpleTreeView>
+      <ShownTree value={presenter}>
+        <RichTreeView
+          {...nodes}
+          getItemLabel={getLabel}
+          // Otherwise Ctrl+A would open the dialogs of all items.
+          multiSelect={isMultiple}
+          itemChildrenIndentation={INDENT_PX}
+          aria-label={view?.title}
+          expandedItems={presenter.expandedIds}
+          selectedItems={isMultiple ? selected : (selected[0] ?? null)}
+          onItemExpansionToggle={(_, id) => presenter.toggle(id)}
+          onSelectedItemsChange={(_, ids) => presenter.onSelectItems([ids ?? []].flat())}
+          slots={SLOTS}
+          sx={TREE}
+        />
+      </ShownTree>
     </Box>
   );
 });

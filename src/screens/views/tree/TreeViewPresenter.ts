@@ -23,7 +23,7 @@ export class TreeViewPresenter extends ViewDisplayItemsPresenter<TreeRenderItem>
     return [...new Map(loaded.toReversed().map((item) => [item.id, item])).values()].toReversed();
   }
 
-  get treeItems(): ReadonlyMap<string | null, readonly TreeRenderItem[]> {
+  get treeItems(): ReadonlyMap<string | null, TreeRenderItem[]> {
     return buildTree(this.renderItems);
   }
 

@@ -8,7 +8,7 @@ interface Placed extends RenderItem {
  * The nodes by the node that they lie in; those at the top under null. A node whose parent is not loaded stands at the top, since
  * it would appear nowhere else.
  */
-export function buildTree<Node extends Placed>(nodes: readonly Node[]): ReadonlyMap<string | null, readonly Node[]> {
+export function buildTree<Node extends Placed>(nodes: readonly Node[]): ReadonlyMap<string | null, Node[]> {
   const ids = new Set(nodes.map(({ id }) => id));
   const levels = new Map<string | null, Node[]>();
   for (const node of nodes) {
