@@ -108,7 +108,11 @@ test.each(SCREENS)(
     await page.getByText(texts.empty).waitFor();
     await page.getByRole('searchbox').fill('');
     await showPanel();
+    const end = panel.getByRole('textbox', { name: texts.end });
+    await end.fill('31.02.2026');
+    await expect.poll(() => panel.getByRole('button', { name: texts.apply }).isDisabled()).toBe(true);
     await panel.getByRole('button', { name: texts.reset }).click();
+    await expect.poll(() => end.inputValue()).toBe('');
     if (isNarrow) await page.keyboard.press('Escape');
     await expect.poll(() => rows(page).count()).toBe(50);
 

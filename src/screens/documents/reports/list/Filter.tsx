@@ -4,7 +4,7 @@ import Stack from '@mui/material/Stack';
 import TextField from '@mui/material/TextField';
 import Typography from '@mui/material/Typography';
 import { observer } from 'mobx-react-lite';
-import { useId } from 'react';
+import { useId, useState } from 'react';
 import { translate } from '~/i18n/translate';
 import type { User } from '~/entities/user/User';
 import type { DialogAction } from '~/components/dialogs/DialogAction';
@@ -23,7 +23,11 @@ const toName = ({ name }: User) => name ?? '';
 
 const AutocompleteFilterByName = createFilterOptions<User>({ matchFrom: 'any', stringify: toName });
 
-const Fields = observer(({ presenter }: Props) => {
+interface FieldsProps extends Props {
+  onValidate: (areDatesValid: boolean) => void;
+}
+
+const Fields = observer(({ presenter, onValidate }: FieldsProps) => {
   const { filterParams, selectUserOptions } = presenter;
   const datesId = useId();
   return (
@@ -39,6 +43,7 @@ const Fields = observer(({ presenter }: Props) => {
           placeholder={words.text('filter.date.format')}
           value={filterParams.dates}
           onChange={presenter.setFilterDateRangeParams}
+          onValidate={onValidate}
         />
       </Stack>
       <Autocomplete
@@ -62,19 +67,27 @@ const Fields = observer(({ presenter }: Props) => {
 /** Stands beside the list where there is room, and else covers it while it is open. */
 export const Filter = observer(({ presenter, isOpen, onClose }: Props & { isOpen: boolean; onClose: () => void }) => {
   const { isWideScreen } = getScreenType();
+  const [areDatesValid, setAreDatesValid] = useState(true);
+  const [resetCount, setResetCount] = useState(0);
   const title = translate.getTranslate('filter.popupTitle');
+  // Made anew at a reset: a date that is no real one stands in its field only, where the presenter cannot clear it.
+  const fields = <Fields key={resetCount} presenter={presenter} onValidate={setAreDatesValid} />;
   const actions: DialogAction[] = [
     {
       title: words.text('filter.resetButton'),
       buttonVariant: 'outlined',
       fullWidth: true,
-      onClick: presenter.resetFilter,
+      onClick: () => {
+        presenter.resetFilter();
+        setResetCount(resetCount + 1);
+      },
     },
     {
       title: translate.getTranslate('filter.apply'),
       buttonVariant: 'contained',
       color: 'primary',
       fullWidth: true,
+      disabled: !areDatesValid,
       onClick: () => {
         presenter.applyFilterParams();
         onClose();
@@ -84,7 +97,7 @@ export const Filter = observer(({ presenter, isOpen, onClose }: Props & { isOpen
   if (!isWideScreen) {
     return (
       <UniversalDialog isOpen={isOpen} title={title} actions={actions} onClose={onClose}>
-        <Fields presenter={presenter} />
+        {fields}
       </UniversalDialog>
     );
   }
@@ -93,7 +106,7 @@ export const Filter = observer(({ presenter, isOpen, onClose }: Props & { isOpen
       <Typography variant="subtitle1" component="h2">
         {title}
       </Typography>
-      <Fields presenter={presenter} />
+      {fields}
       <DialogActionButtons actions={actions} />
     </Paper>
   );
