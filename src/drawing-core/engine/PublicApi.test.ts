@@ -6,8 +6,8 @@ import type { Engine } from './Engine';
 
 const settle = (wait: { then: (done: () => void) => void }) => new Promise<void>((resolve) => wait.then(resolve));
 
-function open(minx: number, miny: number, maxx: number, maxy: number): Engine {
-  const engine = startTestEngine({ width: 800, height: 600 });
+function open(minx: number, miny: number, maxx: number, maxy: number, size = { width: 800, height: 600 }): Engine {
+  const engine = startTestEngine(size);
   const part = new BasePartClass(engine, { id: 'sheet' });
   part.initBoundingBox([
     { x: minx, y: miny },
@@ -28,6 +28,14 @@ test.each([
   expect(engine.scale.val).toBe(zoom);
   expect(middle(engine).x).toBeCloseTo((minx + maxx) / 2);
   expect(middle(engine).y).toBeCloseTo((miny + maxy) / 2);
+});
+
+test('a sheet that was opened in a hidden element fits the view once it is shown', async () => {
+  const engine = open(0, 0, 1600, 600, { width: 0, height: 0 });
+  await settle(engine.api.fitToScreen());
+  Object.assign(engine.config.el.style, { width: '800px', height: '600px' });
+  await vi.waitUntil(() => engine.scale.val === 0.5, 10_000);
+  expect(middle(engine)).toEqual({ x: 800, y: 300 });
 });
 
 test('a rectangle is brought to the middle, as large as it fits', async () => {

@@ -2,9 +2,15 @@ import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
 import type { Point } from '../parts/FigureData';
 
+const LATE_FIT = '.late-fit';
+
 /** Moves the view other than by gestures. The caller must request a drawing afterwards. */
 export class ZoomCtrl {
   constructor(protected readonly engine: Engine) {}
+
+  stop(): void {
+    this.engine.bus.off(LATE_FIT);
+  }
 
   /** Zooms about the middle of the view. */
   zoom(value = this.engine.scale.getNewValue()): void {
@@ -30,7 +36,16 @@ export class ZoomCtrl {
 
   /** Shows the whole model, also when that takes a zoom beyond the limits. */
   fitToScreen(): void {
-    const { canvas, scale, offset } = this.engine;
+    const { bus, canvas, drawing, scale, offset } = this.engine;
+    bus.off(LATE_FIT);
+    // The engine was started in a hidden element.
+    if (!offset.width) {
+      bus.one(EngineEvents.offset.resize, LATE_FIT, () => {
+        this.fitToScreen();
+        drawing.draw();
+      });
+      return;
+    }
     const { minx, miny, w, h } = canvas.getModelBox();
     const zoom = scale.calcMinScale(offset.width, offset.height, w, h);
     if (zoom > 0 && Number.isFinite(zoom)) this.centre({ x: minx + w / 2, y: miny + h / 2 }, zoom);
