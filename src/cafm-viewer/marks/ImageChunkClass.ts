@@ -52,6 +52,20 @@ export class ImageChunkClass extends CafmImageClass {
     return clone({ points: [corner], name, id, imageUrl, w, h, bounds: boundsAt(corner, w, h), angle, styles });
   }
 
+  /** Draws the picture into a box on the screen. */
+  drawEditing(ctx: CanvasRenderingContext2D, x: number, y: number, w: number, h: number): void {
+    if (this.image?.naturalWidth) ctx.drawImage(this.image, x, y, w, h);
+  }
+
+  /** The corner is a point of the drawing, the size is in pixels. */
+  setDimensions(x: number, y: number, width: number, height: number, angle: number): void {
+    const zoom = this.engine.scale.val;
+    const [w, h] = [width / zoom, height / zoom];
+    Object.assign(this.figure, { points: [{ x, y }], w, h, bounds: boundsAt({ x, y }, w, h), angle });
+    this.rotationAngle(angle);
+    this.takeBounds();
+  }
+
   objectId(): string {
     return this.getId();
   }

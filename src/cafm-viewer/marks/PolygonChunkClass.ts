@@ -1,6 +1,9 @@
-import type { AnnotationShape } from '~/drawing-core/annotations/AnnotationShape';
-import { ShapeAnnotationClass } from '~/drawing-core/annotations/ShapeAnnotationClass';
+import type { AnnotationShape, ShapePoints } from '~/drawing-core/annotations/AnnotationShape';
+import { ShapeAnnotationClass, type ShapeData } from '~/drawing-core/annotations/ShapeAnnotationClass';
 import type { DrawOptions } from '~/drawing-core/parts/DrawOptions';
+import type { Point } from '~/drawing-core/parts/FigureData';
+import type { PartParams } from '~/drawing-core/parts/PartClass';
+import { strokeShape } from './strokeShape';
 
 /** A line through all vertices. The last one repeats the first. */
 export const polygonShape: AnnotationShape = {
@@ -12,6 +15,11 @@ export const polygonShape: AnnotationShape = {
 };
 
 export class PolygonChunkClass extends ShapeAnnotationClass {
+  override initBase(figure: ShapeData, params: PartParams): void {
+    super.initBase(figure, params);
+    this.propEditingMode('polygon-mode');
+  }
+
   override draw(options: DrawOptions): void {
     const { canvas } = this.engine;
     const { minx, miny, w, h } = this.getBoundingBox();
@@ -24,6 +32,16 @@ export class PolygonChunkClass extends ShapeAnnotationClass {
   override getStruct(): ReturnType<ShapeAnnotationClass['getStruct']> & { angle?: number } {
     const angle = this.rotationAngle();
     return { ...super.getStruct(), ...(angle && { angle }) };
+  }
+
+  drawEditing(ctx: CanvasRenderingContext2D, points: readonly Point[]): void {
+    strokeShape(ctx, this, polygonShape, points, this.engine.scale.val);
+  }
+
+  setDimensions(points: ShapePoints, angle: number): void {
+    Object.assign(this.figure, { points, angle });
+    this.rotationAngle(angle);
+    this.init(this.figure);
   }
 
   protected getShape(): AnnotationShape {

@@ -1,5 +1,6 @@
 import type { DrawOptions } from '~/drawing-core/parts/DrawOptions';
 import type { AnnotationData } from '~/drawing-core/parts/FenpointAnnotationBaseClass';
+import { drawText } from '~/drawing-core/parts/drawText';
 import type { Point, TextFigureData } from '~/drawing-core/parts/FigureData';
 import type { PartParams } from '~/drawing-core/parts/PartClass';
 import { clone } from '~/kernel/values/clone';
@@ -30,6 +31,30 @@ export class TextChunkClass extends CafmTextClass {
   getStruct(): TextMark {
     const { position, name, id, font, text, styles } = this.data() as TextFigureData & AnnotationData;
     return clone({ points: [position], position, name, id, font, styles, text, angle: this.rotationAngle() });
+  }
+
+  /** Draws the text into a box on the screen. */
+  drawEditing(ctx: CanvasRenderingContext2D, x: number, y: number, w: number, h: number): void {
+    const box = this.getBoundingBox();
+    ctx.save();
+    ctx.translate(x, y);
+    ctx.scale(w / box.w, h / box.h);
+    ctx.translate(-box.minx, -box.miny);
+    ctx.fillStyle = this.drawParams.strokeStyle!;
+    drawText(ctx, this.engine.texts, this.figure);
+    ctx.restore();
+  }
+
+  /** Moves the text, and scales its font. The corner is a point of the drawing, the size is in pixels. */
+  setDimensions(x: number, y: number, w: number, _h: number, angle: number): void {
+    const { figure } = this;
+    const ratio = w / this.engine.scale.val / this.getBoundingBox().w;
+    Object.assign(figure, { angle, font: { ...figure.font, size: figure.font.size * ratio } });
+    this.rotationAngle(angle);
+    this.init(figure);
+    const { minx, miny } = this.getBoundingBox();
+    figure.position = { x: figure.position.x + x - minx, y: figure.position.y + y - miny };
+    this.init(figure);
   }
 
   objectId(): string {

@@ -89,11 +89,6 @@ export class TextGroupClass extends BasePartClass<LabelData> {
     return this.structure;
   }
 
-  /** While the label is edited, the editor draws it. */
-  override canDraw(): boolean {
-    return super.canDraw() && !this.isAccessEdit();
-  }
-
   override draw(): void {
     const { minx, miny, w, h } = this.getBoundingBox();
     this.drawEditing(this.engine.canvas.buffCtx, minx, miny, w, h);

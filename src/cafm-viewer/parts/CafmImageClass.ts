@@ -12,8 +12,7 @@ const DISC_RATIO = 1.5;
 export class CafmImageClass extends ImageFigureClass {
   override init(figure: ImageFigureData, params: PartParams): void {
     super.init(figure, params);
-    const { 'left-top': start, 'right-bottom': end } = figure.bounds;
-    this.initBoundingBox([start, { x: end.x, y: start.y }, end, { x: start.x, y: end.y }]);
+    this.takeBounds();
   }
 
   override getPaintBox(): Box {
@@ -34,6 +33,11 @@ export class CafmImageClass extends ImageFigureClass {
   /** A picture may end in transparent rows, as a pin does. */
   protected override getOpaqueShare(): number {
     return 1;
+  }
+
+  protected takeBounds(): void {
+    const { 'left-top': start, 'right-bottom': end } = this.figure.bounds;
+    this.initBoundingBox([start, { x: end.x, y: start.y }, end, { x: start.x, y: end.y }]);
   }
 
   protected drawDisc(): void {

@@ -47,6 +47,7 @@ export const viewer: Words = {
       'anno-polygon': ['Многоугольник', 'Polygon'],
       'anno-image': ['Метка', 'Pin'],
       'zoom-to': ['Увеличить область', 'Zoom to an area'],
+      groupEdit: ['Изменить пометки', 'Edit the marks'],
       measure: ['Измерения', 'Measuring'],
       'anno-mea-line': ['Длина', 'Length'],
       'anno-mea-box': ['Площадь', 'Area'],
