@@ -6,6 +6,7 @@ import { findSerious } from './findSerious.ts';
 import { openApp, Space } from './journey.ts';
 import { goTo } from './loginPage.ts';
 import { rest } from './olderPages.ts';
+import { notice } from './projectPages.ts';
 
 const REMARKS = `#/view/view-id=${idOf('view remarks')}`;
 const INSTANCES = '/platform/form-instances';
@@ -58,6 +59,14 @@ test('a list of a hundred remarks keeps every item while others change it, and a
   await fields.getByText('Сергей Громов').waitFor();
   await page.keyboard.press('i');
   await fields.waitFor({ state: 'detached' });
+
+  await space.setFaults({ match: `DELETE ${INSTANCES}`, status: 400, body: {} });
+  await page.keyboard.press('Control+k');
+  await page.locator('[data-ui-test=deleteButton]').click();
+  await notice(page, 'Error receiving data').waitFor();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  expect(await selection(page)).toEqual(toRowIds(99, 98, 97));
+  await space.clearFaults();
 
   // 98 is verified, which its form's rule protects.
   await page.keyboard.press('Control+k');

@@ -181,13 +181,14 @@ test('what the user changes after a creation without an answer is not lost', asy
   ]);
 });
 
-test('an instance that is gone cannot be updated; a removal that fails is only logged', async () => {
+test('an instance that is gone cannot be updated; only the removal of an orphan may fail in silence', async () => {
   const gone = await controller.createEntity({ id: 'gone', formId: 'f' });
   gone.title = 'New';
   await expect(controller.updateFormInstance(gone)).rejects.toThrow(expect.objectContaining({ message: '' }));
   vi.spyOn(console, 'error').mockImplementation(() => {});
   isOffline = true;
-  await controller.removeFormInstances(['i']);
+  await expect(controller.removeFormInstances(['i'])).rejects.toBe(LOST);
+  await controller.removeOrphans(['i']);
 });
 
 test('a form whose hooks are not known allows nothing, and a changed hook acts at once', async () => {

@@ -80,7 +80,7 @@ export abstract class AggregateRepository<Entity extends StoredEntity, Aggregate
   async remove(id: string): Promise<void> {
     const { entity } = await this.readParts(id);
     await this.source.service.remove([id]);
-    if (entity.formInstanceId) await getFormInstances().controller().removeFormInstances([entity.formInstanceId]);
+    if (entity.formInstanceId) await getFormInstances().controller().removeOrphans([entity.formInstanceId]);
   }
 
   /** Reads the hooks if they may have changed. After that `canCreate` follows them. */

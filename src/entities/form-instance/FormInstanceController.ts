@@ -1,12 +1,10 @@
-import { makeLogger } from '~/kernel/base/makeLogger';
+import { logFailure } from '~/server/rest/logFailure';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import type { FormInstance, FormInstanceDto } from './FormInstance';
 import type { FormInstanceRepository } from './FormInstanceRepository';
 import type { StoredFormInstance } from './StoredFormInstance';
 
 type Parts = ContextParts<StoredFormInstance, unknown, unknown, FormInstanceRepository>;
-
-const logger = makeLogger('formInstance-controller');
 
 /** The instances follow the hooks of their form only when `withHooks` is true. */
 export class FormInstanceController {
@@ -32,12 +30,16 @@ export class FormInstanceController {
     return this.repository.updateFormInstance(instance, withHooks);
   }
 
-  /** Never rejects: the list shows what is left. */
   async removeFormInstances(ids: readonly string[]): Promise<void> {
+    await this.repository.remove(ids);
+  }
+
+  /** For the forms of items that are gone already. Never rejects: nobody sees such a form any more. */
+  async removeOrphans(ids: readonly string[]): Promise<void> {
     try {
       await this.repository.remove(ids);
     } catch (failure) {
-      logger.error('the instances could not be removed', failure);
+      logFailure('the forms of removed items could not be removed', failure);
     }
   }
 }

@@ -230,7 +230,7 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     if (eventIds.length) await getEvents().removeCalendarEvents(eventIds);
     await getFormInstances()
       .controller()
-      .removeFormInstances(removed.flatMap(({ formInstanceId }) => formInstanceId ?? []));
+      .removeOrphans(removed.flatMap(({ formInstanceId }) => formInstanceId ?? []));
   }
 
   /** Reads one of the two parts again. The given aggregate stays as it is. */

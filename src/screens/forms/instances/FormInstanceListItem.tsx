@@ -14,7 +14,8 @@ import { getScreenType } from '~/components/root/getScreenType';
 interface Props {
   formInstance: FormInstance;
   onClick: (id: string) => void;
-  onRemove: (id: string) => void;
+  /** Rejects if the server refuses. */
+  onRemove: (id: string) => Promise<void>;
 }
 
 export const FORM_INSTANCE_ROW_HEIGHT_PX = 74;

@@ -37,8 +37,8 @@ export class FormInstanceListPresenter extends FilledFormsPresenter {
 
   onClickFormInstanceCard = (id: string): void => void this.formInstanceDialogPresenter.showModal({ id });
 
-  onRemove = (id: string): void =>
-    void DomainContextProvider.controllerByType(ObjectType.FORM_INSTANCE).removeFormInstances([id]);
+  onRemove = (id: string): Promise<void> =>
+    DomainContextProvider.controllerByType(ObjectType.FORM_INSTANCE).removeFormInstances([id]);
 
   protected override async requestRest(formId: string): Promise<void> {
     const hooks = await FormHooks.getHooks(formId);
