@@ -1,6 +1,7 @@
 import type { FieldProps, RegistryFieldsType, RJSFSchema } from '@rjsf/utils';
 import { type ComponentType, lazy, Suspense, useMemo } from 'react';
 import { logFailure } from '~/server/rest/logFailure';
+import { translate } from '~/i18n/translate';
 import { getScreenType } from '~/components/root/getScreenType';
 import { CUSTOM_JSON_FORM_TYPE } from './CUSTOM_JSON_FORM_TYPE';
 import type { CustomFormField } from './CustomFormField';
@@ -76,7 +77,7 @@ function loadField(field: CustomFormField): ComponentType<FieldProps> {
   if (known) return known;
   const Field = toRendererField(lazy(() => download(field)));
   const component = (props: FieldProps) => (
-    <Suspense fallback="Loading...">
+    <Suspense fallback={translate.getTranslate('loading.title')}>
       <Field {...props} />
     </Suspense>
   );
