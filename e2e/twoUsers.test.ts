@@ -89,6 +89,21 @@ async function takeFromLoodsman(page: Page, project: { id: string }): Promise<vo
   await row('Фасады').and(page.locator('.state-normal, .state-error')).waitFor();
 }
 
+const FLOORS = `#/view/view-id=${idOf('view floors')}`;
+const VIEWS: Visit[] = [
+  ['#/view-list', 'Этажи'],
+  [FLOORS, '1 этаж'],
+];
+
+async function filterView(page: Page): Promise<void> {
+  await visit(page, VIEWS);
+  await tap(page.locator('[data-ui-test=filterButton]'));
+  await page.getByRole('dialog').getByRole('button', { name: 'Поиск' }).click();
+  await page.getByRole('dialog').getByRole('textbox').fill('Tower A');
+  await tap(page.locator('[data-ui-test=applyButton]'));
+  await page.locator('[data-ui-test=filterChip]').getByText('Tower A').waitFor();
+}
+
 async function openSettings(page: Page): Promise<void> {
   await tap(page.locator('.menu-action:visible'));
   await tap(page.getByRole('dialog').getByText(/^(Settings|Настройки)$/));
@@ -148,6 +163,8 @@ test.each([
     await visit(page, [FIRST_PLAN, FIRST_LIST, ...OWN_PAGES, FIRST_SCHEDULE]);
     await page.locator('.msp-top .search-field').fill('steel');
     await takeFromLoodsman(page, projects.quay);
+    // A phone has no views.
+    if (!phone) await filterView(page);
     await visit(page, FIRST_VISITS);
     await search(page, 'floors', 'Floors 1');
     await page.evaluate(async (file) => {
@@ -178,7 +195,7 @@ test.each([
     await search(page, 'секция', 'Секция А');
     await readTask(page, 8, 'Ограждение');
     await takeFromLoodsman(page, projects.house1);
-    await visit(page, [...SECOND_VISITS.slice(1), SECOND_SCHEDULE]);
+    await visit(page, [...SECOND_VISITS.slice(1), SECOND_SCHEDULE, ...(phone ? [] : VIEWS)]);
     await openSettings(page);
     expect(await seen()).toEqual([]);
 
