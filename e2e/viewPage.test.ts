@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { findSerious } from './findSerious.ts';
+import { instanceId } from './formPages.ts';
 import { openApp, type Space } from './journey.ts';
 import { goTo, hashOf } from './loginPage.ts';
 import { holdAnswer } from './network.ts';
@@ -131,16 +132,22 @@ test('an address opens an item again; unknown views and items break nothing, and
   await rest(page);
   await expect.poll(() => hashOf(page)).toBe(addressOf(REMARKS));
   await page.keyboard.press('f');
-  await page.getByRole('dialog').getByText('Только открытые').waitFor();
+  await page.getByRole('dialog').getByRole('button', { name: 'Устранить до' }).click();
+  await page.getByRole('dialog').getByRole('textbox', { name: 'Start' }).waitFor();
   await page.keyboard.press('Escape');
   await page.getByRole('dialog').waitFor({ state: 'detached' });
 
   // The same view is already open.
   await goTo(page, `${addressOf(REMARKS)}/view-item-id=${idOf('remark 99')}`);
   await expect.poll(() => what.inputValue()).toBe(FIRST);
+
+  // An item of another view takes its place.
+  await goTo(page, `${addressOf(idOf('view permits'))}/view-item-id=${instanceId('permit-to-work', 1)}`);
+  await what.waitFor({ state: 'detached' });
+  await page.getByRole('dialog').getByText('Permit to work').waitFor();
   await rest(page);
   await page.keyboard.press('Escape');
-  await what.waitFor({ state: 'detached' });
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
 
   await goTo(page, addressOf('unknown'));
   await page.getByText('This view is not available').waitFor();

@@ -120,12 +120,13 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
 
   constructor() {
     super();
-    makeObservable<this, 'list' | 'itemDialog' | 'addDialog' | 'begin' | 'end'>(this, {
+    makeObservable<this, 'list' | 'erase' | 'itemDialog' | 'addDialog' | 'begin' | 'end'>(this, {
       view: observableRef,
       filters: observableRef,
       disabled: observable,
       isFilterSelected: observable,
       list: observableRef,
+      erase: observableRef,
       itemDialog: observableRef,
       addDialog: observableRef,
       items: computed,
@@ -162,6 +163,11 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     return Object.assign({ id: item.id }, this.map?.(item)) as Shown;
   }
 
+  /** Until then, the host shows that something is loading. */
+  get isDrawn(): boolean {
+    return Boolean(this.erase);
+  }
+
   /** The first page is being read. */
   get isLoading(): boolean {
     return this.list?.isLoading ?? true;
@@ -194,7 +200,10 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     return this.options?.scrollableTarget ?? this.container;
   }
 
-  /** Resolves when the first page is shown or has failed, which the display tells the user. Never rejects. */
+  /**
+   * Resolves when the first page is shown or has failed, which the display tells the user. Rejects only if the code that draws it
+   * cannot be downloaded.
+   */
   async showView(
     container: HTMLElement,
     { view, ...options }: ShowViewOptions,
@@ -203,21 +212,14 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     this.clearView();
     const isCurrent = this.showings.next();
     this.begin(container, view, options, filters);
-    try {
-      await Promise.all([awaitStartContexts(), hookEvaluator.start()]);
-      if (!isCurrent()) return;
-      this.map = makeMap(view);
-      await Promise.all([this.draw(container, isCurrent), this.loadItems()]);
-    } catch (failure) {
-      logFailure('a view could not be shown', failure);
-    }
+    await Promise.all([this.draw(container, isCurrent), this.loadItems()]);
     if (isCurrent()) this.openLinkedItem();
   }
 
   /** Reads the view again with other filters. */
   async updateView(filters: readonly ViewFilterEntry[]): Promise<void> {
     runInAction(() => (this.filters = filters));
-    if (this.map) await this.loadItems();
+    if (this.view) await this.loadItems();
   }
 
   /** Removes what was drawn and closes the open dialogs. The host may show another view afterwards. */
@@ -370,12 +372,18 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
 
   /** A page of the view's items as the server returns them. */
   protected async getByViewId(page: Page, filters: readonly ViewFilterEntry[]): Promise<readonly ViewItem[]> {
-    if (!this.view || !this.isFilterSelected) return [];
-    const answer = await this.queryService.getByViewId(this.view.id, {
-      ...page,
-      filters: filters.length ? toParameter(ViewUtils.toFilterParam(filters)) : undefined,
-      currentUser: toParameter(this.user),
-    });
+    const { view } = this;
+    if (!view || !this.isFilterSelected) return [];
+    await awaitStartContexts();
+    const [answer] = await Promise.all([
+      this.queryService.getByViewId(view.id, {
+        ...page,
+        filters: filters.length ? toParameter(ViewUtils.toFilterParam(filters)) : undefined,
+        currentUser: toParameter(this.user),
+      }),
+      hookEvaluator.start(),
+    ]);
+    if (view === this.view) this.map ??= makeMap(view);
     return answer as readonly ViewItem[];
   }
 
@@ -407,7 +415,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
 
   private async draw(container: HTMLElement, isCurrent: () => boolean): Promise<void> {
     const erase = await this.render(container);
-    if (isCurrent()) this.erase = erase;
+    if (isCurrent()) runInAction(() => (this.erase = erase));
     else erase();
   }
 

@@ -32,7 +32,8 @@ export const openItems = {
 
   remove(id: string): void {
     items = items.filter((item) => item.id !== id);
-    updateAddress();
+    // The address may lead to the item of another view already, which has closed this one.
+    if (RouteCommander.getKey(ITEM) === id) updateAddress();
   },
 
   /** The item that the address opens together with a view. */

@@ -7,6 +7,7 @@ import { alpha, type Theme } from '@mui/material/styles';
 import { type MouseEvent, useEffect, useRef } from 'react';
 import { canFollow } from '~/kernel/text/canFollow';
 import { useTexts } from '~/i18n/useTexts';
+import { AvatarSize } from '~/components/icons/AvatarSize';
 import { CloseIcon, SaveIcon } from '~/components/icons/icons';
 import { IconByValue } from '~/components/icons/IconByValue';
 import { UserAvatar } from '~/components/icons/UserAvatar';
@@ -53,12 +54,14 @@ const ROW = {
 };
 /** The whole row shows that the pointer is over it. */
 const BUTTON = {
-  gap: 2,
   minWidth: 0,
   minHeight: MIN_HEIGHT_PX,
   '&:not(.Mui-selected):hover': { bgcolor: 'transparent' },
 };
 const LINE = { borderTop: 1, borderColor: 'divider' };
+/** On a phone, the texts need the room. */
+const NARROW = { gap: 1, pr: 0 };
+const WIDE = { gap: 2 };
 /** Columns of one width keep the rows in line. */
 const CHIP = { flex: 'none', width: 136 };
 const USERS = { display: 'flex', flex: 'none', justifyContent: 'flex-end', width: 88 };
@@ -66,7 +69,7 @@ const LABELLED_WIDTH = 120;
 const BUTTON_WIDTH = 40;
 /** With fewer chips than this, a row has no room for the label of the download. */
 const CHIPS_OF_LABELLED = 3;
-const SELECTED = ({ palette }: Theme) => ({ bgcolor: alpha(palette.warning[500], SELECTED_OPACITY) });
+const SELECTED = ({ palette }: Theme) => ({ '&, &:hover': { bgcolor: alpha(palette.warning[500], SELECTED_OPACITY) } });
 
 function DownloadButton({ address, isLabelled }: { address: string; isLabelled: boolean }) {
   const title = useTexts()('common:common.download');
@@ -126,7 +129,7 @@ export function ListViewItem({ item, chipCount, hasDownloads, isFirst, selected,
         onClick={props.onClick}
         // Otherwise a click with Shift would mark the texts between two rows.
         onMouseDown={(event) => event.shiftKey && event.preventDefault()}
-        sx={[BUTTON, { pl: props.selectable ? 1 : 2 }]}
+        sx={[BUTTON, isWide ? WIDE : NARROW, { pl: props.selectable ? 1 : 2 }]}
       >
         {icon && (
           <IconByValue
@@ -134,7 +137,9 @@ export function ListViewItem({ item, chipCount, hasDownloads, isFirst, selected,
             sx={(theme) => ({ color: ThemeUtils.toThemeColor(theme, icon.color) })}
           />
         )}
-        {avatar && <UserAvatar avatar={avatar.avatar} name={avatar.name} />}
+        {avatar && (
+          <UserAvatar avatar={avatar.avatar} name={avatar.name} size={isWide ? AvatarSize.Medium : AvatarSize.Small} />
+        )}
         <Box sx={{ flex: 1, minWidth: 0, overflowWrap: 'anywhere' }}>
           <ValueText text={title} />
           {description && <ValueText text={description} variant="caption" color="textSecondary" />}

@@ -30,6 +30,10 @@ const Content = observer(({ presenter, contentRef, onApply }: ContentProps) => {
   const { isWideScreen } = getScreenType();
   const apply = useEffectEvent(() => presenter.canApply && onApply());
   useEffect(() => hotKeys(contentRef.current!, { 'Ctrl+Enter': () => apply() }), [contentRef]);
+  useEffect(() => {
+    // The row or button that was pressed is gone. Without the focus, the dialog would not hear Escape.
+    if (document.activeElement === document.body) contentRef.current?.focus();
+  }, [contentRef, showFilter]);
 
   if (showFilter && currentFilter) {
     return (

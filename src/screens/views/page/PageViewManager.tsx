@@ -10,6 +10,7 @@ import { hiddenScrollBar } from '~/components/dialogs/hiddenScrollBar';
 import { AddIcon, ArrowBackIcon, FilterIcon, MoreIcon } from '~/components/icons/icons';
 import { EmptyText } from '~/components/lists/EmptyText';
 import { LoadFailure } from '~/components/lists/LoadFailure';
+import { SkeletonRows } from '~/components/lists/SkeletonRows';
 import { MoreActionDialog } from '~/components/menus/MoreActionDialog';
 import { ToolbarAction } from '~/components/menus/ToolbarAction';
 import { getScreenType } from '~/components/root/getScreenType';
@@ -31,6 +32,7 @@ const CreateReportDialog = lazy(async () => ({
 
 const OPENING = { isOpeningDialog: true };
 
+const MARGINS = { xs: 2, md: 3 };
 /** These draw up to the edges of the page. */
 const WITHOUT_MARGINS: readonly (string | undefined)[] = [ViewType.Cafm, ViewType.Document];
 
@@ -174,6 +176,11 @@ export const PageViewManager = observer(({ viewId }: { viewId: string }) => {
             onClearAllFilters={presenter.onClearAllFilters}
           />
         )}
+        {viewId && presenter.isLoading && (
+          <Box sx={{ p: MARGINS }}>
+            <SkeletonRows />
+          </Box>
+        )}
         {presenter.hasFailed && <LoadFailure onRetry={open} />}
         {presenter.isMissing && <EmptyText title={words.text('unavailable')} />}
         <Box
@@ -183,7 +190,7 @@ export const PageViewManager = observer(({ viewId }: { viewId: string }) => {
             position: 'relative',
             flex: 1,
             minHeight: 0,
-            p: WITHOUT_MARGINS.includes(view?.class) ? 0 : { xs: 2, md: 3 },
+            p: WITHOUT_MARGINS.includes(view?.class) ? 0 : MARGINS,
             ...hiddenScrollBar,
           }}
         />

@@ -120,6 +120,11 @@ export class PageViewManagerPresenter {
     return Boolean(this.display?.isOpeningDialog);
   }
 
+  /** Neither the items nor their own loading state are there yet. */
+  get isLoading(): boolean {
+    return !this.isMissing && !this.hasFailed && !this.display?.isDrawn;
+  }
+
   get hasFilters(): boolean {
     return this.filters.some(({ checked }) => checked);
   }

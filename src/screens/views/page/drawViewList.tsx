@@ -18,7 +18,7 @@ const NO_TITLE = 'Представление без названия';
 const ViewListScreen = ({ presenter }: { presenter: ViewListPresenter }) => (
   <>
     <Box sx={{ maxWidth: MAX_CONTENT_WIDTH, mx: 'auto', px: { xs: 2, md: 3 }, pt: { xs: 2, md: 3 } }}>
-      <Typography variant="h4" component="h1">
+      <Typography variant="h4" component="h1" sx={{ typography: { xs: 'h6', md: 'h4' } }}>
         {words.text('title')}
       </Typography>
     </Box>

@@ -4,6 +4,6 @@ export const VIEW_LIST_TRANSLATOR_NAMESPACE = 'viewList';
 
 export const words = defineNamespace(VIEW_LIST_TRANSLATOR_NAMESPACE, {
   title: ['Список представлений', 'Views'],
-  empty: ['Представлений пока нет', 'There are no views yet'],
+  empty: ['Представлений нет', 'There are no views'],
   unavailable: ['Представление недоступно', 'This view is not available'],
 });
