@@ -1,68 +1,257 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import type { CafmApi } from '~/cafm-viewer/engine/CafmApi';
+import type { CafmHost, ShapeRecord } from '~/cafm-viewer/host/CafmHost';
 import type { Engine } from '~/drawing-core/engine/Engine';
+import type { Canvases } from '~/drawing-core/view/Canvases';
 import { makeRandom } from '../src/drawing-core/samplePlan.testing.ts';
 import { openApp } from './journey.ts';
 
-declare const galleryEngine: Engine & { readonly api: CafmApi };
+declare const cafm: CafmHost;
+declare const planEngine: Engine;
 
 type Spot = readonly [x: number, y: number];
 
-test('rooms of a building are selected, marks lie under and over its lines, and the picture stays whole', async () => {
-  const { page, errors } = await openApp({ at: '#/gallery/section=cafm', width: 1440 });
-  await page.locator('.sheet-time').waitFor();
-  const settled = () =>
-    page.waitForFunction(() => !galleryEngine.gesture.isWorking() && !galleryEngine.api.isDrawing());
-  const choose = async (name: string) => {
-    const button = `[data-toolname="${name}"]`;
-    while (!(await page.isVisible(button))) await page.click('.tool-group-anno');
-    await page.click(button);
+/** The page that embeds the viewer, as a user who watches its log. */
+async function openPage() {
+  const { page, space, errors } = await openApp({ at: '#/gallery/section=cafm', width: 1440 });
+  const lines = (start: string) =>
+    page
+      .getByRole('log')
+      .locator('li')
+      .filter({ hasText: new RegExp(`^${start}`) });
+
+  /** Waits for what a step makes the viewer say. */
+  const hears = async (start: string, step: () => Promise<unknown>): Promise<string> => {
+    const before = await lines(start).count();
+    await step();
+    await expect.poll(() => lines(start).count()).toBeGreaterThan(before);
+    return (await lines(start).first().textContent())!;
   };
-  const drag = async (from: Spot, to: Spot) => {
-    await page.mouse.move(...from);
-    await page.mouse.down();
-    await page.mouse.move(...to, { steps: 3 });
-    await page.mouse.up();
-  };
-  const readSelected = () => page.evaluate(() => galleryEngine.api.getSelectedElementsIds());
-  const readMarks = () =>
-    page.evaluate(() => {
-      const { elements } = galleryEngine;
-      const marks = galleryEngine.api.getAllAnnotationElements();
-      return marks.map((part) => `${part.data().name} ${elements.isAdded(part) ? 'over' : 'under'} the lines`);
+  const choose = (name: string) => page.getByRole('button', { name, exact: true }).click();
+  const call = (name: string) => hears(`${name}:`, () => choose(name));
+  const callWith = (name: string, ...args: unknown[]) =>
+    hears(`${name}:`, async () => {
+      await page.getByRole('textbox').fill(JSON.stringify(args));
+      await choose('Call');
     });
 
-  await choose('select');
-  await page.mouse.click(600, 500);
-  expect(await readSelected()).toEqual([expect.stringContaining('room-')]);
+  await lines('onDocumentRenderComplete').waitFor();
+  return { page, space, errors, hears, choose, call, callWith, ...watch(page) };
+}
 
-  await choose('anno-line');
-  await drag([450, 650], [800, 720]);
-  await choose('anno-box');
-  await drag([450, 450], [800, 620]);
-  expect(await readMarks()).toEqual(['anno-box under the lines', 'anno-line over the lines']);
+/** What is on the drawing, and where on the screen. */
+function watch(page: Page) {
+  const settled = () =>
+    page.waitForFunction(() => {
+      const gesture = cafm.fenPoint('dom-canvas-ctrl') as Engine['gesture'];
+      return !gesture.isWorking() && !cafm.fenPoint.isDrawing();
+    });
 
-  await choose('move');
+  return {
+    settled,
+    getPicture: async () => {
+      await settled();
+      return page.evaluate(() => cafm.SaveToPng()!);
+    },
+    /** A place in a room, in shares of its width and height. */
+    findInRoom: (id: string, across = 0.2, down = 0.3): Promise<Spot> =>
+      page.evaluate(
+        ([room, x, y]) => {
+          const { minx, miny, w, h } = cafm.helpers.getFiguresFromObjIds([room])[0]!.getBoundingBox();
+          const canvas = cafm.fenPoint('canvas') as Canvases;
+          const spot = canvas.getRetransformedPoint(minx + x * w, miny + y * h);
+          const { left, top } = canvas.ctx.canvas.getBoundingClientRect();
+          return [left + spot.x, top + spot.y] as const;
+        },
+        [id, across, down] as const,
+      ),
+    /** The colors in a part of a room. */
+    readColors: async (id: string, from = 0.1, to = 0.9): Promise<string[]> => {
+      await settled();
+      return page.evaluate(
+        ([room, start, end]) => {
+          const { minx, miny, w, h } = cafm.helpers.getFiguresFromObjIds([room])[0]!.getBoundingBox();
+          const canvas = cafm.fenPoint('canvas') as Canvases;
+          const { x, y } = canvas.getRetransformedPoint(minx + start * w, miny + 0.1 * h);
+          const corner = canvas.getRetransformedPoint(minx + end * w, miny + 0.9 * h);
+          const { data } = canvas.ctx.getImageData(x, y, corner.x - x, corner.y - y);
+          const colors = new Set<string>();
+          for (let at = 0; at < data.length; at += 4) colors.add(data.subarray(at, at + 3).join());
+          return [...colors];
+        },
+        [id, from, to] as const,
+      );
+    },
+    readMarks: () => page.evaluate(() => cafm.GetAllShapes()),
+  };
+}
+
+async function drag(page: Page, from: Spot, to: Spot): Promise<void> {
+  await page.mouse.move(...from);
+  await page.mouse.down();
+  await page.mouse.move(...to, { steps: 3 });
+  await page.mouse.up();
+}
+
+const [PAPER, PLAIN, NEAR] = ['225,245,254', '255,183,77', '255,0,255'];
+
+/** Slanted lines are thinner than a pixel, so their own color is nowhere pure. */
+function isBlue(color: string): boolean {
+  const [red, , blue] = color.split(',').map(Number);
+  return blue! - red! > 60;
+}
+
+test('a page that embeds the viewer loads parts of a drawing, and colors, hatches and labels its rooms', async () => {
+  const viewer = await openPage();
+  const { page, errors, hears, choose, call, callWith, getPicture, findInRoom, readColors, settled } = viewer;
+  const whole = await getPicture();
+  for (const [take, bring] of [
+    ['UnLoadLayers', 'LoadLayers'],
+    ['UnLoadAllLayers', 'LoadAllLayers'],
+    ['UnLoadAllObjects', 'LoadAllObjects'],
+  ] as const) {
+    expect(await call(take)).toContain('done');
+    expect((await getPicture()) === whole).toBe(false);
+    expect(await call(bring)).toContain('done');
+    expect((await getPicture()) === whole, bring).toBe(true);
+  }
+
+  await choose('Select');
+  const [x, y] = await findInRoom('room-103');
+  expect(await hears('OnOver', () => page.mouse.move(x, y))).toBe('OnOver("room-103")');
+  expect(await hears('OnSelect', () => page.mouse.click(x, y))).toBe('OnSelect(["room-103"])');
+  expect(await call('GetSelected')).toContain('["room-103"]');
+  await call('ClearSelection');
+
+  expect(await call('ThemeObjects')).toContain('done');
+  for (let room = 101; room <= 117; room++) {
+    const colors = await readColors(`room-${room}`);
+    expect([colors.includes(PAPER), colors.some(isBlue)], `room ${room}`).toEqual([true, true]);
+  }
+  await call('ThemeObjectsProportional');
+  expect(await readColors('room-101', 0.1, 0.25)).not.toContain(PLAIN);
+  expect(await readColors('room-101', 0.35, 0.9)).toContain(PLAIN);
+
+  await call('UpdateLabels');
+  expect(await readColors('room-102')).not.toContain(NEAR);
+  await call('ZoomObjects');
+  expect(await readColors('room-102')).toContain(NEAR);
+  await call('ZoomExtents');
+
+  await choose('DrawBox');
+  await hears('onShapeCreate', async () => drag(page, await findInRoom('room-102'), await findInRoom('room-104')));
+  await choose('Pan');
   const random = makeRandom(17);
-  const anywhere = (): Spot => [400 + Math.floor(random() * 600), 250 + Math.floor(random() * 400)];
+  const anywhere = (): Spot => [300 + Math.floor(random() * 500), 250 + Math.floor(random() * 400)];
   for (let step = 0; step < 20; step++) {
-    await drag(anywhere(), anywhere());
+    await drag(page, anywhere(), anywhere());
     if (step % 4 === 0) await page.mouse.wheel(0, random() < 0.6 ? -100 : 100);
     if (step % 3 === 0) await settled();
   }
-  await settled();
-  const isWhole = await page.evaluate(async () => {
-    const shown = galleryEngine.api.getScreenImage();
-    await new Promise<void>((resolve) => galleryEngine.api.redraw(resolve));
-    return shown === galleryEngine.api.getScreenImage();
-  });
-  expect(isWhole).toBe(true);
+  const shown = await getPicture();
+  await page.evaluate(() => new Promise<void>((resolve) => cafm.fenPoint.redraw(resolve)));
+  expect(shown === (await getPicture())).toBe(true);
 
-  await page.click('text=Whole plan');
+  expect(await hears('onBatchExecutionComplete', () => choose('ExecuteBatch'))).toContain('"success"');
+  const unknown = JSON.stringify([{ method: 'ZoomExtents' }, { method: 'Demolish' }]);
+  expect(await hears('onBatchExecutionComplete', () => callWith('ExecuteBatch', unknown))).toContain('"error"');
+  expect(errors).toEqual([expect.stringContaining('Demolish')]);
+});
+
+test('marks are drawn with each tool, and come back from their records as the same picture', async () => {
+  const { page, errors, hears, choose, call, getPicture, findInRoom, readMarks, settled } = await openPage();
+  const tools = ['Arrow', 'Box', 'Circle', 'Cloud', 'Cross', 'Line', 'Pen'];
+  for (const [index, tool] of tools.entries()) {
+    await choose(`Draw${tool}`);
+    const room = `room-${101 + index}`;
+    await hears('onShapeCreate', async () => drag(page, await findInRoom(room), await findInRoom(room, 0.7, 0.6)));
+  }
+  await choose('DrawImage');
+  await hears('onShapeCreate', async () => {
+    // The picture under the pointer may still load.
+    await page.mouse.move(...(await findInRoom('room-108')));
+    await expect
+      .poll(async () => {
+        await page.mouse.click(...(await findInRoom('room-108')));
+        return (await readMarks()).length;
+      })
+      .toBeGreaterThan(tools.length);
+  });
+  await choose('DrawText');
+  await page.mouse.click(...(await findInRoom('room-109', 0.1)));
+  await page.keyboard.type('Leak');
+  await hears('onShapeCreate', () => page.keyboard.press('Enter'));
+
+  await choose('DrawPolygon');
+  const [x, y] = await findInRoom('room-113');
+  await page.mouse.click(x, y);
+  await page.keyboard.down('Shift');
+  await page.mouse.click(x + 80, y + 6);
+  await page.keyboard.up('Shift');
+  await hears('onShapeCreate', () => page.mouse.dblclick(x + 40, y + 60));
+  await page.mouse.click(x + 100, y + 60);
+  await page.mouse.click(x + 150, y + 90);
+  await hears('onShapeCreate', () => page.keyboard.press('Escape'));
+
+  await choose('Pan');
+  await page.mouse.move(1300, 20);
+  const marks = await readMarks();
+  const polygons = marks.filter(({ name }) => name === 'anno-polygon').map(({ points }) => points.length);
+  expect([marks.length, polygons.toSorted()]).toEqual([11, [3, 4]]);
+  const drawn = await getPicture();
+  await call('ClearShapes');
+  expect((await getPicture()) === drawn).toBe(false);
+  await page.evaluate(
+    (records) => new Promise<void>((resolve) => cafm.AddShapes(records).then(() => resolve())),
+    marks as ShapeRecord[],
+  );
+  expect((await getPicture()) === drawn).toBe(true);
+
+  await call('ShowZoomPanel');
+  const readZoom = () => page.evaluate(() => cafm.fenPoint.zoom());
+  const [before, knob] = [await readZoom(), (await page.locator('.zoom-toolbox-drag').boundingBox())!];
+  const middle = [knob.x + knob.width / 2, knob.y + knob.height / 2] as const;
+  await drag(page, middle, [middle[0], middle[1] - 5]);
   await settled();
-  await choose('select');
-  await page.mouse.click(625, 685);
-  await page.keyboard.press('Delete');
-  expect(await readMarks()).toEqual(['anno-box under the lines']);
+  expect(await readZoom()).toBeGreaterThan(before);
+  await call('ZoomExtents');
+  await choose('ZoomWindow');
+  await drag(page, await findInRoom('room-101', 0, 0), await findInRoom('room-101', 1, 1));
+  await expect.poll(readZoom).toBeGreaterThan(2 * before);
+  expect(errors).toEqual([]);
+});
+
+test('a lost drawing is a failure; the picture is printed, saved and sent; a plan beside the viewer goes on without it', async () => {
+  const { page, space, errors, choose, call, hears, settled } = await openPage();
+  const load = (title: string) =>
+    hears('LoadDrawing:', () => page.getByLabel('Drawing', { exact: true }).selectOption(title));
+  expect(await load('A lost drawing')).toContain('failed 50');
+  expect(await load('An incomplete drawing')).toContain('failed 52');
+  expect(await load('Floor 2')).toContain('done');
+  errors.length = 0;
+
+  const [printed] = await Promise.all([page.waitForEvent('popup'), choose('PrintDrawing')]);
+  await expect.poll(() => printed.locator('img').count()).toBe(1);
+  await printed.close();
+  expect(await call('SaveToPng')).toContain('data:image/png;base64,');
+  expect(await call('SendPng')).toContain('done');
+  expect((await fetch(`${space.url}/storage/cafm/42/7.png`)).headers.get('Content-Type')).toBe('image/png');
+  await space.setFaults({ match: 'POST /cafm/pictures', status: 500 });
+  expect(await call('SendPng')).toContain('failed');
+  expect(errors.splice(0)).toHaveLength(1);
+
+  await page.getByLabel('A plan beside it').check();
+  await page.locator('.cafm-plan[aria-busy=false]').waitFor();
+  await settled();
+  await choose('Stop');
+  const readPlan = () => page.evaluate(() => ({ ...planEngine.api.offset(), isDrawing: planEngine.api.isDrawing() }));
+  const before = await readPlan();
+  await drag(page, [800, 400], [850, 430]);
+  await expect
+    .poll(readPlan)
+    .toEqual({ x: expect.not.closeTo(before.x), y: expect.not.closeTo(before.y), isDrawing: false });
+  await hears('onDocumentRenderComplete', () => choose('Start'));
+  await page.getByLabel('A plan beside it').uncheck();
+  expect(await call('ZoomIn')).toContain('done');
   expect(errors).toEqual([]);
 });

@@ -12,10 +12,12 @@ const FOLDERS: readonly (readonly [name: string, title: Words])[] = [
   ['cafm-2', ['Этаж 2', 'Floor 2']],
   ['cafm-3', ['Этаж 3', 'Floor 3']],
   ['cafm-1-damaged', ['Повреждённый чертёж', 'A damaged drawing']],
-  ['cafm-none/missing', ['Чертёж, которого нет', 'A drawing that is missing']],
+  ['cafm-1-incomplete', ['Неполный чертёж', 'An incomplete drawing']],
+  ['cafm-1-lost', ['Потерянный чертёж', 'A lost drawing']],
 ];
 
-const toUrl = (folder: string) => StorageHelper.toStorageUrl(`sheets/${folder}${t('-ru', '')}`);
+const toUrl = (folder: string) =>
+  StorageHelper.toStorageUrl(`sheets/${folder.replace(/^cafm-\d+/, (floor) => floor + t('-ru', ''))}`);
 
 /** The call that the user can change and repeat. */
 interface Asked {

@@ -24,7 +24,7 @@ const folders = new Map<string, Folder>();
 
 function makeFolder(name: string, title?: string): Folder {
   const [first = '', second] = name.split('-');
-  const isRussian = name.endsWith('-ru');
+  const isRussian = name.split('-').includes('ru');
   const kind = Object.hasOwn(sheetKinds, first) ? (first as SheetKind) : 'offices';
   const rooms = first === 'rooms' && Math.min(MOST_ROOMS, Number(second));
   const draft =
