@@ -1,5 +1,6 @@
 import { lazy, Suspense } from 'react';
 import { toOfficeViewerUrl } from '~/kernel/device/openOfficeFile';
+import { decodeEscapes } from '~/kernel/text/decodeEscapes';
 import { SkeletonRows } from '~/components/lists/SkeletonRows';
 import { DocumentViewerKind, getDocumentViewerKind } from './DocumentViewerKind';
 
@@ -13,7 +14,7 @@ export function DocumentViewer({ src }: { src: string }) {
     return (
       <iframe
         src={toOfficeViewerUrl(src, { embedded: 'true' })}
-        title={decodeURIComponent(src.slice(src.lastIndexOf('/') + 1))}
+        title={decodeEscapes(src.slice(src.lastIndexOf('/') + 1))}
         style={{ display: 'block', width: '100%', height: '100%', border: 0 }}
       />
     );

@@ -1,7 +1,8 @@
 import Box from '@mui/material/Box';
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import Viewer from 'viewerjs';
 import 'viewerjs/dist/viewer.css';
+import { LoadFailure } from '~/components/lists/LoadFailure';
 
 /** Where a button of the tool bar is shown: in windows from 1200 px on. */
 const ON_WIDE_SCREENS = 4;
@@ -20,8 +21,16 @@ const TOOLBAR = {
   next: false,
 } as const;
 
+/** The colours of the library are made for a dark ground. */
+const FRAME = {
+  height: '100%',
+  bgcolor: 'grey.200',
+  '& .viewer-container': { bgcolor: 'grey.200' },
+  '& .viewer-title': { color: 'text.secondary', opacity: 1 },
+};
+
 /** A picture that can be zoomed, turned and flipped. It begins at its real size. */
-export function ImageViewer({ src }: { src: string }) {
+function ShownImage({ src, onFailure }: { src: string; onFailure: () => void }) {
   const picture = useRef<HTMLImageElement>(null);
   useEffect(() => {
     const viewer = new Viewer(picture.current!, {
@@ -34,8 +43,17 @@ export function ImageViewer({ src }: { src: string }) {
     return () => void viewer.destroy();
   }, []);
   return (
-    <Box sx={{ height: '100%', bgcolor: 'grey.200', '& .viewer-container': { bgcolor: 'grey.200' } }}>
-      <img ref={picture} src={src} alt="image" style={{ display: 'none' }} />
+    <Box sx={FRAME}>
+      <img ref={picture} src={src} alt="image" style={{ display: 'none' }} onError={onFailure} />
     </Box>
+  );
+}
+
+export function ImageViewer({ src }: { src: string }) {
+  const [hasFailed, setHasFailed] = useState(false);
+  return hasFailed ? (
+    <LoadFailure onRetry={() => setHasFailed(false)} />
+  ) : (
+    <ShownImage src={src} onFailure={() => setHasFailed(true)} />
   );
 }
