@@ -1,4 +1,4 @@
-import { action, makeObservable, observable } from 'mobx';
+import { action, makeObservable, observable, observableRef } from 'mobx';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { logFailure } from '~/server/rest/logFailure';
 import type { View } from '~/entities/view/View';
@@ -20,7 +20,12 @@ export class HostedView {
   private readonly showings = latestOnly();
 
   constructor() {
-    makeObservable<this, 'setHasFailed'>(this, { hasFailed: observable, setHasFailed: action });
+    makeObservable<this, 'setHasFailed' | 'setDisplay'>(this, {
+      hasFailed: observable,
+      display: observableRef,
+      setHasFailed: action,
+      setDisplay: action,
+    });
   }
 
   /** Resolves with true when the first page has arrived or failed, unless the view has been cleared meanwhile. */
@@ -35,7 +40,7 @@ export class HostedView {
       const view = await readView();
       if (!view || !isCurrent()) return false;
       const { display, options, filters } = toDisplay(view);
-      this.display = display;
+      this.setDisplay(display);
       await display?.showView(container, { ...options, view }, filters);
     } catch (failure) {
       if (!isCurrent()) return false;
@@ -48,8 +53,12 @@ export class HostedView {
   clear(): void {
     this.showings.drop();
     this.display?.clearView();
-    this.display = undefined;
+    this.setDisplay(undefined);
     this.setHasFailed(false);
+  }
+
+  private setDisplay(display: ViewDisplayItemsPresenter | undefined): void {
+    this.display = display;
   }
 
   private setHasFailed(hasFailed: boolean): void {

@@ -192,8 +192,14 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     return Boolean(this.options?.canShowActions) && this.selectable;
   }
 
+  /** Where items are picked or linked, nobody expects to delete them. */
   get isContextMenuDisabled(): boolean {
-    return Boolean(this.options?.selectedItems || this.options?.removable);
+    return Boolean(this.options?.selectedItems) || this.options?.removable !== undefined;
+  }
+
+  /** A form has no place for the document of an item that it shows. */
+  get canReport(): boolean {
+    return Boolean(this.options?.onClickReport);
   }
 
   get scrollableTarget(): HTMLElement | undefined {
@@ -220,6 +226,13 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   async updateView(filters: readonly ViewFilterEntry[]): Promise<void> {
     runInAction(() => (this.filters = filters));
     if (this.view) await this.loadItems();
+  }
+
+  /** Like `updateView`, but the shown items stay until the new ones have come. */
+  async replaceItems(filters: readonly ViewFilterEntry[]): Promise<void> {
+    if (!this.items.length) return this.updateView(filters);
+    runInAction(() => (this.filters = filters));
+    await this.refreshItems();
   }
 
   /** Removes what was drawn and closes the open dialogs. The host may show another view afterwards. */

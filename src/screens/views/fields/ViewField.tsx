@@ -5,6 +5,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { ButtonWithLabel } from '~/components/lists/ButtonWithLabel';
 import { LoadFailure } from '~/components/lists/LoadFailure';
+import { OpeningBar } from '~/screens/forms/instances/OpeningBar';
 import type { FormFieldProps } from '~/screens/forms/custom-form/FormFieldProps';
 import type { ViewItem } from '../display/ViewItem';
 import { DialogViewManager } from '../picker/DialogViewManager';
@@ -89,6 +90,7 @@ export const ViewField = observer((props: FormFieldProps<readonly ViewItem[], Ge
       {hasFailed && <LoadFailure onRetry={show} />}
       <Box ref={place} hidden={!links.length} />
       {helperText && <FormHelperText error={Boolean(props.rawErrors?.length)}>{helperText}</FormHelperText>}
+      <OpeningBar presenter={presenter} />
       <DialogViewManager
         isOpen={isOpen}
         viewId={viewId}

@@ -1,4 +1,4 @@
-import { makeObservable, observable, runInAction } from 'mobx';
+import { makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { useInject } from '~/kernel/injection/useInject';
 import { logFailure } from '~/server/rest/logFailure';
 import type { View } from '~/entities/view/View';
@@ -43,11 +43,16 @@ export class ViewFieldPresenter extends DialogViewModel {
 
   constructor(private readonly own: Params) {
     super();
-    makeObservable(this, { canCreate: observable });
+    makeObservable<this, 'addDialog'>(this, { canCreate: observable, addDialog: observableRef });
   }
 
   get hasFailed(): boolean {
     return this.list.hasFailed;
+  }
+
+  /** The user waits for the dialog of a linked item, or of a new one. */
+  get isOpeningDialog(): boolean {
+    return Boolean(this.addDialog?.isOpening || this.list.display?.isOpeningDialog);
   }
 
   /** Lists the linked items. With `removable`, each has a button that removes its link. */
@@ -70,12 +75,14 @@ export class ViewFieldPresenter extends DialogViewModel {
 
   clearView(): void {
     this.list.clear();
+    // It would appear when the form has gone.
+    if (this.addDialog?.isOpening) this.addDialog.onClose();
   }
 
   setFieldData(links: readonly ViewItem[]): void {
     const isSame = toIds(links).join() === toIds(this.links).join();
     this.links = links;
-    if (!isSame) void this.list.display?.updateView(toViewFilters(links));
+    if (!isSame) void this.list.display?.replaceItems(toViewFilters(links));
   }
 
   setDisabled(isDisabled: boolean): void {
@@ -87,8 +94,9 @@ export class ViewFieldPresenter extends DialogViewModel {
     const { forCreate } = this.view ?? {};
     const key = forCreate?.type && addDialogPresenterByType[forCreate.type];
     if (!forCreate || !key) return;
-    this.addDialog ??= useInject(key);
-    void this.addDialog.showModal({ data: forCreate, initData, onCreate: (item) => this.onCreateItem(item) });
+    const dialog = this.addDialog ?? useInject(key);
+    runInAction(() => (this.addDialog = dialog));
+    void dialog.showModal({ data: forCreate, initData, onCreate: (item) => this.onCreateItem(item) });
   }
 
   toFormDataItem = (item: ViewItem): ViewItem => toFormDataItem(item, this.own.fields);

@@ -8,7 +8,7 @@ import type { RenderItem } from '../display/ViewItem';
 
 interface Props {
   item: RenderItem;
-  presenter: Pick<ViewDisplayItemsPresenter, 'canDelete' | 'onRemoveItem' | 'onClickReport'>;
+  presenter: Pick<ViewDisplayItemsPresenter, 'canDelete' | 'canReport' | 'onRemoveItem' | 'onClickReport'>;
 }
 
 /** The menu of one item. Only when it opens is the item asked whether it may be deleted. */
@@ -36,7 +36,7 @@ export function RowMenu({ item, presenter }: Props) {
     <ListViewItemMenuContent
       canDelete={canDelete}
       handleDelete={() => void remove()}
-      handleGenerate={() => presenter.onClickReport(item.id)}
+      handleGenerate={presenter.canReport ? () => presenter.onClickReport(item.id) : undefined}
     />
   );
 }

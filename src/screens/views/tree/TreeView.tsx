@@ -40,8 +40,8 @@ export const TreeView = observer(({ presenter }: { presenter: TreeViewPresenter 
     }),
     [treeItems, disabled],
   );
-  if (isLoading) return <SkeletonRows />;
   if (!items.length) {
+    if (isLoading) return <SkeletonRows />;
     if (hasFailed) return <LoadFailure onRetry={reloadItems} />;
     return <ViewEmptyList settings={view?.settings} isNothingSelected={!isFilterSelected} />;
   }
