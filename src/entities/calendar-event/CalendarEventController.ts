@@ -1,4 +1,3 @@
-import { ClientException } from '~/kernel/base/ClientException';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import type { Update } from '~/data/core/CRUDRepository';
@@ -21,15 +20,11 @@ export class CalendarEventController {
     return this.repository.createOnce(event);
   }
 
-  /** Rejects if the server refuses. An event that somebody has removed is only logged: its request can still be saved. */
+  /** An event that somebody has removed is only logged: its request can still be saved. */
   async updateCalendarEvent(changes: Update<CalendarEvent>): Promise<CalendarEvent | undefined> {
-    try {
-      return await this.service.update(changes);
-    } catch (failure) {
-      if (!(failure instanceof ClientException)) throw failure;
-      logger.error('the event could not be updated', failure);
-      return undefined;
-    }
+    if (await this.repository.getById(changes.id)) return this.service.update(changes);
+    logger.error('the event could not be updated: it is gone', changes.id);
+    return undefined;
   }
 
   /** Never rejects: the request of the events is gone already. */

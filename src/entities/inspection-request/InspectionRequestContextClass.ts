@@ -4,6 +4,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { hasSchedule } from '../hasSchedule';
 import { ApiReadScheduleStrategy } from './ApiReadScheduleStrategy';
 import { InspectionRequest } from './InspectionRequest';
+import { InspectionRequestApiService } from './InspectionRequestApiService';
 import { InspectionRequestController } from './InspectionRequestController';
 import { InspectionRequestQuery } from './InspectionRequestQuery';
 
@@ -25,6 +26,7 @@ export const InspectionRequestContextClass = describeContext({
   writes: 'queue',
   cache: { update: [onCreated, onUpdated], remove: [onRemove] },
   hasPermission: hasSchedule,
+  api: InspectionRequestApiService,
   reader: ApiReadScheduleStrategy,
   query: InspectionRequestQuery,
   controller: InspectionRequestController,

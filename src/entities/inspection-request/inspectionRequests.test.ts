@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { ClientException } from '~/kernel/base/ClientException';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { startDataSide } from '~/kernel/ports/startDataSide';
@@ -24,14 +25,15 @@ const REFUSAL = { status: 500, message: 'Server error' };
 
 let stored: Record<string, Map<string, PlainItem>>;
 let hooks: Partial<Record<HOOK_TYPE, string>>;
-/** Refuses the next request that begins with this text. */
+/** The next request that begins with this text fails. */
 let refused: string | undefined;
+let failure: object;
 
 /** Keeps what is written, and like a real server ignores a second creation. */
 function answer(request: string, body: unknown): unknown {
   if (refused && request.startsWith(refused)) {
     refused = undefined;
-    throw REFUSAL;
+    throw failure;
   }
   const [method, address = ''] = request.split(' ');
   if (address.startsWith('/hooks')) {
@@ -89,6 +91,7 @@ beforeEach(() => {
   };
   hooks = {};
   refused = undefined;
+  failure = REFUSAL;
   rest.requests.length = rest.bodies.length = 0;
   CurrentUser.setUser({ ...USER });
   Broadcast.trig(CalverinEvents.onLogin, {});
@@ -180,8 +183,10 @@ test('an update writes what has changed, and moves the event first', async () =>
 
   const moved = saved.clone();
   moved.startTime = 150;
-  refused = `PATCH ${EVENTS}`;
-  await expect(repository.update(saved, moved)).rejects.toBe(REFUSAL);
+  for (failure of [REFUSAL, new ClientException('The storage of the phone is full')]) {
+    refused = `PATCH ${EVENTS}`;
+    await expect(repository.update(saved, moved)).rejects.toBe(failure);
+  }
   expect(read(REQUESTS)[0]).toMatchObject({ startTime: 100, numberplate: '7' });
   await repository.update(saved, moved);
   expect([read(REQUESTS)[0], read(EVENTS)[0]]).toMatchObject([{ startTime: 150 }, { startTime: 150, endTime: 200 }]);
