@@ -45,12 +45,15 @@ function Film({ link, title, playing, onPlay }: Omit<Props, 'isCurrent'>) {
 }
 
 export function VideoPlayer({ isCurrent, ...props }: Props) {
-  const { link, title } = props;
+  const { link, title, playing } = props;
   const [page, player] = FRAMED.find(([address]) => address.test(link)) ?? [];
+  const start = playing ? '?autoplay=1' : '';
   return (
     <Box sx={{ position: 'relative', paddingTop: '51%', bgcolor: 'common.black' }}>
       {!page && <Film {...props} />}
-      {page && isCurrent && <iframe title={title} src={link.replace(page, player!)} allowFullScreen style={FILLING} />}
+      {page && isCurrent && (
+        <iframe title={title} src={link.replace(page, player!) + start} allow="autoplay; fullscreen" style={FILLING} />
+      )}
     </Box>
   );
 }
