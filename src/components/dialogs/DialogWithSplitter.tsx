@@ -6,6 +6,7 @@ import { Z_INDEX_CONST } from '../theme/Z_INDEX_CONST';
 import { defaultClassName, type FrameClassNames } from './defaultClassName';
 import { DialogTitleContent, type DialogTitleContentProps } from './DialogTitleContent';
 import { hiddenScrollBar } from './hiddenScrollBar';
+import { SAVE_BUTTON_RISE } from './SaveButton';
 import type { ScreenFlags } from './ScreenFlags';
 import {
   DIALOG_NAVIGATION_BLOCK_WIDTH,
@@ -125,7 +126,12 @@ export function DialogWithSplitter({
             right: 0,
             left: 0,
           },
-          [`& .${defaultClassName.dialogContent}`]: { height: `calc(100% - ${titleHeight}px)`, ...hiddenScrollBar },
+          [`& .${defaultClassName.dialogContent}`]: {
+            height: `calc(100% - ${titleHeight}px)`,
+            // A save button must not cover the line that is being typed.
+            scrollPaddingBottom: SAVE_BUTTON_RISE,
+            ...hiddenScrollBar,
+          },
         }}
       >
         {dialogTitleChildren && (
