@@ -5,6 +5,7 @@ import { saveButton } from './formPages.ts';
 import { openApp } from './journey.ts';
 import { goTo } from './loginPage.ts';
 import { rest } from './olderPages.ts';
+import { passTimeUntil } from './passTimeUntil.ts';
 
 const PLACES = ['/platform/form-instances', '/platform/calendar-events', '/platform/inspection-schedule-requests'];
 
@@ -77,9 +78,9 @@ test('inspections are asked for and changed without a network, and each write re
       method !== 'GET' && PLACES.includes(path) ? `${method} ${path}` : [],
     );
   const [forms, events, requests] = PLACES;
-  await expect
-    .poll(async () => (await page.clock.fastForward(3000), sent()), { timeout: 60_000 })
-    .toEqual([`POST ${forms}`, `POST ${events}`, `POST ${requests}`, `PATCH ${requests}`, `PATCH ${forms}`]);
+  const writes = [`POST ${forms}`, `POST ${events}`, `POST ${requests}`, `PATCH ${requests}`, `PATCH ${forms}`];
+  await passTimeUntil(page, async () => (await sent()).length >= writes.length);
+  expect(await sent()).toEqual(writes);
   const admin = await connect(space.url, 'admin');
   const { body } = await admin.send(
     'GET',
