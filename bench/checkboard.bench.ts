@@ -138,8 +138,8 @@ async function saveCell(): Promise<number> {
   const first = place.querySelector('td')!;
   const before = first.textContent;
   let drawn = 0;
-  const getFormInstance = presenter.getFormInstance.bind(presenter);
-  presenter.getFormInstance = (id) => (drawn++, getFormInstance(id));
+  const getStatus = presenter.getStatus.bind(presenter);
+  presenter.getStatus = (id) => (drawn++, getStatus(id));
   Broadcast.trig(FormInstanceEvents.onUpdated, { id: '0-0' });
   while (first.textContent === before) await painted();
   await painted();

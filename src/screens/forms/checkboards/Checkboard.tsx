@@ -6,7 +6,6 @@ import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
 import { DESKTOP_HEADER } from '~/components/theme/DESKTOP_HEADER';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
 import type { CheckboardPresenter } from './CheckboardPresenter';
-import { getStatus } from './getStatus';
 import { toStatusColor } from './toStatusColor';
 
 const FIRST_COLUMN_PX = 148;
@@ -89,7 +88,7 @@ interface CellProps {
 }
 
 const Cell = observer(({ presenter, id, row, column, place }: CellProps) => {
-  const status = getStatus(presenter.getFormInstance(id));
+  const status = presenter.getStatus(id);
   const color = toStatusColor(useTheme(), status?.color);
   return (
     <button
@@ -130,14 +129,15 @@ const Row = observer(({ presenter, row, hasCells }: RowProps) => {
 
 /** The whole board. Its first row and column stay in view, in whatever direction the rest is scrolled. */
 export const Checkboard = observer(({ presenter }: { presenter: CheckboardPresenter }) => {
-  const { rowDictionary, columnDictionary } = presenter;
+  const { rowDictionary, columnDictionary, checkboardData } = presenter;
   const columns = columnDictionary.values;
   const rows = rowDictionary.values;
   const [drawnRows, setDrawnRows] = useState(() => Math.ceil(window.innerHeight / ROW_PX));
   useEffect(() => {
-    // Each cell runs the hooks of its form. The user sees the first rows, and can already tap them.
+    // The user sees the first rows, and can already tap them.
     if (drawnRows < rows.length) startTransition(() => setDrawnRows(drawnRows + ROWS_AT_ONCE));
-  }, [drawnRows, rows.length]);
+    else void presenter.runHooks();
+  }, [drawnRows, rows.length, presenter, checkboardData]);
   return (
     <Box sx={TABLE} data-ui-test="checkboard">
       <table style={{ width: FIRST_COLUMN_PX + columns.length * COLUMN_PX }}>

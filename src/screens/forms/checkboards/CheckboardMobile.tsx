@@ -6,7 +6,7 @@ import ListItem from '@mui/material/ListItem';
 import ListItemButton from '@mui/material/ListItemButton';
 import TextField from '@mui/material/TextField';
 import { observer } from 'mobx-react-lite';
-import { useId, useState } from 'react';
+import { useEffect, useId, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { CloseWithBorderIcon } from '~/components/icons/icons';
 import { EmptyText } from '~/components/lists/EmptyText';
@@ -16,7 +16,6 @@ import { TwoLines } from '~/components/lists/TwoLines';
 import { Drawer } from '~/components/root/Drawer';
 import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
 import type { CheckboardPresenter } from './CheckboardPresenter';
-import { getStatus } from './getStatus';
 import { StatusIcon } from './StatusIcon';
 
 interface Props {
@@ -76,7 +75,7 @@ const RowPicker = observer(
 
 /** All statuses have the same icon, so the name stands beside the colour. */
 const CellState = observer(({ presenter, id, title }: Props & { id: string; title?: string }) => {
-  const status = getStatus(presenter.getFormInstance(id));
+  const status = presenter.getStatus(id);
   return (
     <>
       <TwoLines title={title} description={status?.name} />
@@ -94,6 +93,7 @@ export const CheckboardMobile = observer(({ presenter }: Props) => {
     const id = checkboardData[row]?.[column];
     return id ? [{ id, value, column }] : [];
   });
+  useEffect(() => void presenter.runHooks(), [presenter, checkboardData]);
   const open = () => {
     presenter.onEnterSearchValue('');
     setIsPicking(true);

@@ -1,34 +1,44 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { FormInstance } from '~/entities/form-instance/FormInstance';
+import type { HookSource } from '~/data/hooks/EntityWithHooks';
 import { Route } from '~/page-framework/router/Route';
 import type { UserWithClaims } from '~/server/session/CurrentUser';
 import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
+import { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { CheckboardPresenter } from './CheckboardPresenter';
 import type { CheckboardUIController } from './CheckboardUIController';
 
-const makeCell = (data: Record<string, unknown>) =>
+const makeCell = (data: Record<string, unknown>, hooks?: readonly HookSource[]) =>
   new FormInstance(
     {
       id: 'cell',
       formId: 'form',
       data,
-      metadata: { rowIndex: 0, colIndex: 0, rowElementId: 'floor', colElementId: 'work' },
+      metadata: { rowIndex: 0, colIndex: 0, rowElementId: 'floor', colElementId: 'work', statusField: 'status' },
     },
     { id: 'user' } as UserWithClaims,
+    hooks,
   );
 
 /** The server holds `stored`, and answers when it is told to. */
-function openBoard() {
+function openBoard(hooks?: readonly HookSource[]) {
   const server = { stored: {} as Record<string, unknown>, answers: [] as (() => void)[] };
   const answer = () => {
     const { stored } = server;
-    return new Promise<FormInstance[]>((resolve) => server.answers.push(() => resolve([makeCell(stored)])));
+    return new Promise<FormInstance[]>((resolve) => server.answers.push(() => resolve([makeCell(stored, hooks)])));
   };
-  const dictionary = (dictionaryType: string, id: string) => ({ dictionaryType, values: [{ id }] });
+  const dictionary = (dictionaryType: string, ...ids: string[]) => ({
+    dictionaryType,
+    values: ids.map((id) => ({ id })),
+  });
   const controller = {
     getCheckboardById: async () => ({ id: 'board', rowReferenceName: 'floors', columnReferenceName: 'works' }),
-    getDictionariesByIds: async () => [dictionary('floors', 'floor'), dictionary('works', 'work')],
+    getDictionariesByIds: async () => [
+      dictionary('floors', 'floor'),
+      dictionary('works', 'work'),
+      dictionary('status', 'new', 'done'),
+    ],
     getFormInstanceByParentId: answer,
     getFormInstancesByIds: answer,
     updateFormInstance: async (instance: FormInstance) => {
@@ -44,30 +54,40 @@ function openBoard() {
     await vi.waitFor(() => expect(server.answers).not.toEqual([]));
     server.answers.shift()!();
   };
-  return { server, presenter, send, getData: () => presenter.getFormInstance('cell')?.data };
+  return { server, presenter, send, getStatus: () => presenter.getStatus('cell')?.id };
 }
 
 test('a change that is announced while the board loads is read after it', async () => {
-  const { server, presenter, send, getData } = openBoard();
+  const { server, presenter, send, getStatus } = openBoard();
   await vi.waitFor(() => expect(server.answers).toHaveLength(1));
   server.stored = { status: 'new' };
   Broadcast.trig(FormInstanceEvents.onUpdated, { id: 'cell' });
   await send();
   await vi.waitFor(() => expect(presenter.loadingCheckboard).toBe(false));
-  expect(getData()).toEqual({});
+  expect(getStatus()).toBeUndefined();
   await send();
-  await vi.waitFor(() => expect(getData()).toEqual({ status: 'new' }));
+  await vi.waitFor(() => expect(getStatus()).toBe('new'));
 });
 
 test('an answer from before a save does not bring back what the user has changed', async () => {
-  const { server, presenter, send, getData } = openBoard();
+  const { server, presenter, send, getStatus } = openBoard();
   await send();
   await vi.waitFor(() => expect(presenter.loadingCheckboard).toBe(false));
   Broadcast.trig(FormInstanceEvents.onUpdated, { id: 'cell' });
   await vi.waitFor(() => expect(server.answers).toHaveLength(1));
-  await presenter.updateFormInstance(makeCell({ remark: 'Done' }));
+  await presenter.updateFormInstance(makeCell({ status: 'done' }));
   await send();
   await send();
   await vi.waitFor(() => expect(server.answers).toEqual([]));
-  expect(getData()).toEqual({ remark: 'Done' });
+  expect(getStatus()).toBe('done');
+});
+
+test('a cell shows its stored status until its form has corrected it', async () => {
+  const hook = () => (argument: unknown) => ({ ...(argument as { item: object }).item, data: { status: 'done' } });
+  const { server, presenter, send, getStatus } = openBoard([{ hookType: HOOK_TYPE.ON_CHANGE, hook }]);
+  server.stored = { status: 'new' };
+  await send();
+  await vi.waitFor(() => expect(getStatus()).toBe('new'));
+  await presenter.runHooks();
+  expect(getStatus()).toBe('done');
 });

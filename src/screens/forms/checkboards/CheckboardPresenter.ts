@@ -2,6 +2,7 @@ import { action, computed, makeObservable, observable, observableRef, runInActio
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
+import { makePauses } from '~/kernel/async/makePauses';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showLostConnection } from '~/server/rest/showLostConnection';
 import type { Checkboard } from '~/entities/checkboard/Checkboard';
@@ -14,6 +15,7 @@ import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { CheckboardCellPresenter } from './CheckboardCellPresenter';
 import { CheckboardUIController } from './CheckboardUIController';
+import { getStatusId } from './getStatusId';
 import { type BoardLayout, layOutCells } from './layOutCells';
 import { STATUS_DICTIONARY, statuses } from './statuses';
 
@@ -55,8 +57,9 @@ export class CheckboardPresenter {
   isOpenHelpMessage = localStorage.getItem(HINT_KEY) !== 'false';
   /** Named by the address. */
   private id?: string;
-  /** By id, so that a change draws its own cell and no other. */
-  private readonly formInstances = observable.map<string, FormInstance>([], { deep: false });
+  private readonly formInstances = new Map<string, FormInstance>();
+  /** By the ids of the cells, so that a change draws its own cell and no other. */
+  private readonly statusIds = observable.map<string, unknown>([], { deep: false });
   private readonly changedIds = new Set<string>();
   private readonly readings = latestOnly();
   private reading?: Promise<void>;
@@ -126,9 +129,22 @@ export class CheckboardPresenter {
     return (this.reading = this.read());
   };
 
-  getFormInstance(id: string): FormInstance | undefined {
-    return this.formInstances.get(id);
+  /** The status that a cell shows. */
+  getStatus(id: string): DictionaryValue | undefined {
+    return statuses.find(this.statusIds.get(id));
   }
+
+  /**
+   * Corrects the shown statuses where the form's hook "onChange" returns others than the stored ones. For thousands of cells the
+   * hooks take longer than the drawing, so the screen calls this when it has drawn them.
+   */
+  runHooks = async (): Promise<void> => {
+    const pause = makePauses();
+    for (const instance of [...this.formInstances.values()]) {
+      await pause();
+      if (this.formInstances.get(instance.id) === instance) this.setFormInstance(instance);
+    }
+  };
 
   /** Opens the dialog of a cell. */
   handleClickElementInColumn = (row: number, column: number): void => {
@@ -212,7 +228,9 @@ export class CheckboardPresenter {
     // Not `instance.metadata`, which would run the hooks of every form before anything is drawn.
     const items = instances.map(({ id, base }) => ({ id, metadata: base.metadata }));
     const layout = layOutCells(items, rows?.values ?? [], columns?.values ?? []);
-    this.formInstances.replace(instances.map((instance) => [instance.id, instance]));
+    this.formInstances.clear();
+    for (const instance of instances) this.formInstances.set(instance.id, instance);
+    this.statusIds.replace(instances.map(({ id, base }) => [id, getStatusId(base)] as const));
     this.rowDictionary = { name: rows?.name ?? '', values: layout.rows };
     this.columnDictionary = { name: columns?.name ?? '', values: layout.columns };
     this.checkboardData = layout.cells;
@@ -242,13 +260,15 @@ export class CheckboardPresenter {
   private setFormInstance(instance: FormInstance): void {
     // The user may have gone on to another board.
     if (!this.formInstances.has(instance.id)) return;
-    runInAction(() => this.formInstances.set(instance.id, instance));
+    this.formInstances.set(instance.id, instance);
+    runInAction(() => this.statusIds.set(instance.id, getStatusId(instance)));
   }
 
   private clear(): void {
     this.readings.drop();
     this.changedIds.clear();
     this.formInstances.clear();
+    this.statusIds.clear();
     this.id = undefined;
     this.rowDictionary = this.columnDictionary = NO_SIDE;
     this.checkboardData = [];
