@@ -12,7 +12,9 @@ import { addressOf, answer } from './projectPages.ts';
 
 /** The second user has no part in the first one's project. */
 const PLACES = /Cable tray|Superstructure|Steel frame|Business Centre|Quayside|Tower A|Floors 1|Lighting/;
-const SECRETS = new RegExp(`${PLACES.source}|Electrical|James Clarke|Анна Соколова|inspect\\.example`);
+const SECRETS = new RegExp(
+  `${PLACES.source}|Floor 3, east wing|Electrical|James Clarke|Анна Соколова|inspect\\.example`,
+);
 const FILE = 'Tarnell/temp/secret.txt';
 
 type Visit = [address: string, text: string | RegExp];
@@ -35,6 +37,19 @@ const OWN_PAGES: Visit[] = [
   ['#/favorite', 'Tower A'],
   ['#/user', /Main information|Основная информация/],
   ['#/report-list', 'Snagging list'],
+];
+const boardOf = (title: string) => `#/checkboard/checkboard-id=${idOf(`checkboard ${title}`)}`;
+const checklistsOf = (form: string) => `#/checklist-instances/form-id=${idOf(`form ${form}`)}`;
+const FIRST_FORMS: Visit[] = [
+  ['#/checkboard-list', 'Tower A'],
+  [boardOf('Tower A: façade by elevation'), 'Brackets'],
+  ['#/checklist-types', 'Site safety walk'],
+  [checklistsOf('safety-walk'), 'Floor 3, east wing'],
+];
+const SECOND_FORMS: Visit[] = [
+  [boardOf('Корпус 1: отделка и инженерные сети по этажам'), 'Перегородки'],
+  ['#/checklist-types', 'Осмотр строительных лесов'],
+  [checklistsOf('scaffold-check'), 'Въезд в паркинг'],
 ];
 const FIRST_PLAN: Visit = [`#/editor/pl=${planId(electrical, 'Lighting, floor 3')}`, 'Lighting, floor 3'];
 const FIRST_LIST: Visit = [addressOf('project-all-psd', projects.floors), 'Lighting, floor 3'];
@@ -160,7 +175,7 @@ test.each([
     await logIn(page, user);
     await page.getByText('Business Centre').waitFor();
     await readTask(page, 15, 'Cable tray');
-    await visit(page, [FIRST_PLAN, FIRST_LIST, ...OWN_PAGES, FIRST_SCHEDULE]);
+    await visit(page, [FIRST_PLAN, FIRST_LIST, ...OWN_PAGES, ...FIRST_FORMS, FIRST_SCHEDULE]);
     await page.locator('.msp-top .search-field').fill('steel');
     await takeFromLoodsman(page, projects.quay);
     // A phone has no views.
@@ -195,7 +210,7 @@ test.each([
     await search(page, 'секция', 'Секция А');
     await readTask(page, 8, 'Ограждение');
     await takeFromLoodsman(page, projects.house1);
-    await visit(page, [...SECOND_VISITS.slice(1), SECOND_SCHEDULE, ...(phone ? [] : VIEWS)]);
+    await visit(page, [...SECOND_VISITS.slice(1), ...SECOND_FORMS, SECOND_SCHEDULE, ...(phone ? [] : VIEWS)]);
     await openSettings(page);
     expect(await seen()).toEqual([]);
 
