@@ -7,8 +7,9 @@ const SLICE_MS = 8;
  */
 export class SlicedWork {
   private work: Iterator<unknown> | undefined;
-  /** Schedules the next slice: a timer would wait at least 4 ms. */
+  /** Schedules the next slice: a timer would wait at least 4 ms. It is closed at the end, or it would never be freed. */
   private channel: MessageChannel | undefined;
+  private isScheduled = false;
 
   isWorking(): boolean {
     return Boolean(this.work);
@@ -16,25 +17,36 @@ export class SlicedWork {
 
   /** Abandons any running work, and starts `work` in a later task. */
   start(work: Iterator<unknown>): void {
-    this.stop();
     this.work = work;
-    this.channel = new MessageChannel();
-    this.channel.port1.onmessage = () => this.run(work);
-    this.channel.port2.postMessage(0);
+    this.schedule();
   }
 
   stop(): void {
     this.channel?.port1.close();
     this.channel = this.work = undefined;
+    this.isScheduled = false;
   }
 
-  private run(work: Iterator<unknown>): void {
+  /** A slice that is already scheduled takes the new work: a new channel for each would be slow. */
+  private schedule(): void {
+    if (this.isScheduled) return;
+    this.isScheduled = true;
+    if (!this.channel) {
+      this.channel = new MessageChannel();
+      this.channel.port1.onmessage = () => this.run();
+    }
+    this.channel.port2.postMessage(0);
+  }
+
+  private run(): void {
+    const { work } = this;
     const endsAt = performance.now() + SLICE_MS;
-    while (this.work === work && performance.now() < endsAt) {
+    this.isScheduled = false;
+    while (work && this.work === work && performance.now() < endsAt) {
       if (!work.next().done) continue;
       if (this.work === work) this.stop();
       return;
     }
-    if (this.work === work) this.channel!.port2.postMessage(0);
+    if (this.work) this.schedule();
   }
 }
