@@ -103,7 +103,7 @@ test('a list of a hundred remarks keeps every item while others change it, and a
   await page.getByRole('dialog').getByText('Замечание стройконтроля').waitFor();
 });
 
-test('a page of items that cannot be read says so and comes at the next try; a script is no download', async () => {
+test('a page of items that cannot be read says so and comes at the next try; no definition of a view does harm', async () => {
   const space = new Space();
   await space.setFaults({ match: 'GET /platform/query/execute', status: 500, body: {} });
   const { page } = await openApp({ as: 'admin', at: REMARKS, space, width: 1000 });
@@ -132,11 +132,20 @@ test('a page of items that cannot be read says so and comes at the next try; a s
     title: { value: title + '!' },
     docUrl: 'javascript:document.title="run"',
   })`;
-  const patch = [{ op: 'replace', path: '/map', value: map }];
-  await admin.send('PATCH', '/platform/views', { ids: [idOf('view remarks')], patch });
+  const change = (name: string, patch: object[]) =>
+    admin.send('PATCH', '/platform/views', { ids: [idOf(`view ${name}`)], patch });
+  await change('remarks', [
+    { op: 'replace', path: '/map', value: map },
+    { op: 'replace', path: '/title', value: 'Remarks' },
+  ]);
+  await page.getByRole('heading', { name: 'Remarks' }).waitFor();
   await page.reload();
   await rows(page).getByText('Слабая тяга в вентиляции!').first().waitFor();
   const download = row(page, 100).getByLabel('Download');
   await download.click();
   expect(await download.getAttribute('href')).toBeNull();
+
+  await change('floors', [{ op: 'replace', path: '/class', value: 'Hologram' }]);
+  await goTo(page, `#/view/view-id=${idOf('view floors')}`);
+  await page.getByText('This view is not available').waitFor();
 });

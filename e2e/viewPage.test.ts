@@ -175,6 +175,8 @@ test('on a phone, a period that cannot be is not applied; its chip takes the rig
     await expect.poll(() => apply.isEnabled()).toBe(!isWrong);
   }
   await rows(page).first().waitFor();
+  await rest(page);
+  expect(await findSerious(page, '.page-view')).toEqual([]);
   await tap(page.locator('[data-ui-test=filterButton]'));
   await tap(dialog.getByRole('button', { name: 'Устранить до' }));
   await dialog.getByRole('textbox', { name: 'Начало' }).fill('12.08.2026');

@@ -52,7 +52,7 @@ export class PageViewManagerPresenter {
   private readonly openings = latestOnly();
 
   /** Passes the filters on to the display. */
-  readonly updateView = debounce(() => void this.display?.updateView(this.appliedDefinitions), PAUSE_MS);
+  readonly updateView = debounce(() => this.passFilters(), PAUSE_MS);
 
   constructor() {
     makeObservable<this, 'modeTitle' | 'ownReportParams' | 'display' | 'setFilters'>(this, {
@@ -293,7 +293,12 @@ export class PageViewManagerPresenter {
 
   private setFilters(changed: readonly CheckedFilter[]): void {
     this.filters = changed.reduce(CheckedFilters.replace, this.filters);
-    if (this.sidebarFilter) this.display?.setIsFilterSelected(this.sidebarFilter.checked);
     this.updateView();
+  }
+
+  /** Both at once: the empty display would otherwise claim for a moment that nothing was found. */
+  private passFilters(): void {
+    if (this.sidebarFilter) this.display?.setIsFilterSelected(this.sidebarFilter.checked);
+    void this.display?.updateView(this.appliedDefinitions);
   }
 }
