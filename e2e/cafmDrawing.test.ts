@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import type { CafmHost, ShapeRecord } from '~/cafm-viewer/host/CafmHost';
+import type { CafmHost } from '~/cafm-viewer/host/CafmHost';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import type { Canvases } from '~/drawing-core/view/Canvases';
 import { makeRandom } from '../src/drawing-core/samplePlan.testing.ts';
@@ -35,8 +35,20 @@ async function openPage() {
       await choose('Call');
     });
 
+  const watched = watch(page);
+
+  /** What a page stores of the marks gives the same picture. */
+  const keepsMarks = async () => {
+    const drawn = await watched.getPicture();
+    const records = await watched.readMarks();
+    await call('ClearShapes');
+    expect((await watched.getPicture()) === drawn).toBe(false);
+    await page.evaluate((given) => new Promise<void>((done) => cafm.AddShapes(given).then(() => done())), records);
+    expect((await watched.getPicture()) === drawn).toBe(true);
+  };
+
   await lines('onDocumentRenderComplete').waitFor();
-  return { page, space, errors, hears, choose, call, callWith, ...watch(page) };
+  return { page, space, errors, hears, choose, call, callWith, keepsMarks, ...watched };
 }
 
 /** What is on the drawing, and where on the screen. */
@@ -83,6 +95,21 @@ function watch(page: Page) {
       );
     },
     readMarks: () => page.evaluate(() => cafm.GetAllShapes()),
+    /** A place on a mark, in shares of its size before it is turned, or so many pixels above it. */
+    findOnMark: (kind: string, across = 0.5, down = 0.5, above = 0): Promise<Spot> =>
+      page.evaluate(
+        ([id, x, y, up]) => {
+          const mark = cafm.fenPoint.getElementById(id)!;
+          const { minx, miny, w, h } = mark.getScreenBounds();
+          const [dx, dy, angle] = [(x - 0.5) * w, (y - 0.5) * h - up, mark.rotationAngle()];
+          const { left, top } = (cafm.fenPoint('canvas') as Canvases).ctx.canvas.getBoundingClientRect();
+          return [
+            left + minx + w / 2 + dx * Math.cos(angle) + dy * Math.sin(angle),
+            top + miny + h / 2 - dx * Math.sin(angle) + dy * Math.cos(angle),
+          ] as const;
+        },
+        [`mark-${kind}`, across, down, above] as const,
+      ),
   };
 }
 
@@ -159,7 +186,7 @@ test('a page that embeds the viewer loads parts of a drawing, and colors, hatche
 });
 
 test('marks are drawn with each tool, and come back from their records as the same picture', async () => {
-  const { page, errors, hears, choose, call, getPicture, findInRoom, readMarks, settled } = await openPage();
+  const { page, errors, hears, choose, call, keepsMarks, findInRoom, readMarks, settled } = await openPage();
   const tools = ['Arrow', 'Box', 'Circle', 'Cloud', 'Cross', 'Line', 'Pen'];
   for (const [index, tool] of tools.entries()) {
     await choose(`Draw${tool}`);
@@ -198,14 +225,7 @@ test('marks are drawn with each tool, and come back from their records as the sa
   const marks = await readMarks();
   const polygons = marks.filter(({ name }) => name === 'anno-polygon').map(({ points }) => points.length);
   expect([marks.length, polygons.toSorted()]).toEqual([11, [3, 4]]);
-  const drawn = await getPicture();
-  await call('ClearShapes');
-  expect((await getPicture()) === drawn).toBe(false);
-  await page.evaluate(
-    (records) => new Promise<void>((resolve) => cafm.AddShapes(records).then(() => resolve())),
-    marks as ShapeRecord[],
-  );
-  expect((await getPicture()) === drawn).toBe(true);
+  await keepsMarks();
 
   await call('ShowZoomPanel');
   const readZoom = () => page.evaluate(() => cafm.fenPoint.zoom());
@@ -218,6 +238,35 @@ test('marks are drawn with each tool, and come back from their records as the sa
   await choose('ZoomWindow');
   await drag(page, await findInRoom('room-101', 0, 0), await findInRoom('room-101', 1, 1));
   await expect.poll(readZoom).toBeGreaterThan(2 * before);
+  expect(errors).toEqual([]);
+});
+
+test('marks are moved, resized and turned by hand, and stay so', async () => {
+  const { page, errors, hears, choose, call, keepsMarks, findOnMark, readMarks } = await openPage();
+  await call('AddShapes');
+  await choose('LabelEdit');
+  for (const kind of ['box', 'circle', 'polygon', 'text', 'image']) {
+    const [[x, y], middle] = [await findOnMark(kind, 0.67, 0.33), await findOnMark(kind)];
+    await drag(page, [x, y], [x + 30, y + 60]);
+    const [left, top] = await findOnMark(kind);
+    expect([left - middle[0], top - middle[1]], kind).toEqual([expect.closeTo(30, 0), expect.closeTo(60, 0)]);
+  }
+  for (const kind of ['box', 'circle']) {
+    await page.mouse.click(...(await findOnMark(kind)));
+    const [corner, end] = [await findOnMark(kind, 0, 0), await findOnMark(kind, 1, 1)];
+    await drag(page, end, [end[0] + 20, end[1] + 20]);
+    expect((await findOnMark(kind, 1, 1))[0] - end[0], kind).toBeCloseTo(20, 0);
+    expect((await findOnMark(kind, 0, 0))[0], kind).toBeCloseTo(corner[0], 0);
+  }
+  for (const kind of ['text', 'image']) {
+    await page.mouse.click(...(await findOnMark(kind, 0.67, 0.33)));
+    const [x, y] = await findOnMark(kind);
+    await drag(page, await findOnMark(kind, 0.5, 0, 50), [x - 100, y]);
+    const mark = (await readMarks()).find(({ id }) => id === `mark-${kind}`);
+    expect(mark, kind).toMatchObject({ angle: expect.closeTo(Math.PI / 2, 1) });
+  }
+  expect(await hears('onShapeEditEnd', () => choose('Pan'))).toContain('mark-image');
+  await keepsMarks();
   expect(errors).toEqual([]);
 });
 

@@ -30,6 +30,14 @@ function makeMarks(): ShapeRecord[] {
     const corner = { x, y };
     const ends = [corner, { x: x + w, y: y + h }];
     const record = { id: `mark-${kind}`, name: `anno-${kind}`, styles };
+    if (kind === 'circle')
+      return {
+        ...record,
+        points: [
+          { x: x + 60, y: y + 45 },
+          { x: x + 105, y: y + 45 },
+        ],
+      };
     if (kind === 'polygon') return { ...record, points: [corner, { x: x + w, y }, ends[1], corner], angle: 0.3 };
     if (kind === 'text') {
       const font = { name: 'Arial', size: 40 };
