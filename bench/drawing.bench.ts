@@ -2,8 +2,8 @@ import { HostEvents } from '~/drawing-core/engine/HostEvents';
 import type { Bench } from './Bench.ts';
 import { konva, type Painter, plainLoop } from './drawingBaselines.ts';
 import { makeLargeSheet, readFigures } from './largeSheet.ts';
+import { longestFrame } from './longestFrame.ts';
 
-const FRAMES = 60;
 const OPENINGS = 30;
 const TASK_MS = 50;
 const FRAME_MS = 4;
@@ -79,33 +79,6 @@ async function longestTask(work: () => Promise<void>): Promise<number> {
 const drawAll = () => new Promise<void>((resolve) => engine.api.fitToScreen().then(() => resolve()));
 const nextDrawing = () => new Promise((resolve) => engine.api.one(HostEvents.drawEnd, resolve));
 
-/** Moves fingers, given by their x, through the real input, and gives the longest script of a frame. */
-async function longestFrame(fingersAt: (frame: number) => number[]): Promise<number> {
-  const touch = (type: string, frame: number) => {
-    for (const [pointerId, clientX] of fingersAt(frame).entries()) {
-      const event = new PointerEvent(type, { pointerId, pointerType: 'touch', clientX, clientY: 400, bubbles: true });
-      engine.dom.getCanvasElement().dispatchEvent(event);
-    }
-  };
-  await drawAll();
-  // The browser paints canvases only when a frame needs them, and nobody touches a plan that he does not see yet.
-  for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
-  // The baselines leave much garbage, whose collection would fall into a frame.
-  gc();
-  const before = engine.offset.x;
-  let longest = 0;
-  for (let frame = 0; frame <= FRAMES; frame++) {
-    await new Promise(requestAnimationFrame);
-    const type = frame === FRAMES ? 'pointerup' : frame ? 'pointermove' : 'pointerdown';
-    const startedAt = performance.now();
-    touch(type, frame);
-    longest = Math.max(longest, performance.now() - startedAt);
-  }
-  if (engine.offset.x === before) throw new Error('the plan did not follow the fingers');
-  await nextDrawing();
-  return longest;
-}
-
 /** Several collections with pauses: after a single one, the figure swung by the weight of a whole sheet. */
 async function measureHeap(): Promise<number> {
   for (let round = 0; round < 5; round++) {
@@ -167,11 +140,15 @@ export const benches: Bench[] = [
     timeOpening,
   ),
   ...besideBoth(
-    inMs('the longest frame of a pan', () => longestFrame((frame) => [400 + 5 * frame]), FRAME_MS),
+    inMs('the longest frame of a pan', () => longestFrame(engine, (frame) => [400 + 5 * frame]), FRAME_MS),
     timeDrawing,
   ),
   ...besideBoth(
-    inMs('the longest frame of a pinch', () => longestFrame((frame) => [600 - 4 * frame, 700 + 4 * frame]), FRAME_MS),
+    inMs(
+      'the longest frame of a pinch',
+      () => longestFrame(engine, (frame) => [600 - 4 * frame, 700 + 4 * frame]),
+      FRAME_MS,
+    ),
     timeDrawing,
   ),
   {

@@ -5,6 +5,7 @@ import type { Engine } from '~/drawing-core/engine/Engine';
 import engineStyles from '~/drawing-core/engine/engine.css?inline';
 import type { StartOptions } from '~/drawing-core/engine/EngineConfig';
 import type { EngineProfile } from '~/drawing-core/engine/EngineProfile';
+import type { PublicApi } from '~/drawing-core/engine/PublicApi';
 import type { PathFigureData, TextFigureData } from '~/drawing-core/parts/FigureData';
 import { FileRequester } from '~/drawing-core/sheet/FileRequester';
 import type { LayerRecord } from '~/drawing-core/sheet/SheetManifest';
@@ -39,14 +40,17 @@ export async function readFigures(): Promise<Figure[]> {
   return records.flat().flatMap(({ figures }) => figures as Figure[]);
 }
 
-interface LargeSheet {
-  engine: Engine;
+interface LargeSheet<Api extends PublicApi> {
+  engine: Engine & { readonly api: Api };
   /** Starts the engine anew, and waits for the picture. `addOthers` may add to the sheet before it is painted. */
   open: (addOthers?: () => void) => Promise<void>;
 }
 
 /** An engine, usually of the plan's kind, whose one sheet is the large floor. */
-export function makeLargeSheet(options: Partial<StartOptions> = {}, profile: EngineProfile = planProfile): LargeSheet {
+export function makeLargeSheet<Api extends PublicApi = PublicApi>(
+  options: Partial<StartOptions> = {},
+  profile = planProfile as EngineProfile<Api>,
+): LargeSheet<Api> {
   const el = document.createElement('div');
   el.style.cssText = `position: fixed; inset: 0 auto auto 0; width: ${VIEW.width}px; height: ${VIEW.height}px`;
   // The page of the benchmarks loads no style sheets, and the view's size depends on this one.
@@ -57,7 +61,7 @@ export function makeLargeSheet(options: Partial<StartOptions> = {}, profile: Eng
     components: { ...profile.components, files: (own) => new FileRequester(own, get) },
   });
   const { loader } = engine;
-  const open: LargeSheet['open'] = (onFiguresAdded) =>
+  const open: LargeSheet<Api>['open'] = (onFiguresAdded) =>
     new Promise<void>((onDrawn) => {
       engine.start({ el, ...options });
       const onPrepared = () => loader.loadLayersAndGroups();

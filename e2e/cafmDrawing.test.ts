@@ -224,7 +224,7 @@ test('marks are drawn with each tool, and come back from their records as the sa
   await page.mouse.move(1300, 20);
   const marks = await readMarks();
   const polygons = marks.filter(({ name }) => name === 'anno-polygon').map(({ points }) => points.length);
-  expect([marks.length, polygons.toSorted()]).toEqual([11, [3, 4]]);
+  expect([marks.length, polygons]).toEqual([11, [3, 4]]);
   await keepsMarks();
 
   await call('ShowZoomPanel');

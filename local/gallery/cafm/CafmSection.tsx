@@ -34,7 +34,7 @@ export function CafmSection() {
     documentUrl: toUrl(FOLDERS[0]![0]),
     imageSendingUrl: new URL('cafm/pictures', document.baseURI).href,
   }));
-  const { viewer, lines, start, stop, call } = useViewer(place, options);
+  const { viewer, lines, start, stop, clear, call } = useViewer(place, options);
   const [hasPlan, setHasPlan] = useState(false);
   const [asked, setAsked] = useState<Asked>({ operation: 'LoadDrawing', args: JSON.stringify([options.documentUrl]) });
 
@@ -87,7 +87,10 @@ export function CafmSection() {
               onChange={({ target }) => setAsked({ ...asked, args: target.value })}
             />
           </label>
-          <button disabled={!viewer}>{t('Вызвать', 'Call')}</button>
+          <button disabled={!viewer}>{t('Вызвать', 'Call')}</button>{' '}
+          <button type="button" onClick={clear}>
+            {t('Очистить', 'Clear')}
+          </button>
         </form>
         <ol role="log" aria-label={t('События', 'Events')}>
           {lines.map((line, index) => (

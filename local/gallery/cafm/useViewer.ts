@@ -29,14 +29,16 @@ interface Viewer {
   lines: readonly string[];
   start: () => void;
   stop: () => void;
+  clear: () => void;
   call: (operation: Control['operation'], args: readonly unknown[]) => void;
 }
 
 /** Embeds the viewer as another page would: by `initViewer`, with a handler for each event. */
 export function useViewer(place: RefObject<HTMLElement | null>, options: HostOptions): Viewer {
   const [viewer, setViewer] = useState<ViewerElement>();
+  /** Without a line, empties the log. */
   const [lines, say] = useReducer(
-    (before: readonly string[], line: string) => [line, ...before].slice(0, MOST_LINES),
+    (before: readonly string[], line?: string) => (line === undefined ? [] : [line, ...before].slice(0, MOST_LINES)),
     [],
   );
 
@@ -67,5 +69,5 @@ export function useViewer(place: RefObject<HTMLElement | null>, options: HostOpt
     });
   }
 
-  return { viewer, lines, start, stop, call };
+  return { viewer, lines, start, stop, clear: () => say(), call };
 }
