@@ -17,15 +17,21 @@ export class HostedView {
   /** The view could not be read. If its items could not, the display says so itself. */
   hasFailed = false;
   display?: ViewDisplayItemsPresenter;
+  private isReading = false;
   private readonly showings = latestOnly();
 
   constructor() {
-    makeObservable<this, 'setHasFailed' | 'setDisplay'>(this, {
+    makeObservable<this, 'isReading' | 'change'>(this, {
       hasFailed: observable,
       display: observableRef,
-      setHasFailed: action,
-      setDisplay: action,
+      isReading: observable,
+      change: action,
     });
+  }
+
+  /** Neither the items nor their own loading state are there yet. */
+  get isLoading(): boolean {
+    return !this.hasFailed && (this.isReading || this.display?.isDrawn === false);
   }
 
   /** Resolves with true when the first page has arrived or failed, unless the view has been cleared meanwhile. */
@@ -36,16 +42,19 @@ export class HostedView {
   ): Promise<boolean> {
     this.clear();
     const isCurrent = this.showings.next();
+    this.change({ isReading: true });
     try {
       const view = await readView();
-      if (!view || !isCurrent()) return false;
+      if (!isCurrent()) return false;
+      this.change({ isReading: false });
+      if (!view) return false;
       const { display, options, filters } = toDisplay(view);
-      this.setDisplay(display);
+      this.change({ display });
       await display?.showView(container, { ...options, view }, filters);
     } catch (failure) {
       if (!isCurrent()) return false;
       logFailure('a view could not be read', failure);
-      this.setHasFailed(true);
+      this.change({ hasFailed: true });
     }
     return isCurrent();
   }
@@ -53,15 +62,10 @@ export class HostedView {
   clear(): void {
     this.showings.drop();
     this.display?.clearView();
-    this.setDisplay(undefined);
-    this.setHasFailed(false);
+    this.change({ display: undefined, hasFailed: false, isReading: false });
   }
 
-  private setDisplay(display: ViewDisplayItemsPresenter | undefined): void {
-    this.display = display;
-  }
-
-  private setHasFailed(hasFailed: boolean): void {
-    this.hasFailed = hasFailed;
+  private change(state: { display?: ViewDisplayItemsPresenter; hasFailed?: boolean; isReading?: boolean }): void {
+    Object.assign(this, state);
   }
 }

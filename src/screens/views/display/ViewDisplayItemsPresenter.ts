@@ -228,8 +228,9 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     if (this.view) await this.loadItems();
   }
 
-  /** Like `updateView`, but the shown items stay until the new ones have come. */
-  async replaceItems(filters: readonly ViewFilterEntry[]): Promise<void> {
+  /** Like `updateView`, but the shown items that `fits` accepts stay until the new ones have come. */
+  async replaceItems(filters: readonly ViewFilterEntry[], fits: (item: ViewItem) => boolean): Promise<void> {
+    this.list?.remove((item) => !fits(item));
     if (!this.items.length) return this.updateView(filters);
     runInAction(() => (this.filters = filters));
     await this.refreshItems();

@@ -4,6 +4,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { CustomLabel } from '~/components/lists/CustomLabel';
 import { LoadFailure } from '~/components/lists/LoadFailure';
+import { SkeletonRows } from '~/components/lists/SkeletonRows';
 import type { FormFieldProps } from '~/screens/forms/custom-form/FormFieldProps';
 import { ViewDisplayFieldPresenter } from './ViewDisplayFieldPresenter';
 import type { GetView } from './ViewFieldPresenter';
@@ -46,6 +47,7 @@ export const ViewDisplayField = observer((props: FormFieldProps<readonly object[
   return (
     <>
       <CustomLabel id={`${idSchema.$id}-label`} label={schema.title} required={required} />
+      {presenter.isLoading && <SkeletonRows />}
       {presenter.hasFailed && <LoadFailure onRetry={show} />}
       <Box
         ref={place}

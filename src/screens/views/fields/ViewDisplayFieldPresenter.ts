@@ -38,6 +38,10 @@ export class ViewDisplayFieldPresenter {
     return this.view.hasFailed;
   }
 
+  get isLoading(): boolean {
+    return this.view.isLoading;
+  }
+
   async showView(viewId: string, container: HTMLElement): Promise<void> {
     this.clearView();
     await this.view.show(

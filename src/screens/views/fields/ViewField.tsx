@@ -5,6 +5,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { ButtonWithLabel } from '~/components/lists/ButtonWithLabel';
 import { LoadFailure } from '~/components/lists/LoadFailure';
+import { SkeletonRows } from '~/components/lists/SkeletonRows';
 import { OpeningBar } from '~/screens/forms/instances/OpeningBar';
 import type { FormFieldProps } from '~/screens/forms/custom-form/FormFieldProps';
 import type { ViewItem } from '../display/ViewItem';
@@ -43,7 +44,7 @@ export const ViewField = observer((props: FormFieldProps<readonly ViewItem[], Ge
         onChange: (next) => change(next),
       }),
   );
-  const { isOpen, canCreate, hasFailed } = presenter;
+  const { isOpen, canCreate, isListLoading, hasFailed } = presenter;
   const show = () => presenter.showView(viewId, place.current!, !readonly);
   const open = useEffectEvent(show);
 
@@ -87,6 +88,7 @@ export const ViewField = observer((props: FormFieldProps<readonly ViewItem[], Ge
           />
         ))}
       </Box>
+      {isListLoading && links.length > 0 && <SkeletonRows />}
       {hasFailed && <LoadFailure onRetry={show} />}
       <Box ref={place} hidden={!links.length} />
       {helperText && <FormHelperText error={Boolean(props.rawErrors?.length)}>{helperText}</FormHelperText>}

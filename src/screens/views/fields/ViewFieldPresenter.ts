@@ -50,6 +50,10 @@ export class ViewFieldPresenter extends DialogViewModel {
     return this.list.hasFailed;
   }
 
+  get isListLoading(): boolean {
+    return this.list.isLoading;
+  }
+
   /** The user waits for the dialog of a linked item, or of a new one. */
   get isOpeningDialog(): boolean {
     return Boolean(this.addDialog?.isOpening || this.list.display?.isOpeningDialog);
@@ -80,9 +84,10 @@ export class ViewFieldPresenter extends DialogViewModel {
   }
 
   setFieldData(links: readonly ViewItem[]): void {
-    const isSame = toIds(links).join() === toIds(this.links).join();
+    const ids = toIds(links);
+    const isSame = ids.join() === toIds(this.links).join();
     this.links = links;
-    if (!isSame) void this.list.display?.replaceItems(toViewFilters(links));
+    if (!isSame) void this.list.display?.replaceItems(toViewFilters(links), ({ id }) => ids.includes(id));
   }
 
   setDisabled(isDisabled: boolean): void {

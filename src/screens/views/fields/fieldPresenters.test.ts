@@ -76,6 +76,16 @@ test.each([
   expect(onChange.mock.calls).toEqual(expected ? [[toItems(expected)]] : []);
 });
 
+test('a link that is removed leaves the list at once, and the others stay meanwhile', async () => {
+  isOffline = false;
+  stored = toItems('a1 b2 c3');
+  const presenter = new ViewFieldPresenter({ getView, fields: [], autoUpdate: false, onChange: vi.fn() });
+  presenter.setFieldData(stored);
+  await presenter.showView('v', makePlace(presenter), true);
+  presenter.setFieldData(toItems('a1 c3'));
+  expect(displays.at(-1)!.items.map(({ id }) => id)).toEqual(['a', 'c']);
+});
+
 test('a form stores what a view in it shows at first, and again after a change of its variables', async () => {
   isOffline = false;
   stored = toItems('a1 b2 c3 d4');

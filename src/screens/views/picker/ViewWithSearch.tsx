@@ -2,6 +2,7 @@ import Box from '@mui/material/Box';
 import { observer } from 'mobx-react-lite';
 import type { Ref } from 'react';
 import { LoadFailure } from '~/components/lists/LoadFailure';
+import { SkeletonRows } from '~/components/lists/SkeletonRows';
 import { SearchField } from '~/components/lists/SearchField';
 import { getScreenType } from '~/components/root/getScreenType';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
@@ -16,7 +17,7 @@ interface Props {
 const SEARCH = { position: 'sticky', top: 0, zIndex: Z_INDEX_CONST.RAISED, pb: 1, bgcolor: 'background.default' };
 
 export const ViewWithSearch = observer(({ presenter, viewRef }: Props) => {
-  const { searchValue, hasFailed } = presenter;
+  const { searchValue, isLoading, hasFailed } = presenter;
   return (
     <>
       {searchValue !== null && (
@@ -25,6 +26,7 @@ export const ViewWithSearch = observer(({ presenter, viewRef }: Props) => {
           <SearchField model={presenter} autofocus={getScreenType().isWideScreen} />
         </Box>
       )}
+      {isLoading && <SkeletonRows />}
       {hasFailed && <LoadFailure onRetry={presenter.retry} />}
       <div ref={viewRef} />
     </>

@@ -60,6 +60,10 @@ export class ViewWithSearchManagerPresenter {
     return this.view.hasFailed;
   }
 
+  get isLoading(): boolean {
+    return this.view.isLoading;
+  }
+
   async init(showing: Showing): Promise<void> {
     this.unmount();
     this.showing = showing;
