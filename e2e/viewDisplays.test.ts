@@ -62,7 +62,8 @@ test('a tree reads its levels page by page, forgets the answer for a node that w
   await arrow('Корпус 2').click();
   await node('3 этаж').waitFor();
   late.release();
-  await arrow('3 этаж').click();
+  await page.getByRole('treeitem', { name: '3 этаж', exact: true }).focus();
+  await page.keyboard.press('ArrowRight');
   await node('Кабинет 301').waitFor();
   expect(await names('1 этаж')).toHaveLength(1);
   expect(await findSerious(page, '.page-view')).toEqual([]);
