@@ -1,4 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { testHand } from '~/drawing-core/testHand.testing';
+import type { ShapeRecord } from './CafmHost';
 import { openTestHost } from './openTestHost.testing';
 
 async function open(imageSendingUrl?: string) {
@@ -61,4 +63,18 @@ test('the picture on the screen is printed, unless the browser blocks the window
   engine.stop();
   viewer.PrintDrawing();
   expect([opening.mock.calls.length, viewer.SaveToPng()]).toEqual([2, undefined]);
+});
+
+test('a mark that is being edited is in the picture, without its handles', async () => {
+  const { viewer, engine } = await open();
+  const corner = { x: 320, y: 120 };
+  const font = { name: 'Arial', size: 30 };
+  await viewer.AddShapes({ id: 'text', name: 'anno-text', text: 'Door', position: corner, font } as ShapeRecord);
+  const seen = viewer.SaveToPng();
+  viewer.CursorMode('LabelEdit');
+  const { x, y } = engine.canvas.getRetransformedPoint(corner.x + 10, corner.y - 5);
+  testHand(engine).drag([x, y]);
+  await new Promise<void>((resolve) => engine.api.redraw(resolve));
+  expect(engine.api.getScreenImage()).not.toBe(seen);
+  expect(viewer.SaveToPng() === seen).toBe(true);
 });

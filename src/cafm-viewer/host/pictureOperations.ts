@@ -1,4 +1,5 @@
 import { HoldOver } from '~/drawing-core/engine/HoldOver';
+import { getPaperContext } from '~/drawing-core/view/getPaperContext';
 import type { CafmEngine } from '../engine/CafmEngine';
 import type { CafmHost, DrawingOperations } from './CafmHost';
 
@@ -22,6 +23,20 @@ export function pictureOperations(cafm: CafmHost, engine: CafmEngine): Omit<Draw
   const { events } = cafm;
   const logger = engine.log('pictures');
 
+  /** What the user sees. A mark that is being edited lies on a canvas of its own, with its handles. */
+  function takeScreen(): string | undefined {
+    const edited = api.elements().filter((part) => part.isAccessEdit() && !part.canDraw());
+    if (!edited.length) return toPng(api.getScreenImage());
+    const screen = canvas.ctx.canvas;
+    const ctx = getPaperContext();
+    Object.assign(ctx.canvas, { width: screen.width, height: screen.height });
+    ctx.drawImage(screen, 0, 0);
+    canvas.paintOn(ctx, { zoom: scale.val, density: canvas.density, ...canvas.getOrigin() }, () => {
+      for (const part of edited) drawing.guard(part, () => part.draw({}));
+    });
+    return toPng(ctx.canvas.toDataURL());
+  }
+
   /** The whole drawing, as a view of the given size would show it. */
   function paint(width: number, height: number): string {
     const { minx, miny, w, h } = canvas.getModelBox();
@@ -39,7 +54,7 @@ export function pictureOperations(cafm: CafmHost, engine: CafmEngine): Omit<Draw
 
   return {
     PrintDrawing() {
-      const address = toPng(api.getScreenImage());
+      const address = takeScreen();
       const page = address ? window.open('', '', '0,0') : null;
       if (!address || !page) return logger.warn('there is no picture, or the browser has blocked the window');
       const picture = page.document.createElement('img');
@@ -54,7 +69,7 @@ export function pictureOperations(cafm: CafmHost, engine: CafmEngine): Omit<Draw
       );
     },
 
-    SaveToPng: () => toPng(api.getScreenImage()),
+    SaveToPng: takeScreen,
 
     SendPng(id, reportID) {
       const { imageSendingUrl } = cafm.options;

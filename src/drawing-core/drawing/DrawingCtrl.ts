@@ -194,14 +194,19 @@ export class DrawingCtrl {
     return this.paintPicture(size, { zoom, x: -minx * zoom, y: -miny * zoom });
   }
 
-  /** Paints all figures on a canvas of their own, with the plan's origin at (x, y). */
+  /**
+   * Paints all figures on a canvas of their own, with the plan's origin at (x, y). Also the one that is being edited,
+   * which the editor draws on the screen.
+   */
   paintPicture(size: { width: number; height: number }, view: Point & { zoom: number }): HTMLCanvasElement {
     const { canvas, elements } = this.engine;
     const ctx = getPaperContext();
     Object.assign(ctx.canvas, size);
     canvas.clear(ctx);
     canvas.paintOn(ctx, view, () => {
-      for (const part of elements.getElements()) if (part.canDraw()) this.guard(part, () => part.drawHoverOverflow());
+      for (const part of elements.getElements()) {
+        if (part.canDraw() || part.isAccessEdit()) this.guard(part, () => part.drawHoverOverflow());
+      }
     });
     return ctx.canvas;
   }
