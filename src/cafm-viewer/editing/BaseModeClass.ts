@@ -1,7 +1,7 @@
 import { colorToStr } from '~/drawing-core/engine/colorToStr';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
-import type { Box } from '~/drawing-core/parts/Box';
+import { type Box, getBoxMiddle } from '~/drawing-core/parts/Box';
 import type { Point } from '~/drawing-core/parts/FigureData';
 import { turnPoint } from '~/drawing-core/parts/turnPoint';
 import { boxAround, turnPoints } from '~/drawing-core/parts/turnPoints';
@@ -12,9 +12,12 @@ const STEM_PX = 50;
 const LINE = 'rgb(0,0,0)';
 const FILL = 'rgba(0,0,0, 0.5)';
 /** The handle that turns the figure. The others are numbered from 1. */
-export const TURNING = 0;
+const TURNING = 0;
 
-export const getMiddle = ({ minx, miny, maxx, maxy }: Box): Point => ({ x: (minx + maxx) / 2, y: (miny + maxy) / 2 });
+interface Handle {
+  region: number;
+  middle: Point;
+}
 
 /**
  * Changes a figure by hand. Its shape is kept in screen pixels as it is before it is turned about its middle, and is
@@ -109,7 +112,7 @@ export abstract class BaseModeClass {
     }
     ctx.stroke();
     ctx.restore();
-    for (const [region, handle] of this.getRegions()) this.drawRegion(ctx, region, handle);
+    for (const handle of this.getRegions()) this.drawRegion(ctx, handle);
   }
 
   protected abstract readPoints(): readonly Point[];
@@ -128,7 +131,7 @@ export abstract class BaseModeClass {
   }
 
   protected getCentre(): Point {
-    return getMiddle(this.getBox());
+    return getBoxMiddle(this.getBox());
   }
 
   protected getPointer(): Point {
@@ -146,29 +149,31 @@ export abstract class BaseModeClass {
     else this.points = points.map((point) => ({ x: point.x + x - pointer.x, y: point.y + y - pointer.y }));
   }
 
-  /** The middles of the handles, on the screen. */
-  private getRegions(): [region: number, middle: Point][] {
+  /** The handles as they are seen. */
+  private getRegions(): Handle[] {
     const box = this.getBox();
-    const corners = turnPoints(this.getCorners(), this.angle, box).map((point, index) => [index + 1, point] as const);
-    const top = { x: (box.minx + box.maxx) / 2, y: box.miny - STEM_PX };
-    const turning = [TURNING, turnPoint(top, this.angle, getMiddle(box))] as const;
-    return [...(this.part.canRotate() ? [turning] : []), ...corners].map(([region, point]) => [region, point]);
+    const corners = turnPoints(this.getCorners(), this.angle, box);
+    const handles = corners.map((middle, index) => ({ region: index + 1, middle }));
+    if (!this.part.canRotate()) return handles;
+    const centre = getBoxMiddle(box);
+    const top = { x: centre.x, y: box.miny - STEM_PX };
+    return [{ region: TURNING, middle: turnPoint(top, this.angle, centre) }, ...handles];
   }
 
   /** Of handles that overlap, the last one counts. */
   private detectRegionPos(): void {
     const { x, y } = this.getPointer();
-    const isHit = (handle: Point) => Math.max(Math.abs(handle.x - x), Math.abs(handle.y - y)) <= HANDLE_PX / 2;
-    this.region = this.getRegions().findLast(([, handle]) => isHit(handle))?.[0];
+    const isHit = ({ middle }: Handle) => Math.max(Math.abs(middle.x - x), Math.abs(middle.y - y)) <= HANDLE_PX / 2;
+    this.region = this.getRegions().findLast(isHit)?.region;
   }
 
-  private drawRegion(ctx: CanvasRenderingContext2D, region: number, { x, y }: Point): void {
+  private drawRegion(ctx: CanvasRenderingContext2D, { region, middle: { x, y } }: Handle): void {
     const { groupEditColor } = this.engine.config;
     const [left, top] = [x - HANDLE_PX / 2, y - HANDLE_PX / 2];
-    const isMarked = region === this.region && groupEditColor;
-    if (isMarked) ctx.clearRect(left, top, HANDLE_PX, HANDLE_PX);
-    ctx.fillStyle = isMarked ? colorToStr(groupEditColor) : FILL;
-    ctx.strokeStyle = isMarked ? colorToStr(groupEditColor) : LINE;
+    const mark = region === this.region && groupEditColor ? colorToStr(groupEditColor) : undefined;
+    if (mark) ctx.clearRect(left, top, HANDLE_PX, HANDLE_PX);
+    ctx.fillStyle = mark ?? FILL;
+    ctx.strokeStyle = mark ?? LINE;
     ctx.beginPath();
     if (region === TURNING) ctx.arc(x, y, HANDLE_PX / 2, 0, 2 * Math.PI);
     else ctx.rect(left, top, HANDLE_PX, HANDLE_PX);

@@ -1,8 +1,9 @@
 import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
+import { getBoxMiddle } from '~/drawing-core/parts/Box';
 import type { Point } from '~/drawing-core/parts/FigureData';
 import { turnPoint } from '~/drawing-core/parts/turnPoint';
 import { boxAround } from '~/drawing-core/parts/turnPoints';
-import { BaseModeClass, getMiddle } from './BaseModeClass';
+import { BaseModeClass } from './BaseModeClass';
 
 /** A figure that lacks these keeps its place, and is shown only by its frame. */
 interface BoxPart extends BasePartClass {
@@ -47,7 +48,7 @@ export class BoxModeClass extends BaseModeClass {
     const h = this.part.canScale() ? (before.h * w) / before.w : before.h + side.y * (moved.y - pointer.y);
     if (w < SMALLEST_PX || h < SMALLEST_PX) return undefined;
 
-    const middle = getMiddle(before);
+    const middle = getBoxMiddle(before);
     const shifted = { x: middle.x + (side.x * (w - before.w)) / 2, y: middle.y + (side.y * (h - before.h)) / 2 };
     const [start, , end] = this.placeCorners(w, h, turnPoint(shifted, this.angle, middle));
     return [start!, end!];

@@ -1,8 +1,9 @@
 import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
+import { getBoxMiddle } from '~/drawing-core/parts/Box';
 import type { PartData, Point } from '~/drawing-core/parts/FigureData';
 import { turnPoint } from '~/drawing-core/parts/turnPoint';
 import { boxAround, turnPoints } from '~/drawing-core/parts/turnPoints';
-import { BaseModeClass, getMiddle } from './BaseModeClass';
+import { BaseModeClass } from './BaseModeClass';
 
 interface PolygonPart extends BasePartClass {
   /** Draws the figure through points on the screen. */
@@ -54,7 +55,7 @@ export class PolygonModeClass extends BaseModeClass {
   /** The points that are seen at the given places once they are turned about their own middle. */
   private turnBack(seen: readonly Point[]): Point[] {
     const flat = seen.map((point) => turnPoint(point, -this.angle, ORIGIN));
-    const middle = getMiddle(boxAround(flat));
+    const middle = getBoxMiddle(boxAround(flat));
     const { x, y } = turnPoint(middle, this.angle, ORIGIN);
     return flat.map((point) => ({ x: point.x + x - middle.x, y: point.y + y - middle.y }));
   }

@@ -21,6 +21,11 @@ export function widenBox(box: Box, { x, y }: Point): void {
   box.h = box.maxy - box.miny;
 }
 
+export const getBoxMiddle = ({ minx, miny, maxx, maxy }: Box): Point => ({
+  x: (minx + maxx) / 2,
+  y: (miny + maxy) / 2,
+});
+
 /** Touching edges count. */
 export const areBoxesCrossing = (a: Box, b: Box): boolean =>
   b.maxx >= a.minx && a.maxx >= b.minx && b.maxy >= a.miny && a.maxy >= b.miny;

@@ -1,10 +1,10 @@
-import { type Box, emptyBox, widenBox } from './Box';
+import { type Box, emptyBox, getBoxMiddle, widenBox } from './Box';
 import type { Point } from './FigureData';
 import { turnPoint } from './turnPoint';
 
 /** Turns points about the middle of a box. */
-export function turnPoints(points: readonly Point[], angle: number, { minx, miny, maxx, maxy }: Box): Point[] {
-  const middle = { x: (minx + maxx) / 2, y: (miny + maxy) / 2 };
+export function turnPoints(points: readonly Point[], angle: number, box: Box): Point[] {
+  const middle = getBoxMiddle(box);
   return points.map((point) => turnPoint(point, angle, middle));
 }
 
