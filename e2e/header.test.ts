@@ -79,16 +79,17 @@ test("the organisation's own views come in their order, follow the server's even
   const admin = await connect(space.url, 'admin');
   const add = async (name: string, order: number, icon: string) =>
     (await admin.send('POST', '/platform/menu-items', { name, order, icon, viewId: idOf('view permits') })).body;
+  const others = ['Оборудование', 'Заявки на ремонт'];
   const views = () => menuOf(page).getByRole('list').first().getByRole('button').allTextContents();
   await arriveAt(page, 'Projects');
   await menuButtonOf(page).click();
-  await expect.poll(views).toEqual(['Замечания', 'Permits to work']);
+  await expect.poll(views).toEqual(['Замечания', 'Permits to work', ...others]);
 
   await add('Overdue', 2, 'Deadline');
   const incoming = (await add('Incoming', 1, 'no such icon')) as { id: string };
-  await expect.poll(views).toEqual(['Замечания', 'Incoming', 'Permits to work', 'Overdue']);
+  await expect.poll(views).toEqual(['Замечания', 'Incoming', 'Permits to work', 'Overdue', ...others]);
   await admin.send('DELETE', '/platform/menu-items', [incoming.id]);
-  await expect.poll(views).toEqual(['Замечания', 'Permits to work', 'Overdue']);
+  await expect.poll(views).toEqual(['Замечания', 'Permits to work', 'Overdue', ...others]);
 
   await menuOf(page).getByRole('button', { name: 'Overdue' }).click();
   await page.getByRole('heading', { name: 'Permits to work' }).waitFor();

@@ -53,12 +53,12 @@ export const Cafm = observer(({ url, shapes, showActions, isWideScreen, classNam
 
   return (
     <Box className={className} sx={{ ...WHOLE, overflow: 'hidden', bgcolor: 'background.paper' }}>
-      <div ref={place} id="cafm-id" style={WHOLE}>
+      <div ref={place} id="cafm-id" style={WHOLE} onClick={() => presenter.onClickDrawing()}>
         <div className="fenpoint-drawing-indicator">drawing...</div>
       </div>
       {showActions && <CafmToolbar presenter={presenter} isWideScreen={isWideScreen} />}
       {showActions && position && (
-        <Paper elevation={4} sx={{ position: 'absolute', zIndex: Z_INDEX_CONST.TOOLS, ...position }}>
+        <Paper variant="outlined" sx={{ position: 'absolute', zIndex: Z_INDEX_CONST.TOOLS, ...position }}>
           <IconButton
             aria-label={t('common:cafm.actions.delete')}
             data-ui-test="deleteMarkButton"

@@ -6,6 +6,7 @@ import { CafmHostEvents } from '~/cafm-viewer/engine/CafmHostEvents';
 import { loadCafm } from '~/cafm-viewer/host/loadCafm';
 import { HostEvents } from '~/drawing-core/engine/HostEvents';
 import { emptyBox, widenBox } from '~/drawing-core/parts/Box';
+import type { Point } from '~/drawing-core/parts/FigureData';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { notify } from '~/kernel/ports/notify';
 import { clone } from '~/kernel/values/clone';
@@ -65,6 +66,8 @@ export class CafmPresenter {
   /** The marks that the viewer has received or made, in the same order. */
   private drawn: readonly CafmMark[] = [];
   private isRefreshing = false;
+  /** The pin under the pointer at the last press, and where the drawing was. */
+  private pressed?: { pin: CafmMark; offset: Point };
   private element?: HTMLElement;
   private listeners?: Listeners;
   private cafm?: CafmHost;
@@ -119,7 +122,9 @@ export class CafmPresenter {
     const { fenPoint } = cafm;
     fenPoint.on(HostEvents.drawEnd, EVENTS, () => this.followSelection());
     fenPoint.on(HostEvents.removedElement, EVENTS, (parts) => this.onRemove(parts.map((part) => part.getId())));
-    fenPoint.on(CafmHostEvents.pinTapped, EVENTS, (pin) => this.listeners?.onTap?.(pin as CafmMark));
+    fenPoint.on(CafmHostEvents.pinTapped, EVENTS, (pin) => {
+      this.pressed = { pin: pin as CafmMark, offset: fenPoint.offset() };
+    });
     this.selectAction(CAFM_ACTION.MOVE);
     this.load();
   }
@@ -155,6 +160,13 @@ export class CafmPresenter {
     const imageUrl = this.shapes.find(isPin)?.imageUrl || CafmUtils.PIN_PICTURE;
     const picture = { imageUrl, initWidth: PIN_SIZE.w, initHeight: PIN_SIZE.h };
     this.viewer?.CursorMode(MODES[id], id === CAFM_ACTION.IMAGE ? picture : undefined);
+  }
+
+  /** The press has ended. It was no tap if it has moved the drawing. */
+  onClickDrawing(): void {
+    const { pressed } = this;
+    this.pressed = undefined;
+    if (pressed && equal(pressed.offset, this.cafm?.fenPoint.offset())) this.listeners?.onTap?.(pressed.pin);
   }
 
   /** Removes the selected marks, like the Delete key, which the viewer handles itself. */

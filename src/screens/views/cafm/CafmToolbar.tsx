@@ -63,7 +63,7 @@ export const CafmToolbar = observer(({ presenter, isWideScreen }: Props) => {
         pointerEvents: 'none',
       }}
     >
-      <Paper role="toolbar" elevation={2} sx={{ ...BAR, pointerEvents: 'auto' }}>
+      <Paper role="toolbar" variant="outlined" sx={{ ...BAR, pointerEvents: 'auto' }}>
         {ACTIONS.map(([id, title, Icon]) => {
           const isSelected = id === presenter.selectedActionId;
           const name = t(`common:cafm.actions.${title}`);

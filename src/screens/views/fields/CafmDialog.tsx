@@ -1,6 +1,7 @@
 import Box from '@mui/material/Box';
 import Dialog from '@mui/material/Dialog';
 import Divider from '@mui/material/Divider';
+import Typography from '@mui/material/Typography';
 import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
@@ -26,6 +27,9 @@ interface Props extends ContentProps {
   onClose: () => void;
 }
 
+/** In the middle of the dialog, although a button stands only before it. */
+const TITLE = { flex: 1, pr: 5, textAlign: 'center' } as const;
+
 /** Is mounted with each opening, so each begins with the given marks. */
 function Content({ url, shapes, readonly, isWideScreen, onChange }: ContentProps) {
   const t = useTexts();
@@ -44,8 +48,11 @@ export const CafmDialog = ({ open, title, onClose, ...content }: Props) => (
     <DialogTitleContent
       withBackIcon
       backIcon={<ArrowBackIcon />}
-      disableTypography={false}
-      dialogTitleChildren={title}
+      dialogTitleChildren={
+        <Typography variant="subtitle2" component="h2" noWrap sx={TITLE}>
+          {title}
+        </Typography>
+      }
       onBack={onClose}
     />
     <Divider />
