@@ -138,7 +138,11 @@ function toPlace(name: string, number: number, color: string, floor: Item) {
     ],
     styles: STYLES,
   };
-  return { pin, shapes: [box], document: { id: floor.id, title: floor.title } };
+  return {
+    pin,
+    shapes: [box],
+    document: { id: floor.id, title: floor.title, src: (floor.data as { folder: string }).folder },
+  };
 }
 
 const equipmentOf = (floor: Item, level: number, count: number) =>

@@ -9,6 +9,7 @@ import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
 import { CAFM_ACTION } from './CAFM_ACTION';
 import type { CafmMark } from './CafmFormData';
 import { CafmPresenter, DELETE_BUTTON_SIZE } from './CafmPresenter';
+import { CafmTextDialog } from './CafmTextDialog';
 import { CafmToolbar } from './CafmToolbar';
 
 interface Props {
@@ -69,6 +70,7 @@ export const Cafm = observer(({ url, shapes, showActions, isWideScreen, classNam
           </IconButton>
         </Paper>
       )}
+      <CafmTextDialog isOpen={Boolean(presenter.textRequest)} onEnter={(text) => presenter.onEnterText(text)} />
     </Box>
   );
 });

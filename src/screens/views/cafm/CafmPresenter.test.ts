@@ -40,8 +40,8 @@ function begin(files?: Record<string, unknown>) {
   const shown = () =>
     opened.viewer
       .GetAllShapes()
-      .map(({ id }) => id)
-      .toSorted()
+      .map(({ id }) => id!)
+      .toSorted((a, b) => a.localeCompare(b))
       .join(' ');
   /** As a host: hands each change back. */
   async function show(marks: readonly CafmMark[]) {

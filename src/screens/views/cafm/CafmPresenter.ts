@@ -4,6 +4,7 @@ import type { CafmHost, ViewerElement } from '~/cafm-viewer/host/CafmHost';
 import type { CursorMode } from '~/cafm-viewer/host/CURSOR_TOOLS';
 import { CafmHostEvents } from '~/cafm-viewer/engine/CafmHostEvents';
 import { loadCafm } from '~/cafm-viewer/host/loadCafm';
+import type { PromptRequest } from '~/drawing-core/editor/FenpointPromptEventSender';
 import { HostEvents } from '~/drawing-core/engine/HostEvents';
 import { emptyBox, widenBox } from '~/drawing-core/parts/Box';
 import type { Point } from '~/drawing-core/parts/FigureData';
@@ -28,6 +29,9 @@ interface Listeners {
   /** The user has tapped a pin. */
   onTap?: (pin: CafmMark) => void;
 }
+
+/** The time for a phone's keyboard to close, and for the drawing to regain its size. */
+const KEYBOARD_MS = 600;
 
 /** The square in which the delete button stands, px. */
 export const DELETE_BUTTON_SIZE = 56;
@@ -61,6 +65,8 @@ export class CafmPresenter {
   position: Position | null = null;
   /** The drawing is there, and with it the marks. */
   isLoaded = false;
+  /** A finger cannot type on the drawing itself, so the user is asked for the text. */
+  textRequest?: PromptRequest;
   private url = '';
   private shapes: readonly CafmMark[] = [];
   /** The marks that the viewer has received or made, in the same order. */
@@ -76,13 +82,15 @@ export class CafmPresenter {
   private readonly loads = latestOnly();
 
   constructor() {
-    makeObservable<this, 'setIsLoaded' | 'selectAction'>(this, {
+    makeObservable<this, 'setIsLoaded' | 'selectAction' | 'setTextRequest'>(this, {
       selectedActionId: observable,
       position: observableRef,
       isLoaded: observable,
+      textRequest: observableRef,
       setPosition: action,
       setIsLoaded: action,
       selectAction: action,
+      setTextRequest: action,
     });
   }
 
@@ -122,6 +130,10 @@ export class CafmPresenter {
     const { fenPoint } = cafm;
     fenPoint.on(HostEvents.drawEnd, EVENTS, () => this.followSelection());
     fenPoint.on(HostEvents.removedElement, EVENTS, (parts) => this.onRemove(parts.map((part) => part.getId())));
+    fenPoint.on(HostEvents.textPrompt, EVENTS, (request) => {
+      fenPoint.trig(request.catchEv);
+      this.setTextRequest(request);
+    });
     fenPoint.on(CafmHostEvents.pinTapped, EVENTS, (pin) => {
       this.pressed = { pin: pin as CafmMark, offset: fenPoint.offset() };
     });
@@ -136,6 +148,7 @@ export class CafmPresenter {
     this.viewer = undefined;
     this.setIsLoaded(false);
     this.setPosition(null);
+    this.setTextRequest(undefined);
   }
 
   loadPlanByUrl(url: string): void {
@@ -162,6 +175,13 @@ export class CafmPresenter {
     this.viewer?.CursorMode(MODES[id], id === CAFM_ACTION.IMAGE ? picture : undefined);
   }
 
+  /** Places the text, or nothing if it is empty. */
+  onEnterText(text: string): void {
+    const request = this.textRequest;
+    this.setTextRequest(undefined);
+    setTimeout(() => request?.apply(Boolean(text.trim()), { text }), KEYBOARD_MS);
+  }
+
   /** The press has ended. It was no tap if it has moved the drawing. */
   onClickDrawing(): void {
     const { pressed } = this;
@@ -176,6 +196,10 @@ export class CafmPresenter {
 
   private setIsLoaded(isLoaded: boolean): void {
     this.isLoaded = isLoaded;
+  }
+
+  private setTextRequest(request: PromptRequest | undefined): void {
+    this.textRequest = request;
   }
 
   private selectAction(id: CafmToolId): void {
