@@ -32,7 +32,7 @@ const CreateReportDialog = lazy(async () => ({
 
 const OPENING = { isOpeningDialog: true };
 
-const MARGINS = { xs: 2, md: 3 };
+const MARGINS = { px: { xs: 2, md: 3 }, py: { xs: 1, md: 3 } };
 /** These draw up to the edges of the page. */
 const WITHOUT_MARGINS: readonly (string | undefined)[] = [ViewType.Cafm, ViewType.Document];
 
@@ -177,7 +177,7 @@ export const PageViewManager = observer(({ viewId }: { viewId: string }) => {
           />
         )}
         {viewId && presenter.isLoading && (
-          <Box sx={{ p: MARGINS }}>
+          <Box sx={MARGINS}>
             <SkeletonRows />
           </Box>
         )}
@@ -190,7 +190,7 @@ export const PageViewManager = observer(({ viewId }: { viewId: string }) => {
             position: 'relative',
             flex: 1,
             minHeight: 0,
-            p: WITHOUT_MARGINS.includes(view?.class) ? 0 : MARGINS,
+            ...(!WITHOUT_MARGINS.includes(view?.class) && MARGINS),
             ...hiddenScrollBar,
           }}
         />

@@ -24,8 +24,7 @@ const ROW = {
   display: 'flex',
   flex: 'none',
   alignItems: 'center',
-  gap: 1,
-  height: 56,
+  height: { xs: 48, md: 56 },
   px: { xs: 2, md: 3 },
   overflowX: 'auto',
   scrollbarWidth: 'none',
@@ -54,7 +53,13 @@ export function ViewChipFilters({ filters, openCurrentFilter, onClearFilter, onC
   return (
     <>
       <Box ref={row} sx={ROW}>
-        <Button variant="outlined" size="small" data-ui-test="resetAllButton" onClick={onClearAllFilters}>
+        <Button
+          variant="outlined"
+          size="small"
+          data-ui-test="resetAllButton"
+          sx={{ mr: 1 }}
+          onClick={onClearAllFilters}
+        >
           {text('common:common.resetAll')}
         </Button>
         {filters.map((filter) => (
