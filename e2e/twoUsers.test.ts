@@ -12,10 +12,13 @@ import { addressOf, answer } from './projectPages.ts';
 
 /** The second user has no part in the first one's project. */
 const PLACES = /Cable tray|Superstructure|Steel frame|Business Centre|Quayside|Tower A|Floors 1|Lighting/;
+const INSPECTION = 'Earthing of the roof plant';
 const SECRETS = new RegExp(
-  `${PLACES.source}|Floor 3, east wing|Electrical|James Clarke|Анна Соколова|inspect\\.example`,
+  `${PLACES.source}|Floor 3, east wing|Electrical|James Clarke|Анна Соколова|inspect\\.example|${INSPECTION}`,
 );
 const FILE = 'Tarnell/temp/secret.txt';
+/** Without the films of the first visit. */
+const SEEN = { isOpenOnboardingSchedule: false };
 
 type Visit = [address: string, text: string | RegExp];
 
@@ -37,6 +40,7 @@ const OWN_PAGES: Visit[] = [
   ['#/favorite', 'Tower A'],
   ['#/user', /Main information|Основная информация/],
   ['#/report-list', 'Snagging list'],
+  ['#/schedule', INSPECTION],
 ];
 const boardOf = (title: string) => `#/checkboard/checkboard-id=${idOf(`checkboard ${title}`)}`;
 const checklistsOf = (form: string) => `#/checklist-instances/form-id=${idOf(`form ${form}`)}`;
@@ -170,7 +174,11 @@ test.each([
 ])(
   'after $by the next user finds nothing of the former, not even while his pages load: $locale, phone $phone',
   async ({ user, phone, leave, locale, width }) => {
-    const { page, space } = await openApp({ locale, phone, stored: phone ? { 'subnet-domain': 'none.example' } : {} });
+    const { page, space } = await openApp({
+      locale,
+      phone,
+      stored: { ...SEEN, ...(phone && { 'subnet-domain': 'none.example' }) },
+    });
     await page.setViewportSize({ width, height: 800 });
     await logIn(page, user);
     await page.getByText('Business Centre').waitFor();
@@ -221,6 +229,8 @@ test.each([
     }, FILE);
     // A phone keeps the organisation's people and categories for the second one too.
     expect(kept).not.toMatch(phone ? PLACES : SECRETS);
+    // Both may see all inspections.
+    await visit(page, [['#/schedule', INSPECTION]]);
   },
 );
 
@@ -252,4 +262,40 @@ test('a form that is open when the session is ended from outside goes with it, a
   const [request] = await space.requests('POST /platform/form-instances');
   expect(request!.body).toMatchObject({ owner: accountOf('orlova').id });
   expect(await seen()).toEqual([]);
+});
+
+test('the filters and the open form of the inspections go with the session, and the next request has its own author', async () => {
+  const { page, space } = await openApp({ as: 'petrov', locale: 'ru', at: '#/schedule', stored: SEEN });
+  const card = (title: string) => page.locator('[data-ui-test=inspectionRequest]').filter({ hasText: title });
+  const work = page.getByLabel('Что проверить');
+  await card(INSPECTION).waitFor();
+  await page.keyboard.press('Control+f');
+  await page.getByRole('searchbox').fill('roof plant');
+  await page.keyboard.press('Enter');
+  await card('Анкеровка выпусков колонн').waitFor({ state: 'detached' });
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await page.keyboard.press('c');
+  await work.fill('Колонна В-4');
+
+  await (await connect(space.url, 'admin')).send('DELETE', '/nrs/user', [accountOf('petrov').id]);
+  await page.locator('.kv-container:not(.kv-slide) #email').waitFor();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  const seen = await watchFor(page, /Колонна В-4|roof plant/);
+  await logIn(page, 'orlova');
+  await expectDashboardOf(page, 'Марина Орлова');
+  expect(await seen()).toEqual([]);
+
+  await goTo(page, '#/schedule');
+  await page.getByRole('dialog', { name: 'Обучающие видео' }).locator('[data-ui-test=closeButton]').click();
+  await card('Анкеровка выпусков колонн').waitFor();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await page.keyboard.press('c');
+  await work.fill('Ригель');
+  await page.getByRole('group', { name: 'Проверяющие' }).getByRole('button').first().click();
+  await page.getByRole('dialog').last().getByText('James Clarke').click();
+  await page.getByRole('dialog').last().getByRole('button', { name: 'Готово' }).click();
+  await page.locator('[data-ui-test=applyCreateButton]').click();
+  await card('Ригель').waitFor();
+  const [request] = await space.requests('POST /platform/inspection-schedule-requests');
+  expect(request!.body).toMatchObject({ owner: accountOf('orlova').id });
 });
