@@ -64,8 +64,15 @@ test('after the films of the first visit a foreman asks for an inspection, which
   await save.click();
   await expect.poll(() => field(page, 'Что проверить').getAttribute('aria-invalid')).toBe('true');
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
+  // Nothing is lost with an empty form.
+  await page.keyboard.press('Escape');
+  await dialog(page).waitFor({ state: 'detached' });
+  await page.keyboard.press('c');
   const work = 'Rebar & links, axis 7';
   await field(page, 'Что проверить').fill(work);
+  await page.keyboard.press('Escape');
+  await page.locator('[data-ui-test=cancelButton]').click();
+  expect(await field(page, 'Что проверить').inputValue()).toBe(work);
   await dialog(page).getByRole('group', { name: 'Проверяющие' }).getByRole('button').first().click();
   await page.getByRole('dialog').last().getByText('James Clarke').click();
   await page.getByRole('dialog').last().getByRole('button', { name: 'Ready' }).click();

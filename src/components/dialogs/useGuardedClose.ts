@@ -1,8 +1,6 @@
 import { useRef } from 'react';
-import { useTexts } from '~/i18n/useTexts';
-import { getScreenType } from '../root/getScreenType';
 import { useCloseWithPage } from '../root/useCloseWithPage';
-import { ConfirmDialog } from './ConfirmDialog';
+import { useDiscardQuestion } from './useDiscardQuestion';
 
 /** The view model of a dialog in which something is edited and saved. */
 export interface EditedDialog {
@@ -21,7 +19,7 @@ export interface EditedDialog {
  * same way when the user leaves its page.
  */
 export function useGuardedClose(dialog: EditedDialog, question?: string): () => void {
-  const text = useTexts();
+  const mayDiscard = useDiscardQuestion(question);
   /** The user has closed the dialog during a save. */
   const isWaiting = useRef(false);
 
@@ -33,19 +31,7 @@ export function useGuardedClose(dialog: EditedDialog, question?: string): () => 
       if (!isWaiting.current || !dialog.isOpen) return;
     }
     isWaiting.current = false;
-    if (dialog.hasChanges) {
-      try {
-        await ConfirmDialog(question ?? text('common:common.confirmCloseWithChanges'), undefined, {
-          confirmLabel: text('common:common.reset'),
-          cancelLabel: text('common:common.cancel'),
-          confirmUiTestId: 'resetButton',
-          cancelUiTestId: 'cancelButton',
-          titleVariant: getScreenType().isWideScreen ? 'body1' : 'body2',
-        });
-      } catch {
-        return;
-      }
-    }
+    if (dialog.hasChanges && !(await mayDiscard())) return;
     dialog.onClose();
   }
 

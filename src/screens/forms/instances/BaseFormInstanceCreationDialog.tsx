@@ -19,6 +19,8 @@ export interface FormCreationDialogProps extends Pick<CustomFormProps, 'formData
   /** Called once the form has found its data valid. */
   onSave: () => void;
   onClose: () => void;
+  /** One press too many in the menu of a field must not lose the whole form. */
+  onEscape: () => void;
   setIsShowSaveButton: (isShown: boolean) => void;
 }
 
@@ -36,6 +38,7 @@ export function BaseFormInstanceCreationDialog({
   isSaving,
   onSave,
   onClose,
+  onEscape,
   onChange,
   setIsShowSaveButton,
 }: FormCreationDialogProps) {
@@ -43,7 +46,7 @@ export function BaseFormInstanceCreationDialog({
   return (
     <Dialog
       open={isOpen}
-      onClose={onClose}
+      onClose={onEscape}
       fullScreen
       // The dialogs of the form's fields open over this one and need the focus.
       disableEnforceFocus

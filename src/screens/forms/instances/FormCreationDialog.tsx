@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { useDiscardQuestion } from '~/components/dialogs/useDiscardQuestion';
 import { useCloseWithPage } from '~/components/root/useCloseWithPage';
 import type { ScriptedItem } from '../session/ScriptedItem';
 import { BaseFormInstanceCreationDialog } from './BaseFormInstanceCreationDialog';
@@ -14,6 +15,10 @@ const NO_DATA = {};
 export const FormCreationDialog = observer(({ presenter, title }: Props) => {
   const { isOpen, isShowSaveButton, isSaving, form, item } = presenter;
   useCloseWithPage(isOpen, presenter.onClose);
+  const mayDiscard = useDiscardQuestion();
+  const onEscape = async () => {
+    if (!presenter.hasChanges || (await mayDiscard())) presenter.onClose();
+  };
   return (
     <BaseFormInstanceCreationDialog
       isOpen={isOpen}
@@ -24,6 +29,7 @@ export const FormCreationDialog = observer(({ presenter, title }: Props) => {
       formData={item?.data ?? NO_DATA}
       onSave={() => void presenter.onClickCreate()}
       onClose={presenter.onClose}
+      onEscape={() => void onEscape()}
       onChange={presenter.onChangeFormData}
       setIsShowSaveButton={presenter.setIsShowSaveButton}
     />

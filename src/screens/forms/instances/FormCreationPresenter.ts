@@ -64,6 +64,11 @@ export abstract class FormCreationPresenter<
     return this.session.form;
   }
 
+  /** The user has filled something in. */
+  get hasChanges(): boolean {
+    return this.session.hasChanges;
+  }
+
   /** Resolves when the dialog is shown. If it cannot be, the user is told and `onClose` is called. */
   async showModal(creation: Wanted): Promise<void> {
     // An impatient second tap would only start the reading again.
