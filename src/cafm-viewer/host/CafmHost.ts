@@ -2,6 +2,7 @@ import type { ColorValue } from '~/drawing-core/engine/colorToStr';
 import type { HoldOver } from '~/drawing-core/engine/HoldOver';
 import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
 import type { SheetManifest } from '~/drawing-core/sheet/SheetManifest';
+import type { BatchEntry } from '../batches/BatchRunner';
 import type { CafmEngine } from '../engine/CafmEngine';
 import type { MarkRecord } from '../marks/Mark';
 import type { CafmObjectClass } from '../objects/CafmObjectClass';
@@ -44,12 +45,6 @@ export interface BackgroundColor {
 export interface ObjectLabel extends LabelSpecification {
   /** The id of the object that is labelled. */
   ObjectID: string;
-}
-
-export interface BatchCommand {
-  /** The name of an operation. */
-  method: string;
-  args?: readonly unknown[];
 }
 
 type BatchStatus = 'success' | 'error';
@@ -168,7 +163,7 @@ export interface BatchOperations {
   wait(ms?: number): HoldOver;
   getCurrentBatchCommand(): object | undefined;
   /** Takes the commands also as JSON text. */
-  ExecuteBatch(commands: string | readonly BatchCommand[], delayMs?: number): void;
+  ExecuteBatch(commands: string | readonly BatchEntry[], delayMs?: number): void;
 }
 
 export interface ViewerOperations {

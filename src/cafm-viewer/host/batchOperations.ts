@@ -1,7 +1,8 @@
 import { HoldOver } from '~/drawing-core/engine/HoldOver';
+import type { BatchEntry } from '../batches/BatchRunner';
 import type { CafmEngine } from '../engine/CafmEngine';
 import { CafmEvents } from '../engine/CafmEvents';
-import type { BatchCommand, BatchOperations, CafmHost } from './CafmHost';
+import type { BatchOperations, CafmHost } from './CafmHost';
 
 const LISTENERS = '.cafmBatches';
 
@@ -37,7 +38,7 @@ export function batchOperations(cafm: CafmHost, { batch, bus }: CafmEngine): Bat
         const message = `The operations batch was executed ${error ? 'with errors' : 'successfully'}.`;
         events.onBatchExecutionComplete({ status: error ? 'error' : 'success', message, commandResults });
       });
-      batch!.executeBatch(commands as readonly BatchCommand[], delayMs);
+      batch!.executeBatch(commands as readonly BatchEntry[], delayMs);
     },
   };
 }

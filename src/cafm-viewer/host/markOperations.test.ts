@@ -54,7 +54,8 @@ test('marks are added at once, those with pictures one after another, without th
     shape('line', 'anno-line'),
   ];
   const before = structuredClone(records);
-  const added = viewer.AddShapes(records);
+  const broken = [null as unknown as ShapeRecord, { name: 'anno-box' } as ShapeRecord];
+  const added = viewer.AddShapes([...broken, ...records]);
   expect([shown(), asked]).toEqual(['box line', ['/a']]);
   await answer('/a');
   await answer('/b', true);

@@ -3,7 +3,7 @@ import { STOPPED } from '~/drawing-core/engine/ExternalCodes';
 import { HoldOver } from '~/drawing-core/engine/HoldOver';
 import type { CafmEngine } from '../engine/CafmEngine';
 import type { ImageMark } from '../marks/ImageChunkClass';
-import type { CafmHost, ObjectOperations, ShapeOperations, ShapeRecord } from './CafmHost';
+import type { CafmHost, Listed, ObjectOperations, ShapeOperations, ShapeRecord } from './CafmHost';
 import { whenDrawn } from './whenDrawn';
 
 const NO_PICTURE = 53;
@@ -47,7 +47,9 @@ export function markOperations(
   }
 
   /** Adds what can be added at once, and returns the others. */
-  function addPlain(records: readonly ShapeRecord[]): PictureRecord[] {
+  function addPlain(given: Listed<ShapeRecord>): PictureRecord[] {
+    // A broken record must not keep the others away.
+    const records = helpers.convertToArray(given).filter(Boolean);
     const others = records.filter(hasPicture);
     for (const record of others) waiting.add(record);
     for (const record of records) if (!hasPicture(record)) add(record);
@@ -64,7 +66,7 @@ export function markOperations(
     AddShapes(...given) {
       const added = new HoldOver();
       if (api.isStopped()) return added.resolve();
-      const others = addPlain(helpers.convertToArray(given));
+      const others = addPlain(given);
       const addOthers = async () => {
         for (const record of others) await addWithPicture(record);
       };
@@ -84,7 +86,7 @@ export function markOperations(
 
     AddObjects(...given) {
       if (api.isStopped()) return new HoldOver().resolve();
-      for (const record of addPlain(helpers.convertToArray(given))) void addWithPicture(record);
+      for (const record of addPlain(given)) void addWithPicture(record);
       return whenDrawn(engine);
     },
 
