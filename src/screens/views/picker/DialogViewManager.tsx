@@ -48,12 +48,15 @@ function Content({ presenter, viewId, scrollableTarget, ...choice }: ContentProp
       scrollableTarget: scrollableTarget.current,
     });
   });
-  // The list is another one after each drawing of the form.
-  const content = JSON.stringify(choice.values);
+  // Starting anew drops what the user has picked, so it must not follow a mere change of what is stored of the same items.
+  const ids = choice.values
+    .map(({ id }) => id)
+    .toSorted()
+    .join();
   useEffect(() => {
     open();
     return () => presenter.unmount();
-  }, [presenter, viewId, content]);
+  }, [presenter, viewId, ids]);
 
   return <ViewWithSearch presenter={presenter} viewRef={place} />;
 }
