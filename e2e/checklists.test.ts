@@ -57,6 +57,10 @@ test('a checklist is created, and each answer in it is saved at once, beside tho
   await answer(page, 'Exits', 'Yes').click();
   await answer(page, 'Stairs', 'No').click();
   await isPressed(page, 'Stairs', 'No').toBe('false');
+  await page.keyboard.press('Escape');
+  await area.waitFor({ state: 'detached' });
+  await row(page, 'Roof, tower A').click();
+  await isPressed(page, 'Exits', 'Yes').toBe('true');
   const question = page.waitForEvent('dialog');
   await page.close({ runBeforeUnload: true });
   await (await question).dismiss();

@@ -104,7 +104,14 @@ export class CheckboardPresenter {
         () => this.readChangedCells(),
       ),
       followEvents([onlyIf(CheckboardEvents.onUpdated, ({ id }) => id === this.id)], () => this.requestCheckboard()),
-      followEvents([afterGap, onlyIf(OnlineCheckEvents.online, () => this.hasFailed)], () => this.reload()),
+      followEvents(
+        [
+          afterGap,
+          onlyIf(OnlineCheckEvents.online, () => this.hasFailed),
+          onlyIf(CheckboardEvents.onRemove, (ids) => Boolean(this.id && this.id in ids)),
+        ],
+        () => this.reload(),
+      ),
     ];
     this.begin();
     return () => {

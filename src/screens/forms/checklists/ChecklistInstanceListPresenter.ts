@@ -55,12 +55,9 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
   setCurrentChecklistInstance = (id: string): void => {
     const checklist = this.formInstances.items.find((instance) => instance.id === id);
     if (!checklist) return;
-    const session = new ChecklistSession(checklist, () => {
-      if (!this.isEditOpen || session !== this.session) return;
-      notify('info', listWords.key('forms.deleted'));
-      this.closeChecklist();
-    });
-    this.session = session;
+    // The list does not have the answers yet that are still being saved.
+    const isSameAgain = this.session?.isSaving && this.session.checklist.id === id;
+    if (!isSameAgain) this.session = this.makeSession(checklist);
     this.isEditOpen = true;
   };
 
@@ -92,6 +89,15 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
       runInAction(() => (this.isCreating = false));
     }
   };
+
+  private makeSession(checklist: FormInstance): ChecklistSession {
+    const session = new ChecklistSession(checklist, () => {
+      if (!this.isEditOpen || session !== this.session) return;
+      notify('info', listWords.key('forms.deleted'));
+      this.closeChecklist();
+    });
+    return session;
+  }
 }
 
 function toFormInstanceCreateDto(id: string, data: FormData, formId: string): Partial<FormInstanceDto> {

@@ -14,10 +14,10 @@ import { words } from './words';
 
 /** A checklist that is being filled in: each answer is saved at once, and those given during a save together after it. */
 export class ChecklistSession {
+  isSaving = false;
   private readonly session = new FormSession<FormInstance>({ keepsRemovals: true });
   /** Never rejects. */
   private saving?: Promise<void>;
-  private isSaving = false;
   /** What the user has been told last: the form's rules refuse every further letter with the same words. */
   private refusal?: string;
 
