@@ -215,7 +215,7 @@ test('on a phone a cell is accepted without a network, outlives a restart, and r
   expect(data.status).toBe(value('status', 'Принято').id);
 });
 
-test('a board that fails to load says so and loads at the next try; an unknown one and odd statuses break nothing', async () => {
+test('a board that fails to load says so and loads at the next try; an unknown or deleted one and odd statuses break nothing', async () => {
   const { page, space } = await openApp({ as: 'clarke', width: 1440 });
   await page.locator('.project-row').first().waitFor();
   await rest(page);
@@ -228,8 +228,14 @@ test('a board that fails to load says so and loads at the next try; an unknown o
   await cell(page, /^North, Brackets$/).waitFor();
 
   await goTo(page, '#/checkboard/checkboard-id=nowhere');
-  await page.getByText('There is nothing on this checkboard').waitFor();
+  const nothing = page.getByText('There is nothing on this checkboard');
+  await nothing.waitFor();
   expect(await cell(page, /./).count()).toBe(0);
+  await goTo(page, addressOf(FLOORS));
+  await cell(page, /^Подвал, Вентиляция/).waitFor();
+  const admin = await connect(space.url, 'admin');
+  await admin.send('DELETE', '/platform/checkboards', [boardId(FLOORS)]);
+  await nothing.waitFor();
 
   // In the list of filled forms the same form stands outside a board.
   await goTo(page, `#/formInstance-instances/form-id=${idOf('form acceptance')}`);

@@ -6,7 +6,6 @@ import { openApp } from './journey.ts';
 import { goTo } from './loginPage.ts';
 import { holdBack } from './network.ts';
 import { rest } from './olderPages.ts';
-import { notice } from './projectPages.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 
 const ROOF = instanceId('safety-walk', 2);
@@ -74,9 +73,11 @@ test('a checklist is created, and each answer in it is saved at once, beside tho
   await answer(page, 'Openings', 'Yes').click();
   await expect.poll(points).toEqual({ 'access.1': 'yes', 'fire.1': 'no', 'fire.2': 'yes', 'fire.3': 'yes' });
 
+  const alert = page.getByRole('alert');
+  await expect.poll(() => alert.count()).toBe(0);
   await space.setFaults({ match: 'PATCH /platform/form-instances', nth: 1, refuse: 500 });
   await answer(page, 'Stairs', 'Yes').click();
-  await notice(page, /./).first().waitFor();
+  await alert.waitFor();
   await answer(page, 'Openings', 'N/A').click();
   await expect.poll(points).toMatchObject({ 'access.2': 'yes', 'access.3': 'none' });
 

@@ -136,7 +136,7 @@ export const Checkboard = observer(({ presenter }: { presenter: CheckboardPresen
   useEffect(() => {
     // The user sees the first rows, and can already tap them.
     if (drawnRows < rows.length) startTransition(() => setDrawnRows(drawnRows + ROWS_AT_ONCE));
-    else void presenter.runHooks();
+    else void presenter.runHooks(checkboardData.flat());
   }, [drawnRows, rows.length, presenter, checkboardData]);
   return (
     <Box sx={TABLE} data-ui-test="checkboard">

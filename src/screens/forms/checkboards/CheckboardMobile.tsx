@@ -93,7 +93,7 @@ export const CheckboardMobile = observer(({ presenter }: Props) => {
     const id = checkboardData[row]?.[column];
     return id ? [{ id, value, column }] : [];
   });
-  useEffect(() => void presenter.runHooks(), [presenter, checkboardData]);
+  useEffect(() => void presenter.runHooks(checkboardData[row] ?? []), [presenter, checkboardData, row]);
   const open = () => {
     presenter.onEnterSearchValue('');
     setIsPicking(true);

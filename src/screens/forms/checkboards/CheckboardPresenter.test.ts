@@ -88,6 +88,6 @@ test('a cell shows its stored status until its form has corrected it', async () 
   server.stored = { status: 'new' };
   await send();
   await vi.waitFor(() => expect(getStatus()).toBe('new'));
-  await presenter.runHooks();
+  await presenter.runHooks(['cell']);
   expect(getStatus()).toBe('done');
 });

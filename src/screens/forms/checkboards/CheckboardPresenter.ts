@@ -142,16 +142,17 @@ export class CheckboardPresenter {
   }
 
   /**
-   * Corrects the shown statuses where the form's hook "onChange" returns others than the stored ones. For thousands of cells the
-   * hooks take longer than the drawing, so the screen calls this when it has drawn them.
+   * Corrects the shown status of each cell for which the form's hook "onChange" returns another than the stored one. For thousands
+   * of cells the hooks take as long as the drawing, so the screen calls this when it has drawn them.
    */
-  runHooks = async (): Promise<void> => {
+  async runHooks(cells: readonly (string | undefined)[]): Promise<void> {
     const pause = makePauses();
-    for (const instance of [...this.formInstances.values()]) {
+    for (const id of cells) {
+      const instance = id && this.formInstances.get(id);
+      if (instance) this.setFormInstance(instance);
       await pause();
-      if (this.formInstances.get(instance.id) === instance) this.setFormInstance(instance);
     }
-  };
+  }
 
   /** Opens the dialog of a cell. */
   handleClickElementInColumn = (row: number, column: number): void => {
