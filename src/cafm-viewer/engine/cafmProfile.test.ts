@@ -127,10 +127,11 @@ test('a fit is exact; what waits for a drawing hears when the engine stops, and 
 });
 
 test('hosts find the components by name, and add their own', () => {
-  const { api, elements, config } = open();
+  const { api, elements, config, tools } = open();
   const missing = Object.entries(getRegistered(open())).filter(([, component]) => !component);
   expect(missing).toEqual([]);
   expect([api('elements-ctrl'), api('config')]).toEqual([elements, config]);
+  expect((api('editor') as (name: string) => unknown)('tools')).toBe(tools);
   const makeHoldOver = api('holdover') as (isNew: boolean) => HoldOver;
   expect(makeHoldOver(true)).toBeInstanceOf(HoldOver);
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});

@@ -30,6 +30,13 @@ const callableCache = (cache: FileCache): FileCache & FileCache['setMod'] =>
     },
   }) as FileCache & FileCache['setMod'];
 
+/** Hosts find the editor's modules by calling it: `editor('area')`. */
+const getEditor = ({ editor }: Engine) =>
+  Object.assign(editor.create.bind(editor), {
+    startDraw: () => editor.startDraw(),
+    stopDraw: () => editor.stopDraw(),
+  });
+
 /** The engine's components under the names by which hosts look them up: `cafmFenPoint('sheet-loader')`. */
 export const getRegistered = (engine: Engine) => ({
   config: engine.config,
@@ -79,7 +86,7 @@ export const getRegistered = (engine: Engine) => ({
   'sheet-loader': engine.loader,
   tooltip: engine.tooltip,
   'prompt-event-sender': FenpointPromptEventSender.bind(undefined, engine),
-  editor: engine.editor,
+  editor: getEditor(engine),
   magnito: engine.magnito,
   'anno-const': ANNOTATION_CONST,
   measure: engine.measure,

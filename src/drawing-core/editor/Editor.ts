@@ -26,6 +26,7 @@ export class Editor {
   constructor(protected readonly engine: Engine) {
     this.create('area', engine.area);
     this.create('styles', engine.styles);
+    this.create('tools-scenarios', engine.toolScenarios);
     this.create('elements', {
       add: (part: BasePartClass) => engine.elements.add(part),
       remove: (id: string) => engine.api.removeElement([id]),

@@ -34,6 +34,7 @@ export class ToolRegistry {
   private defaultName = 'base';
 
   constructor(protected readonly engine: Engine) {
+    engine.editor.create('tools', this);
     this.create(BaseToolClass, { name: 'base', mode: 'view', visible: false });
     this.create(BaseItemToolClass, { name: 'base-tool', mode: 'view', zoomWindow: true, visible: false });
     this.create(BaseToolGroupClass, { name: 'base-group', visible: false });
