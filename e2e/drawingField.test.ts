@@ -6,6 +6,7 @@ import { chooseTool, countMarks, drag, readMarks, readPicture } from './drawings
 import { findSerious } from './findSerious.ts';
 import { Colleague, saveButton } from './formPages.ts';
 import { openApp } from './journey.ts';
+import { holdBack } from './network.ts';
 import { rest } from './olderPages.ts';
 
 const AT = `#/view/view-id=${idOf('view repairs')}`;
@@ -106,6 +107,14 @@ test('a marked place is found again as it was left, and no mark is lost that can
   const stored = { ...place, pin, shapes: [broken, ...place.shapes] };
   await colleague.change('/form-instances', REPAIR, { op: 'add', path: '/data/place', value: stored });
   await openRepair(page);
+  const held = await holdBack(page, /cafm-1-ru\/html5\/drawing/);
+  await field(page).getByText('1 этаж').click();
+  await expect.poll(() => held.count).toBeGreaterThan(0);
+  await rest(page);
+  await page.keyboard.press('Escape');
+  await page.getByRole('toolbar').waitFor({ state: 'detached' });
+  held.release();
+  await rest(page);
   await field(page).getByText('1 этаж').click();
   await expect.poll(() => countMarks(page)).toBe(1);
   await chooseTool(page, 'Circle');
