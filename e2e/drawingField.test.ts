@@ -128,13 +128,20 @@ test('a marked place is found again as it was left, and no mark is lost that can
     .poll(async () => (await colleague.read(REPAIR)).data.place)
     .toEqual({ ...stored, shapes: [...stored.shapes, expect.objectContaining({ name: 'anno-circle' })] });
 
+  // Whoever may not change the place sees the same picture without the tools.
+  await new Colleague(space, 'admin').change('/forms', idOf('form repair'), {
+    op: 'add',
+    path: '/scheme/properties/place/readOnly',
+    value: true,
+  });
   await page.reload();
   await field(page).getByText('1 этаж').click();
   await expect.poll(() => countMarks(page)).toBe(2);
   await page.mouse.move(5, 5);
   await expect.poll(async () => (await readPicture(page)) === picture).toBe(true);
+  expect(await page.getByRole('toolbar').count()).toBe(0);
   await page.keyboard.press('Escape');
-  await page.getByRole('toolbar').waitFor({ state: 'detached' });
+  await page.locator('#cafm-id').waitFor({ state: 'detached' });
   await rest(page);
   await colleague.change('/form-instances', REPAIR, { path: '/data/place', value: null });
   await field(page).getByRole('button', { name: 'Select' }).waitFor();

@@ -170,8 +170,7 @@ export class CafmPresenter {
   onClickAction(id: CafmToolId): void {
     this.selectAction(id);
     if (id !== CAFM_ACTION.CURSOR) this.viewer?.ClearSelection();
-    const imageUrl = this.shapes.find(isPin)?.imageUrl || CafmUtils.PIN_PICTURE;
-    const picture = { imageUrl, initWidth: PIN_SIZE.w, initHeight: PIN_SIZE.h };
+    const picture = { imageUrl: this.getPinPicture(), initWidth: PIN_SIZE.w, initHeight: PIN_SIZE.h };
     this.viewer?.CursorMode(MODES[id], id === CAFM_ACTION.IMAGE ? picture : undefined);
   }
 
@@ -192,6 +191,13 @@ export class CafmPresenter {
   /** Removes the selected marks, like the Delete key, which the viewer handles itself. */
   deleteAnno(): void {
     this.viewer?.ClearShapes(this.getSelected());
+  }
+
+  /** A new pin looks like the former one, unless that could not be drawn. */
+  private getPinPicture(): string {
+    const pin = this.shapes.find(isPin);
+    const isShown = pin?.id && this.cafm?.fenPoint.isElementExist(pin.id);
+    return isShown ? pin.imageUrl : CafmUtils.PIN_PICTURE;
   }
 
   private setIsLoaded(isLoaded: boolean): void {
