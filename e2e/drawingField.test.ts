@@ -158,11 +158,20 @@ test('on a narrow screen a finger reaches all tools, and shapes alone get a pin'
   await page.getByRole('textbox', { name: 'Текст' }).fill('Тут');
   await page.keyboard.press('Enter');
   await expect.poll(() => countMarks(page, 'anno-text')).toBe(1);
+  await page.getByRole('toolbar').getByRole('button', { name: 'Многоугольник' }).tap();
+  for (const [x, y] of [
+    [100, 420],
+    [200, 420],
+    [150, 470],
+  ] as const) {
+    await page.touchscreen.tap(x, y);
+  }
+  // Nobody has ended the polygon.
   await ready(page).tap();
   await saveButton(page).tap();
   await expect
     .poll(async () => (await new Colleague(space, 'clarke').read(REPAIR)).data.place)
-    .toMatchObject({ pin: { w: 28, h: 42 }, shapes: [{ name: 'anno-text' }] });
+    .toMatchObject({ pin: { w: 28, h: 42 }, shapes: [{ name: 'anno-text' }, { name: 'anno-polygon' }] });
   await rest(page);
 
   await field(page).getByRole('button', { name: 'Удалить' }).tap();

@@ -49,7 +49,13 @@ export const Cafm = observer(({ url, shapes, showActions, isWideScreen, classNam
   useEffect(() => presenter.loadPlanByUrl(url), [presenter, url]);
   useEffect(() => presenter.setShapes(shapes), [presenter, shapes]);
   useEffect(() => {
-    if (!showActions) presenter.onClickAction(CAFM_ACTION.MOVE);
+    if (!showActions) return presenter.onClickAction(CAFM_ACTION.MOVE);
+    const finish = ({ target }: Event) => {
+      if (!place.current?.contains(target as Node)) presenter.finishDrawing();
+    };
+    // With the press, so that the button that is pressed already acts on all marks.
+    document.addEventListener('pointerdown', finish, true);
+    return () => document.removeEventListener('pointerdown', finish, true);
   }, [presenter, showActions]);
 
   return (

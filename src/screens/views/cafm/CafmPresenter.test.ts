@@ -94,6 +94,28 @@ test.each<[string, (presenter: CafmPresenter) => void]>([
   expect([shown(), presenter.position]).toEqual(['a', null]);
 });
 
+test('a polygon that is under way can be ended from outside, and then another one begins', async () => {
+  const { show, engine } = begin();
+  const { presenter, onChange } = await show([]);
+  await until(() => presenter.isLoaded);
+  presenter.onClickAction(CAFM_ACTION.POLYGON);
+  const hand = testHand(engine);
+  for (const count of [1, 2]) {
+    for (const spot of [
+      [100, 100],
+      [200, 100],
+      [150, 200],
+    ] as const) {
+      hand.move(spot);
+      hand.drag(spot);
+    }
+    presenter.finishDrawing();
+    expect(onChange.mock.lastCall?.[0].map(({ name }) => name)).toEqual(Array(count).fill('anno-polygon'));
+  }
+  presenter.finishDrawing();
+  expect(onChange).toHaveBeenCalledTimes(2);
+});
+
 test('marks that come page by page are only added, and others replace them', async () => {
   const { show, shown, viewer } = begin();
   const { presenter, onChange } = await show([]);

@@ -174,6 +174,13 @@ export class CafmPresenter {
     this.viewer?.CursorMode(MODES[id], id === CAFM_ACTION.IMAGE ? picture : undefined);
   }
 
+  /** Ends a polygon that is under way, which would be lost if the user saved now. */
+  finishDrawing(): void {
+    if (this.selectedActionId !== CAFM_ACTION.POLYGON) return;
+    this.viewer?.CursorMode(MODES.move);
+    this.viewer?.CursorMode(MODES.polygon);
+  }
+
   /** Places the text, or nothing if it is empty. */
   onEnterText(text: string): void {
     const request = this.textRequest;

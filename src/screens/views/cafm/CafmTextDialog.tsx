@@ -27,7 +27,7 @@ export function CafmTextDialog({ isOpen, onEnter }: Props) {
           onEnter(input.current!.value);
         }}
       >
-        <DialogContent>
+        <DialogContent sx={{ pt: 3 }}>
           {/* oxlint-disable-next-line jsx-a11y/no-autofocus -- the dialog has no other purpose */}
           <TextField autoFocus fullWidth label={name} inputRef={input} />
         </DialogContent>
