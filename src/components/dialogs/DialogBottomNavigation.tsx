@@ -28,6 +28,7 @@ export function DialogBottomNavigation({ actions = [], isLoading = false }: Prop
   if (isLoading && !actions.length) return null;
   return (
     <Box
+      className="bottom-bar"
       sx={{
         position: 'fixed',
         right: 0,

@@ -33,6 +33,7 @@ export function SaveButton({ isShow, isLoading, isChangesSaved, isWideScreen, on
     <AnimatePresence initial={false}>
       {isShow && (
         <motion.div
+          className="floating-save"
           initial={{ y: '100%', opacity: 0 }}
           animate={{ y: 0, opacity: 1 }}
           exit={{ y: '100%', opacity: 0 }}
