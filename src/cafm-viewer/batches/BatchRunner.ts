@@ -12,7 +12,8 @@ declare module '~/drawing-core/engine/Engine' {
 /** A call of a method by its name. */
 export interface BatchEntry {
   method: string;
-  args?: readonly unknown[];
+  /** Null in the JSON of some hosts. */
+  args?: readonly unknown[] | null;
 }
 
 /** Calls methods one after another, until one fails. */
@@ -66,7 +67,8 @@ export class BatchRunner {
       isLooping = false;
     };
 
-    const makeCommand = ({ method, args = [] }: BatchEntry) => {
+    const makeCommand = ({ method, args: given }: BatchEntry) => {
+      const args = given ?? [];
       const next = (error: unknown, result: unknown) => {
         results.push(result);
         if (error) return void complete(error);

@@ -22,9 +22,15 @@ function open() {
 test.each<[string, unknown, string[], unknown[]]>([
   [
     'commands that answer at once are done at once, entries without a method are skipped',
-    [{ method: 'GetSelected' }, { args: [] }, null, { method: 'ShowZoomPanel', args: [true] }],
-    ['GetSelected success', 'ShowZoomPanel success', `success: ${SUCCESS}`],
-    [[], true],
+    [
+      { method: 'GetSelected' },
+      { args: [] },
+      null,
+      { method: 'ShowZoomPanel', args: [true] },
+      { method: 'GetLayers', args: null },
+    ],
+    ['GetSelected success', 'ShowZoomPanel success', 'GetLayers success', `success: ${SUCCESS}`],
+    [[], true, []],
   ],
   ['an empty batch goes well', [], [`success: ${SUCCESS}`], []],
   ['text that is no JSON', 'GetSelected()', [`error: ${FAILURE}`], []],
@@ -37,7 +43,7 @@ test.each<[string, unknown, string[], unknown[]]>([
   ],
   [
     'so does one that throws',
-    [{ method: 'SelectObjects', args: [7] }, { method: 'GetSelected' }],
+    [{ method: 'LoadDrawing' }, { method: 'GetSelected' }],
     [`error: ${FAILURE}`],
     [undefined],
   ],

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { openTestHost, testFloor } from './openTestHost.testing';
 
 function open(files = {}) {
@@ -77,6 +77,8 @@ test('objects are selected and zoomed to by their own ids', async () => {
   await viewer.LoadDrawing('/floor');
   viewer.SelectObjects(['desk', 'hall', 'unknown']);
   expect([viewer.GetSelected(), engine.api.isScenarioSelect()]).toEqual([['hall', 'desk'], true]);
+  viewer.SelectObjects([['office', 'hall']] as unknown as string[]);
+  expect(viewer.GetSelected()).toEqual(['hall', 'office']);
   viewer.ClearSelection();
   expect(viewer.GetSelected()).toEqual([]);
 
@@ -94,4 +96,17 @@ test('objects are selected and zoomed to by their own ids', async () => {
   const cut = viewer.ZoomIn(10);
   engine.stop();
   await vi.waitUntil(() => cut.isFail);
+});
+
+test('a host that fails at a result does not keep others from theirs', async () => {
+  const { viewer } = open();
+  await viewer.LoadDrawing('/floor');
+  const report = vi.spyOn(window, 'reportError').mockImplementation(() => {});
+  onTestFinished(() => report.mockRestore());
+  const failure = new Error('a mistake of the host');
+  viewer.ZoomExtents().then(() => {
+    throw failure;
+  });
+  await viewer.ZoomExtents();
+  expect(report.mock.calls).toEqual([[failure]]);
 });

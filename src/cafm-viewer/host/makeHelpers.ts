@@ -20,7 +20,8 @@ export function makeHelpers({ api, chunks, loader }: CafmEngine): HostHelpers {
     getFiguresIdsFromObjIds: (objectIds) => helpers.getFiguresFromObjIds(objectIds).map((figure) => figure.getId()),
 
     getFiguresFromObjIds(objectIds, visit) {
-      const wanted = new Set(objectIds);
+      // Hosts also give a single id, or the list as the only item of another.
+      const wanted = new Set<unknown>([objectIds].flat(2));
       const figures = helpers.getAllObjects().filter((figure) => wanted.has(figure.objectId()));
       if (visit) figures.forEach(visit);
       return figures;

@@ -10,7 +10,7 @@ const PNG = 'data:image/png;base64,';
 const toPng = (address: string | undefined) => (address?.startsWith(PNG) ? address : undefined);
 
 async function post(address: string, values: Readonly<Record<string, unknown>>, data: string): Promise<void> {
-  const query = Object.entries(values).filter(([, value]) => value !== undefined);
+  const query = Object.entries(values).filter(([, value]) => value !== undefined && value !== null);
   const body = new FormData();
   body.append('data', data);
   const search = new URLSearchParams(query.map(([name, value]) => [name, String(value)]));
@@ -73,7 +73,7 @@ export function pictureOperations(cafm: CafmHost, engine: CafmEngine): Omit<Draw
 
     SendPng(id, reportID) {
       const { imageSendingUrl } = cafm.options;
-      if (!imageSendingUrl || id === undefined || id === '') {
+      if (!imageSendingUrl || (id ?? '') === '') {
         const missing = imageSendingUrl ? '"id" parameter for .SendPng()' : '"imageSendingUrl" parameter';
         events.OnError(FAILED, `Not defined ${missing}`);
         return undefined;

@@ -50,7 +50,14 @@ export class HoldOver {
     this.res = values;
     this.isResulted = true;
     const waiters = this.waiters;
-    for (const waiter of waiters) waiter.call(this, values);
+    for (const waiter of waiters) {
+      try {
+        waiter.call(this, values);
+      } catch (failure) {
+        // The engine settles several results in a row: one host's mistake must not keep the others waiting.
+        reportError(failure);
+      }
+    }
     if (waiters.length) this.destroy();
     return this;
   }
