@@ -208,8 +208,8 @@ test('one mark is edited at a time, the topmost under the pointer, until the use
   engine.api.removeElement(['circle']);
   await redraw(engine);
   hand.drag([110, 105]);
-  engine.api.selectTool('move');
-  expect([edited(), ended]).toEqual([[], ['arrow', 'circle', 'circle', 'arrow']]);
+  engine.api.selectTool('anno-box');
+  expect([edited(), ended, isOverlaid()]).toEqual([[], ['arrow', 'circle', 'circle', 'arrow'], false]);
 });
 
 test('an arrow keeps its place, and stays in the picture', async () => {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { openTestHost } from './openTestHost.testing';
+import { openTestHost, testFloor } from './openTestHost.testing';
 
 const MANIFEST = '/floor/manifest.json';
 
@@ -56,6 +56,12 @@ test.each<[string, Parameters<typeof openTestHost>[0], (host: ReturnType<typeof 
   [
     'a missing picture',
     { files: { '/floor/html5/drawing-1': [{ layerName: 'doors', figures: [picture] }] } },
+    () => {},
+    ['manifest true', 'drawn', 'done'],
+  ],
+  [
+    'gaps in the manifest',
+    { files: { [MANIFEST]: { ...testFloor[MANIFEST], layers: [null], objects: [null] } } },
     () => {},
     ['manifest true', 'drawn', 'done'],
   ],

@@ -1,5 +1,5 @@
 import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
-import type { ManifestEntry } from '~/drawing-core/sheet/SheetManifest';
+import { getEntries } from '~/drawing-core/sheet/getEntries';
 import type { CafmEngine } from '../engine/CafmEngine';
 import { CafmObjectClass } from '../objects/CafmObjectClass';
 import type { HostHelpers, Listed } from './CafmHost';
@@ -13,8 +13,7 @@ export function makeHelpers({ api, chunks, loader }: CafmEngine): HostHelpers {
     },
 
     getManifestList(key, field = 'name') {
-      const entries = Object.values<ManifestEntry>(loader.getManifestData()?.[key] ?? []);
-      return entries.map((entry) => entry[field]!);
+      return getEntries(loader.getManifestData()?.[key]).map((entry) => entry[field]!);
     },
 
     getFiguresIdsFromObjIds: (objectIds) => helpers.getFiguresFromObjIds(objectIds).map((figure) => figure.getId()),

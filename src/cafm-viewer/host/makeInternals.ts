@@ -1,5 +1,5 @@
 import { HoldOver } from '~/drawing-core/engine/HoldOver';
-import type { ManifestEntry } from '~/drawing-core/sheet/SheetManifest';
+import { getEntries } from '~/drawing-core/sheet/getEntries';
 import type { CafmEngine } from '../engine/CafmEngine';
 import type { HostHelpers, HostInternals } from './CafmHost';
 import { whenDrawn } from './whenDrawn';
@@ -8,9 +8,12 @@ export function makeInternals(helpers: HostHelpers, engine: CafmEngine): HostInt
   const { chunks, drawing, layers } = engine;
   const internal: HostInternals = {
     setDataToObjects(objects) {
-      const entries = Object.values<ManifestEntry>(objects ?? []);
       // The first entry of an id counts.
-      const byId = new Map(entries.toReversed().map(({ id, properties }) => [id, properties]));
+      const byId = new Map(
+        getEntries(objects)
+          .toReversed()
+          .map(({ id, properties }) => [id, properties]),
+      );
       helpers.getAllObjects((figure) => {
         const properties = byId.get(figure.objectId());
         if (properties) figure.customProps(properties);
@@ -19,7 +22,7 @@ export function makeInternals(helpers: HostHelpers, engine: CafmEngine): HostInt
 
     setDataToLayerManager(entries) {
       const { TYPE_DRAWN, TYPE_OBJECT } = chunks;
-      const names = Object.values<ManifestEntry>(entries ?? []).map(({ name }) => String(name));
+      const names = getEntries(entries).map(({ name }) => String(name));
       const loaded = chunks.getLayersNames();
       for (const group of [TYPE_DRAWN, TYPE_OBJECT]) {
         layers.removeLayer(group);

@@ -7,8 +7,9 @@ import { startOptions } from './startOptions';
 /** The page that embeds the viewer gets time to set its handlers. */
 const READY_MS = 10;
 
+/** Pages may pass null: what they looked for is not there. */
 const isOptions = (target: unknown): target is HostOptions =>
-  typeof target === 'object' && !(target instanceof HTMLElement);
+  typeof target === 'object' && target !== null && !(target instanceof HTMLElement);
 
 export function startOperations(cafm: CafmHost, engine: CafmEngine): Pick<CafmHost, 'initViewer' | 'wrapMethods'> {
   const { api, loader, utils } = engine;

@@ -1,4 +1,5 @@
-import type { ManifestEntry, SheetManifest } from './SheetManifest';
+import { getEntries } from './getEntries';
+import type { SheetManifest } from './SheetManifest';
 
 /** The names of layers, groups or objects by their numbers, and the other way round. */
 export class NameTable {
@@ -8,7 +9,7 @@ export class NameTable {
   fill(entries: SheetManifest['layers'], key: 'name' | 'id' = 'name'): void {
     this.indexToName.clear();
     this.nameToIndex.clear();
-    for (const entry of Object.values<ManifestEntry>(entries ?? []).filter(Boolean)) {
+    for (const entry of getEntries(entries)) {
       const [index, name] = [String(entry.index), String(entry[key])];
       this.indexToName.set(index, name);
       this.nameToIndex.set(name, index);

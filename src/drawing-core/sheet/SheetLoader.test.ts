@@ -213,7 +213,7 @@ test.each<[string, TestFiles, (engine: Engine) => void, number | undefined]>([
   }
   meanwhile(engine);
   await until(() => expect(results).toHaveLength(2));
-  expect(results[0]).toEqual([code !== undefined, code, false]);
+  expect(results).toEqual([0, 1].map(() => [code !== undefined, code, false]));
 });
 
 test('of ten sheets that are opened in haste only the last is heard of, and measures the view', async () => {

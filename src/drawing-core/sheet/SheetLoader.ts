@@ -45,6 +45,13 @@ export interface SheetLoadOptions {
   onDrawn?: () => void;
 }
 
+interface Wanted {
+  /** The files that are still to come. */
+  files: readonly string[];
+  /** The code of the first that is missing. */
+  failure?: number;
+}
+
 /** Turns a folder of converted files into the engine's figures. A stopped load calls no more callbacks. */
 export class SheetLoader {
   private manifest: SheetManifest | null = null;
@@ -54,7 +61,7 @@ export class SheetLoader {
   /** The chunks whose figures are being made. */
   private building: Promise<void>[] = [];
   /** The results of `loadLayersAndGroups` that are still open. */
-  private readonly open = new Set<HoldOver>();
+  private readonly open = new Map<HoldOver, Wanted>();
   private readonly loads = latestOnly();
   private isCurrent = this.loads.next();
   private readonly logger;
@@ -120,12 +127,12 @@ export class SheetLoader {
     const files = this.options.loadAllChunks
       ? chunks.getAllChunks(manifest)
       : chunks.processChunks(manifest, layers, groups, objectIds);
-    this.open.add(loaded);
-    const failures: number[] = [];
+    const wanted: Wanted = { files };
+    this.open.set(loaded, wanted);
     const settle = () => {
       this.open.delete(loaded);
-      if (failures.length) loaded.reject(failures[0]);
-      else loaded.resolve();
+      if (wanted.failure === undefined) loaded.resolve();
+      else loaded.reject(wanted.failure);
     };
     const finish = () => this.handOver(settle);
     if (!files.length) {
@@ -135,6 +142,7 @@ export class SheetLoader {
     bus.trig(EngineEvents.loader.started);
     requests.onSheetProgress(this.progressOf('chunks'));
     requests.onAllLoaded(() => {
+      wanted.files = [];
       if (!this.hasChunk && !this.getRules().stopsAtMissingChunk) {
         this.onError(CODES.NO_SHEET, 'No chunk has come');
         return settle();
@@ -146,7 +154,7 @@ export class SheetLoader {
         chunks.waitImageLoader((loaded) => showProgress({ loaded, total: 100 }), finish);
       });
     });
-    for (const file of files) this.loadChunk(file, failures);
+    for (const file of files) this.loadChunk(file);
     requests.startRequests();
     return loaded;
   }
@@ -162,7 +170,7 @@ export class SheetLoader {
     chunks.dropData();
     chunks.dropOnAllImagesLoaded();
     // Later, because a callback that throws must not stop the engine from stopping.
-    for (const loaded of this.open) queueMicrotask(() => loaded.reject(STOPPED));
+    for (const loaded of this.open.keys()) queueMicrotask(() => loaded.reject(STOPPED));
     this.open.clear();
     bus.trig(EngineEvents.loader.stopped);
     return this;
@@ -219,10 +227,15 @@ export class SheetLoader {
     if (isCurrent()) onManifestLoaded?.(error, manifest);
   }
 
-  private loadChunk(file: string, failures: number[]): void {
+  private loadChunk(file: string): void {
     const { requests, chunks } = this.engine;
+    const { stopsAtMissingChunk } = this.getRules();
     const fail = (code: number, message?: string) => {
-      if (code !== CODES.NO_IMAGE) failures.push(code);
+      // Loads that overlap share the requests of their files.
+      for (const wanted of code === CODES.NO_IMAGE ? [] : this.open.values()) {
+        const isMissed = stopsAtMissingChunk ? wanted.files.length : wanted.files.includes(file);
+        if (isMissed) wanted.failure ??= code;
+      }
       this.onError(code, message);
     };
     requests.getJson(`${this.options.url}/html5/${file}`, {
@@ -230,7 +243,7 @@ export class SheetLoader {
       isUsable: Array.isArray,
       onDone: (error, records) => {
         if (error) {
-          if (this.getRules().stopsAtMissingChunk) requests.abortGets();
+          if (stopsAtMissingChunk) requests.abortGets();
           return fail(CODES.NO_CHUNK, file);
         }
         this.hasChunk = true;
