@@ -287,7 +287,8 @@ test('a lost drawing is a failure; the picture is printed, saved and sent; a pla
   expect((await fetch(`${space.url}/storage/cafm/42/7.png`)).headers.get('Content-Type')).toBe('image/png');
   await space.setFaults({ match: 'POST /cafm/pictures', status: 500 });
   expect(await call('SendPng')).toContain('failed');
-  expect(errors.splice(0)).toHaveLength(1);
+  // The browser tells of the refused request in its own time.
+  await expect.poll(() => errors.splice(0).length).toBe(1);
 
   await page.getByLabel('A plan beside it').check();
   await page.locator('.cafm-plan[aria-busy=false]').waitFor();

@@ -93,6 +93,11 @@ test('objects are selected and zoomed to by their own ids', async () => {
   expect(engine.api.zoom()).toBe(80);
   await viewer.ZoomExtents();
   expect(engine.api.zoom()).not.toBe(80);
+  await viewer.resize(20, 15);
+  await viewer.ZoomExtents();
+  const small = engine.api.zoom();
+  await viewer.ZoomOut(10);
+  expect([small < 10, engine.api.zoom()]).toEqual([true, small]);
   const cut = viewer.ZoomIn(10);
   engine.stop();
   await vi.waitUntil(() => cut.isFail);

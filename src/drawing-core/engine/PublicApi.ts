@@ -144,7 +144,7 @@ export class PublicApi {
       callback?.();
       return this.isStopped() ? 0 : scale.getPercentValue();
     }
-    zoomCtrl.setZoom(Math.round(100 * this.limit(percent / 100)));
+    zoomCtrl.setZoom(Math.round(100 * scale.limit(percent / 100)));
     this.redraw(callback);
     return scale.getPercentValue();
   }
@@ -166,9 +166,9 @@ export class PublicApi {
 
   /** Brings a rectangle of the plan to the middle of the view, as large as it fits unless a zoom is given. */
   zoomTo({ x, y, w, h }: { x: number; y: number; w: number; h: number }, percent?: number): HoldOver {
-    const { offset, zoomCtrl } = this.engine;
+    const { offset, scale, zoomCtrl } = this.engine;
     const fitting = floorTo2(Math.min(offset.width / w, offset.height / h));
-    const zoom = this.limit(percent ? percent / 100 : fitting);
+    const zoom = scale.limit(percent ? percent / 100 : fitting);
     return this.whenDrawn(() => zoomCtrl.centre({ x: x + w / 2, y: y + h / 2 }, zoom));
   }
 
@@ -356,11 +356,6 @@ export class PublicApi {
       this.engine.log('api').error('a figure cannot be made', figure, failure);
       return undefined;
     }
-  }
-
-  private limit(zoom: number): number {
-    const { min, max } = this.engine.scale;
-    return Math.min(max, Math.max(min, zoom));
   }
 
   private find(ids: Ids): BasePartClass[] {

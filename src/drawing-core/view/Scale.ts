@@ -60,7 +60,7 @@ export class Scale {
   }
 
   /** A sheet that only fits below the smallest zoom must not jump when the user zooms out. */
-  private limit(value: number): number {
+  limit(value: number): number {
     return Math.min(this.max, Math.max(value, Math.min(this.min, this.val)));
   }
 
