@@ -51,6 +51,20 @@ test('the host hears what is under the pointer, and of taps only while the user 
   expect(take().map(([name]) => name)).toEqual(['OnClickObject', 'OnSelect', 'OnDblClickObject', 'OnClickObject']);
 });
 
+test('an object under the pointer is left when its drawing goes', async () => {
+  const { viewer, hand, placeOf, take } = await openFloor();
+  viewer.CursorMode('Select');
+  hand.move(placeOf('desk'));
+  await viewer.LoadDrawing('/floor');
+  hand.move([1, 1]);
+  hand.move(placeOf('desk'));
+  expect(take()).toEqual([
+    ['OnOver', 'desk'],
+    ['OnOver', null],
+    ['OnOver', 'desk'],
+  ]);
+});
+
 test('what was selected when the viewer stopped is new to the host in the next run', async () => {
   const { cafm, viewer, element, engine, take } = await openFloor();
   engine.api.selectElements('figure-desk');

@@ -1,3 +1,4 @@
+import { EngineEvents } from '~/drawing-core/engine/EngineEvents';
 import { HostEvents } from '~/drawing-core/engine/HostEvents';
 import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
 import type { CafmEngine } from '../engine/CafmEngine';
@@ -8,7 +9,7 @@ import type { CafmHost } from './CafmHost';
 import { getObjectId } from './getObjectId';
 
 /** Calls the host's handlers for what happens in the engine. */
-export function followEngine({ events, helpers }: CafmHost, { api }: CafmEngine): void {
+export function followEngine({ events, helpers }: CafmHost, { api, bus }: CafmEngine): void {
   let selected: readonly string[] = [];
   let hovered: string | null = null;
 
@@ -34,7 +35,14 @@ export function followEngine({ events, helpers }: CafmHost, { api }: CafmEngine)
   // The engine has dropped the selection silently. The same figure, selected in the next run, is new to the host.
   api.on(HostEvents.stop, () => {
     selected = [];
+  });
+
+  // The drawing has gone, and the engine does not tell that nothing is under the pointer any more.
+  bus.on(EngineEvents.loader.stopped, () => {
+    if (hovered === null) return;
     hovered = null;
+    // Later, because a callback of the host that throws must not stop the engine from stopping.
+    queueMicrotask(() => events.OnOver(null));
   });
 
   api.on(HostEvents.tapEnd, () => {
