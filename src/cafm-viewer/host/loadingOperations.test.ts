@@ -45,7 +45,7 @@ test.each<[string, Parameters<typeof openTestHost>[0], (host: ReturnType<typeof 
     'no manifest',
     { files: { [MANIFEST]: undefined } },
     () => {},
-    ['50 No manifest file', 'manifest false', '1 Manifest load error. Input/output error.'],
+    ['manifest false', '50 No manifest file', '1 Manifest load error. Input/output error.'],
   ],
   [
     'a missing chunk',
@@ -63,6 +63,12 @@ test.each<[string, Parameters<typeof openTestHost>[0], (host: ReturnType<typeof 
     'gaps in the manifest',
     { files: { [MANIFEST]: { ...testFloor[MANIFEST], layers: [null], objects: [null] } } },
     () => {},
+    ['manifest true', 'drawn', 'done'],
+  ],
+  [
+    'a wish for layers that comes too early',
+    {},
+    ({ viewer }) => void viewer.LoadLayers('walls'),
     ['manifest true', 'drawn', 'done'],
   ],
   [

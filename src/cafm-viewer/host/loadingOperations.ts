@@ -40,7 +40,12 @@ export function loadingOperations(
         loadPublish: false,
         onManifestLoaded: (isFailed) => events.onDocumentLoadComplete(!isFailed),
         onPrepared(isFailed) {
-          if (isFailed) return events.OnError(IO_ERROR, 'Manifest load error. Input/output error.');
+          if (isFailed) {
+            loaded.reject(...(failure ?? WAS_STOPPED));
+            return events.OnError(IO_ERROR, 'Manifest load error. Input/output error.');
+          }
+          // The host may have asked for layers too early, which does not concern this load.
+          failure = undefined;
           const wantedLayers = layers?.length ? layers : helpers.getManifestList('layers');
           const wantedGroups = groups?.length ? groups : helpers.getManifestList('groups');
           loader.loadLayersAndGroups(wantedLayers, wantedGroups).then(function () {
@@ -57,11 +62,8 @@ export function loadingOperations(
         },
         onDrawn: () => events.onDocumentRenderComplete(),
         onError(code, message) {
-          const { NO_IMAGE, NO_MANIFEST } = loader.getCodes();
           // A drawing that lacks a picture is still of use.
-          if (code === NO_IMAGE) return;
-          failure ??= [code, message];
-          if (code === NO_MANIFEST) loaded.reject(...failure);
+          if (code !== loader.getCodes().NO_IMAGE) failure ??= [code, message];
         },
       });
       // Later, because a callback of the host that throws must not stop the engine from stopping.
