@@ -69,6 +69,8 @@ export function draftCafmFloor(title: string, level: number): Draft {
   const draft = new Draft(languageOf(title), mmPerUnit, SHEET_SIZE.width * mmPerUnit, SHEET_SIZE.height * mmPerUnit);
   drawFloor(draft, { use: 'offices', level, hasDevices: true });
   drawFrame(draft, title);
+  // A disc in each room would hide the pins. One is left, which shows whether the objects are loaded.
+  for (const { record } of draft.objects.filter(({ record: { type } }) => !type).slice(1)) delete record.parameters;
   for (const { group, record } of draft.objects) {
     const [start, , end] = record.components as readonly { point: Point }[];
     const middle = [start!.point.x + end!.point.x, start!.point.y + end!.point.y].map((sum) => sum / 2);
