@@ -78,7 +78,7 @@ test('no pin of the former floor comes to the next one', async () => {
   await page.getByText('Чертежа ещё нет').waitFor();
 });
 
-test('the user is told when a drawing or a part of it is missing, and goes on to the next', async () => {
+test('the user is told when a drawing or a part of it is missing, and can load it again', async () => {
   const { page, space } = await openApp({ as: 'orlova', at: AT, width: 1440 });
   await page.getByText('Выберите этаж').waitFor();
   await rest(page);
@@ -91,6 +91,6 @@ test('the user is told when a drawing or a part of it is missing, and goes on to
   await chooseFloor(page, '2 этаж');
   await expect.poll(() => notice.count()).toBe(2);
   await space.clearFaults();
-  await chooseFloor(page, '3 этаж');
-  await expect.poll(() => countMarks(page)).toBe(3);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect.poll(() => countMarks(page)).toBe(4);
 });

@@ -11,6 +11,7 @@ import type { CafmMark } from './CafmFormData';
 import { CafmPresenter, DELETE_BUTTON_SIZE } from './CafmPresenter';
 import { CafmTextDialog } from './CafmTextDialog';
 import { CafmToolbar } from './CafmToolbar';
+import { RetryBar } from './RetryBar';
 
 interface Props {
   /** The folder of the converted drawing. */
@@ -24,6 +25,9 @@ interface Props {
   onChange: (marks: readonly CafmMark[]) => void;
   onTap?: (pin: CafmMark) => void;
 }
+
+/** px */
+const BELOW_TOOLBAR = 72;
 
 const WHOLE = { position: 'absolute', inset: 0 } as const;
 
@@ -76,6 +80,7 @@ export const Cafm = observer(({ url, shapes, showActions, isWideScreen, classNam
           </IconButton>
         </Paper>
       )}
+      {presenter.hasFailed && <RetryBar top={BELOW_TOOLBAR} onRetry={presenter.reload} />}
       <CafmTextDialog isOpen={Boolean(presenter.textRequest)} onEnter={(text) => presenter.onEnterText(text)} />
     </Box>
   );

@@ -65,6 +65,8 @@ export class CafmPresenter {
   position: Position | null = null;
   /** The drawing is there, and with it the marks. */
   isLoaded = false;
+  /** There is no drawing, or only a part of it. */
+  hasFailed = false;
   /** A finger cannot type on the drawing itself, so the user is asked for the text. */
   textRequest?: PromptRequest;
   private url = '';
@@ -82,13 +84,15 @@ export class CafmPresenter {
   private readonly loads = latestOnly();
 
   constructor() {
-    makeObservable<this, 'setIsLoaded' | 'selectAction' | 'setTextRequest'>(this, {
+    makeObservable<this, 'setIsLoaded' | 'setHasFailed' | 'selectAction' | 'setTextRequest'>(this, {
       selectedActionId: observable,
       position: observableRef,
       isLoaded: observable,
+      hasFailed: observable,
       textRequest: observableRef,
       setPosition: action,
       setIsLoaded: action,
+      setHasFailed: action,
       selectAction: action,
       setTextRequest: action,
     });
@@ -97,18 +101,14 @@ export class CafmPresenter {
   /** Downloads the viewer and opens the drawing. Never rejects. */
   async initialize(url: string, marks: readonly CafmMark[], element: HTMLElement, listeners: Listeners): Promise<void> {
     Object.assign(this, { url, shapes: marks, element, listeners });
-    const isCurrent = this.starts.next();
-    try {
-      const cafm = await loadCafm();
-      if (!isCurrent()) return;
-      // For scripts of the page, like the viewer itself.
-      Object.assign(window, { changePinColor: CafmUtils.changePinColor });
-      this.cafm = cafm;
-      viewerTurns.take(this);
-    } catch (failure) {
-      showLostConnection('the viewer of drawings could not be loaded', failure);
-    }
+    await this.start();
   }
+
+  /** Tries again after a failure. */
+  reload = (): void => {
+    if (this.viewer) this.load();
+    else void this.start();
+  };
 
   unmount(): void {
     this.starts.drop();
@@ -200,6 +200,23 @@ export class CafmPresenter {
     this.viewer?.ClearShapes(this.getSelected());
   }
 
+  private async start(): Promise<void> {
+    this.setHasFailed(false);
+    const isCurrent = this.starts.next();
+    try {
+      const cafm = await loadCafm();
+      if (!isCurrent()) return;
+      // For scripts of the page, like the viewer itself.
+      Object.assign(window, { changePinColor: CafmUtils.changePinColor });
+      this.cafm = cafm;
+      viewerTurns.take(this);
+    } catch (failure) {
+      if (!isCurrent()) return;
+      this.setHasFailed(true);
+      showLostConnection('the viewer of drawings could not be loaded', failure);
+    }
+  }
+
   /** A new pin looks like the former one, unless that could not be drawn. */
   private getPinPicture(): string {
     const pin = this.shapes.find(isPin);
@@ -209,6 +226,10 @@ export class CafmPresenter {
 
   private setIsLoaded(isLoaded: boolean): void {
     this.isLoaded = isLoaded;
+  }
+
+  private setHasFailed(hasFailed: boolean): void {
+    this.hasFailed = hasFailed;
   }
 
   private setTextRequest(request: PromptRequest | undefined): void {
@@ -222,6 +243,7 @@ export class CafmPresenter {
   private load(): void {
     const isCurrent = this.loads.next();
     this.setIsLoaded(false);
+    this.setHasFailed(false);
     this.drawn = [];
     const loading = this.viewer!.LoadDrawing(this.url, [], []);
     loading.then(([code]) => {
@@ -233,6 +255,7 @@ export class CafmPresenter {
   }
 
   private tellFailure(code: number): void {
+    this.setHasFailed(true);
     const text = FAILURES[code];
     if (text) notify('error', text);
   }

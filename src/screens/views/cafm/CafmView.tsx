@@ -1,16 +1,14 @@
 import Box from '@mui/material/Box';
-import Paper from '@mui/material/Paper';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
-import { LoadFailure } from '~/components/lists/LoadFailure';
 import { getScreenType } from '~/components/root/getScreenType';
-import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
 import { ViewEmptyList } from '../display/ViewEmptyList';
 import { Cafm } from './Cafm';
 import { CafmViewItem } from './CafmViewItem';
 import type { CafmViewPresenter } from './CafmViewPresenter';
 import { getSource } from './getSource';
+import { RetryBar } from './RetryBar';
 import { SlidingButton } from './SlidingButton';
 
 /** The chosen drawing with the pins of the view's items. */
@@ -32,13 +30,8 @@ export const CafmView = observer(({ presenter }: { presenter: CafmViewPresenter 
         onChange={presenter.onChangeShapes}
         onTap={presenter.onTap}
       />
-      {(hasFailed || presenter.isIncomplete) && (
-        <Paper
-          elevation={2}
-          sx={{ position: 'absolute', zIndex: Z_INDEX_CONST.TOOLS, inset: '16px 16px auto auto', px: 2 }}
-        >
-          <LoadFailure onRetry={hasFailed ? presenter.reloadItems : presenter.readOn} />
-        </Paper>
+      {!isCreation && (hasFailed || presenter.isIncomplete) && (
+        <RetryBar top={16} onRetry={hasFailed ? presenter.reloadItems : presenter.readOn} />
       )}
       <SlidingButton
         isShown={shapesForCreate.length > 0}
