@@ -54,7 +54,7 @@ test('the items of a floor are pins on its drawing: a tap shows one, and a new o
   await expect.poll(() => countMarks(page)).toBe(0);
   await chooseTool(page, 'Circle');
   await drag(page, [900, 380], [930, 390]);
-  await page.locator('[data-ui-test=saveButton]').click();
+  await page.locator('[data-ui-test=saveButton]').dblclick();
   await page.getByLabel('Название').fill('Датчик дыма');
   await page.locator('[data-ui-test=applyCreateButton]').click();
   await card(page).getByText('Датчик дыма').waitFor();

@@ -353,7 +353,8 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   protected async openAddDialog(initData: object): Promise<boolean> {
     const { forCreate } = this.view ?? {};
     const key = forCreate?.type && addDialogPresenterByType[forCreate.type];
-    if (!forCreate || !key) return false;
+    // An impatient second press would open a second dialog.
+    if (!forCreate || !key || this.addDialog?.isOpening) return false;
     const dialog = useInject(key);
     runInAction(() => (this.addDialog = dialog));
     await dialog.showModal({
