@@ -4,6 +4,7 @@ import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
+import { setFlightMode } from './flightMode.ts';
 import { openApp } from './journey.ts';
 import { holdBack, pause } from './network.ts';
 import { rest, tap } from './olderPages.ts';
@@ -155,7 +156,7 @@ test(
     const photo = page.getByRole('dialog').getByAltText('large.jpg');
     // From then on it is the phone's own copy.
     await expect.poll(() => photo.getAttribute('src')).toMatch(/^blob:/);
-    await page.evaluate(() => globalThis.localPhone!.setFlightMode(true));
+    await setFlightMode(page, true);
     await rest(page);
     await photo.tap();
     const picture = page.locator(`${POPUP} .canvas-container img`);
@@ -204,7 +205,7 @@ test(
       });
     await expect.poll(copies).toEqual([expect.stringMatching(/\.jpg$/)]);
     // The queue waits before it sends, so the phone restarts with the picture still in it.
-    await page.evaluate(() => globalThis.localPhone!.setFlightMode(false));
+    await setFlightMode(page, false);
     await page.reload();
     await expect.poll(async () => (await space.requests('PUT /nrs/attachment')).length, { timeout: 90_000 }).toBe(2);
     const [stored] = await user.read<{ urlToFile: string }[]>(`/attachment?ids=${id}`);

@@ -5,6 +5,7 @@ import { value } from '../local/server/sample/dictionaries.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { findHardToHit } from './findHardToHit.ts';
 import { findSerious } from './findSerious.ts';
+import { setFlightMode } from './flightMode.ts';
 import { Colleague, saveButton } from './formPages.ts';
 import { openApp, type Space } from './journey.ts';
 import { goTo } from './loginPage.ts';
@@ -163,11 +164,9 @@ test('two people accept work on one board: each sees what the other saves, and k
 
 test('on a phone a cell is accepted without a network, outlives a restart, and reaches the server once', async () => {
   const { page, space } = await openApp({ as: 'petrov', phone: true, clock: true, locale: 'ru' });
-  const setFlightMode = (isOn: boolean) =>
-    page.evaluate((wanted) => globalThis.localPhone!.setFlightMode(wanted), isOn);
   const work = page.locator('.page-checkboard').getByRole('button', { name: /Двери/ });
   await page.getByRole('status').filter({ hasText: 'Готово к работе в офлайне' }).waitFor();
-  await setFlightMode(true);
+  await setFlightMode(page, true);
   await page.reload();
   const offline = page.getByRole('status').filter({ hasText: 'Нет подключения' });
   await offline.waitFor();
@@ -206,7 +205,7 @@ test('on a phone a cell is accepted without a network, outlives a restart, and r
   await work.filter({ hasText: 'Принято' }).waitFor();
 
   await space.clearFaults();
-  await setFlightMode(false);
+  await setFlightMode(page, false);
   const sent = () => space.requests('PATCH /platform/form-instances');
   await expect
     .poll(async () => (await page.clock.fastForward(3000), (await sent()).length), { timeout: 60_000 })

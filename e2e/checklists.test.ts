@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { findSerious } from './findSerious.ts';
+import { restartOffline, setFlightMode } from './flightMode.ts';
 import { Colleague, type FormName, instanceId } from './formPages.ts';
 import { openApp } from './journey.ts';
 import { goTo } from './loginPage.ts';
@@ -91,16 +92,7 @@ test('a checklist is created, and each answer in it is saved at once, beside tho
 
 test('a checklist is filled in without a network, outlives a restart, and reaches the server', async () => {
   const { page, space } = await openApp({ as: 'petrov', phone: true, clock: true, locale: 'ru' });
-  const setFlightMode = (isOn: boolean) =>
-    page.evaluate((wanted) => globalThis.localPhone!.setFlightMode(wanted), isOn);
-  await page
-    .getByRole('status')
-    .filter({ hasText: /Ready to work offline|Готово к работе в офлайне/ })
-    .waitFor();
-  await setFlightMode(true);
-  await page.reload();
-  const offline = page.getByRole('status').filter({ hasText: /No network|Нет подключения/ });
-  await offline.waitFor();
+  const offline = await restartOffline(page);
 
   await goTo(page, listOf('scaffold-check'));
   await row(page, 'Въезд в паркинг').waitFor();
@@ -121,7 +113,7 @@ test('a checklist is filled in without a network, outlives a restart, and reache
   await isPressed(page, 'Анкеры', 'Да').toBe('true');
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
 
-  await setFlightMode(false);
+  await setFlightMode(page, false);
   const server = new Colleague(space, 'admin');
   const created = async () => (await space.requests('POST /platform/form-instances'))[0]?.body as { id: string };
   await expect

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { valueOf } from '../local/server/sample/dictionaries.ts';
+import { restartOffline, setFlightMode } from './flightMode.ts';
 import { Colleague, instanceId, listOf, row, saveButton } from './formPages.ts';
 import { openApp } from './journey.ts';
 import { goTo } from './loginPage.ts';
@@ -11,8 +12,6 @@ const ID = instanceId('concrete-pour', 5);
 
 const field = (page: Page, name: string) => page.getByLabel(name, { exact: false });
 const dialog = (page: Page) => page.getByRole('dialog').last();
-const setFlightMode = (page: Page, isOn: boolean) =>
-  page.evaluate((wanted) => globalThis.localPhone!.setFlightMode(wanted), isOn);
 
 async function openList(page: Page): Promise<void> {
   await goTo(page, listOf('concrete-pour'));
@@ -32,14 +31,7 @@ async function choosePlace(page: Page): Promise<void> {
 
 test('forms are filled in without a network, outlive a restart, and reach the server once', async () => {
   const { page, space } = await openApp({ as: 'orlova', phone: true, clock: true, locale: 'ru' });
-  await page
-    .getByRole('status')
-    .filter({ hasText: /Ready to work offline|Готово к работе в офлайне/ })
-    .waitFor();
-  await setFlightMode(page, true);
-  await page.reload();
-  const offline = page.getByRole('status').filter({ hasText: /No network|Нет подключения/ });
-  await offline.waitFor();
+  const offline = await restartOffline(page);
 
   await openList(page);
   await row(page, 'Колонны 2 этажа').click();

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
+import { restartOffline, setFlightMode } from './flightMode.ts';
 import { saveButton } from './formPages.ts';
 import { openApp } from './journey.ts';
 import { goTo } from './loginPage.ts';
@@ -12,8 +13,6 @@ const PLACES = ['/platform/form-instances', '/platform/calendar-events', '/platf
 const card = (page: Page, title: string | RegExp) =>
   page.locator('[data-ui-test=inspectionRequest]').filter({ hasText: title });
 const field = (page: Page, name: string) => page.getByLabel(name, { exact: false });
-const setFlightMode = (page: Page, isOn: boolean) =>
-  page.evaluate((wanted) => globalThis.localPhone!.setFlightMode(wanted), isOn);
 
 async function openList(page: Page): Promise<void> {
   await goTo(page, '#/schedule');
@@ -28,14 +27,7 @@ async function setTime(page: Page, name: string, value: string): Promise<void> {
 
 test('inspections are asked for and changed without a network, and each write reaches the server once', async () => {
   const { page, space } = await openApp({ as: 'petrov', phone: true, clock: true, locale: 'ru' });
-  await page
-    .getByRole('status')
-    .filter({ hasText: /Ready to work offline|Готово к работе в офлайне/ })
-    .waitFor();
-  await setFlightMode(page, true);
-  await page.reload();
-  const offline = page.getByRole('status').filter({ hasText: /No network|Нет подключения/ });
-  await offline.waitFor();
+  const offline = await restartOffline(page);
 
   await openList(page);
   for (const name of ['Сергей Громов', 'Марина Орлова']) {

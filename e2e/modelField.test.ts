@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { findSerious } from './findSerious.ts';
+import { setFlightMode } from './flightMode.ts';
 import { Colleague, row, saveButton } from './formPages.ts';
 import { openApp, type Space } from './journey.ts';
 import { holdBack } from './network.ts';
@@ -162,7 +163,7 @@ test('on a phone, the picked objects can be read without a network', async () =>
   await saveButton(page).click();
   await page.getByText('Изменения сохранены').waitFor();
 
-  await page.evaluate(() => globalThis.localPhone!.setFlightMode(true));
+  await setFlightMode(page, true);
   await page.reload();
   await page.getByRole('status').filter({ hasText: 'Нет подключения' }).waitFor();
   await goTo(page, AT);

@@ -5,6 +5,7 @@ import { entityPath } from '../local/server/entityPath.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { assignRole } from './assignRole.ts';
+import { setFlightMode } from './flightMode.ts';
 import { openApp, Space } from './journey.ts';
 import { accountOf, expectDashboardOf, goTo, logIn } from './loginPage.ts';
 import { rest, tap } from './olderPages.ts';
@@ -21,9 +22,6 @@ const failurePage = (page: Page) => page.getByRole('dialog').filter({ hasText: '
 const row = (page: Page, name: string) => page.locator('.project-row, .work-row').filter({ hasText: name });
 const field = (page: Page, name: string | RegExp) => page.getByRole('textbox', { name, exact: true });
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-
-const setFlightMode = (page: Page, isOn: boolean) =>
-  page.evaluate((wanted) => globalThis.localPhone!.setFlightMode(wanted), isOn);
 
 const awaitCopy = (page: Page) =>
   bar(page, /Ready to work offline|Готово к работе в офлайне/).waitFor({ timeout: 60_000 });

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { projects, sheets } from '../local/server/sample/places.ts';
+import { setFlightMode } from './flightMode.ts';
 import { openApp } from './journey.ts';
 import { goTo } from './loginPage.ts';
 import { waitUntilQuiet } from './network.ts';
@@ -10,7 +11,7 @@ import { awaitSheet } from './planEditor.ts';
 test('in flight mode nothing reaches the server, also after a restart, and the app still starts', async () => {
   const { page, space } = await openApp({ as: 'admin', phone: true });
   await page.locator('.kv-loading-hide').waitFor({ state: 'attached' });
-  await page.evaluate(() => globalThis.localPhone!.setFlightMode(true));
+  await setFlightMode(page, true);
   await page.reload();
   await page.locator('.kv-loading-hide').waitFor({ state: 'attached' });
   await space.clearFaults();
@@ -20,7 +21,7 @@ test('in flight mode nothing reaches the server, also after a restart, and the a
   expect(await page.evaluate(() => globalThis.localPhone!.isOnline)).toBe(false);
   expect(await space.requests()).toEqual([]);
 
-  await page.evaluate(() => globalThis.localPhone!.setFlightMode(false));
+  await setFlightMode(page, false);
   expect(await read('nrs/ping/user')).toBeTypeOf('number');
 });
 

@@ -6,6 +6,7 @@ import { idOf } from '../local/server/sample/idOf.ts';
 import { projects, sheets } from '../local/server/sample/places.ts';
 import { findHardToHit } from './findHardToHit.ts';
 import { findSerious } from './findSerious.ts';
+import { setFlightMode } from './flightMode.ts';
 import { openApp } from './journey.ts';
 import { rest, tap } from './olderPages.ts';
 import { awaitSheet } from './planEditor.ts';
@@ -51,7 +52,7 @@ test('plans are chosen from the list, and then open without a connection', async
     .poll(() => page.locator('.all-psd-container .def-title:visible').allTextContents())
     .toEqual(['АР — архитектурные решения', FLOOR, FACADE]);
 
-  await page.evaluate(() => globalThis.localPhone!.setFlightMode(true));
+  await setFlightMode(page, true);
   await page.reload();
   await counts(page).toBe('4 2 2');
   for (const [sheet, plan] of [
@@ -65,7 +66,7 @@ test('plans are chosen from the list, and then open without a connection', async
   }
   await openSheet(page, sheets.slab);
   await notice(page, 'Этого документа нет на устройстве').waitFor();
-  await page.evaluate(() => globalThis.localPhone!.setFlightMode(false));
+  await setFlightMode(page, false);
   const manifest = `GET /storage/${String(sheets.slab.urlConverted)}/manifest`;
   await expect.poll(async () => (await space.requests(manifest)).length).toBe(1);
   await awaitSheet(page);

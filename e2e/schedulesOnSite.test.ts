@@ -6,6 +6,7 @@ import { projects } from '../local/server/sample/places.ts';
 import { findScheduleTask } from '../local/server/sample/schedules.ts';
 import { findHardToHit } from './findHardToHit.ts';
 import { findSerious } from './findSerious.ts';
+import { setFlightMode } from './flightMode.ts';
 import { openApp, type Space } from './journey.ts';
 import { press, rest, tap } from './olderPages.ts';
 import { notice } from './projectPages.ts';
@@ -20,9 +21,6 @@ const card = (page: Page, project: Item, position: string) =>
 const shownPercent = (page: Page, position: string) =>
   expect.poll(() => card(page, sectionA, position).locator('output').textContent());
 const bar = (page: Page, text: string) => page.getByRole('status').filter({ hasText: text });
-
-const setFlightMode = (page: Page, isOn: boolean) =>
-  page.evaluate((wanted) => globalThis.localPhone!.setFlightMode(wanted), isOn);
 
 /** The commands that have reached the server, in order. */
 async function sentCommands(space: Space): Promise<string[]> {

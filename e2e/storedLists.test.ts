@@ -2,11 +2,10 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
+import { setFlightMode } from './flightMode.ts';
 import { openApp } from './journey.ts';
 import { addressOf, notice } from './projectPages.ts';
 
-const setFlightMode = (page: Page, isOn: boolean) =>
-  page.evaluate((wanted) => globalThis.localPhone!.setFlightMode(wanted), isOn);
 const breadcrumb = (page: Page) => expect.poll(() => page.locator('.project-path').textContent());
 
 test('the project tree is there without a connection, and then takes what a colleague has changed without a new load, which only a damaged list needs', async () => {

@@ -9,6 +9,7 @@ import { projects, sheets } from '../local/server/sample/places.ts';
 import { categories } from '../local/server/sample/references.ts';
 import type { PublicApi } from '../src/drawing-core/engine/PublicApi.ts';
 import type { TaskFigureData } from '../src/viewer/tasks/TaskFigureData.ts';
+import { setFlightMode } from './flightMode.ts';
 import { openApp, Space } from './journey.ts';
 import { goTo } from './loginPage.ts';
 import { waitUntilQuiet } from './network.ts';
@@ -347,7 +348,7 @@ test('on a phone without a connection the list stays, with its search and filter
   await codes(page, 'opened').toEqual(found);
   await waitUntilQuiet(page);
 
-  await page.evaluate(() => globalThis.localPhone!.setFlightMode(true));
+  await setFlightMode(page, true);
   await space.clearFaults();
   await tap(page.locator('.state-completed'));
   await codes(page, 'opened').toEqual(found);

@@ -4,6 +4,7 @@ import { connect, type Connection } from '../local/server/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { findHardToHit } from './findHardToHit.ts';
 import { findSerious } from './findSerious.ts';
+import { setFlightMode } from './flightMode.ts';
 import { openApp, Space } from './journey.ts';
 import { goTo } from './loginPage.ts';
 import { passTimeUntil } from './passTimeUntil.ts';
@@ -173,14 +174,12 @@ test('two people talk about a task, share its files and read its history', async
 
 test('on a phone without a connection, a comment tells that it waits, and the history comes back with the network', async () => {
   const { page } = await openApp({ as: 'petrov', locale: 'ru', phone: true, clock: true });
-  const setFlightMode = (isOn: boolean) =>
-    page.evaluate((wanted) => globalThis.localPhone!.setFlightMode(wanted), isOn);
   const comment = page.getByRole('dialog').getByRole('listitem').filter({ hasText: 'Сетка высохла' });
   await page.getByText('Готово к работе в офлайне').waitFor({ timeout: 60_000 });
   await goTo(page, AT);
   await showTab(page, 'Комментарии');
 
-  await setFlightMode(true);
+  await setFlightMode(page, true);
   await page.getByLabel('Написать комментарий').fill('Сетка высохла');
   await page.getByRole('button', { name: 'Отправить' }).click();
   await comment.getByText('Ждёт отправки').waitFor();
@@ -190,7 +189,7 @@ test('on a phone without a connection, a comment tells that it waits, and the hi
   await showTab(page, 'Комментарии');
   await comment.getByText('Ждёт отправки').waitFor();
 
-  await setFlightMode(false);
+  await setFlightMode(page, false);
   const isSent = async () => (await comment.getByText(/^\d+:\d\d$/).count()) > 0;
   await passTimeUntil(page, isSent);
   expect(await comment.count()).toBe(1);

@@ -5,6 +5,7 @@ import { connect, type Connection } from '../local/server/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { makePhoto } from '../src/kernel/device/makePhoto.testing.ts';
+import { setFlightMode } from './flightMode.ts';
 import { Colleague, instanceId, listOf, row, saveButton } from './formPages.ts';
 import { openApp, type Space } from './journey.ts';
 import { holdBack } from './network.ts';
@@ -34,9 +35,6 @@ interface StoredFile {
   latitude?: number;
   longitude?: number;
 }
-
-const setFlightMode = (page: Page, isOn: boolean) =>
-  page.evaluate((wanted) => globalThis.localPhone!.setFlightMode(wanted), isOn);
 
 /** On a phone the app starts with the page that was open last. */
 async function go(page: Page, address: string): Promise<void> {

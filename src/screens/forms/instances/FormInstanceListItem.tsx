@@ -4,12 +4,11 @@ import { DateUtils } from '~/kernel/dates/DateUtils';
 import { useTexts } from '~/i18n/useTexts';
 import { logFailure } from '~/server/rest/logFailure';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
-import { confirmedAction } from '~/components/dialogs/confirmedAction';
+import { confirmDelete } from '~/components/dialogs/confirmDelete';
 import { DeleteIcon } from '~/components/icons/icons';
 import { CardWithContextMenu } from '~/components/lists/CardWithContextMenu';
 import { TwoLines } from '~/components/lists/TwoLines';
 import { ActionMenuList } from '~/components/menus/ActionMenuList';
-import { getScreenType } from '~/components/root/getScreenType';
 
 interface Props {
   formInstance: FormInstance;
@@ -32,26 +31,13 @@ function mayDelete(formInstance: FormInstance): boolean {
 /** Drawn when the menu opens: only then is the form's hook asked. */
 function Menu({ formInstance, onRemove }: Omit<Props, 'onClick'>) {
   const text = useTexts();
-  const remove = () =>
-    confirmedAction({
-      question: {
-        title: text('common:common.confirmDelete'),
-        confirmLabel: text('common:common.delete'),
-        cancelLabel: text('common:common.cancel'),
-        isAlert: true,
-        titleVariant: getScreenType().isWideScreen ? 'body1' : 'body2',
-        confirmUiTestId: 'applyDelete',
-        cancelUiTestId: 'cancelButton',
-      },
-      run: () => onRemove(formInstance.id),
-    });
   const action = {
     title: text('common:common.delete'),
     icon: <DeleteIcon />,
     color: 'error.main',
     uiTestId: 'deleteButton',
     disabled: !mayDelete(formInstance),
-    onClick: remove,
+    onClick: () => confirmDelete(() => onRemove(formInstance.id)),
   };
   return <ActionMenuList actions={[action]} />;
 }

@@ -4,9 +4,8 @@ import Typography from '@mui/material/Typography';
 import { observer } from 'mobx-react-lite';
 import { memo } from 'react';
 import { DateUtils } from '~/kernel/dates/DateUtils';
-import { useTexts } from '~/i18n/useTexts';
 import type { InspectionRequestAggregate } from '~/entities/inspection-request/InspectionRequestAggregate';
-import { confirmedAction } from '~/components/dialogs/confirmedAction';
+import { confirmDelete } from '~/components/dialogs/confirmDelete';
 import { IconByStatus } from '~/components/icons/IconByStatus';
 import { CalendarIcon, ClockIcon, DeleteIcon, StatusIcon } from '~/components/icons/icons';
 import { CardWithContextMenu } from '~/components/lists/CardWithContextMenu';
@@ -72,19 +71,10 @@ const ICON = { color: 'text.secondary', fontSize: 16 };
 
 /** Drawn when the menu opens: only then are the hooks asked. */
 function Menu({ request, presenter }: Props) {
-  const text = useTexts();
   const remove = () =>
-    confirmedAction({
-      question: {
-        title: words.text('inspectionRequest.confirmDelete'),
-        confirmLabel: text('common:common.delete'),
-        cancelLabel: text('common:common.cancel'),
-        confirmUiTestId: 'applyDeleteScheduleButton',
-        cancelUiTestId: 'cancelButton',
-        titleVariant: getScreenType().isWideScreen ? 'body1' : 'body2',
-        isAlert: true,
-      },
-      run: () => presenter.onRemoveInspectionRequest(request.id),
+    confirmDelete(() => presenter.onRemoveInspectionRequest(request.id), {
+      title: words.text('inspectionRequest.confirmDelete'),
+      confirmUiTestId: 'applyDeleteScheduleButton',
     });
   return (
     <ActionMenuList

@@ -1,0 +1,15 @@
+import type { Locator, Page } from 'playwright-core';
+
+export const setFlightMode = (page: Page, isOn: boolean): Promise<void> =>
+  page.evaluate((wanted) => globalThis.localPhone!.setFlightMode(wanted), isOn);
+
+/** Restarts the phone without a network, once it holds everything. Returns the bar that tells so. */
+export async function restartOffline(page: Page): Promise<Locator> {
+  const bar = page.getByRole('status');
+  await bar.filter({ hasText: /Ready to work offline|Готово к работе в офлайне/ }).waitFor();
+  await setFlightMode(page, true);
+  await page.reload();
+  const offline = bar.filter({ hasText: /No network|Нет подключения/ });
+  await offline.waitFor();
+  return offline;
+}
