@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import type { CafmFormData } from '~/screens/views/cafm/CafmFormData';
 import { idOf } from '../local/server/sample/idOf.ts';
-import { chooseTool, countMarks, drag, readMarks, readPicture } from './drawings.ts';
+import { chooseTool, countMarks, drag, dragFinger, readMarks, readPicture } from './drawings.ts';
 import { findSerious } from './findSerious.ts';
 import { Colleague, saveButton } from './formPages.ts';
 import { openApp } from './journey.ts';
@@ -178,4 +178,26 @@ test('on a narrow screen a finger reaches all tools, and shapes alone get a pin'
   await chooseFloor(page, 'Технический этаж', 'Готово');
   await field(page).getByText('Технический этаж').tap();
   expect(await page.getByRole('toolbar').count()).toBe(0);
+});
+
+test('a finger draws with every tool that follows it, and sets the pin', async () => {
+  const { page } = await openApp({ as: 'orlova', at: AT, width: 390, touch: true, locale: 'ru' });
+  await openRepair(page);
+  await chooseFloor(page, '1 этаж', 'Готово');
+  const tool = (name: string) => page.getByRole('toolbar').getByRole('button', { name, exact: true });
+  for (const [index, name] of ['Стрелка', 'Линия', 'Прямоугольник', 'Круг', 'Крест', 'Карандаш'].entries()) {
+    await tool(name).tap();
+    await expect.poll(() => tool(name).getAttribute('aria-pressed')).toBe('true');
+    const [x, y] = [40 + (index % 3) * 110, 380 + Math.floor(index / 3) * 80];
+    await dragFinger(page, [x, y], [x + 20, y + 15], [x + 45, y + 20], [x + 60, y + 40]);
+    await expect.poll(() => countMarks(page), { message: name }).toBe(index + 1);
+  }
+  await tool('Изображение').tap();
+  await expect
+    .poll(async () => {
+      await page.touchscreen.tap(200, 600);
+      return countMarks(page, 'anno-image');
+    })
+    .toBe(1);
+  expect(await countMarks(page)).toBe(7);
 });

@@ -1,9 +1,11 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import type { CafmFormData } from '~/screens/views/cafm/CafmFormData';
+import { connect } from '../local/server/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { chooseTool, countMarks, drag, readMarks } from './drawings.ts';
 import { findSerious } from './findSerious.ts';
-import { openApp } from './journey.ts';
+import { openApp, Space } from './journey.ts';
 import { holdAnswer } from './network.ts';
 import { rest } from './olderPages.ts';
 
@@ -93,4 +95,49 @@ test('the user is told when a drawing or a part of it is missing, and can load i
   await space.clearFaults();
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect.poll(() => countMarks(page)).toBe(4);
+});
+
+test('a drawing can be moved while hundreds of its items are still arriving', async () => {
+  const space = new Space();
+  const server = await connect(space.url, 'admin');
+  const { body } = await server.send('GET', `/platform/form-instances?ids=${idOf('Фанкойл 1.01')}`);
+  const [{ formId, data }] = body as [{ formId: string; data: { place: CafmFormData } }];
+  const { pin, document } = data.place;
+  await Promise.all(
+    Array.from({ length: 470 }, (_, number) => {
+      const point = { x: 500 + (number % 40) * 50, y: 700 + Math.floor(number / 40) * 60 };
+      const place = { document, shapes: [], pin: { ...pin, id: idOf(`further pin ${number}`), points: [point] } };
+      return server.send('POST', '/platform/form-instances', {
+        id: idOf(`further item ${number}`),
+        type: 'formInstance',
+        formId,
+        title: `Датчик ${number}`,
+        data: { name: `Датчик ${number}`, place },
+      });
+    }),
+  );
+
+  const { page } = await openApp({ as: 'orlova', at: AT, space, width: 1440 });
+  await page.getByText('Выберите этаж').waitFor();
+  await rest(page);
+  const late = await holdAnswer(page, /query\/execute.*offset=240/);
+  await chooseFloor(page, '1 этаж');
+  await expect.poll(() => late.count).toBe(1);
+  const first = async () => (await readMarks(page)).find(({ id }) => id === pin!.id)!.at;
+  const whole = await first();
+  // A drawing that fits its place stays in the middle.
+  await page.mouse.move(900, 500);
+  for (let step = 0; step < 4; step++) await page.mouse.wheel(0, -100);
+  await expect.poll(first).not.toEqual(whole);
+  await rest(page);
+  const [x, y] = await first();
+  await drag(page, [900, 700], [950, 680], [1000, 660]);
+  const missed = async () => {
+    const [left, top] = await first();
+    return Math.hypot(left - x - 100, top - y + 40);
+  };
+  await expect.poll(missed).toBeLessThan(3);
+  late.release();
+  await expect.poll(() => countMarks(page)).toBe(500);
+  expect(await missed()).toBeLessThan(3);
 });

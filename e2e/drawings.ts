@@ -46,3 +46,16 @@ export async function drag(page: Page, from: Spot, ...way: Spot[]): Promise<void
 /** Chooses a tool over the drawing, which must have loaded before. */
 export const chooseTool = (page: Page, name: string): Promise<void> =>
   page.getByRole('toolbar').getByRole('button', { name, exact: true }).click();
+
+/** The same with a finger, which needs a screen for touch. */
+export async function dragFinger(page: Page, ...way: Spot[]): Promise<void> {
+  const finger = await page.context().newCDPSession(page);
+  for (const [step, [x, y]] of way.entries()) {
+    const type = step ? 'touchMove' : 'touchStart';
+    await finger.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y }] });
+    // The page looks at a gesture once for each picture that it draws.
+    await page.evaluate(() => new Promise(requestAnimationFrame));
+  }
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await finger.detach();
+}
