@@ -15,7 +15,7 @@ interface Props {
 export function SearchFilterDialog({ value, onSearch, onClose }: Props) {
   const [text, setText] = useState(value);
   const { isMobileScreen, isTabletScreen, isWideScreen } = getScreenType();
-  // Who has emptied the field and closes it does not want to search any more.
+  // An emptied field ends the search, also if the dialog is closed without Enter.
   const close = () => (value && !text ? onSearch('') : onClose());
   function onKeyPress(event: KeyboardEvent): void {
     if (event.key !== KeyCode.ENTER) return;
