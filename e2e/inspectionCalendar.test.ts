@@ -171,7 +171,7 @@ test('a time at which nobody can inspect gets its message and is not saved; the 
   await message('Incorrect end time entered').waitFor();
   await setDay(page, new Date(Date.now() - 48 * HOUR_MS));
   await message('Incorrect date entered').waitFor();
-  expect(await saveButton(page).count()).toBe(0);
+  await saveButton(page).waitFor({ state: 'detached' });
 
   await page.locator('[data-ui-test=monthButton]').click();
   await page.locator('[data-ui-test=todayButton]').click();
