@@ -154,7 +154,7 @@ test('with their keys the services hear of logins, routes and work, never of a t
   await expect.poll(refused).toBeGreaterThan(0);
   await createProject(page, 'Стадион');
   await waitUntilQuiet(page);
-  expect(await page.getByRole('alert').allTextContents()).toEqual([]);
+  await expect.poll(() => page.getByRole('alert').allTextContents()).toEqual([]);
 });
 
 test('the web counter, which reads the address, is created only after the token of a reset link has left it', async () => {
@@ -167,7 +167,7 @@ test('the web counter, which reads the address, is created only after the token 
   await page.goto('about:blank');
   await page.goto(`${space.url}/#/start/reset/secret`);
   await expect.poll(() => page.evaluate('globalThis.webCounter')).toContain(space.url);
-  expect(await page.evaluate('webCounter')).not.toContain('secret');
+  await expect.poll(() => page.evaluate('webCounter')).not.toContain('secret');
 });
 
 test('product analytics hears what a foreman does with inspection requests, and whether they are his', async () => {

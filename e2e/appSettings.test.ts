@@ -23,7 +23,7 @@ async function readUser(space: Space, login: string) {
 test('the language changes at once, on the server and for the next start; a logout asks, and ends whatever the server says', async () => {
   const { page, space } = await openApp({ as: 'clarke', at: AT });
   await tap(page.getByText('English'));
-  expect(await space.requests('PATCH')).toEqual([]);
+  await expect.poll(() => space.requests('PATCH')).toEqual([]);
   expect(
     await page
       .getByText(/Camera|Reload data|Hebrew/)
@@ -32,7 +32,7 @@ test('the language changes at once, on the server and for the next start; a logo
   ).toBe(0);
   await tap(page.getByText('Русский'));
   await page.getByRole('heading', { name: 'Язык интерфейса' }).waitFor();
-  expect(await readUser(space, 'clarke')).toMatchObject({ lang: 'ru' });
+  await expect.poll(() => readUser(space, 'clarke')).toMatchObject({ lang: 'ru' });
   await page.reload();
   await isOn(page, 'Русский').toBe(true);
 
@@ -41,15 +41,15 @@ test('the language changes at once, on the server and for the next start; a logo
   await tap(page.getByRole('button', { name: 'Выйти' }));
   expect(await question).toBe('Выйти из учётной записи?');
   await page.locator('.page-login').waitFor();
-  expect(await stored(page, 'user')).toBeUndefined();
-  expect(await space.requests('POST /nrs/user/logout')).toHaveLength(1);
+  await expect.poll(() => stored(page, 'user')).toBeUndefined();
+  await expect.poll(() => space.requests('POST /nrs/user/logout')).toHaveLength(1);
 });
 
 test('the archive shows while restore mode is on, which it never is without the server', async () => {
   const documents = addressOf('project-psd', projects.sectionA);
   const { page, space } = await openApp({ as: 'orlova', at: documents, locale: 'ru', width: 390 });
   await page.getByText('архитектурные решения').waitFor();
-  expect(await page.getByText('Старая версия').count()).toBe(0);
+  await expect.poll(() => page.getByText('Старая версия').count()).toBe(0);
   await tap(page.locator('.menu-action'));
   await tap(page.getByRole('dialog').getByText('Настройки'));
   await tap(page.getByText('Режим восстановления'));
@@ -82,11 +82,13 @@ test('each setting is saved by itself and shows on the other device; a refused o
   await page.getByText('All', { exact: true }).click();
   await isOn(other, 'Email').toBe(false);
   await isOn(other, 'Important').toBe(false);
-  expect((await readUser(space, 'clarke'))!.settings).toMatchObject({
-    emailNotify: false,
-    notifyType: 'all',
-    pushNotify: true,
-  });
+  await expect
+    .poll(async () => (await readUser(space, 'clarke'))!.settings)
+    .toMatchObject({
+      emailNotify: false,
+      notifyType: 'all',
+      pushNotify: true,
+    });
 
   await space.setFaults({ match: 'PATCH /nrs/user', refuse: 129 });
   for (const name of ['Push', 'Important', 'Русский']) await page.getByText(name, { exact: true }).click();
@@ -104,7 +106,9 @@ test('a switch that is flipped back before the server has heard of it ends as th
   for (const name of ['Email', 'Push', 'Email']) await control(page, name).press('Space');
   release();
   await expect.poll(() => space.requests('PATCH')).toMatchObject([200, 200, 200].map((status) => ({ status })));
-  expect((await readUser(space, 'clarke'))!.settings).toMatchObject({ emailNotify: true, pushNotify: false });
+  await expect
+    .poll(async () => (await readUser(space, 'clarke'))!.settings)
+    .toMatchObject({ emailNotify: true, pushNotify: false });
   await isOn(page, 'Email').toBe(true);
 });
 
@@ -123,7 +127,9 @@ test.each([
   const { page, space } = await openApp({ as: 'clarke', at: `${AT}/disable=${setting}` });
   await page.waitForURL(/app-settings\/?$/);
   await isOn(page, 'Email').toBe(!patch.length);
-  expect((await space.requests('PATCH')).flatMap(({ body }) => (body as { patch: unknown[] }).patch)).toEqual(patch);
+  await expect
+    .poll(async () => (await space.requests('PATCH')).flatMap(({ body }) => (body as { patch: unknown[] }).patch))
+    .toEqual(patch);
 });
 
 test('a phone keeps the size of photos, and has data to reload and to send', async () => {
@@ -131,7 +137,7 @@ test('a phone keeps the size of photos, and has data to reload and to send', asy
   await isOn(page, 'Optimal for precept').toBe(true);
   await rest(page);
   await tap(page.getByText('Original'));
-  expect(await stored(page, 'qcval')).toBe(0);
+  await expect.poll(() => stored(page, 'qcval')).toBe(0);
   await tap(page.getByRole('button', { name: 'Send data to technical support' }));
   await tap(page.getByRole('button', { name: 'Yes' }));
   await notice(page, 'There is no data to send').waitFor();
@@ -151,5 +157,5 @@ test('users are imported one list at a time', async () => {
   await notice(page, 'Дождитесь окончания загрузки').waitFor();
   await notice(page, 'Пользователи добавлены').waitFor();
   const admin = await connect(space.url, 'admin');
-  expect(await admin.read('/user?name=Новичок')).toMatchObject([{ email: 'first@site.example' }]);
+  await expect.poll(() => admin.read('/user?name=Новичок')).toMatchObject([{ email: 'first@site.example' }]);
 });

@@ -59,7 +59,7 @@ test('a photo is zoomed, marked and saved under its id; unsaved marks are asked 
   await page.goBack();
   await (await refused).dismiss();
   await rest(page);
-  expect(await page.locator(`${POPUP} #line.active`).count()).toBe(1);
+  await expect.poll(() => page.locator(`${POPUP} #line.active`).count()).toBe(1);
   let question = answer(page);
   await page.goBack();
   await question;
@@ -73,7 +73,7 @@ test('a photo is zoomed, marked and saved under its id; unsaved marks are asked 
   await tap(page.locator('.btn-close-attachment'));
   expect(await question).toContain('Do you really want to exit editing mode?');
   await page.locator(POPUP).waitFor({ state: 'hidden' });
-  expect(await space.requests('PUT /nrs/attachment')).toEqual([]);
+  await expect.poll(() => space.requests('PUT /nrs/attachment')).toEqual([]);
 
   // Another photo, which is still loading when the user closes it, must not take the place of the next.
   const thumbnail = await page.getByAltText('Холл-2.png').getAttribute('src');
@@ -98,10 +98,12 @@ test('a photo is zoomed, marked and saved under its id; unsaved marks are asked 
   expect(request!.query.originalName).toEqual(['Холл-1.png']);
   const { file } = request!.body as { file: string };
   expect(Buffer.from(file.split(',')[1]!, 'base64').length).toBeGreaterThan(1000);
-  expect(await readPicture(page, file, width / 2, ((middle[1] - box.y) / box.height) * width * 0.75)).toEqual({
-    width,
-    color: [255, 0, 0],
-  });
+  await expect
+    .poll(() => readPicture(page, file, width / 2, ((middle[1] - box.y) / box.height) * width * 0.75))
+    .toEqual({
+      width,
+      color: [255, 0, 0],
+    });
 });
 
 /** Adds a white photo as large as a phone takes them. Returns its id. */

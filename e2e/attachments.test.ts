@@ -130,11 +130,11 @@ test('files are archived by whoever may, and the archive shows them', async () =
   await tap(page.locator('.edit-list'));
   await tap(row(page, PDF).locator('.btn-delete'), { force: true });
   await notice(page, 'нет прав на удаление').waitFor();
-  expect(await space.requests('DELETE /nrs/attachment')).toHaveLength(1);
+  await expect.poll(() => space.requests('DELETE /nrs/attachment')).toHaveLength(1);
 
   const { page: archive } = await openApp({ as: 'orlova', at: FILES, space, stored: { 'store-mode': 'restoreMode' } });
   await row(archive, PHOTO).getByText('Deleted by: Игорь Петров').waitFor();
-  expect(await archive.locator('.attachments-container .n-top-content button:visible').count()).toBe(0);
+  await expect.poll(() => archive.locator('.attachments-container .n-top-content button:visible').count()).toBe(0);
 });
 
 test('a long list grows by 50 rows', async () => {
@@ -177,5 +177,5 @@ test("a task's own list: a file and a photo arrive, a third is cancelled on its 
   await expect
     .poll(async () => (await newest()).sort())
     .toEqual(['A & B.txt', expect.stringMatching(/^photo-.*\.jpeg$/)]);
-  expect(await space.requests('PUT /nrs/attachment')).toHaveLength(2);
+  await expect.poll(() => space.requests('PUT /nrs/attachment')).toHaveLength(2);
 });

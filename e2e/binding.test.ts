@@ -43,7 +43,7 @@ test.each([{ width: 1440 }, { phone: true }])(
     await tap(page.locator('.btn-sheets-switch'));
     await place(page, 'Cancel');
     await added(page, 'BindingTaskType').toEqual([]);
-    expect(await space.requests('PATCH /nrs/task')).toEqual([]);
+    await expect.poll(() => space.requests('PATCH /nrs/task')).toEqual([]);
     await place(page, 'OK');
     await plan.getByText('План 1 этажа').waitFor();
     expect(page.url()).toContain(at);
@@ -60,21 +60,21 @@ test.each([{ width: 1440 }, { phone: true }])(
     await awaitSheet(page);
     await added(page, 'task').toHaveLength(1);
     const zoom = () => page.locator('.tool-el-scaleTool .indicator').textContent();
-    expect(await zoom()).toBe('100%');
+    await expect.poll(() => zoom()).toBe('100%');
     await tap(page.locator('.tq-close'));
     await plan.getByText('План 1 этажа').waitFor();
 
     // Leaving by the browser's own button ends the visit, too: the next plan closes to its folder.
     await tap(plan.getByText('План 1 этажа'));
     await awaitSheet(page);
-    expect(await zoom()).toBe('100%');
+    await expect.poll(() => zoom()).toBe('100%');
     await page.goBack();
     await plan.getByText('План 1 этажа').waitFor();
     await page.evaluate((id) => void (location.hash = `#/editor/pl=${id}`), FIRST_FLOOR);
     await awaitSheet(page);
     await tap(page.locator('.tq-close'));
     await page.locator('.page-project-psd').waitFor();
-    expect(await page.getByRole('dialog').count()).toBe(0);
+    await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
   },
 );
 
@@ -96,5 +96,5 @@ test('a task is taken off the open sheet, and placed there again from the dialog
   await place(page, 'OK');
   await plan.getByText('План 1 этажа').waitFor();
   await added(page, 'task').toHaveLength(4);
-  expect(await space.requests('GET /storage/sheets')).toHaveLength(files);
+  await expect.poll(() => space.requests('GET /storage/sheets')).toHaveLength(files);
 });

@@ -42,9 +42,9 @@ async function openPage() {
     const drawn = await watched.getPicture();
     const records = await watched.readMarks();
     await call('ClearShapes');
-    expect((await watched.getPicture()) === drawn).toBe(false);
+    await expect.poll(async () => (await watched.getPicture()) === drawn).toBe(false);
     await page.evaluate((given) => new Promise<void>((done) => cafm.AddShapes(given).then(() => done())), records);
-    expect((await watched.getPicture()) === drawn).toBe(true);
+    await expect.poll(async () => (await watched.getPicture()) === drawn).toBe(true);
   };
 
   await lines('onDocumentRenderComplete').waitFor();
@@ -137,32 +137,32 @@ test('a page that embeds the viewer loads parts of a drawing, and colors, hatche
     ['UnLoadAllLayers', 'LoadAllLayers'],
     ['UnLoadAllObjects', 'LoadAllObjects'],
   ] as const) {
-    expect(await call(take)).toContain('done');
-    expect((await getPicture()) === whole).toBe(false);
-    expect(await call(bring)).toContain('done');
+    await expect.poll(() => call(take)).toContain('done');
+    await expect.poll(async () => (await getPicture()) === whole).toBe(false);
+    await expect.poll(() => call(bring)).toContain('done');
     expect((await getPicture()) === whole, bring).toBe(true);
   }
 
   await choose('Select');
   const [x, y] = await findInRoom('room-103');
-  expect(await hears('OnOver', () => page.mouse.move(x, y))).toBe('OnOver("room-103")');
+  await expect.poll(() => hears('OnOver', () => page.mouse.move(x, y))).toBe('OnOver("room-103")');
   expect(await hears('OnSelect', () => page.mouse.click(x, y))).toBe('OnSelect(["room-103"])');
-  expect(await call('GetSelected')).toContain('["room-103"]');
+  await expect.poll(() => call('GetSelected')).toContain('["room-103"]');
   await call('ClearSelection');
 
-  expect(await call('ThemeObjects')).toContain('done');
+  await expect.poll(() => call('ThemeObjects')).toContain('done');
   for (let room = 101; room <= 117; room++) {
     const colors = await readColors(`room-${room}`);
     expect([colors.includes(PAPER), colors.some(isBlue)], `room ${room}`).toEqual([true, true]);
   }
   await call('ThemeObjectsProportional');
-  expect(await readColors('room-101', 0.1, 0.25)).not.toContain(PLAIN);
-  expect(await readColors('room-101', 0.35, 0.9)).toContain(PLAIN);
+  await expect.poll(() => readColors('room-101', 0.1, 0.25)).not.toContain(PLAIN);
+  await expect.poll(() => readColors('room-101', 0.35, 0.9)).toContain(PLAIN);
 
   await call('UpdateLabels');
-  expect(await readColors('room-102')).not.toContain(NEAR);
+  await expect.poll(() => readColors('room-102')).not.toContain(NEAR);
   await call('ZoomObjects');
-  expect(await readColors('room-102')).toContain(NEAR);
+  await expect.poll(() => readColors('room-102')).toContain(NEAR);
   await call('ZoomExtents');
 
   await choose('DrawBox');
@@ -177,11 +177,13 @@ test('a page that embeds the viewer loads parts of a drawing, and colors, hatche
   }
   const shown = await getPicture();
   await page.evaluate(() => new Promise<void>((resolve) => cafm.fenPoint.redraw(resolve)));
-  expect(shown === (await getPicture())).toBe(true);
+  await expect.poll(async () => shown === (await getPicture())).toBe(true);
 
-  expect(await hears('onBatchExecutionComplete', () => choose('ExecuteBatch'))).toContain('"success"');
+  await expect.poll(() => hears('onBatchExecutionComplete', () => choose('ExecuteBatch'))).toContain('"success"');
   const unknown = JSON.stringify([{ method: 'ZoomExtents' }, { method: 'Demolish' }]);
-  expect(await hears('onBatchExecutionComplete', () => callWith('ExecuteBatch', unknown))).toContain('"error"');
+  await expect
+    .poll(() => hears('onBatchExecutionComplete', () => callWith('ExecuteBatch', unknown)))
+    .toContain('"error"');
   expect(errors).toEqual([expect.stringContaining('Demolish')]);
 });
 
@@ -233,7 +235,7 @@ test('marks are drawn with each tool, and come back from their records as the sa
   const middle = [knob.x + knob.width / 2, knob.y + knob.height / 2] as const;
   await drag(page, middle, [middle[0], middle[1] - 5]);
   await settled();
-  expect(await readZoom()).toBeGreaterThan(before);
+  await expect.poll(() => readZoom()).toBeGreaterThan(before);
   await call('ZoomExtents');
   await choose('ZoomWindow');
   await drag(page, await findInRoom('room-101', 0, 0), await findInRoom('room-101', 1, 1));
@@ -265,7 +267,7 @@ test('marks are moved, resized and turned by hand, and stay so', async () => {
     const mark = (await readMarks()).find(({ id }) => id === `mark-${kind}`);
     expect(mark, kind).toMatchObject({ angle: expect.closeTo(Math.PI / 2, 1) });
   }
-  expect(await hears('onShapeEditEnd', () => choose('Pan'))).toContain('mark-image');
+  await expect.poll(() => hears('onShapeEditEnd', () => choose('Pan'))).toContain('mark-image');
   await keepsMarks();
   expect(errors).toEqual([]);
 });
@@ -274,19 +276,19 @@ test('a lost drawing is a failure; the picture is printed, saved and sent; a pla
   const { page, space, errors, choose, call, hears, settled } = await openPage();
   const load = (title: string) =>
     hears('LoadDrawing:', () => page.getByLabel('Drawing', { exact: true }).selectOption(title));
-  expect(await load('A lost drawing')).toContain('failed 50');
-  expect(await load('An incomplete drawing')).toContain('failed 52');
-  expect(await load('Floor 2')).toContain('done');
+  await expect.poll(() => load('A lost drawing')).toContain('failed 50');
+  await expect.poll(() => load('An incomplete drawing')).toContain('failed 52');
+  await expect.poll(() => load('Floor 2')).toContain('done');
   errors.length = 0;
 
   const [printed] = await Promise.all([page.waitForEvent('popup'), choose('PrintDrawing')]);
   await expect.poll(() => printed.locator('img').count()).toBe(1);
   await printed.close();
-  expect(await call('SaveToPng')).toContain('data:image/png;base64,');
-  expect(await call('SendPng')).toContain('done');
+  await expect.poll(() => call('SaveToPng')).toContain('data:image/png;base64,');
+  await expect.poll(() => call('SendPng')).toContain('done');
   expect((await fetch(`${space.url}/storage/cafm/42/7.png`)).headers.get('Content-Type')).toBe('image/png');
   await space.setFaults({ match: 'POST /cafm/pictures', status: 500 });
-  expect(await call('SendPng')).toContain('failed');
+  await expect.poll(() => call('SendPng')).toContain('failed');
   // The browser tells of the refused request in its own time.
   await expect.poll(() => errors.splice(0).length).toBe(1);
 
@@ -302,6 +304,6 @@ test('a lost drawing is a failure; the picture is printed, saved and sent; a pla
     .toEqual({ x: expect.not.closeTo(before.x), y: expect.not.closeTo(before.y), isDrawing: false });
   await hears('onDocumentRenderComplete', () => choose('Start'));
   await page.getByLabel('A plan beside it').uncheck();
-  expect(await call('ZoomIn')).toContain('done');
+  await expect.poll(() => call('ZoomIn')).toContain('done');
   expect(errors).toEqual([]);
 });

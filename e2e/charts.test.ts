@@ -52,7 +52,7 @@ test("the charts of a project: picked, searched, for another project, and throug
 
   await goTo(page, chartsOf(projects.quay));
   await chart(page).getByText('North Quay Electrical').waitFor();
-  expect(await chart(page).locator('p').textContent()).toBe('North Quay Business Centre');
+  await expect.poll(() => chart(page).locator('p').textContent()).toBe('North Quay Business Centre');
 
   /** The tokens with which the chart server was asked. */
   const keys = async () => (await space.requests('GET /charts')).map(({ query }) => query.api_key![0]);
@@ -105,5 +105,5 @@ test('a phone opens a chart in its own browser, and a contractor has no such tab
 
   const { page: other } = await openApp({ as: 'petrov', space, at: addressOf('project-works', projects.house1) });
   await other.locator('.tab-item:visible').first().waitFor();
-  expect(await other.locator('.tab-item[data-action=project-analytics]').isVisible()).toBe(false);
+  await expect.poll(() => other.locator('.tab-item[data-action=project-analytics]').isVisible()).toBe(false);
 });

@@ -69,7 +69,7 @@ test('boards come by twenties, and their menu keys act on no other page', async 
   await rest(page);
   await page.keyboard.press('Control+KeyK');
   await rest(page);
-  expect(await menu.count()).toBe(0);
+  await expect.poll(() => menu.count()).toBe(0);
   await page.locator('[data-ui-test=commandMenuButton]:visible').click();
   await menu.click();
   await page.locator('.page-dashboard-projects .project-row').first().waitFor();
@@ -102,8 +102,8 @@ test('a board scrolls both ways under its headings, and each cell opens the plac
     expect(Math.abs(row!.y - box!.y)).toBeLessThan(row!.height);
     expect(Math.abs(column!.x - box!.x)).toBeLessThan(column!.width / 2);
     await openCell(page, button);
-    expect(await dialog(page).getByLabel('Этаж').inputValue()).toBe(floor);
-    expect(await dialog(page).getByLabel('Вид работ').inputValue()).toBe(work);
+    await expect.poll(() => dialog(page).getByLabel('Этаж').inputValue()).toBe(floor);
+    await expect.poll(() => dialog(page).getByLabel('Вид работ').inputValue()).toBe(work);
     await closeCell(page);
   }
   expect(await findSerious(page, '.page-checkboard')).toEqual([]);
@@ -116,7 +116,7 @@ test('a board scrolls both ways under its headings, and each cell opens the plac
 
   await page.reload();
   await cell(page, /^Подвал, Вентиляция/).waitFor();
-  expect(await hint.count()).toBe(0);
+  await expect.poll(() => hint.count()).toBe(0);
 });
 
 test('two people accept work on one board: each sees what the other saves, and keeps what he types', async () => {
@@ -137,7 +137,7 @@ test('two people accept work on one board: each sees what the other saves, and k
   await dialog(page).getByText('Подрядчик').waitFor();
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
   await dialog(page).getByRole('tab', { name: 'Main' }).click();
-  expect(await remark.inputValue()).toBe('Two panels are scratched');
+  await expect.poll(() => remark.inputValue()).toBe('Two panels are scratched');
 
   await page.keyboard.press('Escape');
   await page.locator('[data-ui-test=cancelButton]').click();
@@ -159,7 +159,7 @@ test('two people accept work on one board: each sees what the other saves, and k
   await page.locator('[data-ui-test=resetButton]').click();
   await dialog(page).waitFor({ state: 'detached' });
   await openCell(page, cell(page, 'East, Panels: Не принято'));
-  expect(await remark.inputValue()).toBe('Two panels are scratched');
+  await expect.poll(() => remark.inputValue()).toBe('Two panels are scratched');
 });
 
 test('on a phone a cell is accepted without a network, outlives a restart, and reaches the server once', async () => {
@@ -229,7 +229,7 @@ test('a board that fails to load says so and loads at the next try; an unknown o
   await goTo(page, '#/checkboard/checkboard-id=nowhere');
   const nothing = page.getByText('There is nothing on this checkboard');
   await nothing.waitFor();
-  expect(await cell(page, /./).count()).toBe(0);
+  await expect.poll(() => cell(page, /./).count()).toBe(0);
   await goTo(page, addressOf(FLOORS));
   await cell(page, /^Подвал, Вентиляция/).waitFor();
   const admin = await connect(space.url, 'admin');

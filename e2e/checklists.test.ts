@@ -35,19 +35,19 @@ test('a checklist is created, and each answer in it is saved at once, beside tho
   const create = page.locator('[data-ui-test=createChecklist]');
   const area = page.getByLabel('Area');
   await area.waitFor();
-  expect(await create.isDisabled()).toBe(true);
+  await expect.poll(() => create.isDisabled()).toBe(true);
   await area.fill('Floor 5, west wing');
   await space.setFaults({ match: 'POST /platform/form-instances', nth: 1, refuse: 500 });
   await create.click();
   await page.getByRole('alert').first().waitFor();
-  expect(await area.inputValue()).toBe('Floor 5, west wing');
+  await expect.poll(() => area.inputValue()).toBe('Floor 5, west wing');
   await create.click();
   await area.waitFor({ state: 'detached' });
   await expect.poll(() => page.locator('[data-ui-test=checklist]').first().textContent()).toContain('Floor 5');
 
   await row(page, 'Roof, tower A').click();
   await area.waitFor();
-  expect([await area.isDisabled(), await area.inputValue()]).toEqual([true, 'Roof, tower A']);
+  await expect.poll(async () => [await area.isDisabled(), await area.inputValue()]).toEqual([true, 'Roof, tower A']);
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
 
   const held = await holdBack(page, SAVES);
@@ -67,7 +67,7 @@ test('a checklist is created, and each answer in it is saved at once, beside tho
   held.release();
   const points = async () => (await server.read(ROOF)).data.points;
   await expect.poll(points).toEqual({ 'access.1': 'yes', 'access.3': 'yes', 'fire.2': 'yes', 'fire.3': 'yes' });
-  expect(await saves()).toHaveLength(2);
+  await expect.poll(() => saves()).toHaveLength(2);
 
   await server.change('/form-instances', ROOF, { op: 'add', path: '/data/points/fire.1', value: 'no' });
   await isPressed(page, 'Extinguishers', 'No').toBe('true');
@@ -86,7 +86,7 @@ test('a checklist is created, and each answer in it is saved at once, beside tho
   const remark = 'The handrail at stair B is loose again.';
   await page.getByLabel('To be put right').pressSequentially(remark, { delay: 30 });
   await expect.poll(async () => (await server.read(ROOF)).data.remark).toBe(remark);
-  expect(await page.getByLabel('To be put right').inputValue()).toBe(remark);
+  await expect.poll(() => page.getByLabel('To be put right').inputValue()).toBe(remark);
   await allSaved(page);
 });
 

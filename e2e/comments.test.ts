@@ -63,13 +63,15 @@ test('comments outlive a lost server and a reload, and arrive once, in order', a
   await page.goto(`${space.url}/${AT}`);
   await showComments(page);
 
-  expect((await storedOn(space)).slice(-3)).toEqual(['Grout is missing', 'Tiles are on site', 'Done by Friday']);
+  await expect
+    .poll(async () => (await storedOn(space)).slice(-3))
+    .toEqual(['Grout is missing', 'Tiles are on site', 'Done by Friday']);
   for (const { page: window } of [{ page }, other]) {
     await window.getByText('Done by Friday').waitFor();
     const shown = await window.getByRole('dialog').locator('li p').allTextContents();
     expect(shown.slice(-3)).toEqual(['Grout is missing', 'Tiles are on site', 'Done by Friday']);
   }
-  expect(await page.evaluate(() => localStorage.getItem('kv-command-queue-storage'))).toContain('"val":[]');
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('kv-command-queue-storage'))).toContain('"val":[]');
 });
 
 /** What may befall the requests that follow one another, and how many it takes: the client itself repeats a lost one. */
@@ -123,7 +125,7 @@ test('200 comments under drops, errors and reloads stand on the server once each
   await toRefuse!.fulfill({ status: 403, json: { status: 403 } });
   await page.getByText(`Not saved: “${refused}”`).waitFor();
   await passTimeUntil(page, async () => (await storedOn(space)).includes('The last one'));
-  expect(await storedOn(space)).toEqual([...former, ...texts, 'The last one']);
+  await expect.poll(() => storedOn(space)).toEqual([...former, ...texts, 'The last one']);
   expect((await sentTo(space)).length, 'requests, with those that had to be repeated').toBeGreaterThan(260);
 }, 300_000);
 

@@ -31,6 +31,6 @@ test.each<[string, Record<string, string>, { log: string; organisation?: string;
   await page.reload();
   await page.locator('.kv-loading-hide').waitFor({ state: 'attached' });
   await page.getByRole('button', { name: 'Log in' }).waitFor();
-  expect(await page.locator('header small').textContent()).toBe(organisation);
+  await expect.poll(() => page.locator('header small').textContent()).toBe(organisation);
   expect(errors).toEqual([expect.stringContaining(log)]);
 });

@@ -35,11 +35,11 @@ test('the dashboard counts the tasks of each project and follows them; no row mo
   const before = await layout();
   counts.release();
   await page.locator('.is-uncounted').first().waitFor({ state: 'detached' });
-  expect(await layout()).toEqual(before);
+  await expect.poll(() => layout()).toEqual(before);
 
   const opened = async () => Number(await row(page, QUAY).locator('.n-opened').textContent());
   const tasks = await admin.read(`/task?state=opened&parentPath=${projects.quay.ancestry}/${projects.quay.id}:PROJECT`);
-  expect(await opened()).toBe(tasks.length);
+  await expect.poll(() => opened()).toBe(tasks.length);
   await admin.send('DELETE', '/nrs/task', [tasks[0]!.id]);
   await expect.poll(opened).toBe(tasks.length - 1);
 });
@@ -74,7 +74,7 @@ test('the archive tells who has put a project there and when, and gives it back'
   const school = row(page, 'Школа');
   await school.getByText(/Deleted date: \d\d\.\d\d\.\d{4}/).waitFor();
   await school.getByText('Deleted by: Марина Орлова').waitFor();
-  expect(await page.locator('.add-new-project').isVisible()).toBe(false);
+  await expect.poll(() => page.locator('.add-new-project').isVisible()).toBe(false);
   await choose(page, 'Школа', 'restore');
   await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
   await expect.poll(() => school.getAttribute('class')).not.toContain('def-entity-deleted');
@@ -84,7 +84,7 @@ test('a project of the archive is erased; a refusal leaves it there', async () =
   const { page, space } = await openApp({ as: 'admin', stored: { 'store-mode': 'restoreMode' } });
   const erase = async () => (await Promise.all([answer(page, 'ERASE'), choose(page, SCHOOL, 'remove')]))[0];
   await space.setFaults({ match: 'POST /nrs/archive/erase', nth: 1, refuse: 129 });
-  expect(await erase()).toContain(SCHOOL);
+  await expect.poll(() => erase()).toContain(SCHOOL);
   await notice(page, "You don't have access").waitFor();
   await titles(page).toEqual([RIVERSIDE, QUAY, SCHOOL]);
   await erase();
@@ -96,7 +96,7 @@ test('projects that cannot be read do not pass for none, and come at the next tr
   await space.setFaults({ match: 'GET /nrs/project', status: 500, body: 'Server Error' });
   const { page } = await openApp({ as: 'admin', space });
   await page.getByText('Loading error').waitFor();
-  expect(await page.getByText('You have no projects yet').isVisible()).toBe(false);
+  await expect.poll(() => page.getByText('You have no projects yet').isVisible()).toBe(false);
   await space.clearFaults();
   await page.getByRole('button', { name: 'Try again' }).click();
   await titles(page).toEqual([RIVERSIDE, QUAY]);
@@ -109,6 +109,6 @@ test('without the rights the server refuses a new project, and nothing can be de
   await notice(page, "You don't have permission to remove items").waitFor();
   await add(page, 'Mine');
   await notice(page, /access|forbidden/i).waitFor();
-  expect((await space.requests('POST /nrs/project')).map(({ status }) => status)).toEqual([403]);
+  await expect.poll(async () => (await space.requests('POST /nrs/project')).map(({ status }) => status)).toEqual([403]);
   await titles(page).toEqual([RIVERSIDE, QUAY]);
 });

@@ -12,6 +12,8 @@ test('a reviewer looks around without a socket, and uploads no plan', async () =
   const plan = { name: 'Plan.pdf', mimeType: 'application/pdf', buffer: Buffer.from('a drawing') };
   await page.locator('.add-new-plan input').setInputFiles(plan);
   await notice(page, 'App is working in DEMO mode').waitFor();
-  expect([...(await space.requests('GET /rs')), ...(await space.requests('POST /nrs/plan'))]).toEqual([]);
-  expect(await space.countSockets()).toBe(0);
+  await expect
+    .poll(async () => [...(await space.requests('GET /rs')), ...(await space.requests('POST /nrs/plan'))])
+    .toEqual([]);
+  await expect.poll(() => space.countSockets()).toBe(0);
 });

@@ -52,7 +52,9 @@ test.each(['UniversalDialog', 'DialogWithSaveButton'])('Tab stays in an open %s,
   const page = await openFrame(frame);
   for (let presses = 0; presses < 12; presses++) {
     await page.keyboard.press(presses < 8 ? 'Tab' : 'Shift+Tab');
-    expect(await page.evaluate(() => Boolean(document.activeElement?.closest('[role=presentation]')))).toBe(true);
+    await expect
+      .poll(() => page.evaluate(() => Boolean(document.activeElement?.closest('[role=presentation]'))))
+      .toBe(true);
   }
   await page.keyboard.press('Escape');
   await page.getByRole('dialog').waitFor({ state: 'detached' });
@@ -63,7 +65,7 @@ test('a dialog is not pressed by the touch that has opened it', async () => {
   await page.getByRole('button', { name: 'From an older page' }).tap();
   await page.getByRole('dialog').waitFor();
   await page.waitForTimeout(800);
-  expect(await page.getByRole('dialog').isVisible()).toBe(true);
+  await expect.poll(() => page.getByRole('dialog').isVisible()).toBe(true);
   await page.getByRole('button', { name: 'Ready' }).tap();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
 });

@@ -44,18 +44,18 @@ test.each(SCREENS)(
     await recipient.fill('Забудут');
     await button(cancel).click();
     await dialog.getByText('Письмо с перечнем').click();
-    expect(await recipient.inputValue()).toBe('');
+    await expect.poll(() => recipient.inputValue()).toBe('');
 
     await button(generate).click();
     await expect.poll(() => recipient.getAttribute('aria-invalid')).toBe('true');
     await recipient.fill('A & B <c>');
-    expect(await reason.count()).toBe(0);
+    await expect.poll(() => reason.count()).toBe(0);
     await urgent.check();
     await reason.waitFor();
     expect(await findSerious(page, '[role=dialog]')).toEqual([]);
     await button(generate).click();
     await notice(page, 'Укажите причину срочности.').waitFor();
-    expect(await space.requests(GENERATE)).toEqual([]);
+    await expect.poll(() => space.requests(GENERATE)).toEqual([]);
 
     await reason.fill('Кровля открыта');
     await space.setFaults({ match: GENERATE, delay: 500 });

@@ -66,10 +66,9 @@ test.each([
   await row(colleague, 'A & B').getByText('PDF').waitFor();
   await row(page, 'Empty').getByText(texts.broken).waitFor();
   await page.locator('.uploads').waitFor({ state: 'hidden' });
-  expect((await space.requests('POST /nrs/plan')).map(({ body }) => body)).toMatchObject([
-    { folderId: projects.house2.id, file: { name: 'A & B.pdf' } },
-    { file: { name: 'Empty.dwg' } },
-  ]);
+  await expect
+    .poll(async () => (await space.requests('POST /nrs/plan')).map(({ body }) => body))
+    .toMatchObject([{ folderId: projects.house2.id, file: { name: 'A & B.pdf' } }, { file: { name: 'Empty.dwg' } }]);
 
   const download = colleague.waitForEvent('download');
   await choose(colleague, 'A & B', 'download');
@@ -87,11 +86,14 @@ test('on a phone a folder is made, renamed, found and entered, and its name stay
   await enterName(page, ' ');
   await notice(page, 'Недопустимое название').waitFor();
   await tap(row(page, 'A & <B>').locator('.context-menu-btn button'));
-  expect(await findUnderNotices(page)).toEqual([]);
-  const menu = (await page.getByRole('menu').boundingBox())!;
-  expect(page.viewportSize()!.height - menu.y - menu.height, 'from the menu to the lower edge').toBeCloseTo(0, 0);
+  await expect.poll(() => findUnderNotices(page)).toEqual([]);
+  const toLowerEdge = async () => {
+    const menu = (await page.getByRole('menu').boundingBox())!;
+    return page.viewportSize()!.height - menu.y - menu.height;
+  };
+  await expect.poll(toLowerEdge).toBeCloseTo(0, 0);
   await tap(page.getByRole('menuitem', { name: 'Переименовать' }));
-  expect(await page.locator('.new-name-edit-field').inputValue()).toBe('A & <B>');
+  await expect.poll(() => page.locator('.new-name-edit-field').inputValue()).toBe('A & <B>');
   await enterName(page, 'A & <B> 2');
   await names(page).toEqual(['A & <B> 2', ARCHITECTURE, STRUCTURE]);
 
@@ -147,7 +149,7 @@ test('what was archived here is restored, one request for each type, or erased',
 
   const { page: archive } = await openApp({ as: 'admin', at: FOLDER, space, stored: { 'store-mode': 'restoreMode' } });
   await row(archive, 'Фасад 1–12').getByText('Deleted by: Me').waitFor();
-  expect(await archive.locator('.do-add-new-folder:visible, .big-blue-btn:visible').count()).toBe(0);
+  await expect.poll(() => archive.locator('.do-add-new-folder:visible, .big-blue-btn:visible').count()).toBe(0);
   await tap(row(archive, 'План типового этажа'));
   await notice(archive, "can't be opened in restore mode").waitFor();
   for (const name of IN_FOLDER.slice(0, 2)) await tap(row(archive, name).locator('.checkbox'));
@@ -155,7 +157,7 @@ test('what was archived here is restored, one request for each type, or erased',
   await tap(archive.getByRole('button', { name: 'Restore' }));
   expect(await confirmation).toContain('Узлы и детали,\nПлан 1 этажа');
   await names(page).toEqual(IN_FOLDER.slice(0, 3));
-  expect(await space.requests('POST /nrs/archive/restore')).toHaveLength(2);
+  await expect.poll(() => space.requests('POST /nrs/archive/restore')).toHaveLength(2);
 
   void answer(archive, 'ERASE');
   await choose(archive, 'Фасад 1–12', 'remove');
@@ -191,7 +193,7 @@ test('a contractor looks, but neither adds, renames, archives nor downloads: not
     await attempt();
     await notice(page, refusal).waitFor();
     await rest(page);
-    expect(await findUnderNotices(page)).toEqual([]);
+    await expect.poll(() => findUnderNotices(page)).toEqual([]);
     await notice(page, refusal).getByRole('button').click();
     await notice(page, refusal).waitFor({ state: 'hidden' });
   }
@@ -264,7 +266,7 @@ test.each(ACTIONS.map((action, index) => ({ ...action, ...SCREENS[index % 2]! })
     await act(page);
     await notice(page, REFUSAL).getByRole('button').click();
     await names(page).toEqual(IN_FOLDER);
-    expect(await page.locator(LEFT_OVER).count()).toBe(0);
+    await expect.poll(() => page.locator(LEFT_OVER).count()).toBe(0);
 
     await act(page);
     await expect.poll(async () => (await space.requests(match))[1]?.status).toBe(200);
@@ -305,7 +307,7 @@ test('an impatient second tap makes no second copy; Escape closes the popup', as
   await expect.poll(() => held).toHaveLength(2);
   await Promise.all(held.map((route) => route.continue()));
   await names(page).toEqual([DETAILS, FIRST_FLOOR, FIRST_FLOOR, ...OTHER_PLANS]);
-  expect(await space.requests('POST /nrs/plan/copy')).toHaveLength(1);
+  await expect.poll(() => space.requests('POST /nrs/plan/copy')).toHaveLength(1);
 });
 
 test('a token that has run out costs neither an upload nor a download', async () => {
@@ -333,7 +335,7 @@ test('an upload ends with the session: the next user sees nothing of it', async 
   await expectDashboardOf(page, 'James Clarke');
   await goTo(page, FOLDER);
   await names(page).toEqual(IN_FOLDER);
-  expect(await page.getByText('Secret.pdf').count()).toBe(0);
+  await expect.poll(() => page.getByText('Secret.pdf').count()).toBe(0);
 });
 
 test('a folder that is slow shows no rows of another, and its late answer never shows elsewhere', async () => {
@@ -354,12 +356,12 @@ test('a folder that is slow shows no rows of another, and its late answer never 
 
   // A reload of the same place keeps its rows, and shows that it runs.
   const loading = page.locator(PAGE).getByRole('progressbar', { name: 'Loading' });
-  expect(await loading.count()).toBe(0);
+  await expect.poll(() => loading.count()).toBe(0);
   const folders = await holdBack(page, /\/nrs\/folder\?/);
   await page.getByRole('textbox', { name: 'Search' }).fill('КЖ');
   await loading.waitFor();
   await names(page).toEqual([ARCHITECTURE, STRUCTURE]);
   folders.release();
   await names(page).toEqual([STRUCTURE]);
-  expect(await loading.count()).toBe(0);
+  await expect.poll(() => loading.count()).toBe(0);
 });

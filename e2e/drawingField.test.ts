@@ -35,7 +35,7 @@ test('a place is marked on a drawing with every tool, and marks are deleted by t
   await chooseFloor(page, '2 этаж', 'Ready');
   await chooseTool(page, 'Move');
   expect(await findSerious(page, '[role=dialog]:last-child')).toEqual([]);
-  expect(await ready(page).count()).toBe(0);
+  await expect.poll(() => ready(page).count()).toBe(0);
   await page.keyboard.press('Escape');
   await field(page).getByRole('button', { name: 'Select' }).waitFor();
 
@@ -139,7 +139,7 @@ test('a marked place is found again as it was left, and no mark is lost that can
   await expect.poll(() => countMarks(page)).toBe(2);
   await page.mouse.move(5, 5);
   await expect.poll(async () => (await readPicture(page)) === picture).toBe(true);
-  expect(await page.getByRole('toolbar').count()).toBe(0);
+  await expect.poll(() => page.getByRole('toolbar').count()).toBe(0);
   await page.keyboard.press('Escape');
   await page.locator('#cafm-id').waitFor({ state: 'detached' });
   await rest(page);
@@ -177,7 +177,7 @@ test('on a narrow screen a finger reaches all tools, and shapes alone get a pin'
   await field(page).getByRole('button', { name: 'Удалить' }).tap();
   await chooseFloor(page, 'Технический этаж', 'Готово');
   await field(page).getByText('Технический этаж').tap();
-  expect(await page.getByRole('toolbar').count()).toBe(0);
+  await expect.poll(() => page.getByRole('toolbar').count()).toBe(0);
 });
 
 test('a finger draws with every tool that follows it, and sets the pin', async () => {
@@ -199,5 +199,5 @@ test('a finger draws with every tool that follows it, and sets the pin', async (
       return countMarks(page, 'anno-image');
     })
     .toBe(1);
-  expect(await countMarks(page)).toBe(7);
+  await expect.poll(() => countMarks(page)).toBe(7);
 });

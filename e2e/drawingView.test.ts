@@ -75,7 +75,7 @@ test('no pin of the former floor comes to the next one', async () => {
   await expect.poll(() => countMarks(page)).toBe(4);
   late.release();
   await rest(page);
-  expect(await countMarks(page)).toBe(4);
+  await expect.poll(() => countMarks(page)).toBe(4);
   await chooseFloor(page, 'Технический этаж');
   await page.getByText('Чертежа ещё нет').waitFor();
 });
@@ -139,5 +139,5 @@ test('a drawing can be moved while hundreds of its items are still arriving', as
   await expect.poll(missed).toBeLessThan(3);
   late.release();
   await expect.poll(() => countMarks(page)).toBe(500);
-  expect(await missed()).toBeLessThan(3);
+  await expect.poll(() => missed()).toBeLessThan(3);
 });

@@ -39,7 +39,7 @@ test.each([
   await expect.poll(() => caption(page).textContent()).toBe(`${loaded} 10%`);
   files.release();
   await awaitSheet(page);
-  expect(await page.locator('.tq-plan-name').textContent()).toBe('План 1 этажа');
+  await expect.poll(() => page.locator('.tq-plan-name').textContent()).toBe('План 1 этажа');
   await added(page, 'task').toHaveLength(4);
 
   // Verified tasks are hidden at first, and the badge says so.
@@ -50,15 +50,15 @@ test.each([
   ).toEqual(['true', 'true', 'false', 'true']);
   await tap(page.locator('.show-all'));
   await tap(page.locator('.page-layers .btn-close'));
-  expect(await badge.isVisible()).toBe(false);
+  await expect.poll(() => badge.isVisible()).toBe(false);
 
   await tap(page.locator('.btn-sheets-switch'));
   await tap(page.locator('.single-sheet').filter({ hasText: 'Ведомость дверей' }));
   await awaitSheet(page);
-  expect(await page.locator('.sheets-count').textContent()).toBe('2 / 2');
-  expect(await page.locator('.tq-sheet-name').textContent()).toBe('Ведомость дверей');
+  await expect.poll(() => page.locator('.sheets-count').textContent()).toBe('2 / 2');
+  await expect.poll(() => page.locator('.tq-sheet-name').textContent()).toBe('Ведомость дверей');
   await added(page, 'task').toEqual([]);
-  expect(await badge.isVisible()).toBe(true);
+  await expect.poll(() => badge.isVisible()).toBe(true);
   await page.goBack();
   await expect.poll(() => page.locator('.sheets-count').textContent()).toBe('1 / 2');
   await awaitSheet(page);
@@ -174,8 +174,8 @@ test('the task list of a sheet, another language and back: nothing is loaded twi
   await page.locator('.page-sheet-tasks').getByText('Трещина в штукатурке').waitFor();
   await page.goBack();
   await page.locator('.page-editor .edit-toolbox').waitFor();
-  expect(await view()).toBe(before);
-  expect(await filesOf()).toHaveLength(length);
+  await expect.poll(() => view()).toBe(before);
+  await expect.poll(() => filesOf()).toHaveLength(length);
 
   // A filter of the list holds for the pins too.
   const badge = page.locator('.tq-sheet-tasks .notify-badge');
@@ -190,14 +190,14 @@ test('the task list of a sheet, another language and back: nothing is loaded twi
       }),
     );
   await pins().toBe(3);
-  expect(await badge.isVisible()).toBe(false);
+  await expect.poll(() => badge.isVisible()).toBe(false);
   await tap(page.locator('.tq-sheet-tasks'));
   await tap(page.locator('.filter-add'));
   for (const row of ['Empty fields', 'Without a title']) await tap(page.getByRole('button', { name: row }));
   for (const _ of [1, 2]) await tap(page.locator('.apply-me'));
   await tap(page.locator('.page-sheet-tasks .back-action'));
   await pins().toBe(0);
-  expect(await badge.isVisible()).toBe(true);
+  await expect.poll(() => badge.isVisible()).toBe(true);
 
   await open(page, '#/app-settings');
   await page.locator('.page-app-settings').waitFor();
@@ -205,9 +205,9 @@ test('the task list of a sheet, another language and back: nothing is loaded twi
   await page.getByRole('heading', { name: 'Язык интерфейса' }).waitFor();
   await page.goBack();
   await page.locator('.page-editor .edit-toolbox').waitFor();
-  expect(await page.locator('.tool-el-move').getAttribute('aria-label')).toBe('Перемещение');
-  expect(await view()).toBe(before);
-  expect(await filesOf()).toHaveLength(length);
+  await expect.poll(() => page.locator('.tool-el-move').getAttribute('aria-label')).toBe('Перемещение');
+  await expect.poll(() => view()).toBe(before);
+  await expect.poll(() => filesOf()).toHaveLength(length);
 
   const { token } = await connect(space.url, 'admin');
   const body = new FormData();
@@ -239,10 +239,10 @@ test('a plan that is deleted while it loads, or left by its cover, leaves nothin
   await notice(page, 'Plan has been deleted').waitFor();
   await page.locator('.tq-plan-load-overflow').waitFor({ state: 'hidden' });
   files.release();
-  expect(await page.locator('.tq-plan-name').textContent()).toBe('');
+  await expect.poll(() => page.locator('.tq-plan-name').textContent()).toBe('');
   await open(page, `#/editor/pl=${TYPICAL_FLOOR}`);
   await awaitSheet(page);
-  expect(await page.locator('.tq-plan-name').textContent()).toBe('План типового этажа');
+  await expect.poll(() => page.locator('.tq-plan-name').textContent()).toBe('План типового этажа');
 });
 
 test('without the right to read plans a plan says so, and opens once the right is given', async () => {

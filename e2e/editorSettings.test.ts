@@ -61,7 +61,7 @@ test.each([{ width: 1440 }, { phone: true }])(
     await option(page, 'Plan name').fill('Refused');
     await tap(page.locator('.page-plan-options .btn-done'));
     await notice(page, /./).waitFor();
-    expect(await page.locator('.tq-plan-name').textContent()).toContain('Plan <img');
+    await expect.poll(() => page.locator('.tq-plan-name').textContent()).toContain('Plan <img');
   },
 );
 
@@ -85,7 +85,7 @@ test('twelve sheets stand in the order of their pages; of many quick switches th
   await space.clearFaults();
   await awaitSheet(page);
   await expect.poll(() => page.locator('.tq-sheet-name').textContent()).toBe('План кровли');
-  expect(await page.locator('.single-sheet.active .title').textContent()).toBe('План кровли');
+  await expect.poll(() => page.locator('.single-sheet.active .title').textContent()).toBe('План кровли');
 });
 
 test('subplans of a general plan are found, added and removed; a circle is refused', async () => {

@@ -40,7 +40,7 @@ test('what is starred can be opened from the favourites, and leaves them again',
   await page.getByRole('dialog').locator('textarea', { hasText: 'Трещина' }).first().waitFor();
   await page.keyboard.press('Escape');
   await page.getByRole('dialog').waitFor({ state: 'detached' });
-  expect(await hashOf(page)).toContain('favorite');
+  await expect.poll(() => hashOf(page)).toContain('favorite');
   await rest(page);
   for (const [name, address] of [
     ['План 1 этажа', 'editor/pl='],
@@ -79,7 +79,7 @@ test('what is starred can be opened from the favourites, and leaves them again',
   // What lay in it is archived too.
   await titles(page).toEqual(['ЖК «Речной»']);
   await openMenu(row(page, 'ЖК «Речной»'));
-  expect(await page.locator('.context-menu-option').allInnerTexts()).toEqual(['Убрать из избранного']);
+  await expect.poll(() => page.locator('.context-menu-option').allInnerTexts()).toEqual(['Убрать из избранного']);
   await tap(page.locator('[data-action=removeFromFavorite]'));
   await page.getByText('Здесь появятся').waitFor();
 });

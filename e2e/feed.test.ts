@@ -70,7 +70,7 @@ test.each(SCREENS)(
     const count = await posts(page).count();
     older.release();
     await expect.poll(() => posts(page).count()).toBeGreaterThan(count);
-    expect(Math.abs((await bottomOf(topmost)) - before)).toBeLessThan(2);
+    await expect.poll(async () => Math.abs((await bottomOf(topmost)) - before)).toBeLessThan(2);
 
     while (!(await posts(page).filter({ hasText: 'Вопрос создан' }).count())) {
       await feed(page)
@@ -83,8 +83,8 @@ test.each(SCREENS)(
     await write(page, MARKUP, send);
     await write(page, 'https://standards.example/roofing?a=1&b=2', send);
     await posts(page).filter({ hasText: MARKUP }).waitFor();
-    expect(await feed(page).getByRole('link', { name: 'b=2' }).getAttribute('href')).toContain('a=1&b=2');
-    expect(await posts(page).filter({ hasText: 'javascript' }).locator('a, b').count()).toBe(0);
+    await expect.poll(() => feed(page).getByRole('link', { name: 'b=2' }).getAttribute('href')).toContain('a=1&b=2');
+    await expect.poll(() => posts(page).filter({ hasText: 'javascript' }).locator('a, b').count()).toBe(0);
 
     const uploads = await holdBack(page, /nrs\/attachment$/);
     const [kept, withdrawn, large] = await makeFiles('Узел 7.pdf', 'Черновик.pdf', 'Съёмка.mp4');
@@ -104,12 +104,12 @@ test.each(SCREENS)(
     const { page: other } = await openApp({ as: 'clarke', space, at: AT });
     await openFeed(other, 'View feed');
     await feed(other).getByText('Узел 7.pdf').waitFor();
-    expect(await feed(other).getByText('Марина Орлова').count()).toBeGreaterThan(0);
-    expect(await feed(other).getByText('Черновик.pdf').count()).toBe(0);
+    await expect.poll(() => feed(other).getByText('Марина Орлова').count()).toBeGreaterThan(0);
+    await expect.poll(() => feed(other).getByText('Черновик.pdf').count()).toBe(0);
 
     await other.context().setOffline(true);
     await feed(other).getByText('Необходимо подключиться').waitFor();
-    expect(await feed(other).getByRole('textbox').isDisabled()).toBe(true);
-    expect(await feed(other).getByRole('button', { name: 'Attach files' }).isDisabled()).toBe(true);
+    await expect.poll(() => feed(other).getByRole('textbox').isDisabled()).toBe(true);
+    await expect.poll(() => feed(other).getByRole('button', { name: 'Attach files' }).isDisabled()).toBe(true);
   },
 );

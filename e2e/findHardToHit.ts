@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { awaitRest } from './findSerious.ts';
 
 /**
  * Runs in the page. Measures with `elementFromPoint`, so that invisible padding and overlapping neighbours both count.
@@ -37,4 +38,7 @@ function measure(within: string): string[] {
 }
 
 /** Lists the controls inside `within` that are smaller than a finger, and reports a page wider than the window. */
-export const findHardToHit = (page: Page, within: string): Promise<string[]> => page.evaluate(measure, within);
+export async function findHardToHit(page: Page, within: string): Promise<string[]> {
+  await awaitRest(page);
+  return page.evaluate(measure, within);
+}

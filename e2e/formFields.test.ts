@@ -38,7 +38,7 @@ test('a new form takes every type of value, and shows the same when it is opened
   await expect.poll(() => messages(page)).toEqual([REQUIRED, REQUIRED, REQUIRED, REQUIRED]);
   const name = field(page, 'Конструкция');
   await expect.poll(async () => (await name.boundingBox())!.y).toBeGreaterThan(0);
-  expect(await created()).toEqual([]);
+  await expect.poll(() => created()).toEqual([]);
 
   await name.fill('Пл');
   await field(page, 'Примечание').click();
@@ -156,5 +156,5 @@ test('a new form takes every type of value, and shows the same when it is opened
   await row(page, NEW_ROW).click();
   await expect.poll(() => field(page, 'Конструкция').inputValue()).toBe('Плита пола');
   await group(page, 'Звено').getByText('Олег Смирнов').waitFor();
-  expect(await saveButton(page).count()).toBe(0);
+  await expect.poll(() => saveButton(page).count()).toBe(0);
 });

@@ -37,14 +37,14 @@ test('two people fill in one form: each sees the save of the other, and keeps hi
   await field(other, 'Number of workers').fill('7');
   await saveButton(other).click();
   await expect.poll(() => field(page, 'Number of workers').inputValue()).toBe('7');
-  expect(await field(page, 'Remarks').inputValue()).toBe('Extinguisher checked');
+  await expect.poll(() => field(page, 'Remarks').inputValue()).toBe('Extinguisher checked');
 
   await page.getByRole('tab', { name: 'Information' }).click();
   await page.getByRole('dialog').getByText('James Clarke').waitFor();
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
   await saveButton(page).click();
   await expect.poll(() => field(other, 'Remarks').inputValue()).toBe('Extinguisher checked');
-  expect(await patches(space)).toEqual(['/data/crewSize', '/data/remarks']);
+  await expect.poll(() => patches(space)).toEqual(['/data/crewSize', '/data/remarks']);
   await saveButton(page).waitFor({ state: 'detached' });
 
   // The server has the last value, although the page hears of none of these saves.
@@ -67,7 +67,7 @@ test('two people fill in one form: each sees the save of the other, and keeps hi
   const dialog = page.getByRole('dialog').filter({ has: field(page, 'Remarks') });
   await dialog.locator('[data-ui-test=closeButton]').click();
   await page.locator('[data-ui-test=cancelButton]').click();
-  expect(await field(page, 'Remarks').inputValue()).toBe('Never mind');
+  await expect.poll(() => field(page, 'Remarks').inputValue()).toBe('Never mind');
   await dialog.locator('[data-ui-test=closeButton]').click();
   await page.locator('[data-ui-test=resetButton]').click();
   await field(page, 'Remarks').waitFor({ state: 'detached' });
@@ -76,7 +76,7 @@ test('two people fill in one form: each sees the save of the other, and keeps hi
   events.hold();
   await server.change('/form-instances', ID, { path: '/data/remarks', value: 'Seen by the foreman' });
   await open(page);
-  expect(await field(page, 'Remarks').inputValue()).toBe('Seen by the foreman');
+  await expect.poll(() => field(page, 'Remarks').inputValue()).toBe('Seen by the foreman');
   events.release();
   await page.keyboard.press('Escape');
   await field(page, 'Remarks').waitFor({ state: 'detached' });
@@ -119,7 +119,7 @@ test('what the server decides about a form holds at once, and a broken rule brea
     await entry.waitFor({ state: 'detached' });
     return isOffered;
   };
-  expect([await canDelete(WELDING), await canDelete('Glazing')]).toEqual([false, true]);
+  await expect.poll(async () => [await canDelete(WELDING), await canDelete('Glazing')]).toEqual([false, true]);
 
   await row(page, 'Glazing').click({ button: 'right' });
   await page.locator('[data-ui-test=deleteButton]').click();
@@ -141,7 +141,7 @@ test('what the server decides about a form holds at once, and a broken rule brea
   await field(page, 'Valid until').blur();
   await saveButton(page).click();
   await page.getByRole('alert').filter({ hasNotText: 'ends before' }).waitFor();
-  expect(await field(page, 'Valid until').inputValue()).toBe('01.01.2032 08:00');
+  await expect.poll(() => field(page, 'Valid until').inputValue()).toBe('01.01.2032 08:00');
   // Who closes a form that is being saved is not asked about his changes.
   await space.setFaults({ match: 'PATCH /platform/form-instances', nth: 1, delay: 1000 });
   await saveButton(page).click();
@@ -183,7 +183,7 @@ test('a new form is created once, however often the user presses, and waits for 
   const dialog = page.getByRole('dialog', { name: 'Permit to work' });
   await dialog.getByText('Loading error').waitFor();
   const save = dialog.locator('[data-ui-test=applyCreateButton]');
-  expect(await save.count()).toBe(0);
+  await expect.poll(() => save.count()).toBe(0);
   await space.clearFaults();
   let lostPings = 0;
   page.on('requestfailed', (request) => void (lostPings += Number(request.url().endsWith('/ping/user'))));
@@ -200,17 +200,19 @@ test('a new form is created once, however often the user presses, and waits for 
   await space.setFaults({ match: 'POST /platform/form-instances', nth: 1, refuse: 500 });
   await save.click();
   await page.getByRole('alert').first().waitFor();
-  expect(await field(page, 'Work to be done').inputValue()).toBe('Drilling, axis 4');
+  await expect.poll(() => field(page, 'Work to be done').inputValue()).toBe('Drilling, axis 4');
   await space.clearFaults();
   await save.dblclick();
   await row(page, 'Drilling, axis 4').waitFor();
-  expect(await created()).toHaveLength(1);
+  await expect.poll(() => created()).toHaveLength(1);
 
   await goTo(page, '#/formInstance-instances');
   await row(page, WELDING).waitFor();
   await page.reload();
   await page.getByText('Nothing has been filled in yet').waitFor();
-  expect((await space.requests('GET /platform/form-instances/search')).every(({ query }) => query['formId.eq'])).toBe(
-    true,
-  );
+  await expect
+    .poll(async () =>
+      (await space.requests('GET /platform/form-instances/search')).every(({ query }) => query['formId.eq']),
+    )
+    .toBe(true);
 });

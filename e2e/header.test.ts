@@ -22,12 +22,14 @@ test.each([
   const press = touch ? 'tap' : 'click';
   const menu = menuOf(page);
   await arriveAt(page, 'Projects');
-  expect(await page.locator('[data-ui-test=header]').boundingBox()).toEqual({ x: 0, y: 0, width, height: bar });
-  expect(await menuButtonOf(page).boundingBox()).toMatchObject({ width: 44, height: 44 });
+  await expect
+    .poll(() => page.locator('[data-ui-test=header]').boundingBox())
+    .toEqual({ x: 0, y: 0, width, height: bar });
+  await expect.poll(() => menuButtonOf(page).boundingBox()).toMatchObject({ width: 44, height: 44 });
 
   await menuButtonOf(page)[press]();
   await expect.poll(() => menu.boundingBox()).toMatchObject({ x: 0, width: sheet });
-  expect(await menu.locator('[aria-current=page]').allTextContents()).toEqual(['Projects']);
+  await expect.poll(() => menu.locator('[aria-current=page]').allTextContents()).toEqual(['Projects']);
   await menu.getByText('clarke@inspect.example').waitFor();
   await menu.getByRole('button', { name: 'Settings' })[press]();
   await menu.waitFor({ state: 'detached' });
@@ -109,7 +111,7 @@ test('the older side menu opens by the address, and closes by a tap beside it or
   await rest(page);
   await menu.getByRole('button', { name: 'Settings' }).click();
   await arriveAt(page, 'Settings');
-  expect(await menu.count()).toBe(0);
+  await expect.poll(() => menu.count()).toBe(0);
 });
 
 test('while the projects cannot be loaded a page says so, and its button brings them', async () => {

@@ -33,12 +33,14 @@ test.each([
   expect([...(await findSerious(page, '.page-help')), ...(await findHardToHit(page, '.page-help'))]).toEqual([]);
   const opened = await noteOpened(page);
   for (const row of await visible.all()) await tap(row);
-  expect(await opened()).toEqual([
-    ...['manual', 'troubleshooting', 'video-lessons'].map((name) => `${target} ${space.url}/pages/${name}`),
-    '_self tel:+70000000100',
-    `${target} mailto:support@${site}`,
-    `${target} https://${site}`,
-    ...(options.phone ? [`${target} ${space.url}/pages/app-android`] : []),
-  ]);
+  await expect
+    .poll(() => opened())
+    .toEqual([
+      ...['manual', 'troubleshooting', 'video-lessons'].map((name) => `${target} ${space.url}/pages/${name}`),
+      '_self tel:+70000000100',
+      `${target} mailto:support@${site}`,
+      `${target} https://${site}`,
+      ...(options.phone ? [`${target} ${space.url}/pages/app-android`] : []),
+    ]);
   expect((await fetch(`${space.url}/pages/manual`)).status).toBe(200);
 });

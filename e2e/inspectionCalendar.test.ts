@@ -98,9 +98,9 @@ test('an inspection is booked beside what its reviewers have booked, over a chan
   await (await connect(space.url, 'admin')).send('POST', `/platform${EVENTS}`, testing);
   const before = await readStored(space);
   await page.getByRole('button', { name: WORK }).waitFor();
-  expect(await hasCalendarCode(page)).toBe(false);
+  await expect.poll(() => hasCalendarCode(page)).toBe(false);
   await open(page);
-  expect(await hasCalendarCode(page)).toBe(true);
+  await expect.poll(() => hasCalendarCode(page)).toBe(true);
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
 
   await setDay(page, saturday);
@@ -123,7 +123,7 @@ test('an inspection is booked beside what its reviewers have booked, over a chan
   await drag(page, own(page).locator('.rbc-addons-dnd-resize-ns-anchor').last(), 0.5, hourOf(page, SUNDAY, 11), 0.55);
   await expect.poll(() => times(page)).toEqual([textOf(changeOfClock), '10:00', '11:30']);
   await drag(page, booked, 0.5, hourOf(page, SUNDAY, 14), 0.5);
-  expect(await times(page)).toEqual([textOf(changeOfClock), '10:00', '11:30']);
+  await expect.poll(() => times(page)).toEqual([textOf(changeOfClock), '10:00', '11:30']);
 
   await space.setFaults({ match: `PATCH /platform${REQUESTS}`, nth: 1, refuse: 500 });
   await saveButton(page).click();
@@ -154,7 +154,7 @@ test('a time at which nobody can inspect gets its message and is not saved; the 
   await expect.poll(() => times(page)).toEqual([textOf(saturday), '8:59', '11:00']);
   await message('Incorrect start time entered').waitFor();
   await saveButton(page).waitFor({ state: 'detached' });
-  expect(await own(page).count()).toBe(0);
+  await expect.poll(() => own(page).count()).toBe(0);
   await turnClock(page, 'startTime', ['ArrowUp', 'ArrowUp'], ['ArrowUp']);
   await saveButton(page).waitFor();
   await turnClock(

@@ -47,7 +47,7 @@ test('after the films of the first visit a foreman asks for an inspection, which
   const { page: inspector } = await openApp({ as: 'clarke', at: AT, space, width: 1440, stored: SEEN });
 
   await films(page).getByText('Create request').waitFor();
-  expect(await listPlaying(page)).toEqual([false, false, false]);
+  await expect.poll(() => listPlaying(page)).toEqual([false, false, false]);
   await films(page).getByRole('button', { name: 'Next video' }).click();
   await expect.poll(() => listPlaying(page)).toEqual([false, true, false]);
   await films(page).getByRole('button', { name: 'Next video' }).click();
@@ -57,7 +57,7 @@ test('after the films of the first visit a foreman asks for an inspection, which
   await films(page).waitFor({ state: 'detached' });
   await page.reload();
   await card(page, 'Distribution board DB-3').waitFor();
-  expect(await films(page).count()).toBe(0);
+  await expect.poll(() => films(page).count()).toBe(0);
 
   const save = dialog(page).locator('[data-ui-test=applyCreateButton]');
   await page.keyboard.press('c');
@@ -72,7 +72,7 @@ test('after the films of the first visit a foreman asks for an inspection, which
   await field(page, 'Что проверить').fill(work);
   await page.keyboard.press('Escape');
   await page.locator('[data-ui-test=cancelButton]').click();
-  expect(await field(page, 'Что проверить').inputValue()).toBe(work);
+  await expect.poll(() => field(page, 'Что проверить').inputValue()).toBe(work);
   await dialog(page).getByRole('group', { name: 'Проверяющие' }).getByRole('button').first().click();
   await page.getByRole('dialog').last().getByText('James Clarke').click();
   await page.getByRole('dialog').last().getByRole('button', { name: 'Ready' }).click();
@@ -93,7 +93,7 @@ test('after the films of the first visit a foreman asks for an inspection, which
     await expect.poll(async () => (await space.requests(`POST /platform${place}`)).length).toBeGreaterThan(0);
     await expect.poll(() => save.getAttribute('aria-busy')).toBe('false');
     await page.getByRole('alert').last().waitFor();
-    expect(await field(page, 'Подробности').inputValue()).toBe(answer);
+    await expect.poll(() => field(page, 'Подробности').inputValue()).toBe(answer);
     await space.clearFaults();
   }
   await field(page, 'Подробности').fill('Both layers');
@@ -128,7 +128,7 @@ test('a change that is refused half way is told and kept, and a broken rule take
     await expect.poll(async () => (await space.requests(`PATCH /platform${place}`)).length).toBeGreaterThan(0);
     await expect.poll(() => saveButton(page).getAttribute('aria-busy')).not.toBe('true');
     await page.getByRole('alert').last().waitFor();
-    expect(await field(page, 'Подробности').inputValue()).toBe('Ряд Б и ряд В');
+    await expect.poll(() => field(page, 'Подробности').inputValue()).toBe('Ряд Б и ряд В');
     // A reviewer must not read a time that his calendar does not have.
     if (place === EVENTS) expect((await readStored(space, work)).requests).toEqual([before]);
     await space.clearFaults();
@@ -161,7 +161,7 @@ test('on a phone the films and the form of a new request can be reached with a f
   ];
   await films(page).getByText('Создание заявки').waitFor();
   await rest(page);
-  expect(await findFaults()).toEqual([]);
+  await expect.poll(() => findFaults()).toEqual([]);
   await films(page).getByRole('button', { name: 'Следующее видео' }).tap();
   await expect.poll(() => listPlaying(page)).toEqual([false, true, false]);
   // Beside the sheet.
@@ -171,5 +171,5 @@ test('on a phone the films and the form of a new request can be reached with a f
   await page.getByText('Создать', { exact: true }).tap();
   await dialog(page).locator('[data-ui-test=applyCreateButton]').waitFor();
   await rest(page);
-  expect(await findFaults()).toEqual([]);
+  await expect.poll(() => findFaults()).toEqual([]);
 });

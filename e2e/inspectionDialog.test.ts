@@ -62,23 +62,23 @@ test('the author and the inspector change one request at a time, and nobody lose
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
   await save(page);
   await expect.poll(() => details(inspector).inputValue()).toBe('Ряд Б, захватка 2');
-  expect(await readAnswers(space)).toMatchObject({ details: 'Ряд Б, захватка 2', answer: 'Приду в девять' });
+  await expect.poll(() => readAnswers(space)).toMatchObject({ details: 'Ряд Б, захватка 2', answer: 'Приду в девять' });
   await details(page).fill('');
   await save(page);
   await expect.poll(() => details(inspector).inputValue()).toBe('');
-  expect(await details(page).inputValue()).toBe('');
-  expect(await readAnswers(space)).not.toHaveProperty('details');
+  await expect.poll(() => details(page).inputValue()).toBe('');
+  await expect.poll(() => readAnswers(space)).not.toHaveProperty('details');
 
   await answer(inspector).fill('Не приду');
   await inspector.locator('[data-ui-test=comeBackButton]').click();
   await inspector.getByText('Закрыть её без сохранения?').waitFor();
   await inspector.locator('[data-ui-test=cancelButton]').click();
-  expect(await answer(inspector).inputValue()).toBe('Не приду');
+  await expect.poll(() => answer(inspector).inputValue()).toBe('Не приду');
   await answer(inspector).fill('Принято');
   await chooseStatus(inspector, 'Принята');
   await save(inspector);
   // An accepted request refuses changes, but this one was made before.
-  expect(await inspector.getByRole('alert').count()).toBe(0);
+  await expect.poll(() => inspector.getByRole('alert').count()).toBe(0);
   await expect.poll(() => status(inspector).isDisabled()).toBe(true);
   await expect.poll(() => status(page).textContent()).toBe('Принята');
   await details(page).fill('Ещё ряд В');
@@ -98,7 +98,7 @@ test('only the request that was opened last appears; an address without a reques
   late.release();
   await details(page).fill('Три слоя');
   await save(page);
-  expect(await field(page, 'Что проверить').inputValue()).toBe('Гидроизоляция приямка');
+  await expect.poll(() => field(page, 'Что проверить').inputValue()).toBe('Гидроизоляция приямка');
   await page.keyboard.press('Escape');
   await details(page).waitFor({ state: 'detached' });
   await card(page, ANCHORS).getByText('Захватка 2, ряд Б.').waitFor();

@@ -147,9 +147,9 @@ test.each([
   await notice(page, formed).waitFor();
   await closeDialogs(page);
   const ids = [expect.any(String), expect.any(String)];
-  expect((await space.requests(GENERATE)).map(({ body }) => body)).toMatchObject([
-    { filters: { assignedTo: ids, status: ids, inspectionDate: { startTime: expect.any(Number) } } },
-  ]);
+  await expect
+    .poll(async () => (await space.requests(GENERATE)).map(({ body }) => body))
+    .toMatchObject([{ filters: { assignedTo: ids, status: ids, inspectionDate: { startTime: expect.any(Number) } } }]);
 
   for (const left of [2, 1, 0]) {
     await part(page, 'filterChip').last().locator('.MuiChip-deleteIcon').click();
@@ -201,7 +201,7 @@ test.each([
   await option('Отклонена').click();
   await notice(page, 'Укажите причину отклонения.').waitFor();
   await closeDialogs(page);
-  expect(await statusOf(NEWEST)).toBe(idOf('inspection_statuses  Назначена'));
+  await expect.poll(() => statusOf(NEWEST)).toBe(idOf('inspection_statuses  Назначена'));
 
   const author = await list({ as: 'petrov', space, ...screen });
   await card(author.page, NEWEST).waitFor();
@@ -235,7 +235,7 @@ test.each([
   await remove();
   await notice(author.page, /./).waitFor();
   await card(author.page, title).waitFor();
-  expect(await space.requests('DELETE /platform/form-instances')).toEqual([]);
+  await expect.poll(() => space.requests('DELETE /platform/form-instances')).toEqual([]);
   await closeDialogs(author.page);
   await remove();
   await card(author.page, title).waitFor({ state: 'detached' });
@@ -247,7 +247,7 @@ const setHook = async (space: Space, type: string, text: string) => {
   const { send } = await connect(space.url, 'admin');
   const patch = [{ op: 'replace', path: '/function', value: text }];
   const ids = [idOf(`hook inspection-request ${type}`)];
-  expect(await send('PATCH', '/platform/hooks', { ids, patch })).toMatchObject({ status: 200 });
+  await expect.poll(() => send('PATCH', '/platform/hooks', { ids, patch })).toMatchObject({ status: 200 });
 };
 
 test('a failed load can be repeated, broken hooks hide no request, and the keys of the list act nowhere else', async () => {
@@ -289,5 +289,5 @@ test('a failed load can be repeated, broken hooks hide no request, and the keys 
   await closeDialogs(page);
   for (const key of ['f', 'c', 'Control+k']) await page.keyboard.press(key);
   await rest(page);
-  expect(await page.getByRole('dialog').count()).toBe(0);
+  await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
 });

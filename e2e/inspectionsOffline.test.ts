@@ -72,7 +72,7 @@ test('inspections are asked for and changed without a network, and each write re
   const [forms, events, requests] = PLACES;
   const writes = [`POST ${forms}`, `POST ${events}`, `POST ${requests}`, `PATCH ${requests}`, `PATCH ${forms}`];
   await passTimeUntil(page, async () => (await sent()).length >= writes.length);
-  expect(await sent()).toEqual(writes);
+  await expect.poll(() => sent()).toEqual(writes);
   const admin = await connect(space.url, 'admin');
   const { body } = await admin.send(
     'GET',

@@ -58,11 +58,9 @@ test('items of views are picked, created, opened and unlinked in a form', async 
   await items(dialog(page)).first().getByRole('checkbox').click();
   await press(dialog(page), 'Ready');
   await expect.poll(() => items(remarks).count()).toBe(3);
-  expect(await readQueries(space)).toEqual([
-    {},
-    { title: 'кабель' },
-    { ids: [expect.any(String), expect.any(String), expect.any(String)] },
-  ]);
+  await expect
+    .poll(() => readQueries(space))
+    .toEqual([{}, { title: 'кабель' }, { ids: [expect.any(String), expect.any(String), expect.any(String)] }]);
 
   await press(remarks, 'Create');
   await dialog(page).getByRole('textbox', { name: 'Что не так' }).fill('Отслоение штукатурки');
@@ -81,7 +79,7 @@ test('items of views are picked, created, opened and unlinked in a form', async 
 
   await press(items(remarks).filter({ hasText: 'Кабель' }), 'Delete');
   await expect.poll(() => items(remarks).count()).toBe(3);
-  expect(await space.requests('DELETE')).toEqual([]);
+  await expect.poll(() => space.requests('DELETE')).toEqual([]);
 
   await saveButton(page).click();
   await expect
@@ -108,7 +106,7 @@ test('a field can hold one link, and a view in a form follows its answers', asyn
   }
   await ready.click();
   await expect.poll(() => items(permit).allInnerTexts()).toEqual([expect.stringContaining('Scaffold')]);
-  expect(await permit.getByRole('button', { name: 'Select' }).count()).toBe(0);
+  await expect.poll(() => permit.getByRole('button', { name: 'Select' }).count()).toBe(0);
   await press(permit, 'Delete');
   await permit.getByRole('button', { name: 'Select' }).waitFor();
 
@@ -135,7 +133,7 @@ test('a form keeps all of its links when the first page of them is brought up to
   await expect
     .poll(async () => (await readLinks(space, idWithMany)).some(({ data }) => data?.status !== 'opened'))
     .toBe(true);
-  expect(await readLinks(space, idWithMany)).toHaveLength(20);
+  await expect.poll(() => readLinks(space, idWithMany)).toHaveLength(20);
   await items(remarks).last().scrollIntoViewIfNeeded();
   await expect.poll(() => items(remarks).count()).toBe(20);
 });
@@ -147,7 +145,7 @@ test('a phone has no views, and keeps the links of a form that it saves', async 
   await goTo(page, AT);
   await row(page, WITH_MANY).click();
   await page.getByRole('textbox', { name: 'Что принимается' }).fill('Корпус 1, 2 этаж, повторно');
-  expect(await page.getByText('Замечания', { exact: true }).count()).toBe(0);
+  await expect.poll(() => page.getByText('Замечания', { exact: true }).count()).toBe(0);
   await saveButton(page).click();
   await page.getByText('Изменения сохранены').waitFor();
   await expect

@@ -54,7 +54,7 @@ const SINGLE_SIGN_ON = { scc: { def: { features: { keyCloak: true } } } };
 
 async function expectWantedPage(page: Page): Promise<void> {
   await page.getByText('Секция А').waitFor();
-  expect(await hashOf(page)).toBe(WANTED);
+  await expect.poll(() => hashOf(page)).toBe(WANTED);
 }
 
 /** The addresses that the browser's back and forward buttons lead to. */
@@ -80,8 +80,8 @@ test.each(SCREENS)('a link waits for the login, $locale at $width px', async ({ 
   await page.keyboard.type('wrong');
   await page.keyboard.press('Enter');
   await page.getByText(texts.wrong).waitFor();
-  expect(await page.getByLabel(texts.password).inputValue()).toBe('wrong');
-  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(width);
+  await expect.poll(() => page.getByLabel(texts.password).inputValue()).toBe('wrong');
+  await expect.poll(() => page.evaluate(() => document.documentElement.scrollWidth)).toBe(width);
 
   await page.getByLabel(texts.password).fill(accountOf(user).password);
   await page.getByRole('button', { name: texts.logIn }).click();
@@ -105,7 +105,7 @@ test.each(SCREENS)('a forgotten password is set by a mailed link, $locale', asyn
   await other.getByRole('button', { name: texts.set }).click();
   await logIn(other, user, 'Another-2025!');
   await expectDashboardOf(other, name);
-  expect(await historyOf(other)).not.toContain(mail!.link.split('/').at(-1));
+  await expect.poll(() => historyOf(other)).not.toContain(mail!.link.split('/').at(-1));
 });
 
 test.each(SCREENS)(
@@ -118,7 +118,7 @@ test.each(SCREENS)(
     await page.getByRole('button', { name: accountOf(user).email }).click();
     await expectWantedPage(page);
     await expect.poll(() => storedUser(page)).toContain(name);
-    expect(await historyOf(page)).not.toContain('accessToken');
+    await expect.poll(() => historyOf(page)).not.toContain('accessToken');
   },
 );
 
@@ -129,13 +129,13 @@ test.each(['', 'orlova'])('a landing address that somebody made up logs nobody i
   const { page } = await openApp({ space, as, at });
   if (as) await expectDashboardOf(page, 'Марина Орлова');
   else await page.getByLabel('Email').waitFor();
-  expect(String(await storedUser(page))).not.toContain(thief.userId);
+  await expect.poll(async () => String(await storedUser(page))).not.toContain(thief.userId);
 
   // The same link in a tab where the app is running already.
   await goTo(page, at);
   await expect.poll(() => hashOf(page)).toBe(as ? '#/dashboard-projects' : '#/login');
-  expect(String(await storedUser(page))).not.toContain(thief.userId);
-  expect(await historyOf(page)).not.toContain('accessToken');
+  await expect.poll(async () => String(await storedUser(page))).not.toContain(thief.userId);
+  await expect.poll(() => historyOf(page)).not.toContain('accessToken');
 });
 
 test('a landing link that reaches a running phone leaves nobody on the empty page, also after a restart', async () => {
@@ -149,7 +149,7 @@ test('a landing link that reaches a running phone leaves nobody on the empty pag
   await follow(`successLogin/?accessToken=${thief.token}&userId=${thief.userId}`);
   await expect.poll(() => hashOf(page)).toBe('#/dashboard-projects');
   await expectDashboardOf(page, 'Марина Орлова');
-  expect(await historyOf(page)).not.toContain('accessToken');
+  await expect.poll(() => historyOf(page)).not.toContain('accessToken');
 
   await follow('successLogin');
   await expect.poll(() => hashOf(page)).toBe('#/successLogin');
@@ -193,7 +193,7 @@ test.each(SCREENS)('in a browser the host names the organisation, $locale', asyn
   await expectLogo(page);
   await logIn(page, user);
   await expectWantedPage(page);
-  expect(await storedUser(page)).toContain(name);
+  await expect.poll(() => storedUser(page)).toContain(name);
 });
 
 test.each(SCREENS)('without a server the login says so, $locale', async ({ locale, width }) => {
@@ -223,7 +223,7 @@ test('an organisation with single sign-on logs in inside the phone; whoever clos
   // The password belongs to the other system.
   await goTo(page, '#/user');
   await page.getByLabel('Telephone').waitFor();
-  expect(await page.getByLabel('Password', { exact: true }).isVisible()).toBe(false);
+  await expect.poll(() => page.getByLabel('Password', { exact: true }).isVisible()).toBe(false);
 });
 
 test.each([

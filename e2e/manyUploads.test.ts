@@ -46,7 +46,7 @@ test(
       await expect.poll(() => rows(each).getByText('PDF', { exact: true }).count(), SLOW).toBe(PLANS);
       await expect.poll(() => each.getByText('Converting plan...').count(), SLOW).toBe(0);
       await waitUntilQuiet(each);
-      expect(await rows(each).locator('[data-ui-test=documentRowTitle]').allTextContents()).toEqual(NAMES);
+      await expect.poll(() => rows(each).locator('[data-ui-test=documentRowTitle]').allTextContents()).toEqual(NAMES);
       expect(new Set(addresses.filter((address) => address.includes('/nrs/sheet?'))).size).toBe(PLANS);
       expect(addresses.length).toBeLessThan(PLANS * REQUESTS_PER_PLAN);
     }

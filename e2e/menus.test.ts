@@ -20,8 +20,8 @@ test.each(['popper', 'popover', 'drawer'])(
     await page.keyboard.press('ArrowDown');
     await page.keyboard.press('Enter');
     await closed(page);
-    expect(await more.evaluate((element) => element === document.activeElement)).toBe(true);
-    expect(await page.evaluate(() => scrollY)).toBe(scrolled);
+    await expect.poll(() => more.evaluate((element) => element === document.activeElement)).toBe(true);
+    await expect.poll(() => page.evaluate(() => scrollY)).toBe(scrolled);
 
     await more.click();
     await page.getByRole('menuitem', { name: 'Edit' }).click();
@@ -30,7 +30,9 @@ test.each(['popper', 'popover', 'drawer'])(
     await page.getByRole('menu').waitFor();
     await page.mouse.click(5, 5);
     await closed(page);
-    expect(await page.locator('[data-ui-test=menuLog]').textContent()).toBe(`delete ${variant}, edit ${variant}`);
+    await expect
+      .poll(() => page.locator('[data-ui-test=menuLog]').textContent())
+      .toBe(`delete ${variant}, edit ${variant}`);
   },
 );
 
@@ -42,9 +44,9 @@ test.each([390, 1400])('without filters there is no document, and the menu says 
   await page.mouse.move(0, 0);
   await button(page, 'MoreActionDialog').press('Enter');
   const row = button(page, 'Generate document');
-  expect(await row.isDisabled()).toBe(true);
+  await expect.poll(() => row.isDisabled()).toBe(true);
   const reason = page.getByText('you need to set filters');
-  expect(await reason.count()).toBe(width < 600 ? 1 : 0);
+  await expect.poll(() => reason.count()).toBe(width < 600 ? 1 : 0);
   await row.locator('..').hover();
   await reason.waitFor();
 });
@@ -66,12 +68,12 @@ test('a command of the second level is found and run by the keyboard alone', asy
   await page.getByRole('tooltip', { name: 'The list is empty' }).waitFor();
   await press('ArrowUp', 'Enter');
   await expect.poll(rows).toEqual(['Reinforcement', 'Waterproofing']);
-  expect(await search.inputValue()).toBe('');
+  await expect.poll(() => search.inputValue()).toBe('');
 
   await page.keyboard.type('water');
   await press('ArrowDown', 'Enter');
   await expect.poll(rows).toHaveLength(4);
-  expect(await search.inputValue()).toBe('');
+  await expect.poll(() => search.inputValue()).toBe('');
 
   await page.keyboard.type('create');
   await press('ArrowDown', 'Enter');
@@ -79,7 +81,7 @@ test('a command of the second level is found and run by the keyboard alone', asy
   await page.keyboard.type('water');
   await press('ArrowDown', 'ArrowDown', 'Enter');
   await closed(page);
-  expect(await page.locator('[data-ui-test=commandLog]').textContent()).toBe('Waterproofing');
+  await expect.poll(() => page.locator('[data-ui-test=commandLog]').textContent()).toBe('Waterproofing');
 });
 
 test('a date is picked in the calendar by the keyboard alone', async () => {
@@ -92,5 +94,5 @@ test('a date is picked in the calendar by the keyboard alone', async () => {
   await expect.poll(focusedText(page)).toBe('19');
   await page.keyboard.press('Enter');
   await closed(page);
-  expect(await field.inputValue()).toBe('19.03.2026');
+  await expect.poll(() => field.inputValue()).toBe('19.03.2026');
 });

@@ -104,11 +104,11 @@ test.each(SCREENS)(
     await row(page, DEFECT).click();
     await page.getByRole('button', { name: model }).click();
     await expect.poll(() => read(page, 'camera')).toBe(camera);
-    expect(await read(page, 'highlighted')).toBe('');
+    await expect.poll(() => read(page, 'highlighted')).toBe('');
     await press(page);
     await expect.poll(() => read(page, 'highlighted')).toBe(picked.join(';'));
     // Each page that was loaded has its own copy of the token.
-    expect(await space.requests('GET /platform/forge-documents/getToken')).toHaveLength(2 * renewals);
+    await expect.poll(() => space.requests('GET /platform/forge-documents/getToken')).toHaveLength(2 * renewals);
     await closeModel(page);
   },
 );
@@ -126,11 +126,11 @@ test('the field waits for a connection, forgets a model without objects, and is 
   await closeModel(page);
   models.release();
   await chooseButton(page).waitFor();
-  expect(await page.locator('canvas').count()).toBe(0);
+  await expect.poll(() => page.locator('canvas').count()).toBe(0);
 
   await page.context().setOffline(true);
   await page.getByText('is not available offline').waitFor();
-  expect(await chooseButton(page).isDisabled()).toBe(true);
+  await expect.poll(() => chooseButton(page).isDisabled()).toBe(true);
   await page.context().setOffline(false);
   await expect.poll(() => chooseButton(page).isDisabled()).toBe(false);
 
@@ -145,7 +145,7 @@ test('the field waits for a connection, forgets a model without objects, and is 
   await row(page, DEFECT).click();
   await page.getByRole('textbox').waitFor();
   await rest(page);
-  expect(await chooseButton(page).count()).toBe(0);
+  await expect.poll(() => chooseButton(page).count()).toBe(0);
 });
 
 test('on a phone, the picked objects can be read without a network', async () => {
@@ -169,5 +169,5 @@ test('on a phone, the picked objects can be read without a network', async () =>
   await goTo(page, AT);
   await row(page, DEFECT).click();
   await page.getByText(`1. ${picked[0]}`).waitFor();
-  expect(await chooseButton(page).isDisabled()).toBe(true);
+  await expect.poll(() => chooseButton(page).isDisabled()).toBe(true);
 });

@@ -82,13 +82,13 @@ test('a day on site without a network: all is there after a restart, and reaches
   const { page, space } = await openApp({ as: 'admin', phone: true, clock: true });
   await awaitCopy(page);
   const counted = await row(page, 'North Quay').textContent();
-  expect(await readTasks(page)).toEqual(await readServer(space));
+  await expect.poll(() => readTasks(page)).toEqual(await readServer(space));
 
   await setFlightMode(page, true);
   await page.reload();
   await bar(page, 'No network connection').waitFor();
   await expect.poll(() => row(page, 'North Quay').textContent()).toBe(counted);
-  expect(await failurePage(page).count()).toBe(0);
+  await expect.poll(() => failurePage(page).count()).toBe(0);
 
   await createTask(page, 'No handrail');
   await rename(page, 'Crack in the wall');
@@ -112,7 +112,7 @@ test('a day on site without a network: all is there after a restart, and reaches
   await colleague.send('PATCH', '/nrs/task', { ids: [seen], patch });
   await page.reload();
   await bar(page, 'No network connection').waitFor();
-  expect(await readTasks(page)).toEqual(kept);
+  await expect.poll(() => readTasks(page)).toEqual(kept);
   await goTo(page, REMARKS);
   await page.getByText('No handrail').first().waitFor();
 
@@ -125,13 +125,11 @@ test('a day on site without a network: all is there after a restart, and reaches
     })
     .toBeTruthy();
   await expect.poll(async () => (await sentTasks(space)).at(-1)).toBe('DELETE');
-  expect(await sentTasks(space)).toEqual([
-    'POST No handrail',
-    'PATCH /title Crack in the wall /state completed /state opened',
-    'DELETE',
-  ]);
+  await expect
+    .poll(() => sentTasks(space))
+    .toEqual(['POST No handrail', 'PATCH /title Crack in the wall /state completed /state opened', 'DELETE']);
   await expect.poll(async () => readTasks(page)).toEqual(await readServer(space));
-  expect(await countPages(space)).toBe(0);
+  await expect.poll(() => countPages(space)).toBe(0);
 
   // The phone keeps nothing that is archived.
   await goTo(page, '#/app-settings');
@@ -188,7 +186,7 @@ test('a phone that was away follows moves and rights, given and taken, and sends
   const after = await readServerIds(space, 'petrov');
   expect(after).not.toEqual(before);
   await expect.poll(() => readIds(page)).toEqual(after);
-  expect(await countPages(space)).toBe(0);
+  await expect.poll(() => countPages(space)).toBe(0);
 });
 
 test('a download that was killed goes on where it was, and without a network the app is covered until it is back', async () => {
@@ -210,14 +208,14 @@ test('a download that was killed goes on where it was, and without a network the
   await failurePage(page).waitFor({ state: 'detached' });
   await bar(page, 'Synchronization in progress').waitFor();
   await awaitCopy(page);
-  expect(await readTasks(page)).toEqual(await readServer(space));
+  await expect.poll(() => readTasks(page)).toEqual(await readServer(space));
 
   await page.reload();
   for (let times = 0; times < 2; times++) {
     await row(page, 'North Quay').waitFor();
     await setFlightMode(page, true);
     await bar(page, 'No network connection').waitFor();
-    expect(await failurePage(page).count()).toBe(0);
+    await expect.poll(() => failurePage(page).count()).toBe(0);
     await setFlightMode(page, false);
     await bar(page, 'No network connection').waitFor({ state: 'detached' });
   }
@@ -241,7 +239,7 @@ test('unsent changes outlive the end of a session, are sent by the same user, an
   await mail.waitFor();
   await space.clearFaults();
   await page.clock.fastForward(60_000);
-  expect(await sentTasks(space)).toEqual([]);
+  await expect.poll(() => sentTasks(space)).toEqual([]);
 
   await logIn(page, 'orlova');
   await expect
@@ -264,8 +262,8 @@ test('unsent changes outlive the end of a session, are sent by the same user, an
   await page.reload();
   await awaitCopy(page);
   await page.clock.fastForward(60_000);
-  expect(await sentTasks(space)).toEqual([]);
-  expect(JSON.stringify(await readTasks(page))).not.toContain('Nobody may send this');
+  await expect.poll(() => sentTasks(space)).toEqual([]);
+  await expect.poll(async () => JSON.stringify(await readTasks(page))).not.toContain('Nobody may send this');
 
   const admin = await connect(space.url, 'admin');
   await admin.send('DELETE', '/nrs/user', [accountOf('clarke').id]);
@@ -291,8 +289,8 @@ test('the former user leaves nothing behind when the database fails at the next 
   await page.reload();
   await awaitCopy(page);
   await page.clock.fastForward(60_000);
-  expect(await sentTasks(space)).toEqual([]);
-  expect(JSON.stringify(await readTasks(page))).not.toContain('Nobody may send this');
+  await expect.poll(() => sentTasks(space)).toEqual([]);
+  await expect.poll(async () => JSON.stringify(await readTasks(page))).not.toContain('Nobody may send this');
 });
 
 test('what the server refuses leaves the phone, and with a full disk nothing passes for saved', async () => {
@@ -313,7 +311,7 @@ test('what the server refuses leaves the phone, and with a full disk nothing pas
   await field(page, 'Name').fill('No room');
   await field(page, 'Name').blur();
   await notice(page, /./).waitFor();
-  expect((await readTasks(page))[CRACK]).toEqual(before[CRACK]);
+  await expect.poll(async () => (await readTasks(page))[CRACK]).toEqual(before[CRACK]);
 });
 
 /** The next start is one of a later version, in which tables have other columns. */
@@ -345,7 +343,7 @@ test('unsent changes outlive a reload of the data, updates of the app and a run 
     await page.evaluate((on) => sessionStorage.setItem('local-phone-panel', JSON.stringify({ isIOS: on })), isIOS);
     await page.reload();
     await awaitCopy(page);
-    expect((await readTasks(page))[CRACK]?.[0]).toBe('Kept');
+    await expect.poll(async () => (await readTasks(page))[CRACK]?.[0]).toBe('Kept');
   }
 
   await page.evaluate(() => {
@@ -360,6 +358,6 @@ test('unsent changes outlive a reload of the data, updates of the app and a run 
 
   await space.clearFaults();
   await expect.poll(async () => (await skipTime(page), await sentTasks(space)), { timeout: 60_000 }).toHaveLength(1);
-  expect(await sentTasks(space)).toEqual(['PATCH /title Kept']);
+  await expect.poll(() => sentTasks(space)).toEqual(['PATCH /title Kept']);
   await expect.poll(async () => (await readServer(space))[CRACK]![0]).toBe('Kept');
 });

@@ -31,16 +31,16 @@ test('rows are ticked by mouse and keyboard, and their ticks follow them through
   const title = await page.locator('.def-item:has(input:checked) .def-title-sub-b').last().innerText();
   await page.getByRole('textbox', { name: 'Search' }).fill(title);
   await expect.poll(() => idsOf(page)).toEqual([chosen[1]]);
-  expect(await ticked()).toEqual([chosen[1]]);
+  await expect.poll(() => ticked()).toEqual([chosen[1]]);
   await tap(page.getByRole('button', { name: 'Clear' }));
-  expect(await ticked()).toEqual(chosen);
+  await expect.poll(() => ticked()).toEqual(chosen);
   await tap(page.locator('.btn-erase'));
   await said(page).toBe('Delete: 2');
 
   await page.getByRole('checkbox', { name: 'Select all' }).focus();
   await press(page, 'Space');
-  expect(await page.getByRole('checkbox', { name: 'Select all' }).isChecked()).toBe(true);
-  expect(await ticked()).toHaveLength(await boxes.count());
+  await expect.poll(() => page.getByRole('checkbox', { name: 'Select all' }).isChecked()).toBe(true);
+  await expect.poll(() => ticked()).toHaveLength(await boxes.count());
 
   await tap(page.getByRole('button', { name: 'Menu' }).first());
   await page.keyboard.press('ArrowDown');
@@ -58,7 +58,7 @@ test('a page that fails is told, and comes at the next try', async () => {
     await more(page).click();
     await expect.poll(() => rows(page).count()).toBe(count);
   }
-  expect(new Set(await idsOf(page)).size).toBe(60);
+  await expect.poll(async () => new Set(await idsOf(page)).size).toBe(60);
 });
 
 test('groups share a selection, and what was searched is found', async () => {
@@ -80,16 +80,16 @@ test('comments are written once and deleted after a question; only the first are
   const texts = () => expect.poll(() => page.locator('.comment-text').allInnerTexts());
   await tap(page.getByRole('button', { name: 'See all comments See more 1 comment' }));
   await said(page).toBe('All comments');
-  expect((await page.locator('.comment-text').allInnerTexts())[3]).toBe(
-    'Сетку и состав выдадут на складе.\nНакладная у кладовщика.',
-  );
+  await expect
+    .poll(async () => (await page.locator('.comment-text').allInnerTexts())[3])
+    .toBe('Сетку и состав выдадут на складе.\nНакладная у кладовщика.');
 
   await input.fill('   ');
   await press(page, 'Enter');
   await input.fill('A & B');
   await press(page, 'Enter');
   await expect.poll(() => page.locator('.comment-text').first().innerText()).toBe('A & B');
-  expect(await space.requests('POST /nrs/comment')).toHaveLength(1);
+  await expect.poll(() => space.requests('POST /nrs/comment')).toHaveLength(1);
 
   const question = answer(page);
   await tap(page.getByRole('button', { name: 'Delete' }).first());

@@ -49,7 +49,7 @@ test('the keyboard alone works the filters, stays in their popup and returns to 
   await tick(page, 'Important').waitFor();
   for (let presses = 0; presses < 20; presses++) {
     await page.keyboard.press('Tab');
-    expect(await page.locator('.older-lists :focus').count()).toBe(0);
+    await expect.poll(() => page.locator('.older-lists :focus').count()).toBe(0);
   }
   await tick(page, 'Important').focus();
   await press(page, 'Space');
@@ -80,10 +80,11 @@ test('a drop-down list keeps its choice over a restart; tabs and fields answer',
   await openSample(page, 'Controls');
   await tap(button(page, 'By due date'));
   await tap(button(page, 'By assignee').last());
-  expect(await page.getByRole('option').count(), 'the one has closed, the locked one stays closed').toBe(0);
+  // The one has closed, the locked one stays closed.
+  await expect.poll(() => page.getByRole('option').count()).toBe(0);
 
   await tap(page.getByRole('tab', { name: 'Failed' }));
-  expect(await page.locator('.sample-panes').innerText()).toBe('Loading has failed');
+  await expect.poll(() => page.locator('.sample-panes').innerText()).toBe('Loading has failed');
   await tap(button(page, 'Create'));
   await said(page).toBe('Created');
   await page.getByRole('textbox', { name: 'Search' }).fill(' roof ');
@@ -105,7 +106,7 @@ test("a day is picked within its bounds, which do not outlive the browser's own 
   await tap(button(picker, '9'), { force: true });
   await expect.poll(() => page.getByRole('alert').innerText()).toBe('The work begins on 10 May');
   await tap(button(picker, '25'));
-  expect(await picker.locator('.select-date-error').innerText()).toBe('');
+  await expect.poll(() => picker.locator('.select-date-error').innerText()).toBe('');
   await tap(button(page, 'Apply'));
   await said(page).toBe('25.05.2027 23:59');
 
@@ -115,7 +116,7 @@ test("a day is picked within its bounds, which do not outlive the browser's own 
   await said(page).toBe('14.05.2027 23:59');
   await tap(button(page, 'Start date'));
   await button(page, 'Apply').waitFor();
-  expect(await button(page, 'Clear').count()).toBe(0);
+  await expect.poll(() => button(page, 'Clear').count()).toBe(0);
   await tap(button(page, 'Apply'));
   await said(page).toBe('03.05.2027 0:00');
 
@@ -182,7 +183,7 @@ test('one member of a project is chosen with a tap, several stay ticked while th
   await rest(page);
   expect(await findSerious(page, '.page-select-user')).toEqual([]);
   // Nobody else may be given a task there.
-  expect(await picker.getByRole('checkbox').count()).toBe(2);
+  await expect.poll(() => picker.getByRole('checkbox').count()).toBe(2);
   await tap(tick(page, /Clarke/));
   await said(page).toBe('James Clarke');
 

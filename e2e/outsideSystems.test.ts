@@ -47,7 +47,7 @@ test.each([
   await rest(page);
   uploads.release();
   await row(page, 'A & <b>.pdf').getByText(added).waitFor();
-  expect(await space.requests('POST /rs/pdm/pilotice/upload')).toHaveLength(1);
+  await expect.poll(() => space.requests('POST /rs/pdm/pilotice/upload')).toHaveLength(1);
   await tap(row(page, 'Архитектурные решения'));
   await tap(row(page, 'Кровля.dwg'));
   await row(page, 'Кровля.dwg').getByText(failed).waitFor();
@@ -103,7 +103,7 @@ test('Loodsman has a page of its own, from which documents come into the folder;
   for (const name of ['Корпус 1', 'Архитектурные решения', '3 этаж', 'Планировка 3 этажа']) await tapRow(name);
   await page.locator('.loodsman-row.state-normal').waitFor();
   await tapRow('Планировка');
-  expect(await space.requests('POST /rs/loodsman/plan')).toHaveLength(1);
+  await expect.poll(() => space.requests('POST /rs/loodsman/plan')).toHaveLength(1);
   await tapRow('..');
   await expect
     .poll(() => rows.locator('.def-title').allTextContents())
@@ -115,8 +115,8 @@ test('Loodsman has a page of its own, from which documents come into the folder;
   const { page: other } = await openApp({ as: 'orlova', at: FOLDER, width: 1440, space, stored });
   await tap(other.locator('.page-project-psd .big-blue-btn'));
   await other.locator('.link-to-upload-vault').waitFor();
-  expect(await other.locator('.extra-source, .link-to-upload-lotsia:visible').count()).toBe(0);
+  await expect.poll(() => other.locator('.extra-source, .link-to-upload-lotsia:visible').count()).toBe(0);
   await goTo(other, `#/loodsman/pj=${projects.sectionA.id}`);
   await rest(other);
-  expect(await other.locator('.page-loodsman').count()).toBe(0);
+  await expect.poll(() => other.locator('.page-loodsman').count()).toBe(0);
 });

@@ -57,7 +57,7 @@ test('an organisation has rows, words and a help page of its own, and the next o
   await goTo(page, '#/help');
   await shown(page, 'help').getByText('Решение проблем').waitFor();
   for (const hidden of ['Видеоуроки', 'Поддержка']) {
-    expect(await shown(page, 'help').getByText(hidden).isVisible()).toBe(false);
+    await expect.poll(() => shown(page, 'help').getByText(hidden).isVisible()).toBe(false);
   }
 
   await goTo(page, '#/app-settings');
@@ -72,7 +72,7 @@ test('an organisation has rows, words and a help page of its own, and the next o
     .locator(`[data-id="${idOf('task 0')}"] .context-menu-btn`)
     .waitFor();
   await shown(page, 'favorite').getByRole('heading', { name: 'Замечания' }).waitFor();
-  expect(await ownRow(page, 'favorite').count()).toBe(0);
+  await expect.poll(() => ownRow(page, 'favorite').count()).toBe(0);
   await goTo(page, TASKS);
   await shown(page, 'project-remarks').locator('.task-card', { hasText: CRACK }).waitFor();
 });

@@ -97,7 +97,7 @@ test.each([
   void answer(page);
   await tap(renamed.first().locator('.btn-delete:visible'));
   await expect.poll(() => renamed.count()).toBe(0);
-  expect(await readMembers(space, 'workers', projects.floors)).toEqual(ids.slice(0, 4));
+  await expect.poll(() => readMembers(space, 'workers', projects.floors)).toEqual(ids.slice(0, 4));
 });
 
 test('who holds a role above the project keeps it, and loses the one that he holds here', async () => {
@@ -108,11 +108,11 @@ test('who holds a role above the project keeps it, and loses the one that he hol
   await role(page, 'Охрана труда').locator('.n-empty-list:visible').waitFor();
 
   for (const group of [workers, designers]) await tap(group.locator('.edit-list'));
-  expect(await row(workers, 'Михаил Алексеев').locator('.btn-delete:visible').count()).toBe(0);
+  await expect.poll(() => row(workers, 'Михаил Алексеев').locator('.btn-delete:visible').count()).toBe(0);
   void answer(page);
   await tap(row(designers, 'Михаил Алексеев').locator('.btn-delete:visible'));
   await row(designers, 'Михаил Алексеев').waitFor({ state: 'detached' });
-  expect(await row(workers, 'Михаил Алексеев').count()).toBe(1);
+  await expect.poll(() => row(workers, 'Михаил Алексеев').count()).toBe(1);
 
   // A refused removal is shown, and the row stays.
   await space.setFaults({ match: 'POST /nrs/permission', status: 500 });
@@ -130,7 +130,7 @@ test('while the assignments cannot be read, nobody can lose a role; an inspector
   await page.reload();
   const again = page.locator('.page-project-ic .do-load-again:visible');
   await again.waitFor();
-  expect(await page.locator('.group-node').count()).toBe(0);
+  await expect.poll(() => page.locator('.group-node').count()).toBe(0);
   await space.clearFaults();
   await tap(again);
 
@@ -141,12 +141,12 @@ test('while the assignments cannot be read, nobody can lose a role; an inspector
     return addresses;
   });
   await tap(row(designers, 'Вера Власова').locator('.do-phone'));
-  expect(await opened.jsonValue()).toEqual([['tel:+7 000 000-04-12', '_self']]);
+  await expect.poll(() => opened.jsonValue()).toEqual([['tel:+7 000 000-04-12', '_self']]);
   await tapDimmed(designers.locator('.add-new-ic'));
   await notice(page, "You don't have permission to assign to role").waitFor();
   await tapDimmed(designers.locator('.edit-list'));
   await notice(page, "You don't have permission to remove items").waitFor();
-  expect(await space.requests('POST /nrs/permission')).toEqual([]);
+  await expect.poll(() => space.requests('POST /nrs/permission')).toEqual([]);
 });
 
 test('on a phone without an organisation, people are searched, added and invited', async () => {
@@ -162,7 +162,7 @@ test('on a phone without an organisation, people are searched, added and invited
 
   const search = page.locator('.page-select-users:visible');
   await search.locator('.autocomplete-list .user').first().waitFor();
-  expect(await search.locator(`.autocomplete-list [data-id="${id}"]`).count()).toBe(0);
+  await expect.poll(() => search.locator(`.autocomplete-list [data-id="${id}"]`).count()).toBe(0);
   await rest(page);
   expect(await findSerious(page, '.page-select-users')).toEqual([]);
 
@@ -178,11 +178,11 @@ test('on a phone without an organisation, people are searched, added and invited
   await field.fill('x y@z.ru');
   await expect.poll(async () => (await space.requests('GET /rs/user/find')).at(-1)!.query.text).toEqual(['x y@z.ru']);
   await search.locator('.loading-indicator:visible').waitFor({ state: 'detached' });
-  expect(await invite.isVisible()).toBe(false);
+  await expect.poll(() => invite.isVisible()).toBe(false);
   await field.fill('new.foreman@teplo.example');
   await tap(invite);
   await search.locator('.selected-users').getByText('new.foreman').waitFor();
-  expect((await space.mails()).map(({ to }) => to)).toEqual(['new.foreman@teplo.example']);
+  await expect.poll(async () => (await space.mails()).map(({ to }) => to)).toEqual(['new.foreman@teplo.example']);
 
   await tap(search.locator('.back-action'));
   await row(workers, 'Heat a&b').waitFor();

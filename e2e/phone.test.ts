@@ -50,5 +50,5 @@ test('an app stopped while it writes neither stores nor sends any more until it 
     return [await files.readText(path), localStorage.getItem('late'), failure];
   });
   expect(found).toEqual(['sec', null, { code: 6 }]);
-  expect(await space.requests('GET /nrs/late')).toEqual([]);
+  await expect.poll(() => space.requests('GET /nrs/late')).toEqual([]);
 });

@@ -17,12 +17,12 @@ test('in flight mode nothing reaches the server, also after a restart, and the a
   await space.clearFaults();
   const read = (path: string) =>
     page.evaluate(async (url) => (await fetch(url, { credentials: 'omit' }).catch(() => undefined))?.status, path);
-  expect(await read('nrs/ping/user')).toBeUndefined();
-  expect(await page.evaluate(() => globalThis.localPhone!.isOnline)).toBe(false);
-  expect(await space.requests()).toEqual([]);
+  await expect.poll(() => read('nrs/ping/user')).toBeUndefined();
+  await expect.poll(() => page.evaluate(() => globalThis.localPhone!.isOnline)).toBe(false);
+  await expect.poll(() => space.requests()).toEqual([]);
 
   await setFlightMode(page, false);
-  expect(await read('nrs/ping/user')).toBeTypeOf('number');
+  await expect.poll(() => read('nrs/ping/user')).toBeTypeOf('number');
 });
 
 test('a phone without the antivirus that the organisation requires is told so, and the app closes', async () => {
@@ -49,10 +49,10 @@ test('a push notice opens its task, plan or filtered list when it is tapped, and
   const plan = { planId: /([^/]+):PLAN$/.exec(String(sheets.facade.ancestry))![1]! };
   const before = await hash();
   await receive('open_plan', plan, true);
-  expect(await hash()).toBe(before);
+  await expect.poll(() => hash()).toBe(before);
   await receive('open_task', task);
   await page.getByRole('textbox', { name: 'Name', exact: true }).waitFor();
-  expect(await hash()).toBe(`#/edit-task/task-id=${task.taskId}`);
+  await expect.poll(() => hash()).toBe(`#/edit-task/task-id=${task.taskId}`);
 
   await receive('open_plan', plan);
   await expect.poll(() => page.locator('.tq-plan-name').textContent()).toBe('Фасад 1–12');
@@ -60,7 +60,7 @@ test('a push notice opens its task, plan or filtered list when it is tapped, and
 
   await receive('open_task_filter', { projectId: projects.sectionA.id, important: true });
   await page.locator('.filter-label-type', { hasText: 'Important' }).waitFor();
-  expect(await hash()).toBe(`#/project-remarks/pj=${projects.sectionA.id}`);
+  await expect.poll(() => hash()).toBe(`#/project-remarks/pj=${projects.sectionA.id}`);
 
   await goTo(page, '#/app-settings');
   await page.getByText('Push', { exact: true }).waitFor();
@@ -70,5 +70,5 @@ test('a push notice opens its task, plan or filtered list when it is tapped, and
   await waitUntilQuiet(page);
   await page.reload();
   await waitUntilQuiet(page);
-  expect(await isSubscribed()).toBe(false);
+  await expect.poll(() => isSubscribed()).toBe(false);
 });

@@ -74,7 +74,7 @@ test.each([
   };
   await place([1400, 950], [1420, 970]);
   await tap(page.locator('.page-task-create-popup .btn-close'));
-  expect(await pins(page)).toEqual(known);
+  await expect.poll(() => pins(page)).toEqual(known);
 
   await tap(page.locator('.tool-el-move'));
   await place([1400, 950], [1420, 970]);
@@ -89,7 +89,7 @@ test.each([
   await expect.poll(() => card(page, 'place-title-sub').textContent()).toMatch(/^\d+$/);
   const made = (await tasksOf(space.url, sheets.typicalFloor)).find(({ title }) => title === 'Ровность стяжки')!;
   const clarke = await connect(space.url, 'clarke');
-  expect(await card(page, 'comments').textContent()).toBe('0');
+  await expect.poll(() => card(page, 'comments').textContent()).toBe('0');
   await clarke.send('POST', '/nrs/comment', { text: 'Проверю завтра', parentId: made.id, parentType: 'task' });
   await expect.poll(() => card(page, 'comments').textContent()).toBe('1');
 
@@ -116,7 +116,7 @@ test.each([
   await page.getByRole('dialog').locator('textarea, input').last().focus();
   await page.keyboard.press('Delete');
   await rest(page);
-  expect(Object.keys(await pins(page))).toHaveLength(4);
+  await expect.poll(async () => Object.keys(await pins(page))).toHaveLength(4);
   expect(errors).toEqual([]);
 });
 
@@ -144,7 +144,7 @@ test('pins follow what others do, also for a user who may remove nothing', async
   await expect.poll(() => pins(page)).toEqual({ [TUBES]: OPENED, Скол: OPENED });
   await orlova.send('DELETE', '/nrs/task', [tubes!.id]);
   await expect.poll(() => pins(page)).toEqual({ Скол: OPENED });
-  expect(await page.locator('.notistack-SnackbarContainer [role=alert]').count()).toBe(0);
+  await expect.poll(() => page.locator('.notistack-SnackbarContainer [role=alert]').count()).toBe(0);
   const writes = await space.requests();
   expect(writes.filter(({ method, path }) => method !== 'GET' && path.includes('task'))).toHaveLength(5);
 });
@@ -162,8 +162,8 @@ test('who may remove only his own tasks keeps the others on the sheet, and is to
   await drag(page, [100, 100], [2900, 1900]);
   await tap(page.locator('[action=remove]'));
   await notice(page, /No access to remove|Нет прав на удаление/).waitFor();
-  expect(await page.locator('.notistack-SnackbarContainer [role=alert]').count()).toBe(1);
-  expect(await pins(page)).toEqual({ [WALL]: OPENED });
+  await expect.poll(() => page.locator('.notistack-SnackbarContainer [role=alert]').count()).toBe(1);
+  await expect.poll(() => pins(page)).toEqual({ [WALL]: OPENED });
   await expect.poll(async () => (await tasksOf(space.url, sheets.typicalFloor)).length).toBe(2);
 });
 
@@ -179,7 +179,7 @@ test('a refused pin leaves the sheet, and a refused removal brings it back', asy
   await drag(page, [1400, 950]);
   await tap(page.locator('.manual-create'));
   await notice(page, /Error creating|Не удалось создать/).waitFor();
-  expect(await pins(page)).toEqual(known);
+  await expect.poll(() => pins(page)).toEqual(known);
 
   await tap(page.locator('.tool-el-select'));
   await drag(page, [1210, 690]);
@@ -224,7 +224,7 @@ test("a building's object shows its properties, its status and its tasks", async
 
   await tap(popup.locator('.do-switch-remarks'));
   await popup.getByText('Дверь не закрывается').waitFor();
-  expect(await popup.locator('.title-open-count').textContent()).toBe('1');
+  await expect.poll(() => popup.locator('.title-open-count').textContent()).toBe('1');
   await tap(popup.locator('.btn-close'));
 
   await tapDoor();
@@ -234,7 +234,7 @@ test("a building's object shows its properties, its status and its tasks", async
   await rest(page);
   await page.reload();
   await awaitSheet(page);
-  expect(await stateOn(page)).toEqual(['accepted', '#5dae4b']);
+  await expect.poll(() => stateOn(page)).toEqual(['accepted', '#5dae4b']);
   await tapDoor();
   await expect.poll(() => card(page, 'tasks-count').textContent()).toBe('2');
 
@@ -244,7 +244,7 @@ test("a building's object shows its properties, its status and its tasks", async
   await tap(popup.getByText('Дверь не закрывается'));
   const plan = page.getByRole('dialog').getByRole('group', { name: 'Plan', exact: true });
   await plan.getByText(/./).first().waitFor();
-  expect(await plan.getByRole('button', { name: /Delete|Select/ }).isDisabled()).toBe(true);
+  await expect.poll(() => plan.getByRole('button', { name: /Delete|Select/ }).isDisabled()).toBe(true);
 });
 
 test('two users place pins on one sheet at once: each sees both', async () => {
@@ -261,6 +261,6 @@ test('two users place pins on one sheet at once: each sees both', async () => {
     }),
   );
   for (const each of pages) await expect.poll(async () => Object.keys(await tips(each)).length).toBe(4);
-  expect(await tips(page)).toEqual(await tips(colleague));
-  expect(await tasksOf(space.url, sheets.typicalFloor)).toHaveLength(4);
+  await expect.poll(() => tips(page)).toEqual(await tips(colleague));
+  await expect.poll(() => tasksOf(space.url, sheets.typicalFloor)).toHaveLength(4);
 });

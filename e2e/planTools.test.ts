@@ -99,13 +99,13 @@ describe.each([
       await choose('anno', name);
       await press(from, [from[0] + 42, 342]);
       await expect.poll(() => countPixels(page, 0, '.area-canvas'), { message: name }).toBeGreaterThan(40);
-      expect(await page.isVisible('.fenpoint-zoom-window')).toBe(true);
+      await expect.poll(() => page.isVisible('.fenpoint-zoom-window')).toBe(true);
       await release();
 
       await expect.poll(() => countPixels(page, 0), { message: name }).toBeGreaterThan(before + 30);
       const { x, y } = (await readFigures(page)).at(-1)!.points[0]!;
-      expect(await locate(page, x, y)).toEqual(from);
-      expect(await page.isVisible('.fenpoint-zoom-window')).toBe(false);
+      await expect.poll(() => locate(page, x, y)).toEqual(from);
+      await expect.poll(() => page.isVisible('.fenpoint-zoom-window')).toBe(false);
     }
 
     await choose('anno', 'anno-text');
@@ -115,7 +115,7 @@ describe.each([
     await page.locator('input:focus').pressSequentially('Crack <b>2 mm</b>');
     await page.keyboard.press('Enter');
     await expect.poll(() => readNames(page)).toEqual([...shapes, 'anno-text']);
-    expect((await readFigures(page)).at(-1)!.text).toBe('Crack <b>2 mm</b>');
+    await expect.poll(async () => (await readFigures(page)).at(-1)!.text).toBe('Crack <b>2 mm</b>');
   });
 
   test('the next annotation takes the chosen width and color', async () => {
@@ -163,7 +163,7 @@ describe.each([
     await tap('.tool-el-scaleTool');
     await tap('[data-ui-test="scaleBtn150"]');
     await expect.poll(() => page.textContent('.tool-el-scaleTool .indicator')).toBe('150%');
-    expect(await page.getAttribute('.tool-el.active', 'data-toolname')).toBe('move');
+    await expect.poll(() => page.getAttribute('.tool-el.active', 'data-toolname')).toBe('move');
   });
 
   test('measuring snaps to the corners of the title block', async () => {
@@ -178,7 +178,7 @@ describe.each([
     await choose('measure', 'anno-mea-box');
     await drag(corner, opposite);
     await expect.poll(() => readNames(page)).toEqual(['anno-mea-box']);
-    expect((await takeLabels(page)).slice(-3)).toEqual(['16.50m', '3.60m', '59.40m²']);
+    await expect.poll(async () => (await takeLabels(page)).slice(-3)).toEqual(['16.50m', '3.60m', '59.40m²']);
   });
 });
 
@@ -191,7 +191,7 @@ test('only the main button draws, and the preview keeps its color when the windo
   await page.locator('.area-canvas[width="1100"]').waitFor();
   await expect.poll(() => countPixels(page, 0, '.area-canvas')).toBeGreaterThan(40);
   await release();
-  expect(await readNames(page)).toEqual(['anno-pen']);
+  await expect.poll(() => readNames(page)).toEqual(['anno-pen']);
 });
 
 test('two fingers zoom while the pen is in hand, and leave no stroke', async () => {

@@ -116,7 +116,7 @@ test('a stopped download goes on after the restart, a plan that lacks a file is 
       return (await files.list(`${files.dataFolder}Tarnell/plans/`)).some((file) => file.name.startsWith(start));
     }, name);
   };
-  expect(await isKept(String(sheets.facade.urlConverted))).toBe(true);
+  await expect.poll(() => isKept(String(sheets.facade.urlConverted))).toBe(true);
 
   // A colleague uploads a new version: the server converts the plan again.
   const colleague = await connect(space.url, 'admin');
@@ -129,5 +129,5 @@ test('a stopped download goes on after the restart, a plan that lacks a file is 
   await expect.poll(async () => (await space.requests('GET /storage/sheets/facade-new/manifest')).length).toBe(1);
   await progress(page, FACADE).toBe('[1/1]');
   await expect.poll(() => isKept(String(sheets.facade.urlConverted))).toBe(false);
-  expect(await isKept('sheets/facade-new')).toBe(true);
+  await expect.poll(() => isKept('sheets/facade-new')).toBe(true);
 });

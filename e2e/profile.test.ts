@@ -69,7 +69,7 @@ test('name, phone and picture are saved one by one, and show in the menu and to 
     await fillByTab(page, { [name]: ' ' });
     await notice(page, 'Это поле обязательно').waitFor();
   }
-  expect(await patches(space)).toEqual([]);
+  await expect.poll(() => patches(space)).toEqual([]);
   await page.reload();
   await valueOf(page, 'Телефон').toBe('+7000111');
 
@@ -115,7 +115,7 @@ test('a new password must be strong and typed twice; it keeps the session and wo
     await page.reload();
     await valueOf(page, 'Name').toBe('James Clarke');
   }
-  expect(await patches(space)).toEqual([]);
+  await expect.poll(() => patches(space)).toEqual([]);
 
   await space.setFaults({ match: 'PATCH /nrs/user', nth: 1, refuse: 237 });
   await type(NEW, NEW);
@@ -126,7 +126,7 @@ test('a new password must be strong and typed twice; it keeps the session and wo
   const token = await storedUser(page);
   await type(NEW, NEW);
   await notice(page, 'successfully').waitFor();
-  expect(await storedUser(page)).not.toBe(token);
+  await expect.poll(() => storedUser(page)).not.toBe(token);
   await page.reload();
   await fillByTab(page, { Telephone: '+44123' });
   await expect.poll(() => readUser(space, 'clarke')).toMatchObject({ phone: '+44123' });
@@ -142,7 +142,7 @@ test('with single sign-on, the password cannot be changed here', async () => {
   const stored = { scc: { def: { features: { keyCloak: true } } } };
   const { page } = await openApp({ as: 'clarke', at: AT, stored });
   await valueOf(page, 'Name').toBe('James Clarke');
-  expect(await page.locator('.page-user [type=password]').filter({ visible: true }).count()).toBe(0);
+  await expect.poll(() => page.locator('.page-user [type=password]').filter({ visible: true }).count()).toBe(0);
 });
 
 /** Reads the picture as the camera of a phone does. */
@@ -179,7 +179,7 @@ test('an authenticator counts once a code of the shown key has been accepted', a
   await key.waitFor();
   expect(await findSerious(page, '.page-user')).toEqual([]);
   const former = await readKey(page);
-  expect(await key.inputValue()).toBe(former.secret);
+  await expect.poll(() => key.inputValue()).toBe(former.secret);
 
   await page.getByRole('button', { name: 'Get a new key' }).click();
   await expect.poll(() => key.inputValue()).not.toBe(former.secret);
@@ -190,10 +190,10 @@ test('an authenticator counts once a code of the shown key has been accepted', a
   await enter(former.totp.generate());
   await expect.poll(checks).toMatchObject([{ status: 400 }, { status: 400 }]);
   await notice(page, 'The entered code is not valid').waitFor();
-  expect(await storedType()).toEqual(settings);
+  await expect.poll(() => storedType()).toEqual(settings);
   await enter(current.totp.generate());
   await key.waitFor({ state: 'detached' });
-  expect(await storedType()).toEqual({ ...settings, tfaType: 'google' });
+  await expect.poll(() => storedType()).toEqual({ ...settings, tfaType: 'google' });
   await page.reload();
   await expect.poll(() => choice('Google Authenticator').isChecked()).toBe(true);
 

@@ -50,7 +50,7 @@ test.each([
   const { page, space } = await openApp({ as: 'orlova', at: WORK, locale, width });
   await valueOf(page, texts.city).toBe('Приозёрск');
   await valueOf(page, texts.code).toBe(`RV-${texts.token}`);
-  expect(await page.locator('.project-notify-time').isVisible()).toBe(false);
+  await expect.poll(() => page.locator('.project-notify-time').isVisible()).toBe(false);
 
   await enter(page, texts.name, 'A & B');
   await page.getByRole('heading', { name: 'A & B' }).waitFor();
@@ -134,7 +134,7 @@ test('the day and the time of a project are picked; going back saves nothing', a
   }
   await picked(page, 'Notification time 17:00').waitFor();
   await expect.poll(() => changes(space)).toEqual(['/notifyTime 61200000', '/startDayOfWeek 0', '/startDayOfWeek ']);
-  expect(await page.locator('.project-day-of-week .picked-value').innerText()).toBe('');
+  await expect.poll(() => page.locator('.project-day-of-week .picked-value').innerText()).toBe('');
 });
 
 test('a choice that is taken back before the server has heard of it ends as the user left it', async () => {
@@ -196,12 +196,12 @@ test.each<[string, (page: Page) => Promise<unknown>, (page: Page) => Promise<unk
 test('an inspector reads the settings and changes none', async () => {
   const { page, space } = await openApp({ as: 'clarke', at: WORK });
   await valueOf(page, 'City').toBe('Приозёрск');
-  expect(await field(page, 'City').isEditable()).toBe(false);
+  await expect.poll(() => field(page, 'City').isEditable()).toBe(false);
   for (const control of [field(page, 'City'), picked(page, 'End Date'), page.getByText('Direct contract')]) {
     await tap(control);
     await notice(page, 'permission to update').getByRole('button').click();
     await notice(page, 'permission to update').waitFor({ state: 'hidden' });
   }
-  expect(await page.getByRole('radio', { checked: true }).count()).toBe(0);
-  expect(await changes(space)).toEqual([]);
+  await expect.poll(() => page.getByRole('radio', { checked: true }).count()).toBe(0);
+  await expect.poll(() => changes(space)).toEqual([]);
 });

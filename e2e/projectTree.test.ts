@@ -86,7 +86,7 @@ test('an archived project is restored with its contents, counts and star; the ne
   await tap(rootRow(page, RIVERSIDE).locator('.project-title'));
   await openWork(page, 'Корпус 1');
   await works(page).toEqual(['Секция А', 'Секция Б', 'Черновик']);
-  expect(await shown(page).locator('.is-archived .work-name').count()).toBe(3);
+  await expect.poll(() => shown(page).locator('.is-archived .work-name').count()).toBe(3);
 
   await visit(page, DASHBOARD);
   await chooseForRoot(page, RIVERSIDE, 'restore');

@@ -37,9 +37,9 @@ test.each(SCREENS)('a new task is noted in a few steps, once: $screen.locale', a
   };
   await page.getByText('Промочка с кровли, квартира 48').waitFor();
   await open();
-  expect(await button(texts.create).isDisabled()).toBe(true);
+  await expect.poll(() => button(texts.create).isDisabled()).toBe(true);
   await field(texts.name).fill('   ');
-  expect(await button(texts.createAndOpen).isDisabled()).toBe(true);
+  await expect.poll(() => button(texts.createAndOpen).isDisabled()).toBe(true);
 
   await field(texts.name).fill('Нет перил');
   await chooseTemplate();
@@ -56,22 +56,22 @@ test.each(SCREENS)('a new task is noted in a few steps, once: $screen.locale', a
   await field(texts.name).waitFor({ state: 'detached' });
   await expect.poll(() => page.getByText('Ровность стяжки').count()).toBe(1);
   const [first] = await created();
-  expect(new Set((await created()).map(({ id }) => id)).size).toBe(1);
+  await expect.poll(async () => new Set((await created()).map(({ id }) => id)).size).toBe(1);
   expect(first).toMatchObject({
     docNumber: 'ПП 14-2022',
     dueDate: new Date(2031, 10, 5, 23, 59, 59, 999).getTime(),
   });
 
   await open();
-  expect(await field(texts.name).inputValue()).toBe('');
+  await expect.poll(() => field(texts.name).inputValue()).toBe('');
   await field(texts.name).fill('A & B <i>');
   await space.setFaults({ match: 'POST /nrs/task', nth: 1, refuse: 129 });
   await button(texts.createAndOpen).click();
   await notice(page, /access|доступ/).waitFor();
-  expect(await field(texts.name).inputValue()).toBe('A & B <i>');
+  await expect.poll(() => field(texts.name).inputValue()).toBe('A & B <i>');
   await button(texts.createAndOpen).click();
   await page.locator('#task-state-radio-buttons').waitFor();
-  expect(await field(texts.name).inputValue()).toBe('A & B <i>');
+  await expect.poll(() => field(texts.name).inputValue()).toBe('A & B <i>');
 });
 
 test('photos and files that are added on a phone reach the new task, none of them twice', async () => {
@@ -88,7 +88,7 @@ test('photos and files that are added on a phone reach the new task, none of the
   };
   await page.getByText('Ready to work offline').waitFor({ timeout: 90_000 });
   await tap(page.locator('.big-blue-btn').last());
-  expect(await page.getByRole('button', { name: 'Create', exact: true }).isDisabled()).toBe(true);
+  await expect.poll(() => page.getByRole('button', { name: 'Create', exact: true }).isDisabled()).toBe(true);
   for (const count of [1, 2]) {
     await add('Take a photo');
     await expect.poll(() => names.count()).toBe(count);

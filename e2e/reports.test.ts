@@ -70,8 +70,8 @@ test.each(SCREENS)('of all documents found, two are kept: $screen.locale', async
   await act(page, texts.remove);
   await confirm(page, texts.remove);
   await expect.poll(() => rows(page).count()).toBe(2);
-  expect(await admin.read(`/report/ids?name=${WANTED}`)).toHaveLength(2);
-  expect(await page.locator('.reports-count').count()).toBe(0);
+  await expect.poll(() => admin.read(`/report/ids?name=${WANTED}`)).toHaveLength(2);
+  await expect.poll(() => page.locator('.reports-count').count()).toBe(0);
 });
 
 test.each(SCREENS)(

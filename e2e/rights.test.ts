@@ -55,8 +55,8 @@ test('one user renames and moves a project, changes a task and takes a right awa
   await expect.poll(() => title(inspector).isDisabled()).toBe(true);
   expect(reloads).toBe(0);
   // Only a phone keeps a copy.
-  expect(await inspector.evaluate(() => indexedDB.databases())).toEqual([]);
-  expect(await inspector.evaluate(() => localStorage.getItem('kv-syncService'))).toBeNull();
+  await expect.poll(() => inspector.evaluate(() => indexedDB.databases())).toEqual([]);
+  await expect.poll(() => inspector.evaluate(() => localStorage.getItem('kv-syncService'))).toBeNull();
 });
 
 test('a personal right that is granted or taken away on the server counts at once', async () => {
@@ -89,5 +89,5 @@ test('when a project above the user is moved, he stays where he is and keeps his
   await admin.send('PATCH', '/nrs/project', { ids: [house1.id], patch });
   await admin.send('POST', '/nrs/project', { name: 'Лобби', parentId: sectionA.id, parentType: 'project' });
   await page.locator('.work-row').filter({ hasText: 'Лобби' }).waitFor();
-  expect(await page.getByRole('alert').allTextContents()).toEqual([]);
+  await expect.poll(() => page.getByRole('alert').allTextContents()).toEqual([]);
 });

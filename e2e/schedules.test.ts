@@ -59,14 +59,14 @@ test('schedules are searched, filtered and sorted', async () => {
   await tap(page.getByRole('dialog').getByText('MS Project'));
   await row(page, sectionA, '1.10').waitFor();
   await rest(page);
-  expect(await page.locator('.msp-project').count()).toBe(5);
+  await expect.poll(() => page.locator('.msp-project').count()).toBe(5);
   await tap(page.getByText('Show more projects'));
-  expect(await page.locator('.msp-project').count()).toBe(6);
+  await expect.poll(() => page.locator('.msp-project').count()).toBe(6);
 
   // One counter always stays on.
   await tap(counter(page, 'Overdue'));
   await tap(counter(page, 'Open'));
-  expect(await counter(page, 'Open').getAttribute('aria-pressed')).toBe('true');
+  await expect.poll(() => counter(page, 'Open').getAttribute('aria-pressed')).toBe('true');
   await tap(counter(page, 'Overdue'));
   await tap(counter(page, 'Complete'));
 
@@ -117,7 +117,7 @@ test('a task is edited, synchronised and discussed, and a colleague follows with
 
   for (const refused of ['101', '']) {
     await enter(input, refused);
-    expect(await input.inputValue()).toBe('40');
+    await expect.poll(() => input.inputValue()).toBe('40');
   }
   const commands = await holdBack(page, /\/rs\/commands/);
   await enter(input, '60');
@@ -135,16 +135,15 @@ test('a task is edited, synchronised and discussed, and a colleague follows with
   await tap(section(page, 'Секция А').getByText('Synchronise'));
   await isMarked(task).toBe(0);
   await isMarked(seen).toBe(0);
-  expect([await typed.inputValue(), await typed.evaluate((field) => field === document.activeElement)]).toEqual([
-    '77',
-    true,
-  ]);
+  await expect
+    .poll(async () => [await typed.inputValue(), await typed.evaluate((field) => field === document.activeElement)])
+    .toEqual(['77', true]);
   // Nor does it get lost when a schedule further up goes.
   const first = other.locator('.msp-project .project-path').first();
   const goes = (await first.textContent())!;
   await server.send('DELETE', '/nrs/project', [projects.quay.id]);
   await expect.poll(() => first.textContent()).not.toBe(goes);
-  expect(await typed.inputValue()).toBe('77');
+  await expect.poll(() => typed.inputValue()).toBe('77');
 
   await tap(task.locator('[data-action=finish]'));
   await pickLastDay(page);

@@ -85,14 +85,16 @@ test('a foreman reports without a network; after a day his copy is too old, and 
   await rest(page);
   await tap(card(page, sectionA, '2.1').locator('[data-action=start]'));
   await notice(page, 'Данные не обновлялись больше суток').waitFor();
-  expect(await card(page, sectionA, '2.1').locator('.msp-handle:visible').count()).toBe(0);
+  await expect.poll(() => card(page, sectionA, '2.1').locator('.msp-handle:visible').count()).toBe(0);
 
   await space.clearFaults();
   await setFlightMode(page, false);
   await expect.poll(() => sentCommands(space), { timeout: 60_000 }).toHaveLength(3);
   await card(page, sectionA, '2.1').getByText('На сервере, в MS Project ещё не передано').waitFor();
   await card(page, sectionA, '2.1').locator('.msp-handle').waitFor({ state: 'attached' });
-  expect(await sentCommands(space)).toEqual(['update percentComplete', 'update finish', 'createComment text']);
+  await expect
+    .poll(() => sentCommands(space))
+    .toEqual(['update percentComplete', 'update finish', 'createComment text']);
 });
 
 test.each([390, 820])(

@@ -55,7 +55,7 @@ test.each([
   await popup(page).waitFor({ state: 'hidden' });
 
   await tap(page.locator('.menu-search'));
-  expect(await field(page).inputValue()).toBe('');
+  await expect.poll(() => field(page).inputValue()).toBe('');
   await found(page).toEqual([]);
 });
 

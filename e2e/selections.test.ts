@@ -18,7 +18,7 @@ test('three of 3,000 users are picked by typing and keys alone', async () => {
     await keys('Control+A');
     await page.keyboard.type(text);
     await expect.poll(() => rowsOf(page).count()).toBe(found);
-    expect(await rowsOf(page).filter({ hasText: text }).count()).toBe(found);
+    await expect.poll(() => rowsOf(page).filter({ hasText: text }).count()).toBe(found);
   };
   await field.waitFor();
   await keys('Tab', 'Enter');
@@ -32,12 +32,11 @@ test('three of 3,000 users are picked by typing and keys alone', async () => {
   await keys('Tab', 'Enter');
 
   await page.getByRole('dialog').waitFor({ state: 'detached' });
-  const chosen = await field.getByRole('listitem').allInnerTexts();
-  expect(chosen.map((text) => text.split('\n').filter(Boolean)[1])).toEqual([
-    'Tom Zimberg',
-    'Priya Korberg',
-    'Priya Korenko',
-  ]);
+  const chosen = async () => {
+    const texts = await field.getByRole('listitem').allInnerTexts();
+    return texts.map((text) => text.split('\n').filter(Boolean)[1]);
+  };
+  await expect.poll(chosen).toEqual(['Tom Zimberg', 'Priya Korberg', 'Priya Korenko']);
 });
 
 test('65 categories come each once, though a page is lost and one is renamed', async () => {
@@ -66,7 +65,7 @@ test('65 categories come each once, though a page is lost and one is renamed', a
   await rowsOf(page).last().scrollIntoViewIfNeeded();
   await page.getByRole('button', { name: 'Show more' }).waitFor();
   await page.getByText(/connection/i).waitFor();
-  expect(await rowsOf(page).count()).toBe(20);
+  await expect.poll(() => rowsOf(page).count()).toBe(20);
 
   await space.clearFaults();
   await rowsOf(page).first().click();
@@ -90,7 +89,7 @@ test('only those are offered whose roles on the project carry the right', async 
   await fieldOf(page, 'Mailing list').getByRole('button').click();
   // The foreman works on the house without that right; the administrator has it, but no role there.
   await expect.poll(() => rowsOf(page).count()).toBe(2);
-  expect((await rowsOf(page).allInnerTexts()).toSorted().join()).toMatch(/Clarke.*Орлова/s);
+  await expect.poll(async () => (await rowsOf(page).allInnerTexts()).toSorted().join()).toMatch(/Clarke.*Орлова/s);
 });
 
 test.each([390, 1400])('a long press and a right click open the same menu of a card at %i px', async (width) => {
@@ -100,7 +99,7 @@ test.each([390, 1400])('a long press and a right click open the same menu of a c
     await expect.poll(() => page.getByRole('menuitem').allInnerTexts()).toEqual(['Rename', 'Archive']);
     await page.getByRole('menuitem', { name })[by]();
     await page.locator('.MuiModal-root').waitFor({ state: 'detached' });
-    expect(await page.getByRole('status', { name: 'Card' }).innerText()).toBe(name);
+    await expect.poll(() => page.getByRole('status', { name: 'Card' }).innerText()).toBe(name);
   };
   await card.click({ button: 'right' });
   await choose('Rename', 'click');

@@ -30,11 +30,11 @@ test.each(SCREENS)('a token that has run out is renewed once, and the work goes 
   await space.expireTokens();
   await openRiverside(page);
   await page.getByText('Корпус 1').waitFor();
-  expect(await notices(page).allTextContents()).toEqual([]);
+  await expect.poll(() => notices(page).allTextContents()).toEqual([]);
 
   await page.reload();
   await page.getByText('Корпус 1').waitFor();
-  expect(await space.requests('POST /nrs/login/refresh')).toHaveLength(1);
+  await expect.poll(() => space.requests('POST /nrs/login/refresh')).toHaveLength(1);
 });
 
 test('the windows of a browser share a renewed token and the logout', async () => {
@@ -52,7 +52,7 @@ test('the windows of a browser share a renewed token and the logout', async () =
   await page.bringToFront();
   await openRiverside(page);
   await page.getByText('Корпус 1').waitFor();
-  expect(await space.requests('POST /nrs/login/refresh')).toHaveLength(1);
+  await expect.poll(() => space.requests('POST /nrs/login/refresh')).toHaveLength(1);
 
   await goTo(page, '#/app-settings');
   await Promise.all([answer(page), tap(page.locator('.kv-container:not(.kv-slide) .do-logout'))]);
@@ -66,8 +66,8 @@ test.each(SCREENS)('a session that the server has ended ends here, with one noti
   await openRiverside(page);
   await page.locator('.kv-container:not(.kv-slide) #email').waitFor();
   await notices(page).filter({ hasText: TEXTS[screen.locale].ended }).waitFor();
-  expect(await notices(page).allTextContents()).toEqual([TEXTS[screen.locale].ended]);
-  expect(await storedUser(page)).toBeNull();
+  await expect.poll(() => notices(page).allTextContents()).toEqual([TEXTS[screen.locale].ended]);
+  await expect.poll(() => storedUser(page)).toBeNull();
 
   await space.clearFaults();
   await logIn(page, screen.user);
@@ -80,7 +80,7 @@ test.each(SCREENS)('a page that cannot reach the server says so: $locale', async
   await page.route('**', (route) => route.abort());
   await openRiverside(page);
   await notices(page).filter({ hasText: TEXTS[screen.locale].gone }).first().waitFor();
-  expect(await notices(page).count()).toBe(1);
+  await expect.poll(() => notices(page).count()).toBe(1);
 });
 
 test.each([
@@ -98,7 +98,7 @@ test.each([
   await space.clearFaults();
   await tap(retry);
   await page.getByText('Секция А').waitFor();
-  expect(await hashOf(page)).toBe(at);
+  await expect.poll(() => hashOf(page)).toBe(at);
 });
 
 test('when the server is gone the app notices, and when it is back it goes on by itself', async () => {

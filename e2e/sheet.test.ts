@@ -185,9 +185,9 @@ test('a sheet opens without the chunks that are error pages, says so, and is who
   await opened(page);
   const warning = page.getByRole('alert').filter({ hasText: 'Part of the sheet is missing' });
   await warning.waitFor();
-  expect((await countFigures(sound)) - (await countFigures(page))).toBe(2 * FIGURES_PER_CHUNK);
+  await expect.poll(async () => (await countFigures(sound)) - (await countFigures(page))).toBe(2 * FIGURES_PER_CHUNK);
   for (const slot of [0, 1]) expect(errors.join()).toContain(`chunk "drawing-${slot}.json" is not exist`);
-  expect(await space.requests('GET /storage/sheets/rooms-300/html5/drawing-1.json')).toHaveLength(3);
+  await expect.poll(() => space.requests('GET /storage/sheets/rooms-300/html5/drawing-1.json')).toHaveLength(3);
 
   await space.clearFaults();
   await warning.getByRole('button', { name: 'Try again' }).click();

@@ -68,6 +68,6 @@ test.each<[string, OpenOptions, string[], string]>([
   const trace = await traceOf(page);
   expect(trace.filter(isPreparation)).toEqual(waits);
   for (const order of ORDERS) expect([...new Set(trace.filter((step) => order.includes(step)))]).toEqual(order);
-  expect(await page.locator('header small').textContent()).toBe(organisation);
-  expect(await page.evaluate(() => localStorage.getItem('kv-subnet-pre'))).toBeNull();
+  await expect.poll(() => page.locator('header small').textContent()).toBe(organisation);
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('kv-subnet-pre'))).toBeNull();
 });

@@ -24,7 +24,7 @@ test('the project tree is there without a connection, and then takes what a coll
   await breadcrumb(page).toBe('Projects/ЖК «Речной»/Корпус 1А/Секция А');
   await expect.poll(() => page.evaluate(() => localStorage.getItem('kv-qu-v2|projects'))).toContain('Корпус 1А');
   await expect.poll(async () => (await space.requests('GET /rs/commands/read')).length).toBeGreaterThan(0);
-  expect(await space.requests('GET /rs/manifest')).toEqual([]);
+  await expect.poll(() => space.requests('GET /rs/manifest')).toEqual([]);
 
   await page.evaluate(() => {
     const fault = { operation: 'readText', path: 'qu-v2.projects', code: 4 };
@@ -33,5 +33,5 @@ test('the project tree is there without a connection, and then takes what a coll
   await page.reload();
   await notice(page, 'Some of the data on the device is damaged').waitFor();
   await breadcrumb(page).toBe('Projects/ЖК «Речной»/Корпус 1А/Секция А');
-  expect((await space.requests('GET /rs/manifest')).length).toBeGreaterThan(0);
+  await expect.poll(async () => (await space.requests('GET /rs/manifest')).length).toBeGreaterThan(0);
 });

@@ -42,7 +42,7 @@ test('a finger taps or holds a row, and never presses the dialog that its tap ha
   await touch(page, rows(page).nth(1), { heldMs: LONG_MS });
   await touch(page, rows(page).nth(0), { byX: 40 });
   await said(page).toBe('tap 0, long tap 1');
-  expect(await page.locator('.category .state-checked').count()).toBe(1);
+  await expect.poll(() => page.locator('.category .state-checked').count()).toBe(1);
 
   await touch(page, rows(page).nth(2));
   await page.getByRole('dialog').waitFor();

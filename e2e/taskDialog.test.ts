@@ -46,7 +46,7 @@ test.each(SCREENS)('each change of a task is one request, and a colleague sees i
     (await space.requests('PATCH /nrs/task')).map(({ body }) => (body as { patch: unknown }).patch);
   const expectPatch = async (...operations: object[]) => {
     await expect.poll(async () => (await sent()).at(-1)).toMatchObject(operations);
-    expect((await sent()).length).toBe(++count);
+    await expect.poll(async () => (await sent()).length).toBe(++count);
   };
   let count = 0;
 
@@ -124,7 +124,7 @@ test.each(SCREENS)('each change of a task is one request, and a colleague sees i
     .toBe('true');
   await expect.poll(() => field(other, texts.verifiedOn).inputValue()).toMatch(/^\d\d\.\d\d\.\d{4}$/);
   await waitUntilQuiet(page);
-  expect((await sent()).length).toBe(count);
+  await expect.poll(async () => (await sent()).length).toBe(count);
 });
 
 test('what a user types stays while colleagues change the task, and closing by Escape saves it', async () => {
@@ -147,7 +147,7 @@ test('what a user types stays while colleagues change the task, and closing by E
   const changing = change();
   await field(page, 'Description').pressSequentially(TYPED, { delay: 150 });
   await expect.poll(() => field(page, 'Name').inputValue()).toMatch(/^title \d\d/);
-  expect(await field(page, 'Description').inputValue()).toBe(TYPED);
+  await expect.poll(() => field(page, 'Description').inputValue()).toBe(TYPED);
   isTyping = false;
   await changing;
 
@@ -169,7 +169,7 @@ test('what a user types stays while colleagues change the task, and closing by E
   await expect
     .poll(async () => (await colleague.read<{ location: string }[]>(`/task?ids=${CRACK}`))[0]!.location)
     .toBe('Холл, 1 этаж');
-  expect(await field(page, 'Location').inputValue()).toBe('Холл, 1 этаж');
+  await expect.poll(() => field(page, 'Location').inputValue()).toBe('Холл, 1 этаж');
 });
 
 test('a refused change shows the former value again, and nonsense is not sent', async () => {
@@ -211,14 +211,14 @@ test('a refused change shows the former value again, and nonsense is not sent', 
   await field(page, 'Number').fill('  ');
   await field(page, 'Number').blur();
   await notice(page, 'The number cannot be empty').waitFor();
-  expect(await field(page, 'Number').inputValue()).toBe('1');
+  await expect.poll(() => field(page, 'Number').inputValue()).toBe('1');
   for (const day of ['99.99.2024', '1.1', '']) {
     await field(page, 'Due date').fill(day);
     await field(page, 'Due date').blur();
   }
   await waitUntilQuiet(page);
-  expect((await space.requests('PATCH /nrs/task')).length).toBe(length);
-  expect(await field(page, 'Due date').inputValue()).toMatch(/^\d\d\.\d\d\.\d{4}$/);
+  await expect.poll(async () => (await space.requests('PATCH /nrs/task')).length).toBe(length);
+  await expect.poll(() => field(page, 'Due date').inputValue()).toMatch(/^\d\d\.\d\d\.\d{4}$/);
 });
 
 test('an archived task closes its dialog everywhere, and so does an unknown one', async () => {
@@ -235,7 +235,7 @@ test('an archived task closes its dialog everywhere, and so does an unknown one'
   await space.setFaults({ match: 'POST /rs/commands', nth: 1, refuse: 129 });
   await archive('Archive');
   await notice(page, 'The user has no access').waitFor();
-  expect(await field(other, 'Name').isVisible()).toBe(true);
+  await expect.poll(() => field(other, 'Name').isVisible()).toBe(true);
 
   await goTo(page, at(FENCE));
   await archive('Archive');
@@ -261,7 +261,7 @@ test('an organisation keeps its people in a task until the fields that it requir
     await notice(page, missing).waitFor();
   await field(page, 'Due date').fill('05.11.2031');
   await page.keyboard.press('Escape');
-  expect(await page.getByRole('dialog').isVisible()).toBe(true);
+  await expect.poll(() => page.getByRole('dialog').isVisible()).toBe(true);
 
   // Whoever leaves by the address is led back.
   await goTo(page, addressOf('project-remarks', projects.sectionB));
@@ -288,7 +288,7 @@ test('a right that is taken away disables its fields at once, and with the archi
   await (await connect(space.url, 'admin')).send('POST', '/nrs/permission', { roleId, policy: others });
   await isDisabled('Name').toBe(true);
   // The state has rights of its own.
-  expect(await page.getByRole('button', { name: 'Complete' }).isEnabled()).toBe(true);
+  await expect.poll(() => page.getByRole('button', { name: 'Complete' }).isEnabled()).toBe(true);
 
   const { page: archive } = await openApp({ as: 'admin', at: at(CRACK), stored: { 'store-mode': 'restoreMode' } });
   await field(archive, 'Name').waitFor();
@@ -313,7 +313,7 @@ test('only the task that was opened last shows, and edits reach it', async () =>
   await expect.poll(() => field(page, 'Name').inputValue()).toBe(second);
   held.release();
   await waitUntilQuiet(page);
-  expect(await field(page, 'Name').inputValue()).toBe(second);
+  await expect.poll(() => field(page, 'Name').inputValue()).toBe(second);
   await field(page, 'Location').fill('Лестница Л-2');
   await field(page, 'Location').blur();
   await expect.poll(async () => (await space.requests('PATCH /nrs/task')).at(-1)?.body).toMatchObject({ ids: [FENCE] });

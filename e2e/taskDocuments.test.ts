@@ -70,12 +70,12 @@ test.each(SCREENS)('a task gets its precept and later its act: $screen.locale', 
   await choose(page, PRECEPT);
 
   const apply = creator(page).getByRole('button', { name: texts.apply });
-  expect(await field(page, texts.date).inputValue()).toBe('05.03.2027');
+  await expect.poll(() => field(page, texts.date).inputValue()).toBe('05.03.2027');
   await field(page, texts.number).fill('');
-  expect(await apply.isDisabled()).toBe(true);
+  await expect.poll(() => apply.isDisabled()).toBe(true);
   await field(page, texts.number).fill('7/2');
   await field(page, texts.date).fill('31.02.2027');
-  expect(await apply.isDisabled()).toBe(true);
+  await expect.poll(() => apply.isDisabled()).toBe(true);
   await field(page, texts.date).fill('05.03.2027');
   expect(await findSerious(page, '[role=dialog]:last-of-type')).toEqual([]);
   await apply.click();
@@ -94,7 +94,7 @@ test.each(SCREENS)('a task gets its precept and later its act: $screen.locale', 
   await goTo(page, at(COMPLETED));
   await page.getByRole('button', { name: texts.document, exact: true }).click();
   await creator(page).getByRole('button', { name: texts.act, exact: true }).waitFor();
-  expect(await creator(page).getByRole('button', { name: texts.precept, exact: true }).count()).toBe(0);
+  await expect.poll(() => creator(page).getByRole('button', { name: texts.precept, exact: true }).count()).toBe(0);
   await choose(page, texts.act);
   await choose(page, 'Акт осмотра');
   await creator(page).getByRole('button', { name: texts.apply }).click();
@@ -137,17 +137,19 @@ test.each(SCREENS)('a filtered list of tasks becomes a spreadsheet: $screen.loca
     state === 'opened' && ancestry.includes(projects.house1.id);
   const listed = tasks.filter(isListed).flatMap(({ title }) => title || []);
   await open();
-  expect((await readFile()).filter((word) => titles.includes(word)).toSorted()).toEqual(listed.toSorted());
+  await expect
+    .poll(async () => (await readFile()).filter((word) => titles.includes(word)).toSorted())
+    .toEqual(listed.toSorted());
 
   await page.locator('.search-field:visible').fill(TITLE);
   await expect.poll(() => page.locator('.task-card').count()).toBe(1);
   await open();
-  expect((await readFile()).filter((word) => titles.includes(word))).toEqual([TITLE]);
+  await expect.poll(async () => (await readFile()).filter((word) => titles.includes(word))).toEqual([TITLE]);
 
   await open(texts.precept, PRECEPT);
   await notice(page, /sent to your email|отправлено вам на почту/).waitFor();
   const [mail] = await space.mails();
-  expect(readOffice(await unpack(mail!.link))).toContain(TITLE);
+  await expect.poll(async () => readOffice(await unpack(mail!.link))).toContain(TITLE);
 
   await space.setFaults({ match: 'POST /nrs/report', nth: 1, refuse: 185 });
   await open();

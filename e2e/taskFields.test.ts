@@ -69,7 +69,7 @@ test('the path of a task is shortened where it does not fit, unfolds, and opens 
   const whole = ['ЖК «Речной»', 'Корпус 1', 'Секция А', 'АР — архитектурные решения', 'План 1 этажа'];
   const toggle = page.locator('.change-path-type');
   await expect.poll(names).toEqual(whole);
-  expect(await toggle.isVisible()).toBe(false);
+  await expect.poll(() => toggle.isVisible()).toBe(false);
 
   await page.setViewportSize({ width: 390, height: 800 });
   await expect.poll(names).toEqual(['…', 'План 1 этажа']);

@@ -72,7 +72,7 @@ test.each(SCREENS)('among thousands of tasks none is missing or doubled: $screen
   // The last open section cannot be closed.
   for (const state of STATES) await tap(page.locator(`.state-${state}`));
   await codes(page, 'verified').toEqual(all[2]!.slice(0, 50));
-  expect(await page.locator('.task-section').count()).toBe(1);
+  await expect.poll(() => page.locator('.task-section').count()).toBe(1);
 
   await choose(page, '.select-sort-type', texts.important);
   await choose(page, '.select-grouping-type', texts.grouped);
@@ -236,7 +236,7 @@ test('a contractor starts with his own tasks, in each project anew; names are sh
     `assignUser=${idOf('petrov@monolit.example')}&state=opened&sort=createdDate:cba`,
   );
   await codes(page, 'opened').toEqual(own);
-  expect(await chip.textContent()).toContain('Я');
+  await expect.poll(() => chip.textContent()).toContain('Я');
   await tap(chip.locator('.filter-label-remove'));
   await codes(page, 'opened').toEqual(await find(admin, projects.house1, 'state=opened&sort=createdDate:cba'));
   await choose(page, '.select-grouping-type', 'По объектам');
@@ -279,7 +279,7 @@ test('the list follows what colleagues do, and a task is archived from it', asyn
   await space.setFaults({ match: 'DELETE /nrs/task', nth: 1, refuse: 129 });
   await archive();
   await notice(page, 'Не удалось архивировать замечание').waitFor();
-  expect(await card.locator('.task-name').textContent()).toBe(name);
+  await expect.poll(() => card.locator('.task-name').textContent()).toBe(name);
   await archive();
   await page.getByText(name!, { exact: true }).waitFor({ state: 'detached' });
   await counts(page).toEqual([String(opened - 2), expect.any(String), expect.any(String)]);
@@ -306,13 +306,13 @@ test.each(SCREENS)('archived tasks are selected, restored and erased: $screen.lo
   const act = (name: string) => page.locator('.task-restore-panel').getByRole('button', { name }).click();
   const ticked = () => expect.poll(() => page.locator('.task-card input:checked').count());
   await expect.poll(() => archived.count()).toBe(ids.length);
-  expect(await page.locator('.task-restore-panel button:enabled').count()).toBe(0);
+  await expect.poll(() => page.locator('.task-restore-panel button:enabled').count()).toBe(0);
 
   const selectAll = page.locator('.task-restore-panel input');
   await selectAll.check();
   await ticked().toBe(ids.length);
   await archived.first().getByRole('checkbox').uncheck();
-  expect(await selectAll.isChecked()).toBe(false);
+  await expect.poll(() => selectAll.isChecked()).toBe(false);
   await act(text('Восстановить', 'Restore'));
   await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
   await expect.poll(() => archived.count()).toBe(1);
@@ -321,7 +321,7 @@ test.each(SCREENS)('archived tasks are selected, restored and erased: $screen.lo
   await selectAll.check();
   await Promise.all([answer(page, text('УДАЛИТЬ', 'ERASE')), act(text('Стереть', 'Erase'))]);
   await archived.waitFor({ state: 'detached' });
-  expect(await page.locator('.task-card').count()).toBe(ids.length - 1);
+  await expect.poll(() => page.locator('.task-card').count()).toBe(ids.length - 1);
 
   // Tasks whose project is archived come back only with it.
   await goTo(page, tasksOf(projects.parking));
@@ -331,7 +331,7 @@ test.each(SCREENS)('archived tasks are selected, restored and erased: $screen.lo
     page,
     text('Родительский элемент некоторых замечаний удалён', 'Some issues have deleted parent'),
   ).waitFor();
-  expect(await space.requests('POST /nrs/archive/restore')).toHaveLength(1);
+  await expect.poll(() => space.requests('POST /nrs/archive/restore')).toHaveLength(1);
 });
 
 test('on a phone without a connection the list stays, with its search and filters, also after a restart', async () => {
@@ -367,7 +367,7 @@ test('on a phone without a connection the list stays, with its search and filter
   await created.waitFor();
   await page.reload();
   await created.waitFor();
-  expect(await space.requests()).toEqual([]);
+  await expect.poll(() => space.requests()).toEqual([]);
 });
 
 test('an open sheet lists its tasks, and one filter holds for the list and the pins', async () => {

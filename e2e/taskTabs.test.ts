@@ -142,13 +142,13 @@ test('two people talk about a task, share its files and read its history', async
     Array.from({ length: 22 }, (_, index) => attach(petrov, space.url, `Act ${index + 1}.pdf`)),
   );
   const patch = [{ op: 'replace', path: '/attachmentType', value: 'REPORT_ACT' }];
-  expect(await admin.send('PATCH', '/nrs/attachment', { ids, patch })).toMatchObject({ status: 200 });
+  await expect.poll(() => admin.send('PATCH', '/nrs/attachment', { ids, patch })).toMatchObject({ status: 200 });
   await showTab(page, 'Documents');
   const documents = page.getByRole('dialog').getByText(/\.pdf$/);
   await expect.poll(() => documents.count()).toBe(20);
   await documents.last().scrollIntoViewIfNeeded();
   await expect.poll(() => documents.count()).toBe(25);
-  expect(new Set(await documents.allTextContents()).size).toBe(25);
+  await expect.poll(async () => new Set(await documents.allTextContents()).size).toBe(25);
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
   await choose(page, 'Act 7.pdf', 'Archive');
   await confirm(page, 'Archive document?', 'Archive');
@@ -167,8 +167,8 @@ test('two people talk about a task, share its files and read its history', async
   const told = ['Create comment', 'Cleared location', 'Update location', 'Remove file'];
   await expect.poll(() => newest(4)).toEqual(told);
   await entries.nth(2).locator('summary').click();
-  expect(await entries.nth(2).getByLabel('Location').inputValue()).toBe('Hall & lift');
-  expect(await entries.first().innerText()).toMatch(/\d\d \w{3} \d{4} in \d+:\d\d • Анна Соколова/);
+  await expect.poll(() => entries.nth(2).getByLabel('Location').inputValue()).toBe('Hall & lift');
+  await expect.poll(() => entries.first().innerText()).toMatch(/\d\d \w{3} \d{4} in \d+:\d\d • Анна Соколова/);
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
 });
 
@@ -192,7 +192,7 @@ test('on a phone without a connection, a comment tells that it waits, and the hi
   await setFlightMode(page, false);
   const isSent = async () => (await comment.getByText(/^\d+:\d\d$/).count()) > 0;
   await passTimeUntil(page, isSent);
-  expect(await comment.count()).toBe(1);
+  await expect.poll(() => comment.count()).toBe(1);
   await showTab(page, 'История');
   await expect.poll(() => page.getByRole('dialog').locator('.what').first().textContent()).toBe('Создание комментария');
 });

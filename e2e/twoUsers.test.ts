@@ -203,7 +203,7 @@ test.each([
     await space.setFaults({ match: 'GET /nrs/*', delay: 300 });
     await logIn(page, 'petrov');
     await expectDashboardOf(page, 'Игорь Петров');
-    expect(await hashOf(page)).toBe('#/dashboard-projects');
+    await expect.poll(() => hashOf(page)).toBe('#/dashboard-projects');
     // The browser's history still leads there.
     for (const [address] of FIRST_VISITS) {
       await goTo(page, address);
@@ -220,7 +220,7 @@ test.each([
     await takeFromLoodsman(page, projects.house1);
     await visit(page, [...SECOND_VISITS.slice(1), ...SECOND_FORMS, SECOND_SCHEDULE, ...(phone ? [] : VIEWS)]);
     await openSettings(page);
-    expect(await seen()).toEqual([]);
+    await expect.poll(() => seen()).toEqual([]);
 
     const kept = await page.evaluate(async (file) => {
       const files = globalThis.phoneBridge?.files;
@@ -261,7 +261,7 @@ test('a form that is open when the session is ended from outside goes with it, a
   await row(page, 'Ригель').waitFor();
   const [request] = await space.requests('POST /platform/form-instances');
   expect(request!.body).toMatchObject({ owner: accountOf('orlova').id });
-  expect(await seen()).toEqual([]);
+  await expect.poll(() => seen()).toEqual([]);
 });
 
 test('the filters and the open form of the inspections go with the session, and the next request has its own author', async () => {
@@ -283,7 +283,7 @@ test('the filters and the open form of the inspections go with the session, and 
   const seen = await watchFor(page, /Колонна В-4|roof plant/);
   await logIn(page, 'orlova');
   await expectDashboardOf(page, 'Марина Орлова');
-  expect(await seen()).toEqual([]);
+  await expect.poll(() => seen()).toEqual([]);
 
   await goTo(page, '#/schedule');
   await page.getByRole('dialog', { name: 'Обучающие видео' }).locator('[data-ui-test=closeButton]').click();

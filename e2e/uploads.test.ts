@@ -118,7 +118,7 @@ test('photos and files added without a network arrive once, though the phone sto
   await page.reload();
   await openTask(page);
   await expect.poll(() => rings(page).count()).toBe(4);
-  expect(await readFiles(space, user)).toEqual([]);
+  await expect.poll(() => readFiles(space, user)).toEqual([]);
 
   await page.evaluate(() => {
     const faults = [{ operation: 'upload', nth: 2, stop: 'after' }];
@@ -147,7 +147,7 @@ test('photos and files added without a network arrive once, though the phone sto
   await setFlightMode(page, true);
   const shown = page.getByRole('img', { name: 'IMG_0001.jpg' });
   await expect.poll(() => shown.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1740);
-  expect(await shown.getAttribute('src')).toMatch(/^blob:/);
+  await expect.poll(() => shown.getAttribute('src')).toMatch(/^blob:/);
 });
 
 test('three files dropped on a task are sent two at a time, and a photo keeps the place where it was taken', async () => {
@@ -182,7 +182,7 @@ test('three files dropped on a task are sent two at a time, and a photo keeps th
   await page.clock.fastForward(30_000);
   await rest(page);
   expect(uploads.count).toBe(2);
-  expect(await colleague.getByText('south.jpg').count()).toBe(0);
+  await expect.poll(() => colleague.getByText('south.jpg').count()).toBe(0);
   uploads.release();
   await passTimeUntil(page, async () => (await readFiles(space, user)).length === 3);
   await passTimeUntil(colleague, async () => (await colleague.getByText(/^(south\.jpg|a\.pdf|b\.pdf)$/).count()) === 3);
@@ -273,11 +273,11 @@ test('the camera page takes a photo, and leaves the camera free', async () => {
   await press('Photo');
   await press('Retake');
   await press('Photo');
-  expect(await live()).toBe(1);
+  await expect.poll(() => live()).toBe(1);
   await press('Continue');
   const photo = page.getByRole('img', { name: 'The photo' });
   await expect.poll(() => photo.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1920);
-  expect(await live()).toBe(0);
+  await expect.poll(() => live()).toBe(0);
 
   await open();
   await press('Back');

@@ -65,10 +65,10 @@ test('a tree reads its levels page by page, forgets the answer for a node that w
   await page.getByRole('treeitem', { name: '3 этаж', exact: true }).focus();
   await page.keyboard.press('ArrowRight');
   await node('Кабинет 301').waitFor();
-  expect(await names('1 этаж')).toHaveLength(1);
+  await expect.poll(() => names('1 этаж')).toHaveLength(1);
   expect(await findSerious(page, '.page-view')).toEqual([]);
 
-  expect((await names('Кабинет')).length).toBeLessThan(40);
+  await expect.poll(async () => (await names('Кабинет')).length).toBeLessThan(40);
   await node('Кабинет 310').hover();
   await expect.poll(async () => (await page.mouse.wheel(0, 300), names('Кабинет 33'))).toHaveLength(10);
   await page.locator('[role=tree]').evaluate((tree) => {
@@ -130,7 +130,7 @@ test('a document is picked beside the view and shown by the viewer for its kind'
     await model;
     await canvas.waitFor();
     await expect.poll(() => hasRed(canvas)).toBe(true);
-    expect(await canvas.count()).toBe(1);
+    await expect.poll(() => canvas.count()).toBe(1);
   }
 
   await sidebar.getByText('План 3 этажа').click();
@@ -138,5 +138,5 @@ test('a document is picked beside the view and shown by the viewer for its kind'
   await expect
     .poll(async () => decodeURI((await address.textContent()) ?? '').trim())
     .toMatch(/План 3 этажа & спецификация\.pdf$/);
-  expect(await canvas.count()).toBe(0);
+  await expect.poll(() => canvas.count()).toBe(0);
 });

@@ -65,7 +65,7 @@ test('a list of a hundred remarks keeps every item while others change it, and a
   await page.locator('[data-ui-test=deleteButton]').click();
   await notice(page, 'Error receiving data').waitFor();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
-  expect(await selection(page)).toEqual(toRowIds(99, 98, 97));
+  await expect.poll(() => selection(page)).toEqual(toRowIds(99, 98, 97));
   await space.clearFaults();
 
   // 98 is verified, which its form's rule protects.
@@ -90,9 +90,9 @@ test('a list of a hundred remarks keeps every item while others change it, and a
     await page.locator(`[data-ui-test=${answer}]`).waitFor({ state: 'detached' });
   }
   await row(page, 95).waitFor({ state: 'detached' });
-  expect((await space.requests(`DELETE ${INSTANCES}`)).filter(({ body }) => String(body) === remark(95))).toHaveLength(
-    1,
-  );
+  await expect
+    .poll(async () => (await space.requests(`DELETE ${INSTANCES}`)).filter(({ body }) => String(body) === remark(95)))
+    .toHaveLength(1);
   await title(page, 98).click({ button: 'right' });
   await page.locator('[data-ui-test=deleteButton][aria-disabled=true]').waitFor();
   await page.keyboard.press('Escape');

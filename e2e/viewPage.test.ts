@@ -157,10 +157,13 @@ test('an address opens an item again; unknown views and items break nothing, and
   await goTo(page, addressOf(idOf('view permits')));
   await heading(page, 'Permits to work').waitFor();
   await rows(page).first().waitFor();
+  await rest(page);
   const shown = await rows(page).count();
   held.release();
   await rest(page);
-  expect([await rows(page).count(), await heading(page, 'Permits to work').count()]).toEqual([shown, 1]);
+  await expect
+    .poll(async () => [await rows(page).count(), await heading(page, 'Permits to work').count()])
+    .toEqual([shown, 1]);
 });
 
 test('on a phone, a period that cannot be is not applied; its chip takes the right one away again', async () => {

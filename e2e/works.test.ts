@@ -64,7 +64,7 @@ test.each(SCREENS)('from the dashboard past 20 works, two of which move: $screen
   await tap(page.getByText('ЖК «Речной»'));
   await open(page, 'Корпус 2');
   await row(page, 'Этаж 17').waitFor();
-  expect(await rows(page).count()).toBe(20);
+  await expect.poll(() => rows(page).count()).toBe(20);
   await row(page, 'Этаж 17').scrollIntoViewIfNeeded();
   await tick(page, 'Этаж 23');
   await open(page, 'Этаж 2');
@@ -80,7 +80,7 @@ test.each(SCREENS)('from the dashboard past 20 works, two of which move: $screen
   await refuseOnce(space, 'PATCH /nrs/project');
   await reply(page, texts.move);
   await expectRefusal(page);
-  expect(await rows(page).count()).toBe(27);
+  await expect.poll(() => rows(page).count()).toBe(27);
 
   await reply(page, texts.move);
   await names(other).toEqual(['Этаж 2', 'Этаж 23']);
@@ -117,21 +117,21 @@ test.each(SCREENS)('works are archived, shown in the archive, restored and erase
   await page.goBack();
   await expect.poll(() => page.locator('.work-row.is-archived').count()).toBe(2);
   await expect.poll(() => page.locator('.tab-item:visible').count()).toBe(3);
-  expect(await headerColor()).not.toBe(usualColor);
+  await expect.poll(() => headerColor()).not.toBe(usualColor);
 
   await refuseOnce(space, 'POST /nrs/archive/restore');
   await actOnRow(page, 'Секция А', texts.restore);
   await reply(page, 'OK');
   await expectRefusal(page);
-  expect(await page.locator('.work-row.is-archived').count()).toBe(2);
+  await expect.poll(() => page.locator('.work-row.is-archived').count()).toBe(2);
   await actOnRow(page, 'Секция А', texts.restore);
   await reply(page, 'OK');
   await expect.poll(() => page.locator('.work-row.is-archived').count()).toBe(1);
-  expect(await row(page, 'Секция А').getByRole('checkbox').isDisabled()).toBe(true);
+  await expect.poll(() => row(page, 'Секция А').getByRole('checkbox').isDisabled()).toBe(true);
 
   await Promise.all([answer(page, 'yes'), actOnRow(page, 'Секция Б', texts.erase)]);
   await notice(page, texts.eraseWord).waitFor();
-  expect(await space.requests('POST /nrs/archive/erase')).toEqual([]);
+  await expect.poll(() => space.requests('POST /nrs/archive/erase')).toEqual([]);
   const erase = () => Promise.all([answer(page, texts.eraseWord), actOnRow(page, 'Секция Б', texts.erase)]);
   await refuseOnce(space, 'POST /nrs/archive/erase');
   await erase();
@@ -213,7 +213,7 @@ test.each(SCREENS)('each user finds what his rights allow: $screen.locale', asyn
 
   const { page: manager, space } = await openApp({ as: 'orlova', at: worksOf(projects.house1), ...screen });
   await expectDisabled(manager, [move]);
-  expect(await canImport(manager)).toBe(true);
+  await expect.poll(() => canImport(manager)).toBe(true);
 
   // The foreman's topmost projects are those that he works on; the inspector looks at whole sites.
   for (const [as, roots, way] of [
@@ -224,11 +224,10 @@ test.each(SCREENS)('each user finds what his rights allow: $screen.locale', asyn
     await expect.poll(() => page.locator('.project-title').allTextContents()).toEqual(roots);
     await tap(page.getByText(roots[0]));
     for (const work of way) await open(page, work);
-    expect(await row(page, 'Секция А').getByRole('checkbox').isDisabled()).toBe(true);
-    expect([await canImport(page), await page.locator('[data-action=project-settings]').isVisible()]).toEqual([
-      false,
-      false,
-    ]);
+    await expect.poll(() => row(page, 'Секция А').getByRole('checkbox').isDisabled()).toBe(true);
+    await expect
+      .poll(async () => [await canImport(page), await page.locator('[data-action=project-settings]').isVisible()])
+      .toEqual([false, false]);
     await expectDisabled(page, [duplicate, move, archive]);
     await tapDimmed(page.getByRole('button', { name: texts.add, exact: true }));
     await notice(page, texts.noCreate).waitFor();
@@ -247,11 +246,11 @@ test('on a phone the works start high, the question for a name stays in sight, a
   // The bar of the first download pushes the page down while it lasts.
   await page.locator('body:not(.show-header-sync)').waitFor();
   await rest(page);
-  expect((await rows(page).first().boundingBox())!.y).toBeLessThan(280);
+  await expect.poll(async () => (await rows(page).first().boundingBox())!.y).toBeLessThan(280);
   const tabsAt = await page.locator('.tab-header').boundingBox();
   await tap(page.locator('.add-new-project'));
-  expect((await page.getByRole('dialog').boundingBox())!.y).toBeGreaterThan(tabsAt!.y);
-  expect(await page.locator('.tab-header').boundingBox()).toEqual(tabsAt);
+  await expect.poll(async () => (await page.getByRole('dialog').boundingBox())!.y).toBeGreaterThan(tabsAt!.y);
+  await expect.poll(() => page.locator('.tab-header').boundingBox()).toEqual(tabsAt);
   await tap(page.getByRole('dialog').locator('.btn-close'));
 
   const { x, y } = (await row(page, 'Секция А').locator('.work-name').boundingBox())!;
@@ -284,7 +283,7 @@ test('a filter finds works beyond the first page, follows the language, and ends
   await logIn(page, 'petrov');
   await tap(page.locator('.kv-container:not(.kv-slide)').getByText('Корпус 1'));
   await names(page).toEqual(['Секция А', 'Секция Б']);
-  expect(await page.locator('.filter-label-container').count()).toBe(0);
+  await expect.poll(() => page.locator('.filter-label-container').count()).toBe(0);
 });
 
 test('a schedule adds works', async () => {
@@ -343,7 +342,7 @@ test('a failed next page is told and can be read again; a steady stream of event
   await page.evaluate(() => scrollTo(0, document.body.scrollHeight));
   await notice(page, 'Error receiving data from the server').waitFor();
   await rest(page);
-  expect(await findUnderNotices(page)).toEqual([]);
+  await expect.poll(() => findUnderNotices(page)).toEqual([]);
   await space.clearFaults();
   await page.getByRole('button', { name: 'Show more' }).click();
   await row(page, 'Этаж 24').waitFor();
@@ -423,5 +422,5 @@ test.each([390, 1440])('axe finds nothing serious on the dashboard and among the
   await page.getByRole('dialog').getByText('Корпус 1').waitFor();
   found.push(...(await findSerious(page, '[role=dialog]')));
   expect(found).toEqual([]);
-  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(width);
+  await expect.poll(() => page.evaluate(() => document.documentElement.scrollWidth)).toBe(width);
 });

@@ -67,7 +67,7 @@ test.each([
       );
     const { ids } = (await patches())[0]!.body as { ids: string[] };
     const admin = await connect(space.url, 'admin');
-    expect(await admin.read(`/${type}?ids=${ids[0]}`)).toMatchObject([{ [field]: first }]);
+    await expect.poll(() => admin.read(`/${type}?ids=${ids[0]}`)).toMatchObject([{ [field]: first }]);
 
     events.release();
     await waitUntilQuiet(page);
@@ -85,6 +85,6 @@ test('a copy whose answer is lost is made once, and is not reported as done', as
 
   await notice(page, /connection/i).waitFor();
   await expect.poll(() => page.getByText('Подземный паркинг (копия').count()).toBe(1);
-  expect(await space.requests('POST /nrs/project/copy')).toHaveLength(1);
-  expect(await parking.getByRole('checkbox').isChecked()).toBe(true);
+  await expect.poll(() => space.requests('POST /nrs/project/copy')).toHaveLength(1);
+  await expect.poll(() => parking.getByRole('checkbox').isChecked()).toBe(true);
 });
