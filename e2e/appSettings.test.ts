@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
+import { awaitSync } from './flightMode.ts';
 import { openApp, type Space } from './journey.ts';
 import { holdBack } from './network.ts';
 import { rest, tap } from './olderPages.ts';
@@ -135,6 +136,7 @@ test.each([
 test('a phone keeps the size of photos, and has data to reload and to send', async () => {
   const { page, space } = await openApp({ as: 'clarke', at: AT, phone: true });
   await isOn(page, 'Optimal for precept').toBe(true);
+  await awaitSync(page);
   await rest(page);
   await tap(page.getByText('Original'));
   await expect.poll(() => stored(page, 'qcval')).toBe(0);

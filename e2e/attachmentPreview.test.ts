@@ -9,6 +9,7 @@ import { openApp } from './journey.ts';
 import { holdBack, pause } from './network.ts';
 import { rest, tap } from './olderPages.ts';
 import { addressOf, answer } from './projectPages.ts';
+import { goTo } from './loginPage.ts';
 
 const POPUP = '.page-attachment-preview';
 const ISSUES = addressOf('project-remarks', projects.house1);
@@ -152,7 +153,7 @@ test(
     const user = await connect(space.url, 'orlova');
     const id = await addLargePhoto(page, space.url, user.token, idOf('task 0'));
     await page.getByText('Ready to work offline').waitFor({ timeout: 90_000 });
-    await page.evaluate((task) => void (location.hash = `#/edit-task/task-id=${task}`), idOf('task 0'));
+    await goTo(page, `#/edit-task/task-id=${idOf('task 0')}`);
     await page.locator('[data-ui-test=tabsMenuButton]').click();
     await page.getByRole('menuitem', { name: 'Files', exact: true }).click();
     const photo = page.getByRole('dialog').getByAltText('large.jpg');

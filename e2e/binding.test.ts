@@ -6,6 +6,7 @@ import { openApp } from './journey.ts';
 import { tap } from './olderPages.ts';
 import { added, awaitSheet, drag, planId, sheetId, type Spot } from './planEditor.ts';
 import { notice } from './projectPages.ts';
+import { goTo } from './loginPage.ts';
 
 /** It lies in the project, on no plan. */
 const TASK = idOf('task 8');
@@ -70,7 +71,7 @@ test.each([{ width: 1440 }, { phone: true }])(
     await expect.poll(() => zoom()).toBe('100%');
     await page.goBack();
     await plan.getByText('План 1 этажа').waitFor();
-    await page.evaluate((id) => void (location.hash = `#/editor/pl=${id}`), FIRST_FLOOR);
+    await goTo(page, `#/editor/pl=${FIRST_FLOOR}`);
     await awaitSheet(page);
     await tap(page.locator('.tq-close'));
     await page.locator('.page-project-psd').waitFor();

@@ -5,7 +5,7 @@ import { projects } from '../local/server/sample/places.ts';
 import { findHardToHit } from './findHardToHit.ts';
 import { findSerious } from './findSerious.ts';
 import { openApp } from './journey.ts';
-import { hashOf } from './loginPage.ts';
+import { hashOf, goTo } from './loginPage.ts';
 import { waitUntilQuiet } from './network.ts';
 import { rest, tap } from './olderPages.ts';
 import { addressOf, answer, notice } from './projectPages.ts';
@@ -89,7 +89,7 @@ test('favourites that cannot be read or changed say so', async () => {
   await page.locator('.project-row').first().waitFor();
   await waitUntilQuiet(page);
   await space.setFaults({ match: 'GET /nrs/favorite', from: 1, to: 12, status: 500 });
-  await page.evaluate((hash) => void (location.hash = hash), AT);
+  await goTo(page, AT);
   await page.getByRole('button', { name: 'Try again' }).waitFor();
   await space.clearFaults();
   await rest(page);

@@ -13,3 +13,9 @@ export async function restartOffline(page: Page): Promise<Locator> {
   await offline.waitFor();
   return offline;
 }
+
+/** Waits until the phone holds everything and its bar is gone: coming and going, the bar moves what a finger aims at. */
+export async function awaitSync(page: Page): Promise<void> {
+  await page.getByText('Ready to work offline').waitFor();
+  await page.locator('body:not(.show-header-sync)').waitFor();
+}

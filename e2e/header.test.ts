@@ -4,6 +4,7 @@ import { connect } from '../local/server/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { openApp, Space } from './journey.ts';
 import { rest } from './olderPages.ts';
+import { goTo } from './loginPage.ts';
 
 const titleOf = (page: Page) => () => page.locator('.n-title').allTextContents();
 const menuOf = (page: Page) => page.getByRole('dialog', { name: 'Menu' });
@@ -107,7 +108,7 @@ test('the older side menu opens by the address, and closes by a tap beside it or
   await menu.waitFor({ state: 'detached' });
   expect(new URL(page.url()).hash).toBe('#/dashboard-projects');
 
-  await page.evaluate((hash) => (location.hash = hash), at);
+  await goTo(page, at);
   await rest(page);
   await menu.getByRole('button', { name: 'Settings' }).click();
   await arriveAt(page, 'Settings');

@@ -13,7 +13,14 @@ export const storedUser = (page: Page) => page.evaluate(() => localStorage.getIt
 export const hashOf = (page: Page) => page.evaluate(() => location.hash);
 
 /** Changes the address without a reload, like a link inside the app. */
-export const goTo = (page: Page, address: string) => page.evaluate((hash) => void (location.hash = hash), address);
+/** Returns when the app has heard of the new address: after a reload that comes sooner, a phone opens the former page. */
+export const goTo = (page: Page, address: string): Promise<void> =>
+  page.evaluate(async (hash) => {
+    const before = location.href;
+    const heard = new Promise((resolve) => addEventListener('hashchange', resolve, { once: true }));
+    location.hash = hash;
+    if (location.href !== before) await heard;
+  }, address);
 
 export async function logIn(page: Page, user: string, password = accountOf(user).password): Promise<void> {
   await page.locator('#email').fill(accountOf(user).email);

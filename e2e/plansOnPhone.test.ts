@@ -11,6 +11,7 @@ import { openApp } from './journey.ts';
 import { rest, tap } from './olderPages.ts';
 import { awaitSheet } from './planEditor.ts';
 import { addressOf, notice } from './projectPages.ts';
+import { goTo } from './loginPage.ts';
 
 const FLOOR = 'План 1 этажа';
 const FACADE = 'Фасад 1–12';
@@ -31,7 +32,7 @@ const counts = (page: Page) =>
   );
 const planIdOf = ({ ancestry }: { ancestry?: string }) => /([^/]+):PLAN$/.exec(ancestry!)![1]!;
 const openSheet = (page: Page, sheet: { id: string; ancestry?: string }) =>
-  page.evaluate((hash) => void (location.hash = hash), `#/editor/pl=${planIdOf(sheet)}/st=${sheet.id}`);
+  goTo(page, `#/editor/pl=${planIdOf(sheet)}/st=${sheet.id}`);
 
 test('plans are chosen from the list, and then open without a connection', async () => {
   const at = addressOf('project-psd', projects.sectionA);
@@ -72,7 +73,7 @@ test('plans are chosen from the list, and then open without a connection', async
   await awaitSheet(page);
 
   // Whoever pins a task sees which plans will open.
-  await page.evaluate((hash) => void (location.hash = hash), `#/edit-task/task-id=${idOf('task 8')}`);
+  await goTo(page, `#/edit-task/task-id=${idOf('task 8')}`);
   await page.getByRole('button', { name: 'Выбрать план' }).click();
   await page.getByRole('dialog').last().getByText('АР — архитектурные решения').click();
   const kept = page.getByRole('dialog').last().getByRole('button', { name: 'На устройстве' });

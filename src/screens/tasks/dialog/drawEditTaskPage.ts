@@ -13,6 +13,8 @@ export const drawEditTaskPage: DrawScreen = () => {
   const leave = (task: Task | null) => Route.pushState(backs.getBackPathByItem(task) || backs.DEFAULT_BACK_PATH);
 
   function show(): void {
+    // A change of the language also draws the page again while it slides out.
+    if (Route.getFieldValueByIndex(0) !== 'edit-task') return;
     const taskId = RouteCommander.getKey('task-id') ?? '';
     if (dialog.shownId !== taskId) {
       dialog.showDialog();
