@@ -65,7 +65,9 @@ test('an organisation has rows, words and a help page of its own, and the next o
   await rest(page);
   await tap(page.locator('.do-logout'));
   await tap(page.locator('dialog button').first());
-  await page.getByRole('button', { name: 'Выйти' }).click();
+  await shown(page, 'login').getByRole('button', { name: 'Выйти' }).waitFor();
+  await rest(page);
+  await tap(shown(page, 'login').getByRole('button', { name: 'Выйти' }));
   await enter(page, space, 'stroygrad');
   await goTo(page, '#/favorite');
   await shown(page, 'favorite')

@@ -50,6 +50,8 @@ async function choose(page: Page, select: string, option: string): Promise<void>
 async function showMore(page: Page, state: string, times: number): Promise<void> {
   const cards = section(page, state).locator('.task-card');
   for (let shown = await cards.count(); times > 0; times--) {
+    // Names that arrive after the tasks make the cards higher, and move the button.
+    await rest(page);
     await section(page, state).locator('.task-more button').click();
     await expect.poll(() => cards.count()).toBe((shown += 50));
   }

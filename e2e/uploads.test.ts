@@ -220,13 +220,16 @@ test('the files of a form reach the server under the ids that the form has kept'
   await drop(...Array.from({ length: 10 }, (_, number) => `${number}.png`));
   await page.getByText('You can upload only 9 files').waitFor();
   await drop('act.png', 'scheme.png', 'report.pdf');
-  await save();
   await expect.poll(() => countCopies(page, 'uploads')).toBe(3);
+  await rest(page);
+  await save();
 
   await page.reload();
   await open();
   await files.getByText('report.pdf').waitFor();
   await drop('photo.png');
+  await expect.poll(() => countCopies(page, 'uploads')).toBe(4);
+  await rest(page);
   await save();
 
   await setFlightMode(page, false);

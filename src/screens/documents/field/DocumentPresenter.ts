@@ -20,6 +20,8 @@ const SHOW_DONE_MS = 1000;
 
 const logger = makeLogger('document-presenter');
 
+const toFile = (value: DocumentValue) => FileMapper.toFileDto(typeof value === 'string' ? { id: value } : value);
+
 /**
  * The documents in the value of a form's field. The list has all of them from the start, some by their id only, so whatever is
  * written back to the form lacks none.
@@ -56,8 +58,9 @@ export class DocumentPresenter {
     return [...stored, ...this.items.flatMap(({ id, status }) => (id && !status ? id : []))];
   }
 
+  /** Naming the same documents by their ids, as when the connection drops, changes nothing that would have to be saved. */
   isInForm(value: readonly DocumentValue[]): boolean {
-    return equal(value, this.values);
+    return equal(value.map(toFile), this.values);
   }
 
   uploadingFilesByIds(ids: readonly string[]): ReadonlyMap<string, UploadEntry> {
@@ -65,7 +68,7 @@ export class DocumentPresenter {
   }
 
   async setValues(values: readonly DocumentValue[]): Promise<void> {
-    const given = values.map((value) => FileMapper.toFileDto(typeof value === 'string' ? { id: value } : value));
+    const given = values.map(toFile);
     const known = new Map(this.items.map((item) => [item.id, item]));
     const stored = given.filter(({ id, status }) => id && status === DocumentStatus.UPLOADED);
     const uploading = this.items.filter(({ id }) => id && this.uploads.has(id));

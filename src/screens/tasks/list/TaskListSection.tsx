@@ -43,8 +43,8 @@ function ShowMoreContainer({ onShowMore }: { onShowMore: () => Promise<void> }) 
 
 const SectionedTaskList = memo(({ groups, rowTemplate, ...card }: ListProps) =>
   groups.map(({ id, sectionTitle, elements }, index) => (
-    // With the important tasks first, a project may come twice.
-    <section key={`${id} ${groups.findIndex((group) => group.id === id) === index}`}>
+    // With the important tasks first, a project comes twice; after a change between two pages even more often.
+    <section key={`${id} ${groups.slice(0, index).filter((group) => group.id === id).length}`}>
       {sectionTitle && <h3 className="task-project">{sectionTitle}</h3>}
       <div role="list">
         {elements.map((task) =>

@@ -54,6 +54,8 @@ export class TaskSelectionPresenter {
   private selectedIds: ReadonlySet<string> = new Set();
   private selection: BaseTaskSelection;
   private readonly details = new TaskDetails();
+  /** Whether the shown tasks were read by project. In another order, nearly every task would begin a group. */
+  private isGrouped = false;
 
   private readonly list = pagedList<Task>({
     read: (page) => this.read(page),
@@ -75,7 +77,10 @@ export class TaskSelectionPresenter {
       ...[UserEntriesEvents.onUserUpdated, UserEntriesEvents.onUserDeleted],
       ...RIGHTS_EVENTS,
     ],
-    onLoaded: (tasks) => void this.details.update(tasks),
+    onLoaded: (tasks) => {
+      this.isGrouped = this.params.settings.groupingMode === RemarksGroupType.ON;
+      void this.details.update(tasks);
+    },
   });
 
   private readonly subscriptions = whileShown((): Release[] => [
@@ -204,10 +209,6 @@ export class TaskSelectionPresenter {
   /** Computed apart from `showedTasks`, so that a tick does not check the rights of all tasks again. */
   private get baseItems() {
     return this.tasks.map((task) => makeTaskListItem(task, this.details));
-  }
-
-  private get isGrouped(): boolean {
-    return this.params.settings.groupingMode === RemarksGroupType.ON;
   }
 
   private async read(page: Page): Promise<Task[]> {
