@@ -200,17 +200,21 @@ test.each([
   await ready();
   const parent = `${files.getAppStorageDir()}files/files`;
   const earlier = `${parent}/Files`;
-  for (const folder of [parent, earlier, `${earlier}/temp`, `${earlier}/plans`]) {
-    await fileAnswer((done) => files.createFolder(folder, done));
+  await fileAnswer((done) => files.createFolder(parent, done));
+  // The stores of "lists" have not registered their folder yet.
+  for (const folder of ['', '/temp', '/plans', '/lists', '/lists/old']) {
+    await fileAnswer((done) => files.createFolder(`${earlier}${folder}`, done));
   }
-  for (const name of ['temp/a.json', 'plans/b.png', 'plans/c.png']) {
+  for (const name of ['temp/a.json', 'plans/b.png', 'plans/c.png', 'lists/old/d.json']) {
     await fileAnswer((done) => files.write(`${earlier}/${name}`, name, done));
   }
   if (code) phone.faults.add({ operation: 'move', path: 'b.png', code });
   await new Promise<void>((resolve) => MoveFromInternalToCompatibility(resolve, files, 'Files', true));
   const [, , entries] = await fileAnswer((done) => files.getFolderEntries('plans', done));
   expect(entries).toHaveLength(code ? 1 : 2);
-  expect((await fileAnswer<string>((done) => files.read('temp/a.json', done)))[2]).toBe('temp/a.json');
+  for (const name of ['temp/a.json', 'lists/old/d.json']) {
+    expect((await fileAnswer<string>((done) => files.read(name, done)))[2]).toBe(name);
+  }
   expect((await fileAnswer((done) => files.isFolderExist(earlier, done)))[1]).toBe(codeOfEarlierFolder);
 });
 

@@ -27,19 +27,27 @@ async function moveFiles(storage: FileApiClass, earlierFolder: string): Promise<
   if (!root) return;
   if (root.nativeUrl === earlier.nativeUrl) return logger.log('folder is the same, skipping merging');
 
-  const failures = await Promise.all(storage.getStartFolders().map((name) => moveFolder(storage, earlierFolder, name)));
-  const total = `total moved: ${failures.flat().length}`;
-  if (failures.flat().some(Boolean)) return logger.warn(`${total} | merge with errors`);
+  const failures = await moveEntries(storage, earlierFolder, '');
+  const total = `total moved: ${failures.length}`;
+  if (failures.some(Boolean)) return logger.warn(`${total} | merge with errors`);
   logger.log(`${total} | merge done ok!`);
   await fileAnswer((done) => storage.removeFolder(earlierFolder, done));
 }
 
-/** Returns a failure flag for the listing of the folder, followed by one for each entry. */
-async function moveFolder(storage: FileApiClass, earlierFolder: string, name: string): Promise<boolean[]> {
-  const folder = `${earlierFolder}/${name}`;
-  const [hasFailed, , entries = []] = await fileAnswer<PhoneEntry[]>((done) => storage.getFolderEntries(folder, done));
-  const moves = entries.map((entry) =>
-    fileAnswer<PhoneEntry>((done) => storage.moveTo(`${folder}/${entry.name}`, `${name}/${entry.name}`, done)),
-  );
-  return [hasFailed, ...(await Promise.all(moves)).map(([hasMoveFailed]) => hasMoveFailed)];
+/**
+ * Moves everything that the folder holds: most stores register their folders later than this runs. Returns a failure flag for
+ * the listing of each folder and for each file.
+ */
+async function moveEntries(storage: FileApiClass, from: string, to: string): Promise<boolean[]> {
+  const [hasFailed, , entries = []] = await fileAnswer<PhoneEntry[]>((done) => storage.getFolderEntries(from, done));
+  const moves = entries.map(async ({ name, isFile }) => {
+    const [source, target] = [`${from}/${name}`, to ? `${to}/${name}` : name];
+    if (!isFile) {
+      const [hasNoFolder] = await fileAnswer((done) => storage.createFolder(target, done));
+      return hasNoFolder ? [true] : moveEntries(storage, source, target);
+    }
+    const [hasMoveFailed] = await fileAnswer<PhoneEntry>((done) => storage.moveTo(source, target, done));
+    return [hasMoveFailed];
+  });
+  return [hasFailed, ...(await Promise.all(moves)).flat()];
 }
