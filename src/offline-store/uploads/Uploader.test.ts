@@ -130,6 +130,22 @@ test('marks that the server refuses give way to newer ones, but a refused photo 
   ]);
 });
 
+test('the next user of a browser does not see the files that wait for the former one', async () => {
+  const world = new UploadWorld(false);
+  await world.start();
+  world.add('fileSelect', photo('wall'), 'wall', { parentId: 'task' });
+  const { id } = world.uploader.getUploadsByEntryId('task')[0]!;
+  const look = () => [
+    world.uploader.getUploadsByEntryId('task').length > 0,
+    Boolean(world.uploader.getUploadOfAttachment('wall')),
+    Boolean(world.uploader.getItem(id)),
+  ];
+  world.setUser('ivanova');
+  expect(look()).toEqual([false, false, false]);
+  world.setUser('petrov');
+  expect(look()).toEqual([true, true, true]);
+});
+
 test('a photo waits for its task, and goes into the cache however the server tells of it', async () => {
   const world = new UploadWorld(true);
   await world.start();

@@ -177,14 +177,16 @@ export class UploaderClass {
   }
 
   getItem(id: string): UploadCopy | null {
-    const item = this.find(id);
+    const item = this.getOwnItems().find((each) => each.id === id);
     return item ? copyOf(item) : null;
   }
 
   /** `entries` is an id, or a record whose keys are ids. */
   getUploadsByEntryId(entries: string | Readonly<Record<string, unknown>>): UploadCopy[] {
     const belongs = (id: string) => (typeof entries === 'string' ? entries === id : Boolean(entries[id]));
-    return this.items.filter(({ entryId }) => belongs(entryId)).map(copyOf);
+    return this.getOwnItems()
+      .filter(({ entryId }) => belongs(entryId))
+      .map(copyOf);
   }
 
   getTotalUploadsByEntryId(entryId: string): number {
@@ -193,7 +195,7 @@ export class UploaderClass {
 
   /** The newest file that waits to become the file of this attachment, or to replace it. */
   getUploadOfAttachment(id: string): UploadCopy | undefined {
-    const item = this.items.findLast(({ data }) => data.id === id);
+    const item = this.getOwnItems().findLast(({ data }) => data.id === id);
     return item && copyOf(item);
   }
 
@@ -249,6 +251,12 @@ export class UploaderClass {
 
   isAttachNotUploaded({ status }: { status?: string | null }): boolean {
     return status !== AttachmentStatus.NORMAL;
+  }
+
+  /** Those that the user may see. A former user's files also wait here, until he logs in again. */
+  private getOwnItems(): UploadItem[] {
+    const user = this.parts.userId() ?? '';
+    return this.items.filter(({ userId }) => userId === user);
   }
 
   private find(id: string): UploadItem | undefined {

@@ -11,7 +11,6 @@ import { PathUtils } from '~/kernel/values/PathUtils';
 import { translate } from '~/i18n/translate';
 import { logFailure } from '~/server/rest/logFailure';
 import { tryAction } from '~/server/rest/tryAction';
-import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/EntityUtils';
 import { SpecificationUtils } from '~/data/core/SpecificationUtils';
@@ -145,7 +144,7 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
   protected override async getByTask(task: EntityRef): Promise<AttachmentItem[]> {
     const ofTask = readFiles().getAncestrySpecification(PathUtils.getEntityPath(task));
     const files = await this.choose(await readFiles().getWhere(ofTask));
-    const uploads = Uploader.getUploadsByEntryId(task.id).filter(({ userId }) => CurrentUser.itsMe(userId));
+    const uploads = Uploader.getUploadsByEntryId(task.id);
     const replaced = new Set(uploads.map(({ data }) => data.id));
     return [
       ...uploads.map((upload) => ({ type: 'upload', id: upload.id, upload }) as const),
