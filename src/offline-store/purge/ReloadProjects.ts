@@ -4,6 +4,7 @@ import { AppInfo } from '~/kernel/config/AppInfo';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
+import { StoreDetector } from '../storage/StoreDetector';
 import { PurgeCache } from './PurgeCache';
 
 const LOAD_ENDED = [ProjectsLoadEvents._onLoaded, ProjectsLoadEvents._onLoadError];
@@ -33,7 +34,11 @@ export class ReloadProjectsClass {
     const reload = () => {
       this.bus.off(LOAD_ENDED, reload);
       logger.info('start reload data');
-      setTimeout(() => this.purge.dropCollections(), RELOAD_AFTER_MS);
+      setTimeout(() => {
+        // If the reload is cut off, the next start must not use the lists of the former version.
+        StoreDetector.removeUserCmdId();
+        this.purge.dropCollections();
+      }, RELOAD_AFTER_MS);
     };
     this.bus.on(LOAD_ENDED, reload);
   }

@@ -1,10 +1,13 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
+import { notify } from '~/kernel/ports/notify';
+import { localStore } from '~/kernel/storage/localStore';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { BaseCollectionStorage } from '../collections/BaseCollectionStorage';
+import { StoreDetectorClass } from '../storage/StoreDetector';
 import type { LoadedData } from './LoadedData';
 import { ProjectsLoadingClass } from './ProjectsLoading';
 
@@ -22,11 +25,16 @@ function open(isLoggedIn = true) {
   const reads: { resolve(data: LoadedData): void; reject(failure: unknown): void }[] = [];
   const session = { isLoggedIn, covers: 0 };
   const tasks = new BaseCollectionStorage('load-test');
+  const detector = new StoreDetectorClass(localStore, () => true);
+  onTestFinished(() => detector.removeUserCmdId());
   const loading = new ProjectsLoadingClass({
     bus,
     user: { getUserId: () => 'user', isLoggedIn: () => session.isLoggedIn },
     read: () => new Promise((resolve, reject) => reads.push({ resolve, reject })),
-    setLastCmdId() {},
+    readCommandLog: async () => ({ commands: [], lastCommandId: 'later' }),
+    setLastCmdId: (_, id) => detector.setUserCmdId(id),
+    restore: async () => undefined,
+    detector,
     isAppStarted: () => true,
     cover() {
       session.covers++;
@@ -45,7 +53,7 @@ function open(isLoggedIn = true) {
   const release = vi.fn();
   loading.install(() => release);
   const nthRead = (index: number) => vi.waitUntil(() => reads[index]);
-  return { bus, nthRead, session, tasks, loading, told, release };
+  return { bus, nthRead, session, tasks, loading, detector, told, release };
 }
 
 test('the load ends, and the app starts, when the data is there, whatever a waiter does', async () => {
@@ -105,6 +113,28 @@ test('a purge has everything loaded again, and who waits goes on waiting', async
   (await nthRead(1)).resolve(dataOf('new'));
   await vi.waitFor(() => expect(told).toHaveLength(1));
   expect(waiter.mock.calls).toEqual([[false]]);
+});
+
+test('the lists and what is stored of them outlast a reload that fails, which is repeated when the server is back', async () => {
+  const { bus, nthRead, session, tasks, loading, detector, told } = open();
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_, key) => void notices.push(key)));
+  (await nthRead(0)).resolve(dataOf('old'));
+  await vi.waitFor(() => expect(detector.getUserCmdId()).toBe('last'));
+  bus.trig(PurgeCacheEvents.pleaseDropCollection);
+  const waiter = vi.fn();
+  loading.waitProjectsLoad(waiter);
+  const reload = await nthRead(1);
+  expect([tasks.has('old0'), detector.getUserCmdId(), session.covers]).toEqual([true, 'last', 1]);
+  reload.reject({ error: true });
+  await vi.waitFor(() => expect(notices).toEqual(['cache.quLoadError']));
+  expect([loading.isLoaded(), waiter.mock.calls, session.covers]).toEqual([true, [[false]], 0]);
+  expect([tasks.length, detector.getUserCmdId(), told]).toEqual([COUNT, 'last', [`loaded ${COUNT}`]]);
+
+  bus.trig(OnlineCheckEvents.online);
+  (await nthRead(2)).resolve({ ...dataOf('new'), lastCommandId: 'newest' });
+  await vi.waitFor(() => expect(detector.getUserCmdId()).toBe('newest'));
+  expect([tasks.length, tasks.has('new0')]).toEqual([COUNT, true]);
 });
 
 test('after a start from stored lists the commands since then are applied, without a connection as soon as there is one', async () => {

@@ -60,8 +60,12 @@ const real = {
   read: getProjects as (userId: string) => Promise<LoadedData>,
   restore: restoreLists as () => Promise<string | undefined>,
   readCommandLog: readCommandLog as (userId: string, after: string) => ReturnType<typeof readCommandLog>,
+  getLastCmdId: (userId: string) => CommandStorage.getLastCmdId(userId),
   setLastCmdId: (userId: string, id: string) => CommandStorage.setLastCmdId(userId, id),
-  detector: StoreDetector as Pick<typeof StoreDetector, 'waitCmdUpdate' | 'updateLastWaitedCmd' | 'removeUserCmdId'>,
+  detector: StoreDetector as Pick<
+    typeof StoreDetector,
+    'waitCmdUpdate' | 'updateLastWaitedCmd' | 'removeUserCmdId' | 'getUserCmdId'
+  >,
   cover: coverScreen as (messageKey?: string) => () => void,
   isAppStarted: () => app.started,
 };
@@ -75,14 +79,15 @@ export class ProjectsLoadingClass {
   private readonly runs = latestOnly();
   private isCurrentLoad = this.runs.next();
   private waiters: Waiter[] = [];
-  private state: 'empty' | 'loading' | 'loaded' | 'failed' = 'empty';
+  /** While it is 'reloading', the collections still hold the former lists. */
+  private state: 'empty' | 'loading' | 'loaded' | 'reloading' | 'failed' = 'empty';
   private release = () => {};
   private uncover = () => {};
   private commands: CommandProcessor = { hold() {}, process: async () => {} };
-  /** The last command that the restored lists contain, until the later ones have been read. */
+  /** The last command that the lists surely contain, until the later ones have been read. */
   private readUpTo: string | undefined;
-  /** Whether a part of the restored lists could not be read. */
-  private isDamaged = false;
+  /** Whether the lists lack something that only a new load brings. */
+  private isReloadDue = false;
 
   constructor(parts: Partial<typeof real> = {}) {
     this.parts = { ...real, ...parts };
@@ -97,13 +102,13 @@ export class ProjectsLoadingClass {
     bus.on(CalverinEvents.onLogout, () => this.stop());
     bus.on(PurgeCacheEvents.onBeforePurge, () => this.clear());
     bus.on([PurgeCacheEvents.onPurged, PurgeCacheEvents.pleaseDropCollection], () => {
-      this.clear();
+      if (!user.isLoggedIn() || !this.hasLists()) this.clear();
       if (user.isLoggedIn()) this.startLoad();
     });
     bus.on([OnlineCheckEvents.online, RequestEvents.tokenRenewed], () => {
       if (!user.isLoggedIn()) return;
       if (this.state === 'failed') this.startLoad();
-      else if (this.readUpTo) void this.catchUp();
+      else if (this.readUpTo !== undefined) void this.catchUp();
     });
     if (user.isLoggedIn()) this.startLoad(wait('projects'));
   }
@@ -138,22 +143,25 @@ export class ProjectsLoadingClass {
     else this.waiters.push(callback);
   }
 
-  /** Restarts the load unless the data is loaded. A `waitProjectsLoad` inside `callback` waits for the new load. */
+  /** Restarts the load unless there is data. A `waitProjectsLoad` inside `callback` waits for the new load. */
   reloadProjects(callback?: () => void): void {
-    if (this.isLoaded()) return callback?.();
+    if (this.hasLists()) return callback?.();
     this.stop();
     callback?.();
     this.startLoad();
   }
 
-  /** `release` is called as soon as the collections are filled, or the load has failed or was stopped. */
+  /**
+   * `release` is called as soon as the collections are filled, or the load has failed or was stopped. Lists that are there
+   * already stay in use, and on the device, until the server has sent the new ones.
+   */
   startLoad(release = () => {}): void {
     logger.log('startLoad');
     this.unblock();
     this.release = release;
-    // The stored lists are those that are loaded anew.
-    if (this.isLoaded()) this.parts.detector.removeUserCmdId();
-    this.state = 'loading';
+    this.state = this.hasLists() ? 'reloading' : 'loading';
+    // At `onStarted` others drop changes that they have not stored yet. A restart has to read these commands again.
+    if (this.hasLists()) this.parts.detector.waitCmdUpdate(STORE_DETECTOR_KEY);
     if (this.parts.isAppStarted()) this.uncover = this.parts.cover('project.loading-projects');
     this.parts.bus.trig(ProjectsLoadEvents.onStarted);
     this.isCurrentLoad = this.runs.next();
@@ -165,6 +173,10 @@ export class ProjectsLoadingClass {
     this.clear();
     this.notifyWaiters(true);
     this.parts.bus.trig(ProjectsLoadEvents._onLoadError).trig(ProjectsLoadEvents.onStopped);
+  }
+
+  private hasLists(): boolean {
+    return this.state === 'loaded' || this.state === 'reloading';
   }
 
   /** Keeps the waiters, so that the next load calls them. */
@@ -180,7 +192,7 @@ export class ProjectsLoadingClass {
   private async load(isNewest: () => boolean): Promise<void> {
     this.readUpTo = undefined;
     try {
-      const lastCommandId = await this.parts.restore();
+      const lastCommandId = this.hasLists() ? undefined : await this.parts.restore();
       if (!isNewest()) return;
       if (lastCommandId) this.readUpTo = lastCommandId;
       else await this.loadFromServer(isNewest);
@@ -197,6 +209,9 @@ export class ProjectsLoadingClass {
     const { user, read, setLastCmdId, detector } = this.parts;
     const userId = user.getUserId() ?? '';
     const data = await read(userId);
+    if (!isNewest()) return;
+    this.state = 'loading';
+    detector.removeUserCmdId();
     await this.fill(data, isNewest);
     if (!isNewest()) return;
     detector.waitCmdUpdate(STORE_DETECTOR_KEY);
@@ -221,10 +236,10 @@ export class ProjectsLoadingClass {
     try {
       const { commands, lastCommandId } = await readLog(userId, after);
       if (!isCurrent()) return;
-      // The log does not bring back what a damaged list has lost.
-      if (this.isDamaged) return this.startLoad();
       await this.commands.process(commands);
-      if (isCurrent()) setLastCmdId(userId, lastCommandId);
+      if (!isCurrent()) return;
+      if (this.isReloadDue) this.startLoad();
+      else setLastCmdId(userId, lastCommandId);
     } catch (failure) {
       logger.warn('the commands since the last run could not be read', failure);
       if (!isCurrent()) return;
@@ -249,8 +264,9 @@ export class ProjectsLoadingClass {
   private finish(): void {
     this.state = 'loaded';
     this.unblock();
-    this.isDamaged = QueuesStorage.isCorrupted;
-    if (this.isDamaged) notify('warning', 'cache.dataCorrupted');
+    // The command log does not bring back what a damaged list has lost.
+    this.isReloadDue = QueuesStorage.isCorrupted;
+    if (this.isReloadDue) notify('warning', 'cache.dataCorrupted');
     QueuesStorage.isCorrupted = false;
     this.notifyWaiters(false);
     this.parts.bus.trig(ProjectsLoadEvents._onLoaded);
@@ -258,10 +274,23 @@ export class ProjectsLoadingClass {
 
   private fail(failure: unknown): void {
     logger.error('the data of the user could not be loaded', failure);
+    if (this.hasLists()) return this.keepLists();
     this.clear();
     this.state = 'failed';
     this.notifyWaiters(true);
     this.parts.bus.trig(ProjectsLoadEvents._onLoadError, translateText('cache.quLoadError'));
+  }
+
+  /** After a failed reload. The next `catchUp` repeats it. */
+  private keepLists(): void {
+    const { user, detector, getLastCmdId } = this.parts;
+    this.state = 'loaded';
+    this.isReloadDue = true;
+    this.readUpTo = detector.getUserCmdId() ?? getLastCmdId(user.getUserId() ?? '') ?? '';
+    this.unblock();
+    notify('error', 'cache.quLoadError');
+    this.notifyWaiters(false);
+    void this.commands.process([]);
   }
 
   /** Lets the app start and removes the loading overlay. */
