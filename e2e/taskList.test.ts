@@ -342,6 +342,7 @@ test('on a phone without a connection the list stays, with its search and filter
   const all = await find(server, projects.house1, 'state=opened&sort=createdDate:cba');
   const onPlan = await find(server, projects.house1, 'state=opened&sort=createdDate:cba&onPlan=true');
   const found = await find(server, projects.house1, 'state=opened&onPlan=true&titleOrCode=трещина');
+  const cracks = await find(server, projects.house1, 'state=opened&sort=createdDate:cba&titleOrCode=трещина');
   await codes(page, 'opened').toEqual(all);
   await tap(page.locator('.filter-add'));
   await tap(page.getByRole('button', { name: 'Отмечено на чертеже', exact: true }));
@@ -370,6 +371,14 @@ test('on a phone without a connection the list stays, with its search and filter
   await page.reload();
   await created.waitFor();
   await expect.poll(() => space.requests()).toEqual([]);
+
+  // The phone reads its own copy as long as the server lacks the new task. A refusal keeps it so.
+  await space.setFaults({ match: 'POST /nrs/task', status: 404, body: { status: 404 } });
+  await setFlightMode(page, false);
+  await page.getByRole('status').filter({ hasText: 'Нет подключения' }).waitFor({ state: 'detached' });
+  await page.locator('.page-project-remarks .search-field').fill('трещина');
+  await codes(page, 'opened').toEqual(cracks);
+  await counts(page).toEqual([String(cracks.length), expect.any(String), expect.any(String)]);
 });
 
 test('an open sheet lists its tasks, and one filter holds for the list and the pins', async () => {

@@ -26,6 +26,7 @@ export async function openPhone(tables: readonly TableDefinition[], refuge: Comm
   return {
     database,
     commands,
+    unsent,
 
     makeWriter({ name }: Description, api: BaseApiService<PlainItem>, queue: CommandQueue): WriteStrategy {
       return new DatabaseCommandQueueWriteStrategy(api, name, queue, database, makeLogger(`${name}-command-queue`));

@@ -7,6 +7,7 @@ import { DiContainer } from '~/kernel/injection/DiContainer';
 import { endServerSession } from '~/kernel/ports/endServerSession';
 import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
 import { hasUnsentChanges } from '~/kernel/ports/hasUnsentChanges';
+import { hasUnsentChangesOf } from '~/kernel/ports/hasUnsentChangesOf';
 import { PlatformRestService } from '~/server/rest/PlatformRestService';
 import { RestService } from '~/server/rest/RestService';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -92,6 +93,7 @@ export async function startData(): Promise<void> {
   FormHooks.install();
 
   hasUnsentChanges.fill(() => platform.isNative && (queue.hasUnsent() || Stream.getQueue().length > 0));
+  if (phone) hasUnsentChangesOf.fill((type) => phone.unsent.has(type));
   getUnsentCreations.fill(() => queue.getUnsentCreations());
 
   const copies = phone?.startCopies(queue, [main, restService], [platformMembers, platformRestService]);

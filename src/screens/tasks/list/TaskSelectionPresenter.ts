@@ -6,6 +6,7 @@ import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { Helper } from '~/kernel/Helper';
+import { hasUnsentChangesOf } from '~/kernel/ports/hasUnsentChangesOf';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { OnlineUtils } from '~/server/session/OnlineUtils';
 import { EntityUtils } from '~/data/core/EntityUtils';
@@ -16,6 +17,7 @@ import { type Page, pagedList } from '~/components/view-models/pagedList';
 import { AttachmentEvents } from '~/vocabulary/events/AttachmentEvents';
 import { CommentEvents } from '~/vocabulary/events/CommentEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
 import { ReportEvents } from '~/vocabulary/events/ReportEvents';
@@ -35,7 +37,7 @@ export interface TaskSectionParams {
   priority?: TaskSelectionPriority;
   settings: TaskListSettings;
   online: BaseTaskSelection;
-  /** For a phone that cannot reach the server. */
+  /** For a phone that reads its own copy. */
   offline: BaseTaskSelection;
 }
 
@@ -185,7 +187,7 @@ export class TaskSelectionPresenter {
   /** Also counts the tasks of a closed section. */
   async countTasks(): Promise<number> {
     const path = await this.params.getAncestry();
-    return path ? this.chooseSelection().countTasks(path) : 0;
+    return path ? (await this.chooseSelection()).countTasks(path) : 0;
   }
 
   onSelectCheckBox = (id: string, isSelected: boolean): void => {
@@ -214,7 +216,7 @@ export class TaskSelectionPresenter {
   private async read(page: Page): Promise<Task[]> {
     if (!page.offset) {
       await awaitRights();
-      this.selection = this.chooseSelection();
+      this.selection = await this.chooseSelection();
     }
     const path = await this.params.getAncestry();
     if (!path) return [];
@@ -224,8 +226,10 @@ export class TaskSelectionPresenter {
     return tasks;
   }
 
-  private chooseSelection(): BaseTaskSelection {
-    return OnlineUtils.isNativeOffline() ? this.params.offline : this.params.online;
+  /** The phone's copy lacks most of the fields by which the server searches and filters. */
+  private async chooseSelection(): Promise<BaseTaskSelection> {
+    const readsCopy = OnlineUtils.isNativeOffline() || (await hasUnsentChangesOf(ObjectType.TASK));
+    return readsCopy ? this.params.offline : this.params.online;
   }
 
   private isShown(id: string): boolean {
