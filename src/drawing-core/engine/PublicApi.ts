@@ -1,7 +1,7 @@
 import type { EventBus } from '~/kernel/base/EventBus';
 import type { Measure } from '../measure/Measure';
 import type { BasePartClass } from '../parts/BasePartClass';
-import { type Box, emptyBox, widenBox } from '../parts/Box';
+import { joinBoxes } from '../parts/Box';
 import type { PartData, Point } from '../parts/FigureData';
 import type { PartParams } from '../parts/PartClass';
 import { DomHelper } from '../utils/DomHelper';
@@ -182,7 +182,7 @@ export class PublicApi {
     }
     // Pins have a fixed size on the screen, so their boxes on the plan depend on the zoom. They are measured at 100%.
     this.engine.zoomCtrl.setZoom(100);
-    const { minx: x, miny: y, w, h } = this.getBoxOf(parts);
+    const { minx: x, miny: y, w, h } = joinBoxes(parts.map((part) => part.getBoundingBox()));
     this.zoomTo({ x, y, w, h }, percent).then(function () {
       if (this.isDone) callback?.();
     });
@@ -363,14 +363,5 @@ export class PublicApi {
       .flat()
       .map((id) => this.getElementById(id))
       .filter((part) => part !== undefined);
-  }
-
-  private getBoxOf(parts: readonly BasePartClass[]): Box {
-    const box = emptyBox();
-    for (const { minx, miny, maxx, maxy } of parts.map((part) => part.getBoundingBox())) {
-      widenBox(box, { x: minx, y: miny });
-      widenBox(box, { x: maxx, y: maxy });
-    }
-    return box;
   }
 }

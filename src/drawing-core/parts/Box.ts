@@ -21,6 +21,16 @@ export function widenBox(box: Box, { x, y }: Point): void {
   box.h = box.maxy - box.miny;
 }
 
+/** The smallest box that holds all of them. */
+export function joinBoxes(boxes: readonly Box[]): Box {
+  const joined = emptyBox();
+  for (const { minx, miny, maxx, maxy } of boxes) {
+    widenBox(joined, { x: minx, y: miny });
+    widenBox(joined, { x: maxx, y: maxy });
+  }
+  return joined;
+}
+
 export const getBoxMiddle = ({ minx, miny, maxx, maxy }: Box): Point => ({
   x: (minx + maxx) / 2,
   y: (miny + maxy) / 2,

@@ -6,7 +6,7 @@ import { CafmHostEvents } from '~/cafm-viewer/engine/CafmHostEvents';
 import { loadCafm } from '~/cafm-viewer/host/loadCafm';
 import type { PromptRequest } from '~/drawing-core/editor/FenpointPromptEventSender';
 import { HostEvents } from '~/drawing-core/engine/HostEvents';
-import { emptyBox, widenBox } from '~/drawing-core/parts/Box';
+import { joinBoxes } from '~/drawing-core/parts/Box';
 import type { Point } from '~/drawing-core/parts/FigureData';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { notify } from '~/kernel/ports/notify';
@@ -311,11 +311,7 @@ export class CafmPresenter {
   private followSelection(): void {
     const figures = this.getSelected().flatMap((id) => this.cafm!.fenPoint.getElementById(id) ?? []);
     if (!figures.length) return this.position ? this.setPosition(null) : undefined;
-    const box = emptyBox();
-    for (const { minx, miny, maxx, maxy } of figures.map((figure) => figure.getScreenBounds())) {
-      widenBox(box, { x: minx, y: miny });
-      widenBox(box, { x: maxx, y: maxy });
-    }
+    const box = joinBoxes(figures.map((figure) => figure.getScreenBounds()));
     const { width, height } = this.element!.getBoundingClientRect();
     const left = (box.minx + box.maxx - DELETE_BUTTON_SIZE) / 2;
     const top = (figures.length > 1 ? (box.miny + box.maxy + DELETE_BUTTON_SIZE) / 2 : box.miny) - DELETE_BUTTON_SIZE;

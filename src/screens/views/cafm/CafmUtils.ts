@@ -1,6 +1,6 @@
 import type { CafmApi } from '~/cafm-viewer/engine/CafmApi';
 import { startOptions } from '~/cafm-viewer/host/startOptions';
-import { emptyBox, widenBox } from '~/drawing-core/parts/Box';
+import { getBoxMiddle, joinBoxes } from '~/drawing-core/parts/Box';
 import type { Point } from '~/drawing-core/parts/FigureData';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { clone } from '~/kernel/values/clone';
@@ -52,12 +52,7 @@ export const CafmUtils = {
   calculateCenter(ids: readonly string[]): Point {
     const figures = ids.flatMap((id) => findFigure(id) ?? []);
     if (!figures.length) return { x: 0, y: 0 };
-    const box = emptyBox();
-    for (const { minx, miny, maxx, maxy } of figures.map((figure) => figure.getBoundingBox())) {
-      widenBox(box, { x: minx, y: miny });
-      widenBox(box, { x: maxx, y: maxy });
-    }
-    return { x: (box.minx + box.maxx) / 2, y: (box.miny + box.maxy) / 2 };
+    return getBoxMiddle(joinBoxes(figures.map((figure) => figure.getBoundingBox())));
   },
 
   /** The picture of a pin in a color of the theme, such as "states.opened". */
