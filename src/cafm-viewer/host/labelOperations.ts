@@ -9,11 +9,15 @@ import { whenDrawn } from './whenDrawn';
 export function labelOperations({ events, helpers }: CafmHost, engine: CafmEngine): LabelOperations {
   const { api } = engine;
 
-  function clear(figures: readonly CafmObjectClass[]): HoldOver {
-    if (!figures.length) return new HoldOver().resolve();
+  function remove(figures: readonly CafmObjectClass[]): void {
     const old = figures.flatMap((figure) => figure.labels() ?? []);
     for (const figure of figures) figure.labels(null);
     api.removeElement(old);
+  }
+
+  function clear(figures: readonly CafmObjectClass[]): HoldOver {
+    if (!figures.length) return new HoldOver().resolve();
+    remove(figures);
     return whenDrawn(engine);
   }
 
@@ -27,15 +31,13 @@ export function labelOperations({ events, helpers }: CafmHost, engine: CafmEngin
           .toReversed()
           .map((label) => [label.ObjectID, label]),
       );
-      const old: string[] = [];
-      const labels = helpers.getFiguresFromObjIds([...byObject.keys()]).map((figure): LabelData => {
-        const id = guid();
-        old.push(...(figure.labels() ? [figure.labels()!] : []));
-        figure.labels(id);
+      const figures = helpers.getFiguresFromObjIds([...byObject.keys()]);
+      if (!figures.length) return new HoldOver().resolve();
+      remove(figures);
+      const labels = figures.map((figure): LabelData => {
+        const id = figure.labels(guid());
         return { id, name: 'text-group', toFigId: figure.getId(), data: byObject.get(figure.objectId())! };
       });
-      if (!labels.length) return new HoldOver().resolve();
-      api.removeElement(old);
       api.addElement(labels);
       const drawn = whenDrawn(engine);
       events.OnLabelsLoaded();
