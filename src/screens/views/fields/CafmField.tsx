@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
 import FormHelperText from '@mui/material/FormHelperText';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { ButtonWithLabel } from '~/components/lists/ButtonWithLabel';
 import { LoadFailure } from '~/components/lists/LoadFailure';
@@ -15,6 +15,7 @@ import type { ViewItem } from '../display/ViewItem';
 import { DialogViewManager } from '../picker/DialogViewManager';
 import { CafmDialog } from './CafmDialog';
 import { CafmFieldPresenter } from './CafmFieldPresenter';
+import { useShownView } from './useShownView';
 import type { GetView } from './ViewFieldPresenter';
 
 /** Without marks, only the drawing. */
@@ -31,7 +32,6 @@ export const CafmField = observer((props: FormFieldProps<Value, GetView>) => {
   const { viewId = '', variables = {} } = schema as Settings;
   const t = useTexts();
   const { isWideScreen } = getScreenType();
-  const place = useRef<HTMLDivElement>(null);
   const stored = formData?.document ?? null;
   const marks = useMemo(() => toMarks(formData ?? undefined), [formData]);
 
@@ -45,15 +45,10 @@ export const CafmField = observer((props: FormFieldProps<Value, GetView>) => {
     () => new CafmFieldPresenter({ document: stored, disabled, getView: props.options!, onDelete: () => remove() }),
   );
   const { document } = presenter;
-  const show = () => presenter.showView(viewId, place.current!, !readonly);
-  const open = useEffectEvent(show);
 
   useEffect(() => presenter.setFieldData(stored), [presenter, stored]);
   useEffect(() => presenter.setDisabled(disabled), [presenter, disabled]);
-  useEffect(() => {
-    void open();
-    return () => presenter.clearView();
-  }, [presenter, viewId, readonly]);
+  const { place, show } = useShownView(presenter, viewId, !readonly);
 
   function choose(items: readonly ViewItem[]): void {
     presenter.onApply(items);

@@ -1,11 +1,12 @@
 import Box from '@mui/material/Box';
 import FormHelperText from '@mui/material/FormHelperText';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { CustomLabel } from '~/components/lists/CustomLabel';
 import { LoadFailure } from '~/components/lists/LoadFailure';
 import { SkeletonRows } from '~/components/lists/SkeletonRows';
 import type { FormFieldProps } from '~/screens/forms/custom-form/FormFieldProps';
+import { useShownView } from './useShownView';
 import { ViewDisplayFieldPresenter } from './ViewDisplayFieldPresenter';
 import type { GetView } from './ViewFieldPresenter';
 
@@ -22,7 +23,6 @@ const HEIGHT = 'min(60vh, 480px)';
 export const ViewDisplayField = observer((props: FormFieldProps<readonly object[], GetView>) => {
   const { schema, idSchema, required, rawErrors, helperText } = props;
   const { viewId = '', fields = [], variables = {} } = schema as Settings;
-  const place = useRef<HTMLDivElement>(null);
   const change = useEffectEvent(props.onChange);
   const [presenter] = useState(
     () =>
@@ -37,12 +37,7 @@ export const ViewDisplayField = observer((props: FormFieldProps<readonly object[
   const content = JSON.stringify(variables);
   const update = useEffectEvent(() => presenter.updateView(variables));
   useEffect(() => update(), [content]);
-  const show = () => presenter.showView(viewId, place.current!);
-  const open = useEffectEvent(show);
-  useEffect(() => {
-    void open();
-    return () => presenter.clearView();
-  }, [presenter, viewId]);
+  const { place, show } = useShownView(presenter, viewId);
 
   return (
     <>

@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
 import FormHelperText from '@mui/material/FormHelperText';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { ButtonWithLabel } from '~/components/lists/ButtonWithLabel';
 import { LoadFailure } from '~/components/lists/LoadFailure';
@@ -10,6 +10,7 @@ import { OpeningBar } from '~/screens/forms/instances/OpeningBar';
 import type { FormFieldProps } from '~/screens/forms/custom-form/FormFieldProps';
 import type { ViewItem } from '../display/ViewItem';
 import { DialogViewManager } from '../picker/DialogViewManager';
+import { useShownView } from './useShownView';
 import { type GetView, ViewFieldPresenter } from './ViewFieldPresenter';
 
 interface Settings {
@@ -29,7 +30,6 @@ export const ViewField = observer((props: FormFieldProps<readonly ViewItem[], Ge
   const { schema, formData: links = NOTHING, idSchema, disabled = false, readonly = false, helperText } = props;
   const { viewId = '', multiple = false, fields = NOTHING, initData = {}, variables, ...settings } = schema as Settings;
   const t = useTexts();
-  const place = useRef<HTMLDivElement>(null);
 
   const change = useEffectEvent((next: readonly ViewItem[]) => {
     props.onChange(next);
@@ -45,15 +45,10 @@ export const ViewField = observer((props: FormFieldProps<readonly ViewItem[], Ge
       }),
   );
   const { isOpen, canCreate, isListLoading, hasFailed } = presenter;
-  const show = () => presenter.showView(viewId, place.current!, !readonly);
-  const open = useEffectEvent(show);
 
   useEffect(() => presenter.setFieldData(links), [presenter, links]);
   useEffect(() => presenter.setDisabled(disabled), [presenter, disabled]);
-  useEffect(() => {
-    void open();
-    return () => presenter.clearView();
-  }, [presenter, viewId, readonly]);
+  const { place, show } = useShownView(presenter, viewId, !readonly);
 
   const select = {
     buttonTitle: t('common:common.select'),
