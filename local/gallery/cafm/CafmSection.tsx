@@ -1,13 +1,13 @@
 import { useRef, useState } from 'react';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
-import type { Words } from '../../sheets/layers';
+import { type Folder, FolderSelect } from '../sheet/FolderSelect';
 import { t } from '../t';
 import { type Control, controls } from './controls';
 import { PlanBeside } from './PlanBeside';
 import { useViewer } from './useViewer';
 import './cafm.css';
 
-const FOLDERS: readonly (readonly [name: string, title: Words])[] = [
+const FOLDERS: readonly Folder[] = [
   ['cafm-1', ['Этаж 1', 'Floor 1']],
   ['cafm-2', ['Этаж 2', 'Floor 2']],
   ['cafm-3', ['Этаж 3', 'Floor 3']],
@@ -48,17 +48,12 @@ export function CafmSection() {
     <div className="cafm-section">
       <header>
         <a href="#">{t('Назад', 'Back')}</a>
-        <select
-          aria-label={t('Чертёж', 'Drawing')}
+        <FolderSelect
+          label={t('Чертёж', 'Drawing')}
+          folders={FOLDERS}
           disabled={!viewer}
-          onChange={({ target }) => call('LoadDrawing', [toUrl(target.value)])}
-        >
-          {FOLDERS.map(([name, title]) => (
-            <option key={name} value={name}>
-              {t(...title)}
-            </option>
-          ))}
-        </select>
+          onChoose={(name) => call('LoadDrawing', [toUrl(name)])}
+        />
         <button onClick={viewer ? stop : start}>{viewer ? t('Остановить', 'Stop') : t('Запустить', 'Start')}</button>
         <label>
           <input type="checkbox" checked={hasPlan} onChange={({ target }) => setHasPlan(target.checked)} />

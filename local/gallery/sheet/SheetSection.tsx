@@ -3,10 +3,10 @@ import { useEffect, useRef, useState } from 'react';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { createEngine } from '~/drawing-core/engine/createEngine';
 import { planProfile } from '~/viewer/planProfile';
-import type { Words } from '../../sheets/layers';
 import { sheetKinds } from '../../sheets/sheetKinds';
 import { t } from '../t';
 import { useRouteKey } from '../useRouteKey';
+import { type Folder, FolderSelect } from './FolderSelect';
 import { toolOptions } from './toolOptions';
 import { useSheet } from './useSheet';
 import './sheet.css';
@@ -14,7 +14,7 @@ import './sheet.css';
 const KEY = 'folder';
 
 /** Any other folder of the server opens by the address: `#/gallery/section=sheet/folder=rooms-300`. */
-const FOLDERS: readonly (readonly [name: string, title: Words])[] = [
+const FOLDERS: readonly Folder[] = [
   ...Object.entries(sheetKinds).map(([name, { title }]) => [name, title] as const),
   ['rooms-100', ['100 помещений', '100 rooms']],
   ['rooms-1000', ['1000 помещений', '1,000 rooms']],
@@ -47,18 +47,12 @@ export function SheetSection() {
     <div className="sheet-section">
       <header>
         <a href="#">{t('Назад', 'Back')}</a>
-        <select
-          aria-label={t('Лист', 'Sheet')}
+        <FolderSelect
+          label={t('Лист', 'Sheet')}
+          folders={FOLDERS}
           value={folder}
-          onChange={({ target }) => RouteCommander.setKey(KEY, target.value)}
-        >
-          {!FOLDERS.some(([name]) => name === folder) && <option>{folder}</option>}
-          {FOLDERS.map(([name, title]) => (
-            <option key={name} value={name}>
-              {t(...title)}
-            </option>
-          ))}
-        </select>
+          onChoose={(name) => RouteCommander.setKey(KEY, name)}
+        />
         {drawn && (
           <span className="sheet-time">
             {t('Фигур', 'Figures')}: {drawn.figures.toLocaleString(t('ru', 'en'))} · {drawn.ms} {t('мс', 'ms')}
