@@ -66,7 +66,7 @@ function start(plans: Plans, { isOnline = true, world = { ...queueWorld, names: 
   return { bus, loader, cacher, loaded, removed, broken, held, changes, settle };
 }
 
-test('a plan that lacks a chunk is tried three times and ends in an error, and the next goes on', async () => {
+test('a plan that lacks a chunk is tried three times, one without sheets once, and then the next goes on', async () => {
   vi.useFakeTimers();
   const { loader, cacher, loaded, broken, changes } = start({
     a: { version: '1', folders: ['a0', 'a1'] },
@@ -80,7 +80,7 @@ test('a plan that lacks a chunk is tried three times and ends in an error, and t
     ['a0', 'a1', 'a1'],
     { id: 'a', status: 'download', cachedSheets: 1, totalSheets: 2 },
   ]);
-  await vi.advanceTimersByTimeAsync(3 * RETRY_MS);
+  await vi.advanceTimersByTimeAsync(RETRY_MS);
   expect(loaded).toEqual(['a0', 'a1', 'a1', 'a1', 'b0']);
   expect(changes).toEqual([
     ...['a in-queue', 'empty in-queue', 'b in-queue', 'a downloading', 'a error'],

@@ -36,6 +36,8 @@ export type DownloadState = (typeof STATE)[keyof typeof STATE];
 const ATTEMPTS = 3;
 const RETRY_MS = 20_000;
 
+const NO_SHEETS = new ClientException('the plan has no sheets');
+
 const logger = makeLogger('plan-bg-loader');
 
 const real = {
@@ -182,11 +184,13 @@ export class PlanBGLoaderClass {
         if (signal.aborted) return;
         // The phone may cut the connections of an app that nobody sees.
         if (this.isInBackground) return this.queue.pause('background');
+        // Another attempt would only hold up the plans that follow.
+        const isLast = attempt === ATTEMPTS || failure === NO_SHEETS;
         logger.error(
-          attempt < ATTEMPTS ? `error downloading plan ${id}, retry in 20 sec` : `couldn't download plan ${id}`,
+          isLast ? `couldn't download plan ${id}` : `error downloading plan ${id}, retry in 20 sec`,
           failure,
         );
-        if (attempt === ATTEMPTS) return this.report([id], STATE.DOWNLOAD_ERROR);
+        if (isLast) return this.report([id], STATE.DOWNLOAD_ERROR);
         await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
       }
     }
@@ -204,7 +208,7 @@ export class PlanBGLoaderClass {
     const record = await cacher.getMetaDataRequest(id);
     // Whoever downloads a complete plan again has found it damaged.
     const isRepair = cacher.getPlanState(id).status === 'device';
-    if (!record.sheets.length) throw new ClientException('the plan has no sheets');
+    if (!record.sheets.length) throw NO_SHEETS;
     for (const sheet of record.sheets) {
       if (signal.aborted) return;
       if (!isRepair && cacher.getStatus(sheet.id) === 'device') continue;
