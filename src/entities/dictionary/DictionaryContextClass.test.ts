@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { Sort } from '~/data/core/Sort';
 import { DatabaseBuilder } from '~/data/local-db/DatabaseBuilder';
 import { EntityTableDefinition } from '~/data/local-db/EntityTableDefinition';
@@ -54,6 +55,7 @@ beforeEach(() => {
     units: [{ id: 1, name: 'kg' }],
   };
   vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(OnlineCheck, 'isOnline').mockImplementation(() => !isOffline);
 });
 afterEach(() => vi.restoreAllMocks());
 
@@ -105,7 +107,7 @@ test('a phone answers from its copy as the content store would', async () => {
 });
 
 test('what could not be read keeps its row, and what is gone loses it', async () => {
-  const { bus, context, query } = await makePhone();
+  const { bus, rest, context, query } = await makePhone();
   const updated = vi.fn();
   bus.on(DictionaryEvents.onUpdated, updated);
   await context.writeData();
@@ -123,9 +125,14 @@ test('what could not be read keeps its row, and what is gone loses it', async ()
   expect(updated).toHaveBeenCalledTimes(2);
 
   isOffline = true;
+  const asked = rest.requests.length;
   await context.reloadData();
+  expect([rest.requests.length, updated.mock.calls.length]).toEqual([asked, 2]);
+  const writing = context.writeData();
   expect(namesIn(await query.getWhereDictionaries())).toEqual(['units']);
-  expect(updated).toHaveBeenCalledTimes(2);
+  await writing;
+  expect(rest.requests).toHaveLength(asked + 1);
+  bus.trig(CalverinEvents.onLogout);
 });
 
 test('without a copy a read fails, and an answer that comes after the logout is not stored', async () => {

@@ -2,6 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { latestOnly } from '~/kernel/values/latestOnly';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { AbstractContext } from '~/data/core/AbstractContext';
 import type { ContextGround } from '~/data/core/StandardContext';
 import { ContextMode } from '~/vocabulary/ContextMode';
@@ -74,11 +75,13 @@ export class DictionaryContextClass implements AbstractContext<object, Dictionar
   async writeData(): Promise<void> {
     this.stop();
     this.timer = setInterval(() => void this.reloadData(), RELOAD_MS);
+    // Otherwise each read would wait for a request to fail.
+    if (!OnlineCheck.isOnline()) this.toOfflineMode();
     if ((await this.loadData()) !== 'outdated') this.toOfflineMode();
   }
 
   async reloadData(): Promise<void> {
-    if ((await this.loadData()) === 'done') this.bus.trig(DictionaryEvents.onUpdated, null);
+    if (OnlineCheck.isOnline() && (await this.loadData()) === 'done') this.bus.trig(DictionaryEvents.onUpdated, null);
   }
 
   private async loadData(): Promise<Outcome> {
