@@ -137,7 +137,12 @@ test('the lists and what is stored of them outlast a reload that fails, which is
   expect([tasks.length, tasks.has('new0')]).toEqual([COUNT, true]);
 });
 
-test('after a start from stored lists the commands since then are applied, without a connection as soon as there is one', async () => {
+test.each<[string, (bus: EventBus) => unknown]>([
+  ['without a connection as soon as there is one', (bus) => bus.trig(OnlineCheckEvents.online)],
+  ['after a refusal by the server a while later', () => vi.advanceTimersByTimeAsync(60_000)],
+])('after a start from stored lists the commands since then are applied, %s', async (_, pass) => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const bus = new EventBus('restore-test');
   const trace: unknown[] = [];
@@ -154,6 +159,7 @@ test('after a start from stored lists the commands since then are applied, witho
       return (await answers.shift()) as never;
     },
     setLastCmdId: (_, id) => void trace.push(`up to ${id}`),
+    isOnline: () => true,
   });
   loading.bindCommands({
     hold: () => trace.push('hold'),
@@ -162,7 +168,7 @@ test('after a start from stored lists the commands since then are applied, witho
   loading.install(() => () => {});
   await vi.waitFor(() => expect(trace).toEqual(['hold', 'read after 7', []]));
   expect(loading.isLoaded()).toBe(true);
-  bus.trig(OnlineCheckEvents.online);
+  await pass(bus);
   await vi.waitFor(() => expect(trace.slice(3)).toEqual(['hold', 'read after 7', ['8'], 'up to 8']));
   bus.trig(OnlineCheckEvents.online);
   expect(trace).toHaveLength(7);

@@ -11,6 +11,7 @@ import { app } from '~/kernel/start/app';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import type { ServerEvent } from '~/data/sync/ServerEvent';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
@@ -38,6 +39,9 @@ type Waiter = (isFailed: boolean) => void;
 
 /** Storing this many records takes a millisecond or two. */
 const RECORDS_PER_CHUNK = 200;
+
+/** A server may refuse the command log although the connection stands. */
+const LOG_RETRY_MS = 60_000;
 
 const STORE_DETECTOR_KEY = 'projects-loading';
 
@@ -68,6 +72,7 @@ const real = {
   >,
   cover: coverScreen as (messageKey?: string) => () => void,
   isAppStarted: () => app.started,
+  isOnline: OnlineCheck.isOnline,
 };
 
 /** Fills the older collections with the data of the user, once for each login. */
@@ -244,6 +249,9 @@ export class ProjectsLoadingClass {
       logger.warn('the commands since the last run could not be read', failure);
       if (!isCurrent()) return;
       this.readUpTo = after;
+      setTimeout(() => {
+        if (isCurrent() && this.readUpTo !== undefined && this.parts.isOnline()) void this.catchUp();
+      }, LOG_RETRY_MS);
       await this.commands.process([]);
     }
   }
