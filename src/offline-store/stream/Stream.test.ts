@@ -124,6 +124,17 @@ test.each([
   expect([sockets[0]!.isClosed, sockets.length]).toEqual([true, opened]);
 });
 
+test('an address that a configuration brings during a session is listened to as well', () => {
+  const { go, stream, sockets } = start();
+  go('online');
+  stream.startReceive();
+  stream.subscribe('user', 'user');
+  AppConfig.server.additionalWsStream = '/more';
+  stream.setUpTransports();
+  const [first, second] = sockets.map(({ url }) => url);
+  expect([first, second]).toEqual([expect.stringMatching(/^\/ws\?/), first!.replace('/ws', '/more')]);
+});
+
 test.each<[string, unknown, string[] | undefined]>([
   ['a single command', { id: '2' }, ['2']],
   ['a sheet command', { id: '2', streamType: 'SHEET' }, undefined],

@@ -186,6 +186,10 @@ export class StreamClass {
   }
 
   private addReceiver(key: string, transport: TransportClass): void {
+    // A configuration may bring the address when the user is already logged in.
+    for (const present of this.transports.values()) {
+      for (const { id, type } of present.getEntriesGets()) transport.subscribe(id, type);
+    }
     this.transports.set(key, transport);
     if (this.isReceiving) transport.startReceive();
   }
