@@ -59,6 +59,8 @@ test.each([
   { locale: 'ru', phone: true },
 ] as const)('tasks are pinned by hand, from a norm and as a clone: $locale', async (how) => {
   const { page, space, errors } = await openApp({ ...how, as: 'orlova', at: editorOf(sheets.typicalFloor) });
+  // From then on the phone searches its own copy.
+  if ('phone' in how) await page.getByText('Готово к работе в офлайне').waitFor({ timeout: 60_000 });
   await awaitSheet(page);
   await tap(page.locator('.tool-el-scaleTool'));
   await tap(page.locator('[data-scale="50"]'));
@@ -82,6 +84,10 @@ test.each([
   await expect.poll(() => pins(page)).toEqual({ ...known, '': OPENED });
   await place([1590, 1090], [1600, 1100]);
   await tap(page.locator('.template-row', { hasText: 'ПП 14-2022' }));
+  await page.locator('.page-task-create-popup .search-field').fill('стяжки');
+  await expect
+    .poll(() => page.locator('.template-row .template-title').allTextContents())
+    .toEqual(['Ровность стяжки']);
   await tap(page.locator('.template-row', { hasText: 'Ровность стяжки' }));
   await expect.poll(() => card(page, 'place-title').last().textContent()).toBe('Ровность стяжки');
 

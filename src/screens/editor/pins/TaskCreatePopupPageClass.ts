@@ -175,7 +175,7 @@ export class TaskCreatePopupPageClass extends BasePopupPageClass {
       .filter((word) => word.trim());
     this.offset = 0;
     await this.show('system.searching', words, async () => {
-      const conditions = new SpecificationBuilder().field('parentPath').startWith(await this.getPath());
+      const conditions = new SpecificationBuilder().field('ancestry').startWith(await this.getPath());
       const query = DomainContextProvider.queryByType(ObjectType.NORMATIVE);
       return query.findWhere(conditions.field('maskedTitle').contains(text).asSpecification(), {
         pagination: { limit: PAGE, offset: 0 },
