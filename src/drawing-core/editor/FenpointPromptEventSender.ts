@@ -1,9 +1,7 @@
 import type { BusEvent } from '~/vocabulary/eventTable';
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
-
-/** The time for a phone's keyboard to close, and for the view to regain its size. */
-const KEYBOARD_MS = 600;
+import { KEYBOARD_MS } from './answerPrompt';
 
 const { stop } = EngineEvents.system;
 

@@ -3,6 +3,7 @@ import { StorageHelper } from '~/kernel/storage/StorageHelper';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { StartOptions } from '~/drawing-core/engine/EngineConfig';
+import { answerPrompt } from '~/drawing-core/editor/answerPrompt';
 import type { PromptRequest } from '~/drawing-core/editor/FenpointPromptEventSender';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import { HostEvents } from '~/drawing-core/engine/HostEvents';
@@ -32,18 +33,15 @@ const START_OPTIONS: Partial<StartOptions> = {
   lineRatio: 3,
 };
 
-/** The time for a phone's keyboard to close, and for the view to regain its size. */
-const KEYBOARD_MS = 600;
-
 /** Layers that exist on every sheet, even if no object has their status yet. */
 const LASTING_LAYERS = ['completed', 'accepted'];
 
 /** What the app puts on a sheet. Its data is read while the sheet's files are loading. */
 const guests = [SheetAnnotations, TaskPins, BimObjects] as const;
 
-/** A finger can't type on the sheet itself. The answer waits until the phone's keyboard has gone. */
+/** A finger can't type on the sheet itself. */
 function askForText(request: PromptRequest): void {
-  const answer = (text = '') => setTimeout(() => request.apply(Boolean(text.trim()), { text }), KEYBOARD_MS);
+  const answer = (text = '') => answerPrompt(request, text);
   askName({
     title: 'viewer.tools.anno-text',
     placeholder: 'viewer.textPlaceholder',

@@ -4,6 +4,7 @@ import type { CafmHost, ViewerElement } from '~/cafm-viewer/host/CafmHost';
 import type { CursorMode } from '~/cafm-viewer/host/CURSOR_TOOLS';
 import { CafmHostEvents } from '~/cafm-viewer/engine/CafmHostEvents';
 import { loadCafm } from '~/cafm-viewer/host/loadCafm';
+import { answerPrompt } from '~/drawing-core/editor/answerPrompt';
 import type { PromptRequest } from '~/drawing-core/editor/FenpointPromptEventSender';
 import { HostEvents } from '~/drawing-core/engine/HostEvents';
 import { joinBoxes } from '~/drawing-core/parts/Box';
@@ -29,9 +30,6 @@ interface Listeners {
   /** The user has tapped a pin. */
   onTap?: (pin: CafmMark) => void;
 }
-
-/** The time for a phone's keyboard to close, and for the drawing to regain its size. */
-const KEYBOARD_MS = 600;
 
 /** The square in which the delete button stands, px. */
 export const DELETE_BUTTON_SIZE = 56;
@@ -185,7 +183,7 @@ export class CafmPresenter {
   onEnterText(text: string): void {
     const request = this.textRequest;
     this.setTextRequest(undefined);
-    setTimeout(() => request?.apply(Boolean(text.trim()), { text }), KEYBOARD_MS);
+    if (request) answerPrompt(request, text);
   }
 
   /** The press has ended. It was no tap if it has moved the drawing. */
