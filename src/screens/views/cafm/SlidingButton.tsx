@@ -17,6 +17,7 @@ export const SlidingButton = ({ isShown, title, onClick }: Props) => (
   <AnimatePresence initial={false}>
     {isShown && (
       <motion.div
+        className="bottom-bar"
         initial={HIDDEN}
         animate={{ y: 0, opacity: 1 }}
         exit={HIDDEN}
