@@ -19,7 +19,7 @@ export class ImageClass extends AnnoBaseClass {
     this.picture.set({ initWidth, initHeight, imageUrl });
   }
 
-  /** The press has emptied the area. A finger sees the picture only now. */
+  /** The press has cleared the area. A finger cannot hover, so its user sees the picture only from now on. */
   override onMouseStart(): void {
     super.onMouseStart();
     this.picture.draw();

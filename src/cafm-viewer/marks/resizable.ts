@@ -5,7 +5,7 @@ import type { Point } from '~/drawing-core/parts/FigureData';
 import type { PartClass, PartParams } from '~/drawing-core/parts/PartClass';
 import { strokeShape } from './strokeShape';
 
-/** The class of any shape: a line has only what all have. */
+/** Stands for the class of any shape: that of lines adds no members of its own. */
 type ShapeClass = typeof FenpointAnnotationLineClass;
 
 /** Lets users move and resize a mark. With `scaling`, it keeps its proportions. */

@@ -17,7 +17,7 @@ export abstract class ShapeAnnotationClass extends FenpointAnnotationBaseClass<S
     this.initBoundingBox(shape.getHelpPoints?.(figure.points) ?? figure.points);
   }
 
-  /** Hosts may ask for lines of any width. It is given in units of the drawing, and at a large zoom in pixels. */
+  /** Includes the line, which hosts can make very wide. Its width in units of the drawing is at most `lineWidth`. */
   override getPaintBox(): Box {
     const { minx, miny, maxx, maxy, w, h } = super.getPaintBox();
     const reach = (this.drawParams.lineWidth || 1) / 2;

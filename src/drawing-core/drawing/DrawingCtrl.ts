@@ -195,8 +195,8 @@ export class DrawingCtrl {
   }
 
   /**
-   * Paints all figures on a canvas of their own, with the plan's origin at (x, y). Also the one that is being edited,
-   * which the editor draws on the screen.
+   * Paints all figures on a new canvas, with the plan's origin at (x, y). This includes a figure that is being edited,
+   * which on the screen is drawn by the editor.
    */
   paintPicture(size: { width: number; height: number }, view: Point & { zoom: number }): HTMLCanvasElement {
     const { canvas, elements } = this.engine;

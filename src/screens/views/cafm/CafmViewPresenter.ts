@@ -92,7 +92,7 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
 
   /** The user has drawn the place, and fills in the form next. */
   onClickSave = async (): Promise<void> => {
-    // It brings the theme, which the start of the app does without.
+    // Imported on demand: it needs the theme, which the first pages of the app do without.
     const { CafmUtils } = await import('./CafmUtils');
     const isOpen = await this.openAddDialog(CafmUtils.toCafmFormData(this.shapesForCreate, this.document));
     if (!isOpen) return;
