@@ -85,9 +85,7 @@ test.each([
   await place([1590, 1090], [1600, 1100]);
   await tap(page.locator('.template-row', { hasText: 'ПП 14-2022' }));
   await page.locator('.page-task-create-popup .search-field').fill('стяжки');
-  await expect
-    .poll(() => page.locator('.template-row .template-title').allTextContents())
-    .toEqual(['Ровность стяжки']);
+  await expect.poll(() => page.locator('.template-row .template-title').allTextContents()).toEqual(['Ровность стяжки']);
   await tap(page.locator('.template-row', { hasText: 'Ровность стяжки' }));
   await expect.poll(() => card(page, 'place-title').last().textContent()).toBe('Ровность стяжки');
 
