@@ -7,7 +7,7 @@ import { listOf, row } from './formPages.ts';
 import { openApp, type Space } from './journey.ts';
 import { accountOf, expectDashboardOf, goTo, hashOf, logIn, SCREENS } from './loginPage.ts';
 import { rest, tap } from './olderPages.ts';
-import { planId } from './planEditor.ts';
+import { awaitSheet, planId } from './planEditor.ts';
 import { addressOf, answer } from './projectPages.ts';
 
 /** The second user has no part in the first one's project. */
@@ -56,6 +56,7 @@ const SECOND_FORMS: Visit[] = [
   [checklistsOf('scaffold-check'), 'Въезд в паркинг'],
 ];
 const FIRST_PLAN: Visit = [`#/editor/pl=${planId(electrical, 'Lighting, floor 3')}`, 'Lighting, floor 3'];
+const PLAN_POPUPS = ['plan-options', 'layers'] as const;
 const FIRST_LIST: Visit = [addressOf('project-all-psd', projects.floors), 'Lighting, floor 3'];
 const FIRST_SCHEDULE: Visit = ['#/msp-tasks', 'Superstructure'];
 const SECOND_SCHEDULE: Visit = ['#/msp-tasks', 'Фундаментная плита'];
@@ -83,6 +84,16 @@ async function visit(page: Page, visits: readonly Visit[]): Promise<void> {
       .first()
       .waitFor();
     await rest(page);
+  }
+}
+
+/** The popups of a plan keep their elements, and an address opens them also where the plan fails. */
+async function openPlanPopups(page: Page): Promise<void> {
+  for (const popup of PLAN_POPUPS) {
+    await goTo(page, `${FIRST_PLAN[0]}/${popup}=${popup}`);
+    await page.locator(`.page-${popup}`).waitFor();
+    await goTo(page, FIRST_PLAN[0]);
+    await page.locator(`.page-${popup}`).waitFor({ state: 'hidden' });
   }
 }
 
@@ -183,7 +194,10 @@ test.each([
     await logIn(page, user);
     await page.getByText('Business Centre').waitFor();
     await readTask(page, 15, 'Cable tray');
-    await visit(page, [FIRST_PLAN, FIRST_LIST, ...OWN_PAGES, ...FIRST_FORMS, FIRST_SCHEDULE]);
+    await visit(page, [FIRST_PLAN]);
+    await awaitSheet(page);
+    await openPlanPopups(page);
+    await visit(page, [FIRST_LIST, ...OWN_PAGES, ...FIRST_FORMS, FIRST_SCHEDULE]);
     await page.locator('.msp-top .search-field').fill('steel');
     await takeFromLoodsman(page, projects.quay);
     // A phone has no views.
@@ -214,6 +228,7 @@ test.each([
       .getByRole('alert')
       .filter({ hasText: /No data for plan|Нет данных плана|доступ|permission/ })
       .waitFor();
+    await openPlanPopups(page);
     await visit(page, SECOND_VISITS.slice(0, 1));
     await search(page, 'секция', 'Секция А');
     await readTask(page, 8, 'Ограждение');

@@ -238,10 +238,12 @@ export class EditorPageClass extends BasePageClass {
 
   private showButtons(): void {
     const isRestoreMode = AppStore.isRestoreMode();
+    const hasPlan = Boolean(EditorState.getCurrentPlan());
     const isHidden = {
+      'tq-layers': !hasPlan,
       'tq-subplans':
         isRestoreMode || !Acl.hasAccessByEntity(PolicyType.plan_relation_update, EditorState.getCurrentPlan() ?? null),
-      'tq-options': isRestoreMode,
+      'tq-options': isRestoreMode || !hasPlan,
       'tq-sheet-tasks': BindTaskMode.isBindMode(),
     };
     for (const [name, isOff] of Object.entries(isHidden)) this.content?.find(`.${name}`).toggleClass('tq-hide', isOff);

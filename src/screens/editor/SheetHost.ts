@@ -105,6 +105,7 @@ export class SheetHostClass {
 
   stop(): void {
     this.runs.drop();
+    this.forgetLayers();
     if (this.engine.isStopped()) return;
     for (const guest of guests) guest.close();
     this.engine.stop();
@@ -156,14 +157,19 @@ export class SheetHostClass {
     api.redraw(() => isCurrent() && callbacks.onDone());
   }
 
-  /** The figures of a sheet name their layers, but the engine lists only registered ones. */
-  private registerLayers(figures: readonly BasePartClass[]): void {
+  private forgetLayers(): void {
     const { layers, chunks } = this.engine;
     for (const group of [chunks.TYPE_DRAWN, chunks.TYPE_OBJECT]) {
       for (const name of layers.get().get(group)?.keys() ?? []) {
         if (!LASTING_LAYERS.includes(name)) layers.removeLayer(group, name);
       }
     }
+  }
+
+  /** The figures of a sheet name their layers, but the engine lists only registered ones. */
+  private registerLayers(figures: readonly BasePartClass[]): void {
+    const { layers } = this.engine;
+    this.forgetLayers();
     const names = new Map<string, Set<string>>();
     for (const figure of figures) {
       const known = names.get(figure.layerGroup);

@@ -1,3 +1,4 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { onEvents } from '~/kernel/base/onEvents';
 import { whileShown } from '~/kernel/base/whileShown';
 import { AppConfig } from '~/kernel/config/AppConfig';
@@ -16,6 +17,7 @@ import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import type { FenpointAnnotationObjectClass } from '~/viewer/bim/FenpointAnnotationObjectClass';
 import { BimObjectEvents } from '~/vocabulary/events/BimObjectEvents';
+import { PlanEditorEvents } from '~/vocabulary/events/PlanEditorEvents';
 import { PlanLoaderEvents } from '~/vocabulary/events/PlanLoaderEvents';
 import { OpenEditTask } from '../../tasks/dialog/OpenEditTask';
 import { createTaskSections } from '../../tasks/list/createTaskSections';
@@ -94,6 +96,9 @@ export class BimObjectPopupPageClass extends BasePopupPageClass {
       overflow: true,
     });
     this.select.init({ onSelect: (status) => void this.changeStatus(status) });
+    Broadcast.on(PlanEditorEvents.onStop, () => {
+      Object.assign(this.scope, { state: 'loading', title: '', categories: [] });
+    });
   }
 
   override hasAccess(): boolean {

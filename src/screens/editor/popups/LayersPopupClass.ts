@@ -12,6 +12,7 @@ import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
 import { BIM_EXTENSIONS } from '~/vocabulary/BIM_EXTENSIONS';
 import { EditorViewEvents } from '~/vocabulary/events/EditorViewEvents';
 import { PageLayersEvents } from '~/vocabulary/events/PageLayersEvents';
+import { PlanEditorEvents } from '~/vocabulary/events/PlanEditorEvents';
 import { PlanLoaderEvents } from '~/vocabulary/events/PlanLoaderEvents';
 import { TaskState } from '~/vocabulary/TaskState';
 import { EditorState } from '../EditorState';
@@ -46,6 +47,7 @@ export class LayersPopupClass extends BasePopupPageClass {
       fixAsChild: true,
     });
     Broadcast.on(PlanLoaderEvents.onSheetFiguresAdded, () => this.onNewSheet());
+    Broadcast.on(PlanEditorEvents.onStop, () => this.fill());
     Broadcast.on(EditorViewEvents.beforeSetViewToTask, (taskId) => this.showLayerOf(taskId));
   }
 

@@ -59,6 +59,9 @@ export class PlanOptionsPopupClass extends BasePopupPageClass {
     Broadcast.on(PlanLoaderEvents.onSheetMetaLoaded, () => {
       if (this.shown) this.fill();
     });
+    Broadcast.on(PlanEditorEvents.onStop, () => {
+      Object.assign(this.scope, { planName: '', sheetName: '', planPath: '', state: 'loading' });
+    });
   }
 
   override prepareDomContent(content: Elements): void {
