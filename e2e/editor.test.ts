@@ -221,6 +221,14 @@ test('the task list of a sheet, another language and back: nothing is loaded twi
 
 test('a plan that is deleted while it loads, or left by its cover, leaves nothing behind', async () => {
   const { page, space } = await openApp({ as: 'orlova', at: addressOf('project-psd', projects.sectionA), phone: true });
+  const answers = await holdBack(page, /nrs\/(plan|sheet)/);
+  await open(page, `#/editor/pl=${TYPICAL_FLOOR}`);
+  await expect.poll(() => caption(page).textContent()).toBe('Loading Plan Structure...');
+  await tap(page.locator('.tq-plan-load-overflow .btn-back'));
+  await page.locator('.page-project-psd').waitFor();
+  expect(page.url()).toContain(`fd=${folder.id}`);
+  answers.release();
+
   const files = await holdBack(page, /html5/);
   await open(page, `#/editor/pl=${FIRST_FLOOR}`);
   await expect.poll(() => caption(page).textContent()).toBe('Loaded 10%');

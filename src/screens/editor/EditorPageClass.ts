@@ -3,14 +3,14 @@ import { notify } from '~/kernel/ports/notify';
 import { FileApi } from '~/kernel/device/FileApi';
 import { debounce } from '~/kernel/values/debounce';
 import { PathUtils } from '~/kernel/values/PathUtils';
-import { logFailure } from '~/server/rest/logFailure';
 import { showFailure } from '~/server/rest/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/EntityMapper';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
 import { PermissionCollection } from '~/access/PermissionCollection';
-import type { Plan } from '~/entities/plan/Plan';
+import { Plan } from '~/entities/plan/Plan';
 import { AppStore } from '~/offline-store/store/AppStore';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
@@ -298,19 +298,18 @@ export class EditorPageClass extends BasePageClass {
 
   private async close(): Promise<void> {
     if (this.onClose) return this.onClose();
-    let target = this.back.DEFAULT_BACK_PATH;
-    try {
-      const item = await this.readPlan();
-      if (item) {
-        // What was looked at once will be wanted on the site, where there may be no network.
-        if (PlanBGLoader.getPlanState(item.id) === 'on-cloud') void PlanBGLoader.loadPlans([item.id]);
-        target = this.back.getBackPathByItem(item);
-        target ||= await ProjectHelper.getBackPath({ item, returnPage: 'project-psd' });
-      }
-    } catch (failure) {
-      logFailure('the plan to be closed could not be read', failure);
-    }
-    Route.pushState(target);
+    const plan = EditorState.getCurrentPlan() ?? this.findStoredPlan();
+    if (!plan) return Route.pushState(this.back.DEFAULT_BACK_PATH);
+    // What was looked at once will be wanted on the site, where there may be no network.
+    if (PlanBGLoader.getPlanState(plan.id) === 'on-cloud') void PlanBGLoader.loadPlans([plan.id]);
+    const target = this.back.getBackPathByItem(plan);
+    Route.pushState(target || (await ProjectHelper.getBackPath({ item: plan, returnPage: 'project-psd' })));
+  }
+
+  /** Without a request: the user may be leaving because the server does not answer. */
+  private findStoredPlan(): Plan | undefined {
+    const stored = AppStore.getEntitySync({ id: RouteCommander.getKey('pl'), type: ObjectType.PLAN });
+    return stored && EntityMapper.toDomainEntity(Plan, stored);
   }
 
   private readPlan(): Promise<Plan | undefined> {
