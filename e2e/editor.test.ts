@@ -110,10 +110,13 @@ test.each([
   ['a sheet of another plan', `#/editor/pl=${TYPICAL_FLOOR}/st=${SHEET}`, 'No sheets'],
   ['a plan that does not exist', '#/editor/pl=000000000000000000000000', 'No data for plan'],
   ['a sheet without its files', PLAN, "The sheet's data is missing", 'GET /storage/*manifest.json'],
+  ['a sheet without its image', PLAN, 'An image on the sheet could not be loaded', 'GET /storage/*/images/*'],
 ] as const)('%s: its own message, no cover left, and the next plan opens', async (_, at, message, fault?) => {
   const space = new Space();
   if (fault) await space.setFaults({ match: fault, status: 404 });
-  const { page } = await openApp({ as: 'orlova', at, space });
+  const { page } = await openApp({ as: 'orlova', at: addressOf('project-psd', projects.sectionA), space });
+  // Not during the start: a notice may have gone before it ends.
+  await open(page, at);
   await notice(page, message).waitFor();
   await page.locator('.tq-plan-load-overflow').waitFor({ state: 'hidden' });
   await space.clearFaults();

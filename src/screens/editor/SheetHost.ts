@@ -76,7 +76,7 @@ export class SheetHostClass {
     this.translate();
     this.setMeasure(sheet.options);
     if (withGuests) for (const guest of guests) guest.open(engine, sheet);
-    const { NO_MANIFEST, NO_SHEET, NO_CHUNK } = engine.loader.getCodes();
+    const { NO_MANIFEST, NO_SHEET, NO_CHUNK, NO_IMAGE } = engine.loader.getCodes();
     let isIncomplete = false;
     engine.loader.startLoad({
       url: StorageHelper.toStorageUrl(sheet.urlConverted ?? ''),
@@ -96,9 +96,10 @@ export class SheetHostClass {
           callbacks.onError(OnlineCheck.isOnline() ? 'viewer.error.noManifest' : 'viewer.error.notOnDevice');
         }
         if (code === NO_SHEET) callbacks.onError('viewer.error.noSheet');
+        if (isIncomplete || (code !== NO_CHUNK && code !== NO_IMAGE)) return;
         // The sheet opens without the missing figures, and would look complete.
-        if (code === NO_CHUNK && !isIncomplete) notify('error', 'viewer.error.noChunk');
-        isIncomplete ||= code === NO_CHUNK;
+        notify('error', code === NO_CHUNK ? 'viewer.error.noChunk' : 'viewer.error.noImage');
+        isIncomplete = true;
       },
     });
   }

@@ -25,6 +25,10 @@ export const viewer: Words = {
         'Часть листа не загрузилась: чертёж неполный',
         'Part of the sheet could not be loaded: the drawing is incomplete',
       ],
+      noImage: [
+        'Изображение на листе не загрузилось: чертёж неполный',
+        'An image on the sheet could not be loaded: the drawing is incomplete',
+      ],
     },
     fit: ['Весь лист', 'Fit'],
     textPlaceholder: ['Введите текст', 'Type a text'],
