@@ -101,6 +101,21 @@ test('what one user draws, a colleague sees; a refused mark leaves the sheet aga
   await space.clearFaults();
   await removeBox();
   for (const each of [page, colleague]) await added(each, 'annotation').toHaveLength(10);
+
+  await tap(colleague.locator('.tq-layers'));
+  await tap(colleague.locator('.page-layers [role=switch]:visible').last());
+  await choose(page, 'anno', 'anno-box');
+  await drag(page, [600, 1600], [800, 1750]);
+  await added(colleague, 'annotation').toHaveLength(11);
+  const hasShown = () => {
+    let isShown = false;
+    fenPoint.processDynamicElements(
+      (part) => void (isShown ||= part.propLayerGroup() === 'annotation' && part.canDraw()),
+    );
+    return isShown;
+  };
+  await expect.poll(() => colleague.evaluate(hasShown)).toBe(false);
+  await expect.poll(() => page.evaluate(hasShown)).toBe(true);
 });
 
 const PLAN = `#/editor/pl=${FIRST_FLOOR}`;

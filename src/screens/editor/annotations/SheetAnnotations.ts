@@ -38,6 +38,7 @@ const controller = () => DomainContextProvider.controllerByType(ObjectType.ANNOT
 export class SheetAnnotationsClass {
   private readonly runs = latestOnly();
   private isCurrent = () => false;
+  private engine?: Engine;
   private figures?: SheetFigures;
   private path = '';
   private sheetId = '';
@@ -50,6 +51,7 @@ export class SheetAnnotationsClass {
   open(engine: Engine, sheet: Sheet): void {
     this.close();
     this.isCurrent = this.runs.next();
+    this.engine = engine;
     this.figures = new SheetFigures(engine);
     this.sheetId = sheet.id;
     this.path = PathUtils.getEntityPath(sheet);
@@ -69,7 +71,7 @@ export class SheetAnnotationsClass {
     const { isCurrent } = this;
     await this.reading;
     if (!isCurrent() || !this.waiting) return;
-    this.figures!.add([...this.waiting.values()]);
+    this.add([...this.waiting.values()]);
     this.waiting = undefined;
   }
 
@@ -95,7 +97,17 @@ export class SheetAnnotationsClass {
     if (!content?.name || ancestry !== this.path || this.gone.has(id)) return;
     const figure = { ...clone(content), id, ancestry, isOwn: CurrentUser.itsMe(owner ?? undefined) } as PartData;
     if (this.waiting) this.waiting.set(id, figure);
-    else this.figures!.add([figure]);
+    else this.add([figure]);
+  }
+
+  /** What is new stays hidden with its layer. Only what the user draws himself is shown, or he would draw it again. */
+  private add(annotations: readonly PartData[]): void {
+    const { api, drawing, layers } = this.engine!;
+    const fresh = annotations.filter(({ id }) => !api.getElementById(id!));
+    this.figures!.add(annotations);
+    if (!fresh.length || layers.isLayerVisible(ANNOTATION_CONST.TYPE, ANNOTATION_CONST.TYPE)) return;
+    for (const { id } of fresh) api.getElementById(id!)?.propVisible(false);
+    drawing.draw();
   }
 
   /** Stores what the user has drawn. If that fails, it leaves the sheet again: it would be gone after a reload. */
