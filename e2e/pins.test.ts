@@ -8,7 +8,7 @@ import type { Item } from '../local/server/Item.ts';
 import { objectIdOn, sheets } from '../local/server/sample/places.ts';
 import { openApp } from './journey.ts';
 import { rest, tap } from './olderPages.ts';
-import { awaitSheet, choose, drag, type Spot } from './planEditor.ts';
+import { awaitSheet, choose, drag, locate, type Spot } from './planEditor.ts';
 import { notice } from './projectPages.ts';
 
 type Editor = typeof window & { fenPoint: PublicApi };
@@ -203,15 +203,18 @@ test("a building's object shows its properties, its status and its tasks", async
       const part = (window as Editor).fenPoint.getElementById(objectId)!;
       return [part.propLayerNameFull(), part.getDrawParams().strokeStyle];
     }, id);
-  const tapDoor = async () => {
-    const box = await page.evaluate(
-      (objectId) => (window as Editor).fenPoint.getElementById(objectId)!.getBoundingBox(),
-      id,
-    );
-    await drag(page, [box.minx + 10, box.miny + box.h / 2]);
-  };
+  const box = await page.evaluate(
+    (objectId) => (window as Editor).fenPoint.getElementById(objectId)!.getBoundingBox(),
+    id,
+  );
+  const tapDoor = () => drag(page, [box.minx + 10, box.miny + box.h / 2]);
+  const [x, y] = await locate(page, [box.minx + box.w * 0.6, box.miny]);
+  const edge = async () =>
+    (await page.screenshot({ clip: { x: x - 2, y: y - 2, width: 4, height: 4 } })).toString('base64');
 
+  const unlit = await edge();
   await tapDoor();
+  await expect.poll(edge).not.toBe(unlit);
   await expect.poll(() => card(page, 'tasks-count').textContent()).toBe('1');
   await tap(card(page, 'do-open-object'));
   const popup = page.locator('.page-bim-object');

@@ -30,6 +30,8 @@ const START_OPTIONS: Partial<StartOptions> = {
   usePriorityHover: true,
   // With an alpha of 55 %, so that the figure shows through.
   selectionStrokeColor: `${AppColors.DEFAULT_ACTIVE}8c`,
+  // Most objects of a building are not seen until they are selected.
+  bimObjectSelectionColor: AppColors.DEFAULT_ACTIVE,
   lineRatio: 3,
 };
 
