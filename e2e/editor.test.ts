@@ -223,7 +223,7 @@ test('the task list of a sheet, another language and back: nothing is loaded twi
   await page.getByRole('heading', { name: 'Язык интерфейса' }).waitFor();
   await page.goBack();
   await page.locator('.page-editor .edit-toolbox').waitFor();
-  await expect.poll(() => page.locator('.tool-el-move').getAttribute('aria-label')).toBe('Перемещение');
+  await expect.poll(() => page.getByTitle('Перемещение').getAttribute('aria-label')).toBe('Перемещение');
   await expect.poll(() => view()).toBe(before);
   await expect.poll(() => filesOf()).toHaveLength(length);
 

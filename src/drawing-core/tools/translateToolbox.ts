@@ -7,7 +7,12 @@ export function translateToolbox({ tools }: Engine): void {
   const { getTranslate } = translate;
   for (const tool of tools.getTools()) {
     const key = `viewer.tools.${tool.name()}`;
-    if (translate.isExist(key)) tool.getEl().ariaLabel = getTranslate(key);
+    if (translate.isExist(key)) {
+      const button = tool.getEl();
+      button.ariaLabel = getTranslate(key);
+      // Some have no tooltip.
+      if (button.title) button.title = button.ariaLabel;
+    }
     if (tool instanceof TextToolClass) tool.setPlaceholder(getTranslate('viewer.textPlaceholder'));
   }
   const fit = tools.getTool('scaleTool')?.getEl().querySelector('[data-scale="Fit"]');
