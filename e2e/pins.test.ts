@@ -225,7 +225,7 @@ test("a building's object shows its properties, its status and its tasks", async
   await tap(popup.locator('.select-bim-status .li-content').last());
   await expect.poll(() => stateOn(colleague)).toEqual(['accepted', '#5dae4b']);
   await popup
-    .locator('.bim-fact:visible', { hasText: /Accepted on|Принято/ })
+    .locator('.bim-fact:visible', { hasText: /status Accepted|Принято/ })
     .last()
     .waitFor();
 

@@ -19,13 +19,19 @@ export const taskPins: Words = {
     'bind-task': ['Отметить замечание на плане', 'Mark the issue on the plan'],
   },
   dict: {
-    title: ['Новое замечание', 'New issue'],
-    selectTitle: ['Выберите типовое замечание или', 'Choose a typical issue or'],
-    selectTitleBtn: ['Создать вручную', 'Create manually'],
-    selectPl: ['Поиск по справочнику', 'Search the directory'],
-    seeMore: ['Показать ещё', 'Show more'],
-    footerTitle: ['Замечания из справочника нормативов', 'Issues from the directory of norms'],
-    noConnection: ['Справочник не загрузился', 'The directory could not be loaded'],
+    title: ['Справочник типовых замечаний', 'Typical issues directory'],
+    selectTitle: ['Выберите тип нормативного документа или', 'Select the type of regulatory document or'],
+    selectTitleBtn: ['Создать замечание вручную', 'Create issue manually'],
+    selectPl: [
+      'Для поиска введите название типового замечания или часть описания',
+      'To search, enter the typical issue title or part of description',
+    ],
+    seeMore: ['Показать ещё...', 'Show more...'],
+    footerTitle: [
+      'НЕ является официальным документом. Только для справки',
+      'NOT an official document. For information purposes only',
+    ],
+    noConnection: ['Доступ к справочнику нормативов ограничен', 'Access to standards directory is restricted'],
     loads: { getting: ['Загрузка справочника...', 'Loading the directory...'] },
   },
   'editor.bim': {
@@ -35,7 +41,7 @@ export const taskPins: Words = {
     'no-status': ['Без статуса', 'No status'],
     completed: ['Выполнено', 'Completed'],
     accepted: ['Принято', 'Accepted'],
-    changedCompletedDate: ['Выполнено', 'Completed on'],
-    changedAcceptedDate: ['Принято', 'Accepted on'],
+    changedCompletedDate: ['Переведено в статус «Выполнено»', 'Changed to status Complete'],
+    changedAcceptedDate: ['Переведено в статус «Принято»', 'Changed to status Accepted'],
   },
 };
