@@ -89,6 +89,8 @@ export class SheetPins {
     const isNewest = this.filterings.next();
     await DefaultTaskFilters.fill();
     if (this.isClosed || !isNewest()) return;
+    // The app may have been open since yesterday.
+    TaskFiltersStore.clearIncludes();
     const values: Record<string, unknown> = {};
     const isOn = TaskFiltersStore.processFiltersValues(values);
     if (!isOn && !this.hasHidden) return;
