@@ -7,6 +7,7 @@ import { entityPath } from '../local/server/entityPath.ts';
 import type { Item } from '../local/server/Item.ts';
 import { objectIdOn, sheets } from '../local/server/sample/places.ts';
 import { openApp } from './journey.ts';
+import { goTo } from './loginPage.ts';
 import { rest, tap } from './olderPages.ts';
 import { awaitSheet, choose, drag, locate, type Spot } from './planEditor.ts';
 import { notice } from './projectPages.ts';
@@ -232,6 +233,10 @@ test("a building's object shows its properties, its status and its tasks", async
   await tap(popup.locator('.do-switch-remarks'));
   await popup.getByText('Дверь не закрывается').waitFor();
   await expect.poll(() => popup.locator('.title-open-count').textContent()).toBe('1');
+  await tap(popup.locator('.do-switch-props'));
+  await tap(popup.locator('.btn-close'));
+  await goTo(page, `${at}/bim-object=bim-object/bObj=${id}/show-tasks=true`);
+  await popup.getByText('Дверь не закрывается').waitFor();
   await tap(popup.locator('.btn-close'));
 
   await tapDoor();

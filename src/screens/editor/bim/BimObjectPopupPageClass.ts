@@ -113,10 +113,11 @@ export class BimObjectPopupPageClass extends BasePopupPageClass {
     content.find('.bim-statuses').toggleClass('tq-hide', !AppConfig.features.bimStatuses);
     onTap(content, 'btn-close', () => BackClick.backPopupPage({ [ID]: true, [TASKS_KEY]: true, [OBJECT_KEY]: true }));
     onTap(content, 'tab-item', (tab) => this.openTab(String(tab.data('switch'))));
-    this.openTab(RouteCommander.isExist(TASKS_KEY) ? 'switch-place-tasks' : 'switch-place-props');
+    this.openTab('switch-place-props');
   }
 
   override onShow(): void {
+    if (RouteCommander.isExist(TASKS_KEY)) this.openTab('switch-place-tasks');
     this.refresh();
     this.tasks.onShow();
     this.select.onShow();
