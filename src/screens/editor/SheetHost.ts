@@ -1,3 +1,4 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify } from '~/kernel/ports/notify';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
 import { latestOnly } from '~/kernel/values/latestOnly';
@@ -16,6 +17,7 @@ import { translateTools } from '~/viewer/tools/translateTools';
 import { AppColors } from '~/components/theme/AppColors';
 import { askName } from '~/page-framework/project/askName';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { SheetAnnotations } from './annotations/SheetAnnotations';
 import { armBindTool } from './armBindTool';
 import { BimObjects } from './bim/BimObjects';
@@ -63,6 +65,8 @@ export class SheetHostClass {
       engine.api.trig(request.catchEv);
       askForText(request);
     });
+    // It is kept from one sheet to the next, but holds what the user has drawn.
+    Broadcast.on(CalverinEvents.onLogout, () => engine.history.clear());
     // For debugging in the browser's console.
     Object.assign(globalThis, { fenPoint: engine.api });
   }

@@ -60,6 +60,7 @@ export class BimObjectsClass {
     this.runs.drop();
     this.follower();
     this.engine = this.sheet = undefined;
+    this.records = Promise.resolve([]);
   }
 
   getObject(id: string | undefined): FenpointAnnotationObjectClass | undefined {

@@ -95,10 +95,7 @@ export class TaskHoverTooltipClass {
     onEvents(CommentEvents.onUpdated, (item) => this.count(this.comments, item));
     onEvents([AttachmentEvents.onDeleted, CommentEvents.onDeleted], (ids) => this.discount(ids));
     onEvents(PermissionEvents.onUpdated, () => this.showRights());
-    onEvents(PlanEditorEvents.onStop, () => {
-      this.reads.drop();
-      this.tip.scope.id = '';
-    });
+    onEvents(PlanEditorEvents.onStop, () => this.reads.drop());
   }
 
   /** The record of the pin is enough for the card to come at once; only the counts are read. */

@@ -29,7 +29,7 @@ export class TaskPinsClass {
 
   close(): void {
     this.pins?.close();
-    this.pins = undefined;
+    this.pins = this.taskToBind = undefined;
   }
 
   /** Applies the task filters. */
