@@ -4,7 +4,7 @@ import { connect } from '../local/server/connect.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { findSerious } from './findSerious.ts';
 import { awaitSync } from './flightMode.ts';
-import { openApp, type Space } from './journey.ts';
+import { openApp, Space } from './journey.ts';
 import { holdBack } from './network.ts';
 import { rest, tap } from './olderPages.ts';
 import { addressOf, answer, notice } from './projectPages.ts';
@@ -150,6 +150,23 @@ test('a phone keeps the size of photos, and has data to reload and to send', asy
   await rest(page);
   await tap(page.getByRole('button', { name: 'Log out' }));
   await page.getByText('unsent changes will be removed').waitFor();
+});
+
+test('a phone whose app is too old asks for an update, and leads only to the settings', async () => {
+  const space = new Space();
+  await space.setFaults({
+    match: 'GET /nrs/ping/user',
+    status: 200,
+    body: { oldestApp: '99.0.0', newestApp: '99.0.1' },
+  });
+  const { page } = await openApp({ space, as: 'clarke', phone: true, at: addressOf('project-works', projects.house1) });
+  await page.getByRole('heading', { name: 'Settings', exact: true }).waitFor();
+  const alert = page.getByText('This version of Tarnell is out of date');
+  await alert.waitFor();
+  await tap(page.getByRole('button', { name: 'OK', exact: true }));
+  await page.getByText('New version of Tarnell is released').filter({ visible: true }).waitFor();
+  await tap(page.getByRole('button', { name: 'Back' }));
+  await alert.waitFor();
 });
 
 test('users are imported one list at a time', async () => {

@@ -20,6 +20,7 @@ import { SessionGuard } from '~/server/session/SessionGuard';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { StoreModeController } from '~/offline-store/store/StoreModeController';
 import { followUser } from '~/offline-store/stream/followUser';
+import { ServerApiRevision } from '~/offline-store/stream/ServerApiRevision';
 import { Stream } from '~/offline-store/stream/Stream';
 import { StreamWatcher } from '~/offline-store/stream/StreamWatcher';
 import { startDataMigration } from '~/offline-store/purge/startDataMigration';
@@ -90,7 +91,7 @@ export const participants: readonly [name: string, install: () => void][] = [
   // Before anything that asks whether it may send.
   ['stream', () => (Stream.install(), StreamWatcher.install(), followUser())],
   ['store mode', () => StoreModeController.install()],
-  ['presence', () => PresencePing.install()],
+  ['presence', () => PresencePing.install((answer) => ServerApiRevision.readAnswer(answer))],
   ['error reporter', () => Helper.onStartEnd(() => void ErrorReporterModule.init())],
   // Takes the tokens of single sign-on out of the address before it is followed.
   [

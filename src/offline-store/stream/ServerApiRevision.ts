@@ -1,5 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
+import { AppVersion } from '~/kernel/config/AppVersion';
+import { isPlainObject } from '~/kernel/values/isPlainObject';
 import { ServerApiRevisionEvents } from '~/vocabulary/events/ServerApiRevisionEvents';
 
 declare module '~/vocabulary/payloads' {
@@ -12,6 +14,10 @@ const STATE_OK = 'ok';
 const STATE_OUTDATED = 'outdated';
 
 export type RevisionState = typeof STATE_OK | typeof STATE_OUTDATED;
+
+const isOlderThan = (version: unknown): boolean =>
+  typeof version === 'string' &&
+  [AppVersion.major, AppVersion.minor, AppVersion.build].join('.').localeCompare(version, 'en', { numeric: true }) < 0;
 
 /** Whether the app is compatible with the server's API. Assumed true until `setState` says otherwise. */
 export class ServerApiRevisionClass {
@@ -27,6 +33,16 @@ export class ServerApiRevisionClass {
 
   /** False: there is a newer app. */
   isClientVersionCorrect = (): boolean => this.isClientCurrent;
+
+  /**
+   * Takes the answer to a presence ping, which may name the oldest app that the server works with and the newest there is, as in
+   * `{ oldestApp: '2.5.0', newestApp: '2.6.16' }`. A server that names none works with every app.
+   */
+  readAnswer(answer: unknown): void {
+    const { oldestApp, newestApp } = isPlainObject(answer) ? answer : {};
+    this.setState(isOlderThan(oldestApp) ? STATE_OUTDATED : STATE_OK);
+    this.setClientVersionCorrect(!isOlderThan(newestApp));
+  }
 
   setState(state: RevisionState): void {
     if (state === this.state) return;

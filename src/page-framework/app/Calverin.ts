@@ -23,6 +23,7 @@ import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
 import { OpenAppByUrlEvents } from '~/vocabulary/events/OpenAppByUrlEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { ServerApiRevisionEvents } from '~/vocabulary/events/ServerApiRevisionEvents';
 import { ServerCodesEvents } from '~/vocabulary/events/ServerCodesEvents';
 import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
 import type { PageId } from '~/vocabulary/PageId';
@@ -97,13 +98,14 @@ export class CalverinClass {
     Helper.onStartEnd(() => this.start());
   }
 
-  /** Subscribes to the events that end or begin a session. */
+  /** Subscribes to the events that end or begin a session, or close the pages to an app that is too old. */
   follow(): void {
     const { bus } = this.parts;
     bus.on(ServerCodesEvents.onCode, ({ code }) => {
       if (SESSION_ENDED.includes(Number(code))) this.endLostSession();
     });
     bus.on(NavigationEvents.onChanged, () => this.announceLogin());
+    bus.on(ServerApiRevisionEvents.changed, () => this.openMainPage());
   }
 
   isLoggedIn(): boolean {

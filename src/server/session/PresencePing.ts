@@ -13,6 +13,7 @@ const sendPing = () => new RestService().get('/ping/user').asPromise();
 /** Tells the server every minute that the logged-in user is there. */
 export class PresencePingClass {
   private timer: ReturnType<typeof setTimeout> | undefined;
+  private onAnswer: (answer: unknown) => void = () => {};
 
   constructor(
     private readonly bus: EventBus = Broadcast,
@@ -21,7 +22,8 @@ export class PresencePingClass {
     private readonly user: Pick<typeof CurrentUser, 'isLoggedIn'> = CurrentUser,
   ) {}
 
-  install(): void {
+  install(onAnswer = this.onAnswer): void {
+    this.onAnswer = onAnswer;
     this.bus.on(CalverinEvents.onLogin, () => this.restart());
     this.bus.on(CalverinEvents.onLogout, () => this.stop());
   }
@@ -30,7 +32,9 @@ export class PresencePingClass {
     this.stop();
     this.timer = setTimeout(() => this.restart(), PING_MS);
     if (!this.isOnline() || !this.user.isLoggedIn()) return;
-    this.send().catch((failure: unknown) => logFailure('the presence ping failed', failure));
+    this.send()
+      .then(this.onAnswer)
+      .catch((failure: unknown) => logFailure('the presence ping failed', failure));
   }
 
   private stop(): void {
