@@ -353,6 +353,10 @@ test('on a phone without a connection the list stays, with its search and filter
 
   await setFlightMode(page, true);
   await space.clearFaults();
+  // The bar at the top of the screen leaves the popup's buttons free.
+  await page.getByRole('status').filter({ hasText: 'Нет подключения' }).waitFor();
+  await tap(page.locator('.filter-add'));
+  await tap(page.locator('.page-filter-popup .btn-close'));
   await tap(page.locator('.state-completed'));
   await codes(page, 'opened').toEqual(found);
   await page.locator('.page-project-remarks .search-field').fill('');
