@@ -4,6 +4,7 @@ import { midnight } from '~/kernel/dates/midnight';
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { type DatePickerParams, kvDatePicker } from '~/page-framework/calendar/kvDatePicker';
 import type { Elements } from '~/page-framework/dom/dom';
+import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { SelectDateMonths } from '~/components/older-pages/SelectDateMonths';
 import { toPeriod } from '../dayFilters';
 import { PaneFilterValueClass, type StoredValue } from './FilterValueClass';
@@ -59,21 +60,36 @@ export class EndDateFilterValueClass extends DateFilterValueClass {
   protected override toStored = (date: Date): number => DateUtils.getEndOfDay(date);
 }
 
+/** Of the current place, or else of the nearest place above it that has one. */
+function findFirstDayOfWeek(): number | undefined {
+  let found: number | undefined;
+  ProjectsCollection.walkToRoot(ProjectsCollection.getCurrentParentId(), ({ startDayOfWeek }) => {
+    if (typeof startDayOfWeek === 'number') found ??= startDayOfWeek;
+  });
+  return found;
+}
+
+function weekOf(day: Date) {
+  const firstDay = findFirstDayOfWeek();
+  return { start: DateUtils.getStartOfWeek(day, firstDay), end: DateUtils.getEndOfWeek(day, firstDay) };
+}
+
 /** The week of the picked day. */
 export class WeekFilterValueClass extends DateFilterValueClass {
   protected override readonly calendar: DatePickerParams = {
-    customDaysSelector: (day) =>
-      eachDayOfInterval({ start: DateUtils.getStartOfWeek(day), end: DateUtils.getEndOfWeek(day) }),
+    customDaysSelector: (day) => eachDayOfInterval(weekOf(day)),
   };
 
   override toViewValue(value: StoredValue): string {
     if (!value) return '';
-    const start = startOf(value);
-    return `${TimeProcessor.format(start, 'dd.mm')} - ${formatDay(DateUtils.getEndOfWeek(start))}`;
+    const [start, end] = String(value).split(',').map(Number);
+    return `${TimeProcessor.format(start, 'dd.mm')} - ${formatDay(end!)}`;
   }
 
-  protected override toStored = (date: Date): string =>
-    toPeriod(DateUtils.getStartOfWeek(date), DateUtils.getEndOfWeek(date));
+  protected override toStored = (date: Date): string => {
+    const { start, end } = weekOf(date);
+    return toPeriod(start, end);
+  };
 }
 
 export class MonthFilterValueClass extends DateFilterValueClass {
