@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import { useCloseWithPage } from '../root/useCloseWithPage';
-import { useDiscardQuestion } from './useDiscardQuestion';
+import { confirmDiscard } from './confirmDiscard';
 
 /** The view model of a dialog in which something is edited and saved. */
 export interface EditedDialog {
@@ -19,7 +19,6 @@ export interface EditedDialog {
  * same way when the user leaves its page.
  */
 export function useGuardedClose(dialog: EditedDialog, question?: string): () => void {
-  const mayDiscard = useDiscardQuestion(question);
   /** The user has closed the dialog during a save. */
   const isWaiting = useRef(false);
 
@@ -31,7 +30,7 @@ export function useGuardedClose(dialog: EditedDialog, question?: string): () => 
       if (!isWaiting.current || !dialog.isOpen) return;
     }
     isWaiting.current = false;
-    if (dialog.hasChanges && !(await mayDiscard())) return;
+    if (dialog.hasChanges && !(await confirmDiscard(question))) return;
     dialog.onClose();
   }
 

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useDiscardQuestion } from '~/components/dialogs/useDiscardQuestion';
+import { confirmDiscard } from '~/components/dialogs/confirmDiscard';
 import { useCloseWithPage } from '~/components/root/useCloseWithPage';
 import type { ScriptedItem } from '../session/ScriptedItem';
 import { BaseFormInstanceCreationDialog } from './BaseFormInstanceCreationDialog';
@@ -15,9 +15,8 @@ const NO_DATA = {};
 export const FormCreationDialog = observer(({ presenter, title }: Props) => {
   const { isOpen, isShowSaveButton, isSaving, form, item } = presenter;
   useCloseWithPage(isOpen, presenter.onClose);
-  const mayDiscard = useDiscardQuestion();
   const onEscape = async () => {
-    if (!presenter.hasChanges || (await mayDiscard())) presenter.onClose();
+    if (!presenter.hasChanges || (await confirmDiscard())) presenter.onClose();
   };
   return (
     <BaseFormInstanceCreationDialog
