@@ -91,13 +91,14 @@ export function DateField({
   const isModal = useMediaQuery(ROOM_FOR_DIALOG, { noSsr: true }) && isMobile;
   const isAutoOk = autoOk ?? !isModal;
   const validatesItself = Boolean(onError);
-  const shown = picked ?? DateText.toDate(value);
+  const stored = DateText.toDate(value);
+  const storedTime = stored?.getTime();
+  const shown = picked ?? stored;
   const label = translate.getTranslate('controls.calendar');
-  const storedTime = DateText.toDate(value)?.getTime();
 
   useEffect(() => setIsOpen(isOpenOutside), [isOpenOutside]);
   useEffect(() => {
-    // With each value that the owner stores, his remark counts again.
+    // A new value from the owner replaces the field's own remark, such as a wrong format, by the one in the props.
     if (!validatesItself) setRemark({ helperText, error });
   }, [helperText, error, validatesItself, storedTime]);
 

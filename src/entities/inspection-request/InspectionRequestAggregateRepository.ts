@@ -187,12 +187,13 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     const request = after.inspectionRequest;
     const { calendarEventId } = former;
     const { startTime, endTime } = changed;
-    const isFreed = Boolean(calendarEventId) && isMoved(former, changed) && !hasTimes(changed);
-    if (isFreed) request.calendarEventId = undefined;
-    else if (isMoved(former, changed) && hasTimes(changed)) {
-      if (calendarEventId) await getEvents().updateCalendarEvent({ id: calendarEventId, startTime, endTime });
+    let freedEventId: string | undefined;
+    if (isMoved(former, changed)) {
+      if (!hasTimes(changed)) freedEventId = calendarEventId;
+      else if (calendarEventId) await getEvents().updateCalendarEvent({ id: calendarEventId, startTime, endTime });
       else await this.book(request, user);
     }
+    if (freedEventId) request.calendarEventId = undefined;
     const parts: Parts = { entity: request, formInstance: after.formInstance };
     const updatedDate = Date.now();
     const isFormChanged = !equal(before.formInstance, after.formInstance);
@@ -210,7 +211,7 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
       parts.formInstance = (await getFormInstances().controller().updateFormInstance(instance)).toDTO();
     }
     // The reviewers are free again.
-    if (isFreed) await getEvents().removeCalendarEvents([calendarEventId!]);
+    if (freedEventId) await getEvents().removeCalendarEvents([freedEventId]);
     trackUpdate(former, changed);
     return this.make(parts, 'update');
   }
