@@ -12,8 +12,10 @@ export const accountOf = (user: string) => accounts.find(({ email }) => email.st
 export const storedUser = (page: Page) => page.evaluate(() => localStorage.getItem('kv-user'));
 export const hashOf = (page: Page) => page.evaluate(() => location.hash);
 
-/** Changes the address without a reload, like a link inside the app. */
-/** Returns when the app has heard of the new address: after a reload that comes sooner, a phone opens the former page. */
+/**
+ * Changes the address without a reload, like a link inside the app. Resolves when the app has heard of it: after a reload that comes
+ * sooner, a phone opens the former page.
+ */
 export const goTo = (page: Page, address: string): Promise<void> =>
   page.evaluate(async (hash) => {
     const before = location.href;

@@ -19,7 +19,7 @@ export interface FormCreationDialogProps extends Pick<CustomFormProps, 'formData
   /** Called once the form has found its data valid. */
   onSave: () => void;
   onClose: () => void;
-  /** One press too many in the menu of a field must not lose the whole form. */
+  /** Should ask before it closes: the user may only have wanted to close the menu of a field. */
   onEscape: () => void;
   setIsShowSaveButton: (isShown: boolean) => void;
 }

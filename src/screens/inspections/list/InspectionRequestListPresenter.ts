@@ -48,7 +48,7 @@ export class InspectionRequestListPresenter {
   statusDictionaryValues: readonly InspectionStatus[] = [];
   reportTemplates: readonly StrapiReportTemplate[] = [];
   readonly menus = new ListMenus();
-  /** What the shown cards were asked for with. */
+  /** The filters and the order with which the shown cards were read. */
   private answered: readonly [ListFilters, SortParams] = [this.filters, this.sortParams];
   /** The request whose status menu was opened last. */
   private currentId?: string;
@@ -99,7 +99,7 @@ export class InspectionRequestListPresenter {
     return Object.keys(this.reportParams).length > 0;
   }
 
-  /** The cards that are still listed are not those that the user asks for now. */
+  /** The cards belong to former filters or to a former order, since reading those for the new ones has failed. */
   get isOutdated(): boolean {
     const [filters, sortParams] = this.answered;
     return this.list.hasFailed && (filters !== this.filters || sortParams !== this.sortParams);

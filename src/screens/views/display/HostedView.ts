@@ -29,7 +29,7 @@ export class HostedView {
     });
   }
 
-  /** Neither the items nor their own loading state are there yet. */
+  /** The display is not drawn yet. Once it is, it shows by itself that its items are loading. */
   get isLoading(): boolean {
     return !this.hasFailed && (this.isReading || this.display?.isDrawn === false);
   }

@@ -32,7 +32,7 @@ export const openItems = {
 
   remove(id: string): void {
     items = items.filter((item) => item.id !== id);
-    // The address may lead to the item of another view already, which has closed this one.
+    // This item may have closed because the address now names an item of another view, which has to stay there.
     if (RouteCommander.getKey(ITEM) === id) updateAddress();
   },
 

@@ -120,7 +120,7 @@ export class PageViewManagerPresenter {
     return Boolean(this.display?.isOpeningDialog);
   }
 
-  /** Neither the items nor their own loading state are there yet. */
+  /** The display is not drawn yet. Once it is, it shows by itself that its items are loading. */
   get isLoading(): boolean {
     return !this.isMissing && !this.hasFailed && !this.display?.isDrawn;
   }

@@ -48,7 +48,7 @@ function Content({ presenter, viewId, scrollableTarget, ...choice }: ContentProp
       scrollableTarget: scrollableTarget.current,
     });
   });
-  // Starting anew drops what the user has picked, so it must not follow a mere change of what is stored of the same items.
+  // `init` drops what the user has picked. The form may store new data of the same items meanwhile, so only their ids count.
   const ids = choice.values
     .map(({ id }) => id)
     .toSorted()
