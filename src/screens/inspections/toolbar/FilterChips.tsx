@@ -1,4 +1,5 @@
 import Box from '@mui/material/Box';
+import type { SvgIconProps } from '@mui/material/SvgIcon';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
 import type { FILTER_TYPE } from '~/entities/inspection-request/FILTER_TYPE';
@@ -15,11 +16,12 @@ interface Props {
   presenter: InspectionRequestListPresenter;
 }
 
-const StatusChipIcon = observer(({ presenter }: Props) => {
+/** The chip passes a class to its icon, which sets the margins. */
+const StatusChipIcon = observer(({ presenter, ...icon }: Props & SvgIconProps) => {
   const { filters, statusDictionaryValues: statuses } = presenter;
-  if (filters.status.length > 1) return <StatusUndoneIcon />;
+  if (filters.status.length > 1) return <StatusUndoneIcon {...icon} />;
   const status = statuses.find(({ id }) => id === filters.status[0]) ?? statuses[0];
-  return status ? <IconByStatus status={status} /> : <StatusUndoneIcon />;
+  return status ? <IconByStatus {...icon} status={status} /> : <StatusUndoneIcon {...icon} />;
 });
 
 function getIcon(type: FILTER_TYPE, presenter: InspectionRequestListPresenter) {
