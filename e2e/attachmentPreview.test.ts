@@ -4,6 +4,7 @@ import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
+import { addLargePhoto } from './addLargePhoto.ts';
 import { setFlightMode } from './flightMode.ts';
 import { openApp } from './journey.ts';
 import { holdBack, pause } from './network.ts';
@@ -106,23 +107,6 @@ test('a photo is zoomed, marked and saved under its id; unsaved marks are asked 
       color: [255, 0, 0],
     });
 });
-
-/** Adds a white photo as large as a phone takes them. Returns its id. */
-const addLargePhoto = (page: Page, space: string, token: string, parentId: string) =>
-  page.evaluate(
-    async ([url, user, task]) => {
-      const canvas = new OffscreenCanvas(4000, 3000);
-      const context = canvas.getContext('2d')!;
-      context.fillStyle = 'white';
-      context.fillRect(0, 0, 4000, 3000);
-      const form = new FormData();
-      form.set('file', new File([await canvas.convertToBlob({ type: 'image/jpeg' })], 'large.jpg'));
-      const query = new URLSearchParams({ originalName: 'large.jpg', parentId: task, parentType: 'task' });
-      const request = { method: 'PUT', headers: { 'x-auth-token': user }, body: form };
-      return ((await (await fetch(`${url}/nrs/attachment?${query}`, request)).json()) as { id: string }).id;
-    },
-    [space, token, parentId] as const,
-  );
 
 const STEP_MS = 100;
 /** The phone first downloads everything. */
