@@ -2,6 +2,7 @@ import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { findSerious } from './findSerious.ts';
+import { Colleague } from './formPages.ts';
 import { openApp } from './journey.ts';
 import { holdAnswer } from './network.ts';
 import { rest } from './olderPages.ts';
@@ -10,14 +11,26 @@ const addressOf = (view: string) => `#/view/view-id=${idOf(`view ${view}`)}`;
 const items = (page: Page) => page.locator('[data-ui-test=viewItem]');
 
 test('the cards of a grid and their pictures follow the width', async () => {
-  const { page } = await openApp({ as: 'orlova', at: addressOf('photos'), width: 1440 });
+  const { page, space } = await openApp({ as: 'orlova', at: addressOf('photos'), width: 1440 });
+  const isDrawn = (picture: Locator) =>
+    expect.poll(() => picture.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0);
   const doors = items(page).filter({ hasText: 'Двери эвакуационных выходов' }).first();
   await doors.waitFor();
   await rest(page);
   expect(await findSerious(page, '.page-view')).toEqual([]);
 
-  const picture = doors.locator('img').first();
-  await expect.poll(() => picture.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0);
+  await isDrawn(doors.locator('img').first());
+  // Forms that were saved before their photos had reached the server, the second one without a connection.
+  const photo = idOf('document parapet');
+  const colleague = new Colleague(space, 'petrov');
+  for (const [number, title, value] of [
+    [27, 'Трещина у лифтовой шахты', { id: photo, url: '', name: '' }],
+    [25, 'Ceramic floor', photo],
+  ] as const) {
+    await colleague.change('/form-instances', idOf(`diary ${number}`), { path: '/data/photos', value: [value] });
+    const card = items(page).filter({ hasText: title }).first();
+    await isDrawn(card.locator('img[src*="bricks-11"]'));
+  }
   // The local server draws each picture when it is asked for, which takes a processor's time from the other journeys.
   await page.route(/storage\/photos/, (route) => route.abort());
 

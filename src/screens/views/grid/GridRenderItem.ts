@@ -2,8 +2,15 @@ import type { Value } from '../display/ValueText';
 import type { RenderItem } from '../display/ViewItem';
 import type { RenderChip, RenderUser } from '../list/ListRenderItem';
 
+export interface GridImage {
+  /** Of the picture's document. */
+  id?: string;
+  /** Missing for a photo that was still waiting for its upload when its form was saved. */
+  url?: string;
+}
+
 export interface GridImages {
-  images?: readonly { url: string }[];
+  images?: readonly GridImage[];
   /** Shown if there are no pictures. */
   placeholder?: string;
 }

@@ -83,7 +83,7 @@ export const GridViewItem = observer(({ item, size, presenter }: Props) => {
           <Typography variant="body2" component="div" color="textSecondary" sx={DESCRIPTION}>
             {getText(description)}
           </Typography>
-          {images && <ViewImageField field={images} width={width} />}
+          {images && <ViewImageField field={images} width={width} getUrl={(image) => presenter.getImageUrl(image)} />}
           {chips.length > 0 && (
             <Box sx={CHIPS}>
               {chips.slice(0, CHIP_COUNT).map((chip, index) => (

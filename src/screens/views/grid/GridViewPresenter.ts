@@ -1,18 +1,28 @@
+import { compareStructural, observable, reaction, runInAction } from 'mobx';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
 import { isPlainObject } from '~/kernel/values/isPlainObject';
+import { logFailure } from '~/server/rest/logFailure';
+import { DocumentUIController } from '~/screens/documents/field/DocumentUIController';
 import { ViewDisplayItemsPresenter } from '../display/ViewDisplayItemsPresenter';
 import type { ViewItem } from '../display/ViewItem';
-import type { GridImages, GridRenderItem } from './GridRenderItem';
+import type { GridImage, GridImages, GridRenderItem } from './GridRenderItem';
 
 const toList = <Item>(value: readonly Item[] | undefined): readonly Item[] => (Array.isArray(value) ? value : []);
 
+/** A form that was saved without a connection names its new photos by their ids alone. */
+const toImage = (image: GridImage | string): GridImage =>
+  typeof image === 'string' ? { id: image } : { ...image, url: StorageHelper.toStorageUrl(image.url ?? '') };
+
 const withAddresses = ({ images, placeholder }: GridImages): GridImages => ({
   placeholder,
-  images: toList(images).map((image) => ({ ...image, url: StorageHelper.toStorageUrl(image.url) })),
+  images: toList(images).map(toImage),
 });
 
 /** Shows the items of a view as cards with pictures. */
 export class GridViewPresenter extends ViewDisplayItemsPresenter<GridRenderItem> {
+  /** The addresses that the items lack, by the ids of the documents. */
+  private readonly addresses = observable.map<string, string>();
+
   override toRenderItem(item: ViewItem): GridRenderItem {
     const { images, users, chips, ...card } = super.toRenderItem(item);
     return {
@@ -23,8 +33,35 @@ export class GridViewPresenter extends ViewDisplayItemsPresenter<GridRenderItem>
     };
   }
 
+  getImageUrl({ id = '', url }: GridImage): string {
+    return url || this.addresses.get(id) || '';
+  }
+
   protected async render(container: HTMLElement) {
     const { drawGridView } = await import('./drawGridView');
-    return drawGridView(container, this);
+    const erase = drawGridView(container, this);
+    const stop = reaction(
+      () => this.renderItems.flatMap(({ images }) => toList(images?.images).filter(({ url }) => !url)),
+      (images) => void this.findAddresses(images.flatMap(({ id }) => id ?? [])),
+      { equals: compareStructural, fireImmediately: true },
+    );
+    return () => {
+      stop();
+      erase();
+      this.addresses.clear();
+    };
+  }
+
+  private async findAddresses(ids: readonly string[]): Promise<void> {
+    const unknown = ids.filter((id) => !this.addresses.has(id));
+    if (!unknown.length) return;
+    try {
+      const documents = await DocumentUIController.getDocumentsByIds(unknown);
+      runInAction(() => {
+        for (const { id, url } of documents) if (url) this.addresses.set(id, StorageHelper.toStorageUrl(url));
+      });
+    } catch (failure) {
+      logFailure('the pictures of a view could not be read', failure);
+    }
   }
 }

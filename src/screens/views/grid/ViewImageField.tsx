@@ -1,14 +1,16 @@
 import Box from '@mui/material/Box';
 import { alpha, type Theme } from '@mui/material/styles';
+import { observer } from 'mobx-react-lite';
 import { Picture } from '~/components/files/Picture';
 import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
-import type { GridImages } from './GridRenderItem';
+import type { GridImage, GridImages } from './GridRenderItem';
 import { getImageCount } from './gridSizes';
 
 interface Props {
   field: GridImages;
   /** Of the card, px. */
   width: number;
+  getUrl: (image: GridImage) => string;
 }
 
 const HEIGHT_PX = 80;
@@ -25,18 +27,18 @@ const SHADE = {
 };
 
 /** As many pictures as fit side by side. The last one tells how many more there are. */
-export function ViewImageField({ field: { images = [], placeholder }, width }: Props) {
+export const ViewImageField = observer(({ field: { images = [], placeholder }, width, getUrl }: Props) => {
   if (!images.length) return <Box sx={EMPTY}>{placeholder}</Box>;
   const shown = images.slice(0, getImageCount(width));
   const rest = images.length - shown.length;
   return (
     <Box sx={{ display: 'grid', gridAutoColumns: 'minmax(0, 1fr)', gridAutoFlow: 'column', gap: 1 }}>
-      {shown.map(({ url }, index) => (
+      {shown.map((image, index) => (
         <Box key={index} sx={{ ...FRAME, position: 'relative', overflow: 'hidden', bgcolor: 'grey.200' }}>
-          <Picture url={url} name="" fallback={null} />
+          <Picture url={getUrl(image)} name="" fallback={null} />
           {rest > 0 && index === shown.length - 1 && <Box sx={SHADE}>+ {rest}</Box>}
         </Box>
       ))}
     </Box>
   );
-}
+});
