@@ -143,7 +143,7 @@ export class DocumentPresenter {
   private async addAddress(address: DocumentFile): Promise<void> {
     const id: string = await this.controller.createDocument(
       (documents) => documents.createUploadObjectFromUrl(address.url),
-      (document) => this.finish(id, { size: address.size, ...document }),
+      (document) => this.finish(id, document && { size: address.size, ...document }),
     );
     runInAction(() => {
       this.uploads.set(id, { file: address.url, isLoaded: false });

@@ -1,0 +1,60 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { notify } from '~/kernel/ports/notify';
+import type { Document } from '~/entities/document/Document';
+import { DocumentPresenter } from './DocumentPresenter';
+import type { DocumentUIController, OnUploadEnd } from './DocumentUIController';
+
+const SHOWN_MS = 1000;
+const ACT = { id: 'act', name: 'act.pdf', url: 'files/act.pdf', status: 'UPLOADED' } as Document;
+const PLAN = { url: 'https://plans.example/plan.pdf', size: 500 };
+
+let uploads: OnUploadEnd[];
+let told: string[];
+let lookUp: () => Promise<Document[]>;
+
+const controller: typeof DocumentUIController = {
+  getDocumentsByIds: () => lookUp(),
+  createDocument: async (_describe, onEnd) => `new${uploads.push(onEnd)}`,
+  followUpload: () => () => {},
+  getQueued: () => new Map(),
+};
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  [uploads, told] = [[], []];
+  lookUp = () => Promise.resolve([ACT]);
+  const stopNoting = notify.fill((_, key) => void told.push(key));
+  return () => {
+    stopNoting();
+    vi.useRealTimers();
+  };
+});
+
+const list = ({ items }: DocumentPresenter) => items.map(({ id, url, size }) => [id, url, size]);
+
+test.each<[string, Partial<Document> | undefined, unknown[], string[]]>([
+  ['its document takes its place', { name: 'plan.pdf', url: 'files/plan.pdf' }, [['new1', 'files/plan.pdf', 500]], []],
+  ['it goes if its upload is given up', undefined, [], ['attachments.errors.uploadFail']],
+])('an address in the value is uploaded once: %s', async (_, document, rest, notices) => {
+  const presenter = new DocumentPresenter(controller);
+  await presenter.setValues([PLAN, 'act']);
+  await presenter.setValues([...presenter.items]);
+  expect(list(presenter)).toContainEqual(['new1', PLAN.url, 500]);
+  expect(uploads).toHaveLength(1);
+
+  uploads[0]!(document && { id: 'new1', ...document });
+  vi.advanceTimersByTime(SHOWN_MS);
+  expect([list(presenter), told]).toEqual([[['act', ACT.url, 0], ...rest], notices]);
+});
+
+test('documents that cannot be looked up stay in the value, and those that are gone leave it', async () => {
+  const presenter = new DocumentPresenter(controller);
+  lookUp = () => Promise.reject(new Error('no connection'));
+  await presenter.setValues(['act', 'gone']);
+  const [added] = await presenter.addFiles([new File([''], 'photo.png')]);
+  expect(presenter.documents).toEqual(['act', 'gone', added]);
+
+  lookUp = () => Promise.resolve([ACT]);
+  await presenter.setValues(['act', 'gone']);
+  expect(presenter.items.map(({ id }) => id)).toEqual([added, 'act']);
+});
