@@ -77,9 +77,17 @@ test('a photo is zoomed, marked and saved under its id; unsaved marks are asked 
   await page.locator(POPUP).waitFor({ state: 'hidden' });
   await expect.poll(() => space.requests('PUT /nrs/attachment')).toEqual([]);
 
-  // Another photo, which is still loading when the user closes it, must not take the place of the next.
+  // A server that lets no other site read its pictures refuses the first request. Such a picture cannot be marked.
   const thumbnail = await page.getByAltText('Холл-2.png').getAttribute('src');
-  const late = await holdBack(page, new URL(thumbnail!.replace('-small', ''), page.url()).href);
+  const address = new URL(thumbnail!.replace('-small', ''), page.url()).href;
+  await page.route(address, (route) => route.abort(), { times: 1 });
+  await openPhoto(page, 'Холл-2.png');
+  await expect.poll(() => page.locator('.btn-edit-attachment').isVisible()).toBe(false);
+  await tap(page.locator('.btn-close-attachment'));
+  await page.locator(POPUP).waitFor({ state: 'hidden' });
+
+  // Another photo, which is still loading when the user closes it, must not take the place of the next.
+  const late = await holdBack(page, address);
   await page.getByRole('dialog').getByText('Холл-2.png').click();
   await expect.poll(() => late.count).toBe(1);
   await tap(page.locator('.btn-close-attachment'));

@@ -84,6 +84,16 @@ function openAttachmentExternally(path: string): void {
   );
 }
 
+/**
+ * Only with `crossOrigin` does the browser let the app read a marked picture of another server. A server that does not allow it
+ * refuses the picture.
+ */
+async function loadPicture(address: string, crossOrigin: 'anonymous' | null): Promise<HTMLImageElement> {
+  const picture = Object.assign(new Image(), { crossOrigin, src: address });
+  await picture.decode();
+  return picture;
+}
+
 async function readAttachment(id: string): Promise<Attachment | undefined> {
   await awaitStartContexts();
   return (await DomainContextProvider.queryByType(ObjectType.ATTACHMENT).getById(id)) ?? undefined;
@@ -217,25 +227,25 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
   }
 
   private async showPicture({ path, title, attachment, place }: ShownFile, isNewest: () => boolean): Promise<void> {
-    const picture = new Image();
-    // Without it, the browser would not let the app read a marked picture of another server.
-    picture.crossOrigin = 'anonymous';
+    const isInText = path.startsWith('data:');
+    const address = isInText ? path : NativeFilePathConverter.convert(FileUtils.getEncodedPath(path));
+    const picture = await loadPicture(address, 'anonymous')
+      .catch(() => loadPicture(address, null))
+      .catch(() => undefined);
+    if (!isNewest()) return;
+    if (!picture) return this.show('no-attach-title');
+
     picture.alt = title;
     picture.draggable = false;
-    const isInText = path.startsWith('data:');
-    picture.src = isInText ? path : NativeFilePathConverter.convert(FileUtils.getEncodedPath(path));
-    const isLoaded = await picture.decode().then(
-      () => true,
-      () => false,
-    );
-    if (!isNewest()) return;
-    if (!isLoaded) return this.show('no-attach-title');
-
     this.picture = picture;
     this.content?.find('.canvas-container').empty().append(picture);
     this.show('attach-image-container');
     // A photo that still waits for its upload has no attachment that could take the marks.
-    const canEdit = attachment && AppStore.isMainMode() && Acl.hasAccessByEntity('attachment.create', attachment);
+    const canEdit =
+      attachment &&
+      picture.crossOrigin &&
+      AppStore.isMainMode() &&
+      Acl.hasAccessByEntity('attachment.create', attachment);
     this.reveal('btn-edit-attachment', Boolean(canEdit));
     this.fit();
     this.zoom?.startDrag();
