@@ -1,5 +1,7 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { platform } from '~/kernel/base/platform';
 import { FileApi } from '~/kernel/device/FileApi';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { AttachmentsCollection } from '../collections/AttachmentsCollection';
 import { CacheAttachments } from './CacheAttachments';
 import { Uploader } from './Uploader';
@@ -25,6 +27,10 @@ async function find(address: string | undefined, callback: PathCallback): Promis
 
 /** The files of attachments as the user sees them: what he has added or changed himself shows before the server has it. */
 export const AttachCacherStatus = {
+  install(): void {
+    Broadcast.on(CalverinEvents.onLogout, () => addresses.clear());
+  },
+
   /** Whether the attachment opens without a connection. */
   isCached(id: string): boolean {
     if (!platform.isNative) return false;

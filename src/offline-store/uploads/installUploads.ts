@@ -1,5 +1,6 @@
 import { isUseOfflineCache } from '../storage/isUseOfflineCache';
 import { QueueStorage } from '../storage/QueueStorage';
+import { AttachCacherStatus } from './AttachCacherStatus';
 import { CacheAttachmentMover } from './CacheAttachmentMover';
 import { CacheAttachments } from './CacheAttachments';
 import { DocumentAttachmentUploader } from './DocumentAttachmentUploader';
@@ -17,6 +18,7 @@ export function installUploads(): void {
   for (const folder of [UploadCopies, CacheAttachments]) folder.install();
   for (const processor of [TaskFileAttachmentUploader, DocumentAttachmentUploader]) processor.install();
   UploadFailureNotice.install();
+  AttachCacherStatus.install();
   Uploader.install(
     isUseOfflineCache()
       ? (onStarted) => new QueueStorage<UploadItem>('uploader', { max: STORED_CHANGES, autoStart: true, onStarted })
