@@ -1,4 +1,6 @@
+import { makeTimeLogger } from '~/kernel/base/makeTimeLogger';
 import type { Task } from '~/entities/task/Task';
+import { reportTime } from '~/offline-store/store/reportTime';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { AttachmentItem } from './AttachmentRow';
 
@@ -8,9 +10,12 @@ const compare = (a: string, b: string) => Number(a > b) - Number(a < b);
 export function sortAttachments(items: AttachmentItem[]): void {
   const isPending = ({ type }: AttachmentItem) => Number(type === 'upload');
   const dateOf = (item: AttachmentItem) => ('uploadDate' in item && item.uploadDate) || 0;
+  const timer = makeTimeLogger('tab-attach');
   items.sort(
     (a, b) => isPending(b) - isPending(a) || compare(b.parentId ?? '', a.parentId ?? '') || dateOf(b) - dateOf(a),
   );
+  timer.portionTimer('sort');
+  reportTime(timer, 'tab-attach', 'sort in', items.length);
 }
 
 /** Puts each task above its files, which must be sorted. */
