@@ -112,7 +112,6 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
   private editor?: AttachmentRenderView;
   private shownFile?: ShownFile;
   private onClose?: () => void;
-  private onSave?: () => void;
 
   constructor() {
     super({
@@ -139,11 +138,6 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
   /** For the opening that follows: lets the opener restore its address. */
   setOnClose(callback: () => void): void {
     this.onClose = callback;
-  }
-
-  /** For the opening that follows: called when a marked picture waits for its upload. */
-  setOnSave(callback: () => void): void {
-    this.onSave = callback;
   }
 
   override hasAccess(): boolean {
@@ -175,7 +169,7 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     this.zoom?.stopDrag();
     this.zoom?.reset();
     this.picture?.remove();
-    this.picture = this.shownFile = this.onClose = this.onSave = undefined;
+    this.picture = this.shownFile = this.onClose = undefined;
   }
 
   override onRouteChanged(): void {
@@ -323,7 +317,6 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
   /** The popup closes last: if the server cannot be asked, the user still has his marks and can try again. */
   private async save(file: ShownFile, dataUrl: string): Promise<void> {
     if (dataUrl === NO_PICTURE) throw new Error('the picture is too large for the canvas');
-    const { onSave } = this;
     const attachment = await readAttachment(file.attachment!.id);
     const { parentId, parentType } = attachment ?? {};
     const parent =
@@ -336,6 +329,5 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     if (!attachment || !parent) return notify('error', 'project.deleted.attachment');
     const controller = DomainContextProvider.controllerByType(ObjectType.ATTACHMENT);
     controller.replaceAttachment(parent, attachment, dataUrl, UploadType.TYPE_BASE64);
-    onSave?.();
   }
 }
