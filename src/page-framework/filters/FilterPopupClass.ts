@@ -73,6 +73,13 @@ export class FilterPopupClass {
     this.showLevel('');
   }
 
+  /** The rows and the open pane may name people. */
+  forgetUser(): void {
+    this.refreshes.drop();
+    this.parts.valueGetterHolder.setElement();
+    this.parts.filtersList.setItems([]);
+  }
+
   private open(key: string): void {
     const node = this.parts.store.getItem(key);
     if (!node) return;

@@ -1,3 +1,5 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import type { Elements } from '../dom/dom';
 import { BasePopupPageClass } from '../pages/BasePopupPageClass';
 import { Route } from '../router/Route';
@@ -18,6 +20,7 @@ export class FiltersPageClass extends BasePopupPageClass {
   constructor() {
     super({ id: 'filters', viewId: 'panes/filters-popup', key: 'filters', overflow: true });
     this.popup.init({ onClose: (result) => this.close(result) });
+    Broadcast.on(CalverinEvents.onLogout, () => this.popup.forgetUser());
   }
 
   show(request: FiltersRequest): void {

@@ -24,7 +24,9 @@ export abstract class SearchSelectionPane extends SelectionPane<NamedRow> {
     this.search.init({ scopeDefaults: { placeholder }, onStartSearch: () => this.updateList() });
   }
 
+  /** The former rows may belong to another project, or to another user. */
   override prepareContent(element?: Elements): void {
+    this.setRows([]);
     super.prepareContent(element);
     this.search.prepareContent(this.content?.find('.search-block'));
   }

@@ -90,6 +90,18 @@ test('users: the extra ones, me, then the newest answer, with the value that was
   expect(pane.getSelected()).toEqual([]);
 });
 
+test('a pane that is drawn again shows no row of its last list, which may have been that of another user', async () => {
+  holdReads();
+  const [organizations, categories] = [new OrganizationSelectionPaneClass(), new CategorySelectionPaneClass()];
+  const place = showMarkup();
+  for (const pane of [organizations, categories]) pane.prepareContent(place);
+  await organizations.setList([{ id: 'o1', name: 'Monolith' }], false);
+  categories.setList([{ id: 'roof', name: 'Roof' }]);
+  expect(idsOf(place)).toBe('o1 none roof');
+  for (const pane of [organizations, categories]) pane.prepareContent(place);
+  expect(idsOf(place)).toBe('');
+});
+
 test('organisations stop loading after a failure, and keep their names', async () => {
   const reads = holdReads();
   const [pane, place] = prepare(new OrganizationSelectionPaneClass());
