@@ -1,5 +1,6 @@
 import { compareStructural } from 'mobx';
 import { memo, useRef, useState } from 'react';
+import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { translate } from '~/i18n/translate';
 import { ActionMenuList } from '~/components/menus/ActionMenuList';
 import { AdaptiveMenu } from '~/components/menus/AdaptiveMenu';
@@ -116,7 +117,8 @@ function Card({ task, isRestoreMode, onClick, onSelectCheckbox, onAction }: Task
         </div>
         {isArchived && (
           <div className="task-archived">
-            {text('archive.archivedBy')} {task.archivedBy} {text('archive.archivedDate')} {task.archivedDate}
+            {text('archive.archivedBy')} {task.archivedBy} {text('archive.archivedDate')}{' '}
+            {TimeProcessor.format(task.archivedDate, 'dd.mm.yyyy')}
           </div>
         )}
       </div>

@@ -1,4 +1,3 @@
-import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { Acl } from '~/access/Acl';
 import type { Task } from '~/entities/task/Task';
 import { TaskOverdue } from '~/entities/task/TaskOverdue';
@@ -23,7 +22,6 @@ export type TaskListItem = ReturnType<typeof makeTaskListItem> & { isSelected: b
 export function makeTaskListItem(task: Task, details: TaskDetails) {
   const user = UserUtils.getUserById(task.assignUsers?.[0]);
   const info = details.getExtraInfo(task.id);
-  const { isArchived, archivedBy, archivedDate } = describeArchiving(task);
   return {
     id: task.id,
     title: task.title ?? '',
@@ -42,9 +40,7 @@ export function makeTaskListItem(task: Task, details: TaskDetails) {
     isMspTaskChild: task.parentType === ObjectType.MSP_TASK,
     dueState: TaskOverdue.getDueState(task),
     dates: TaskUtils.getDatesValue(task),
-    isArchived,
-    archivedBy,
-    archivedDate: TimeProcessor.format(archivedDate, 'dd.mm.yyyy'),
+    ...describeArchiving(task),
   };
 }
 

@@ -22,6 +22,6 @@ export function toTemplateRow(listed: Omit<TaskListItem, 'isSelected'>) {
 
 /** The row of a task in an older page that lists tasks among other things. */
 export function makeTaskRow(task: Task, details: TaskDetails) {
-  const { ancestry, type, owner, parentType, archivedDate } = task;
-  return { ...toTemplateRow(makeTaskListItem(task, details)), ancestry, type, owner, parentType, archivedDate };
+  const { ancestry, type, owner, parentType } = task;
+  return { ...toTemplateRow(makeTaskListItem(task, details)), ancestry, type, owner, parentType };
 }

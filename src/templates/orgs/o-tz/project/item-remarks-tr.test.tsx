@@ -12,7 +12,8 @@ import { TemplateTaskRow } from '~/screens/tasks/list/TemplateTaskRow';
 test('a row with its own template opens the task, and its tick only selects it', async () => {
   registerTemplates(TemplateIndex);
   const place = document.body.appendChild(document.createElement('div'));
-  const task = EntityMapper.toDomainEntity(Task, { id: 't1', title: 'Crack & <b>', state: 'opened', archivedDate: 1 });
+  const archivedDate = new Date(2024, 2, 5).getTime();
+  const task = EntityMapper.toDomainEntity(Task, { id: 't1', title: 'Crack & <b>', state: 'opened', archivedDate });
   const item = makeTaskListItem(task, new TaskDetails());
   const handlers = { onClick: vi.fn(), onSelectCheckbox: vi.fn(), onAction: vi.fn() };
   const row = {
@@ -23,6 +24,7 @@ test('a row with its own template opens the task, and its tick only selects it',
   };
   onTestFinished(renderRoot(place, <TemplateTaskRow {...row} />));
   await userEvent.click(page.getByRole('checkbox'));
+  expect(place.querySelector('.deleted-date span')!.textContent).toBe('05.03.2024');
   expect(handlers.onSelectCheckbox.mock.calls).toEqual([['t1', true]]);
   expect(handlers.onClick).not.toHaveBeenCalled();
   await userEvent.click(page.getByText('Crack & <b>'));
