@@ -15,7 +15,10 @@ export const participants: Words = {
     'You have no appointed users yet. Click "ADD" to appoint a new user',
   ],
   organization: {
-    loads: { orgs: ['Загрузка компаний...', 'Loading companies...'] },
+    loads: {
+      orgs: ['Загрузка компаний...', 'Loading companies...'],
+      users: ['Загрузка пользователей...', 'Loading users...'],
+    },
     assign: {
       title: ['Выберите компанию', 'Select company'],
       assignUsers: ['Назначение пользователей', 'Assign users'],
