@@ -4,6 +4,7 @@ import { ServerApiRevision } from '~/offline-store/stream/ServerApiRevision';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { Templater } from '~/page-framework/dom/Templater';
 import { AppSettingsPageClass } from './AppSettingsPageClass';
+import { settingRows } from './settingRows';
 
 Templater.set({
   'app-settings': '<div><p class="n-fixed"><i class="back-action"></i></p><p class="app-version"></p></div>',
@@ -24,6 +25,19 @@ test('an app that is too old says so at each visit, and lets nobody leave', () =
   expect(visit()).toEqual([0, 1]);
   ServerApiRevision.setState(ServerApiRevision.STATE_OUTDATED);
   expect(visit()).toEqual([2, 1]);
+});
+
+test('after a change that throws, the page takes the next one', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const change = vi.spyOn(settingRows['show-archived']!, 'change').mockReturnValue();
+  change.mockImplementationOnce(() => {
+    throw new Error('a listener has failed');
+  });
+  const page = new AppSettingsPageClass();
+  page._draw();
+  const field = page.content!.append('<p data-type="show-archived"><input type="checkbox" /></p>').find('input');
+  field.trigger('change').trigger('change');
+  await vi.waitFor(() => expect(change).toHaveBeenCalledTimes(2));
 });
 
 test('the version line shows what the configuration adds to it as text', () => {

@@ -122,7 +122,9 @@ export class AppSettingsPageClass extends BasePageClass {
   }
 
   private async change(type: string, isOn: boolean): Promise<void> {
-    const change = (this.lastChange = this.lastChange.then(() => settingRows[type]?.change(isOn)));
+    // Listeners of the change may throw: the page must stay usable.
+    const change = this.lastChange.then(() => settingRows[type]?.change(isOn)).catch(showFailure);
+    this.lastChange = change;
     this.cover.enable();
     await change;
     if (change !== this.lastChange) return;
