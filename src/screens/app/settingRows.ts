@@ -20,7 +20,8 @@ interface SettingRow {
 }
 
 const toggle = (name: 'pushNotify' | 'emailNotify' | 'geolocation') => ({
-  isOn: () => Boolean(CurrentUser.getUserSettings()[name]),
+  // On until the user turns it off, also if the server has sent no settings.
+  isOn: () => CurrentUser.getUserSettings()[name] !== false,
   change: (isOn: boolean) => saveMySettings({ [name]: isOn }),
 });
 

@@ -25,6 +25,9 @@ function readTags(): { alias: string; envId: string } | undefined {
   return undefined;
 }
 
+/** On until the user turns them off. */
+const isWanted = () => CurrentUser.getUserSettings().pushNotify !== false;
+
 function setUpPhone(push: PhonePush): void {
   let hasFailed = false;
   UseConfig.on(() => (hasFailed = false));
@@ -49,7 +52,7 @@ function setUpPhone(push: PhonePush): void {
     hasFailed = true;
   }
   // Somebody who has turned notices off must not get them again after a restart.
-  const update = () => setSubscription(CurrentUser.isLoggedIn() && CurrentUser.getUserSettings().pushNotify !== false);
+  const update = () => setSubscription(CurrentUser.isLoggedIn() && isWanted());
   // The login may have been announced before this code was loaded.
   update();
   Broadcast.on(CalverinEvents.onLogin, update);
@@ -61,11 +64,11 @@ function setUpBrowser(): void {
   let isInitialised = false;
   const currentTags = (): PushTags => {
     const tags = readTags();
-    return tags ? { ...tags, pushNotify: Boolean(CurrentUser.getUserSettings().pushNotify) } : {};
+    return tags ? { ...tags, pushNotify: isWanted() } : {};
   };
   const updateSoon = debounce(() => {
     if (!CurrentUser.isLoggedIn()) return;
-    void WebPush.updateSubscription(Boolean(CurrentUser.getUserSettings().pushNotify), currentTags());
+    void WebPush.updateSubscription(isWanted(), currentTags());
   }, BROWSER_UPDATE_AFTER_MS);
   const onUser = () => {
     if (!isInitialised) {
