@@ -69,6 +69,7 @@ export class OrgUsersPopupPageClass extends BasePopupPageClass {
 
   override prepareDomContent(content: Elements): void {
     this.header.prepareContent(content.find('.modal-header'));
+    content.find('.btn-close').attr('data-ui-test', 'usersPopapCloseBtn');
     this.box.prepareDomContent(content.find('.workers-pane'));
   }
 
