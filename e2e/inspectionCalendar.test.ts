@@ -106,7 +106,7 @@ test('an inspection is booked beside what its reviewers have booked, over a chan
   await setDay(page, saturday);
   await expect.poll(() => page.locator('.rbc-day-slot').count()).toBe(1);
   await page.locator('[data-ui-test=addReviewerButton]').click();
-  const people = page.getByRole('dialog', { name: 'Select a reviewer' });
+  const people = page.getByRole('dialog', { name: 'Select reviewer' });
   await people.getByRole('searchbox').fill('Орлова');
   await people.getByRole('checkbox', { name: 'Марина Орлова' }).click();
   await people.waitFor({ state: 'detached' });
