@@ -61,6 +61,9 @@ test('a push notice opens its task, plan or filtered list when it is tapped, and
   await receive('open_task_filter', { projectId: projects.sectionA.id, important: true });
   await page.locator('.filter-label-type', { hasText: 'Important' }).waitFor();
   await expect.poll(() => hash()).toBe(`#/project-remarks/pj=${projects.sectionA.id}`);
+  // A further notice about the tasks that are already on the screen.
+  await receive('open_task_filter', { projectId: projects.sectionA.id, onPlan: true });
+  await page.locator('.filter-label-type', { hasText: 'Marked in the drawing' }).waitFor();
 
   await goTo(page, '#/app-settings');
   await page.getByText('Push', { exact: true }).waitFor();

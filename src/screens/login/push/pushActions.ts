@@ -1,4 +1,6 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { Navigation } from '~/page-framework/pages/Navigation';
+import { RemarksFiltersEvents } from '~/vocabulary/events/RemarksFiltersEvents';
 import { TaskFiltersStore } from '../../tasks/filters/TaskFiltersStore';
 import { BasePushAction } from './BasePushAction';
 
@@ -28,6 +30,8 @@ class OpenTaskFilterPushAction extends BasePushAction {
     if (!projectId) return;
     setTimeout(() => {
       TaskFiltersStore.setFiltersByValues(filters);
+      // The list of this project may be open already: then the address does not change.
+      Broadcast.trig(RemarksFiltersEvents.onChanged);
       Navigation.switchPage('project-remarks', { pj: projectId });
     }, OPEN_AFTER_MS);
   }
