@@ -30,7 +30,7 @@ async function openList() {
   const { body } = await send('POST', '/nrs/login', { email, password });
   await page.addInitScript((val) => {
     localStorage.setItem('kv-user', JSON.stringify({ val }));
-    localStorage.setItem('kv-isOpenOnboardingSchedule', JSON.stringify({ val: false }));
+    localStorage.setItem('isOpenOnboardingSchedule', 'false');
   }, body);
   await page.goto(`${url}/#/schedule`);
   await page.waitForFunction((count) => {

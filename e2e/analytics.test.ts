@@ -171,7 +171,7 @@ test('the web counter, which reads the address, is created only after the token 
 });
 
 test('product analytics hears what a foreman does with inspection requests, and whether they are his', async () => {
-  const { page } = await openApp({ as: 'petrov', stored: { isOpenOnboardingSchedule: false } });
+  const { page } = await openApp({ as: 'petrov', plain: { isOpenOnboardingSchedule: 'false' } });
   const { heard, config } = await startServices(page);
   await restartWith(page, config);
   await expectDashboardOf(page, 'Игорь Петров');

@@ -10,7 +10,7 @@ import { notice } from './projectPages.ts';
 
 const [FORMS, EVENTS, REQUESTS] = ['/form-instances', '/calendar-events', '/inspection-schedule-requests'] as const;
 const AT = '#/schedule';
-const SEEN = { isOpenOnboardingSchedule: false };
+const SEEN = { isOpenOnboardingSchedule: 'false' };
 
 type Item = Record<string, unknown> & { id: string };
 
@@ -44,7 +44,7 @@ async function readStored(space: Space, work: string): Promise<Record<'forms' | 
 
 test('after the films of the first visit a foreman asks for an inspection, which is stored once whatever fails', async () => {
   const { page, space } = await openApp({ as: 'petrov', at: AT, width: 1440 });
-  const { page: inspector } = await openApp({ as: 'clarke', at: AT, space, width: 1440, stored: SEEN });
+  const { page: inspector } = await openApp({ as: 'clarke', at: AT, space, width: 1440, plain: SEEN });
 
   await films(page).getByText('Create request').waitFor();
   await expect.poll(() => listPlaying(page)).toEqual([false, false, false]);
@@ -112,7 +112,7 @@ test('after the films of the first visit a foreman asks for an inspection, which
 });
 
 test('a change that is refused half way is told and kept, and a broken rule takes no request off the list', async () => {
-  const { page, space } = await openApp({ as: 'petrov', at: AT, width: 1440, stored: SEEN });
+  const { page, space } = await openApp({ as: 'petrov', at: AT, width: 1440, plain: SEEN });
   const work = 'Анкеровка выпусков колонн';
   await card(page, work).click();
   await field(page, 'Подробности').waitFor();

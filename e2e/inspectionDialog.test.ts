@@ -8,7 +8,7 @@ import { openApp, type Space } from './journey.ts';
 import { holdAnswer } from './network.ts';
 import { notice } from './projectPages.ts';
 
-const SEEN = { isOpenOnboardingSchedule: false };
+const SEEN = { isOpenOnboardingSchedule: 'false' };
 const ANCHORS = 'Анкеровка выпусков колонн';
 
 const card = (page: Page, title: string) => page.locator('[data-ui-test=inspectionRequest]').filter({ hasText: title });
@@ -34,13 +34,13 @@ async function readAnswers(space: Space): Promise<Record<string, unknown>> {
 }
 
 test('the author and the inspector change one request at a time, and nobody loses anything', async () => {
-  const { page, space } = await openApp({ as: 'petrov', at: '#/schedule', width: 1440, stored: SEEN });
+  const { page, space } = await openApp({ as: 'petrov', at: '#/schedule', width: 1440, plain: SEEN });
   await card(page, ANCHORS).click();
   await details(page).waitFor();
   await expect.poll(() => page.url()).toContain('scheduleId=');
   const at = new URL(page.url()).hash;
   const phone = { width: 390, touch: true, locale: 'ru' } as const;
-  const { page: inspector } = await openApp({ as: 'clarke', at, space, stored: SEEN, ...phone });
+  const { page: inspector } = await openApp({ as: 'clarke', at, space, plain: SEEN, ...phone });
   await answer(inspector).waitFor();
   expect(await findSerious(inspector, '[role=dialog]')).toEqual([]);
   expect(await findHardToHit(inspector, '[role=dialog]')).toEqual([]);
@@ -87,7 +87,7 @@ test('the author and the inspector change one request at a time, and nobody lose
 });
 
 test('only the request that was opened last appears; an address without a request leaves the list usable', async () => {
-  const { page } = await openApp({ as: 'petrov', at: '#/schedule/scheduleId=unknown', width: 1440, stored: SEEN });
+  const { page } = await openApp({ as: 'petrov', at: '#/schedule/scheduleId=unknown', width: 1440, plain: SEEN });
   await notice(page, 'The request has been deleted').waitFor();
   await expect.poll(() => page.url()).not.toContain('scheduleId');
   const late = await holdAnswer(page, /inspection-schedule-requests\?ids/);

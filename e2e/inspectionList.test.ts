@@ -15,7 +15,7 @@ const GENERATE = 'POST /platform/report-templates/generateReport';
 const ALL = 30;
 
 const list = (options: OpenOptions) =>
-  openApp({ at: '#/schedule', ...options, stored: { isOpenOnboardingSchedule: false } });
+  openApp({ at: '#/schedule', ...options, plain: { isOpenOnboardingSchedule: 'false' } });
 
 const part = (page: Page, uiTestId: string): Locator => page.locator(`[data-ui-test=${uiTestId}]`);
 const cards = (page: Page) => part(page, 'inspectionRequest');

@@ -13,6 +13,8 @@ export interface OpenOptions {
   as?: string;
   /** What the app finds in its local store, as after an earlier run. */
   stored?: Readonly<Record<string, unknown>>;
+  /** Further entries of local storage, which the app reads as they stand. */
+  plain?: Readonly<Record<string, string>>;
   /** What follows the page's address, such as "#/settings". */
   at?: string;
   locale?: 'en' | 'ru';
@@ -121,6 +123,7 @@ export async function openApp({
   space = new Space(),
   as,
   stored = {},
+  plain = {},
   at = '',
   locale = 'en',
   width = 1280,
@@ -130,7 +133,10 @@ export async function openApp({
   timeZone,
 }: OpenOptions = {}): Promise<OpenedApp> {
   const values = as ? { ...stored, user: await space.logIn(as) } : stored;
-  const entries = Object.entries(values).map(([key, val]) => [`kv-${key}`, JSON.stringify({ val })] as const);
+  const entries = [
+    ...Object.entries(values).map(([key, val]) => [`kv-${key}`, JSON.stringify({ val })] as const),
+    ...Object.entries(plain),
+  ];
   const context = await browser.newContext({
     ...(phone ? devices['Pixel 7'] : { viewport: { width, height: 800 }, hasTouch: touch }),
     locale: locale === 'ru' ? 'ru-RU' : 'en-US',

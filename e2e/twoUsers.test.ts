@@ -18,7 +18,7 @@ const SECRETS = new RegExp(
 );
 const FILE = 'Tarnell/temp/secret.txt';
 /** Without the films of the first visit. */
-const SEEN = { isOpenOnboardingSchedule: false };
+const SEEN = { isOpenOnboardingSchedule: 'false' };
 
 type Visit = [address: string, text: string | RegExp];
 
@@ -188,7 +188,8 @@ test.each([
     const { page, space } = await openApp({
       locale,
       phone,
-      stored: { ...SEEN, ...(phone && { 'subnet-domain': 'none.example' }) },
+      stored: phone ? { 'subnet-domain': 'none.example' } : {},
+      plain: SEEN,
     });
     await page.setViewportSize({ width, height: 800 });
     await logIn(page, user);
@@ -280,7 +281,7 @@ test('a form that is open when the session is ended from outside goes with it, a
 });
 
 test('the filters and the open form of the inspections go with the session, and the next request has its own author', async () => {
-  const { page, space } = await openApp({ as: 'petrov', locale: 'ru', at: '#/schedule', stored: SEEN });
+  const { page, space } = await openApp({ as: 'petrov', locale: 'ru', at: '#/schedule', plain: SEEN });
   const card = (title: string) => page.locator('[data-ui-test=inspectionRequest]').filter({ hasText: title });
   const work = page.getByLabel('Что проверить');
   await card(INSPECTION).waitFor();
