@@ -113,7 +113,8 @@ export class LocalPhone implements PhoneBridge {
 
   readonly exitApp = (): void => {
     haltPage();
-    document.body.replaceChildren(make('button', { onclick: () => location.reload() }, 'Open the app'));
+    // The app may still remove elements from its own body.
+    document.body = make('body', {}, make('button', { onclick: () => location.reload() }, 'Open the app'));
   };
 
   /** For tests and the console: raises a device event, such as going to the background or a hardware button. */
