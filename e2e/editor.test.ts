@@ -5,7 +5,7 @@ import { projects } from '../local/server/sample/places.ts';
 import { connect } from '../local/server/connect.ts';
 import type { PublicApi } from '../src/drawing-core/engine/PublicApi.ts';
 import { openApp, Space } from './journey.ts';
-import { holdBack } from './network.ts';
+import { holdBack, waitUntilQuiet } from './network.ts';
 import { rest, tap } from './olderPages.ts';
 import { added, awaitSheet, choose, drag, planId, sheetId } from './planEditor.ts';
 import { addressOf, notice } from './projectPages.ts';
@@ -239,9 +239,13 @@ test('the task list of a sheet, another language and back: nothing is loaded twi
 
 test('a plan that is deleted while it loads, or left by its cover, leaves nothing behind', async () => {
   const { page, space } = await openApp({ as: 'orlova', at: addressOf('project-psd', projects.sectionA), phone: true });
+  // The way back leads to the plan's folder only when the start has loaded the plans.
+  await page.locator('.page-project-psd').getByText(ARCHITECTURE).waitFor();
+  await waitUntilQuiet(page);
   const answers = await holdBack(page, /nrs\/(plan|sheet)/);
   await open(page, `#/editor/pl=${TYPICAL_FLOOR}`);
   await expect.poll(() => caption(page).textContent()).toBe('Loading Plan Structure...');
+  await rest(page);
   await tap(page.locator('.tq-plan-load-overflow .btn-back'));
   await page.locator('.page-project-psd').waitFor();
   expect(page.url()).toContain(`fd=${folder.id}`);
@@ -250,6 +254,7 @@ test('a plan that is deleted while it loads, or left by its cover, leaves nothin
   const files = await holdBack(page, /html5/);
   await open(page, `#/editor/pl=${FIRST_FLOOR}`);
   await expect.poll(() => caption(page).textContent()).toBe('Loaded 10%');
+  await rest(page);
   await tap(page.locator('.tq-plan-load-overflow .btn-back'));
   await page.locator('.page-project-psd').waitFor();
 
