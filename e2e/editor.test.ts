@@ -5,6 +5,7 @@ import { projects } from '../local/server/sample/places.ts';
 import { connect } from '../local/server/connect.ts';
 import type { PublicApi } from '../src/drawing-core/engine/PublicApi.ts';
 import { openApp, Space } from './journey.ts';
+import { goTo } from './loginPage.ts';
 import { holdBack, waitUntilQuiet } from './network.ts';
 import { rest, tap } from './olderPages.ts';
 import { added, awaitSheet, choose, drag, planId, sheetId } from './planEditor.ts';
@@ -18,7 +19,6 @@ const FIRST_FLOOR = planId(folder, 'План 1 этажа');
 const SHEET = sheetId(FIRST_FLOOR, 'План на отм. 0.000');
 const TYPICAL_FLOOR = planId(folder, 'План типового этажа');
 
-const open = (page: Page, address: string) => page.evaluate((hash) => void (location.hash = hash), address);
 const caption = (page: Page) => page.locator('.tq-indicator-caption');
 
 test.each([
@@ -131,11 +131,11 @@ test.each([
   if (fault) await space.setFaults({ match: fault, status: 404 });
   const { page } = await openApp({ as: 'orlova', at: addressOf('project-psd', projects.sectionA), space });
   // Not during the start: a notice may have gone before it ends.
-  await open(page, at);
+  await goTo(page, at);
   await notice(page, message).waitFor();
   await page.locator('.tq-plan-load-overflow').waitFor({ state: 'hidden' });
   await space.clearFaults();
-  await open(page, `#/editor/pl=${fault ? TYPICAL_FLOOR : FIRST_FLOOR}`);
+  await goTo(page, `#/editor/pl=${fault ? TYPICAL_FLOOR : FIRST_FLOOR}`);
   await awaitSheet(page);
 });
 
@@ -149,7 +149,7 @@ test('a layer switched off and on gives the same picture, and a name from the dr
   // The engine is downloaded with the first plan, and the connection may be lost just then.
   const isEngine = /planProfile|SheetHost/;
   await page.route(isEngine, (route) => route.abort());
-  await open(page, PLAN);
+  await goTo(page, PLAN);
   await notice(page, 'Check server connection').waitFor();
   await page.unroute(isEngine);
   await awaitSheet(page);
@@ -217,7 +217,7 @@ test('the task list of a sheet, another language and back: nothing is loaded twi
   await pins().toBe(0);
   await expect.poll(() => badge.isVisible()).toBe(true);
 
-  await open(page, '#/app-settings');
+  await goTo(page, '#/app-settings');
   await page.locator('.page-app-settings').waitFor();
   await tap(page.getByText('Русский'));
   await page.getByRole('heading', { name: 'Язык интерфейса' }).waitFor();
@@ -243,7 +243,7 @@ test('a plan that is deleted while it loads, or left by its cover, leaves nothin
   await page.locator('.page-project-psd').getByText(ARCHITECTURE).waitFor();
   await waitUntilQuiet(page);
   const answers = await holdBack(page, /nrs\/(plan|sheet)/);
-  await open(page, `#/editor/pl=${TYPICAL_FLOOR}`);
+  await goTo(page, `#/editor/pl=${TYPICAL_FLOOR}`);
   await expect.poll(() => caption(page).textContent()).toBe('Loading Plan Structure...');
   await rest(page);
   await tap(page.locator('.tq-plan-load-overflow .btn-back'));
@@ -252,26 +252,26 @@ test('a plan that is deleted while it loads, or left by its cover, leaves nothin
   answers.release();
 
   const files = await holdBack(page, /html5/);
-  await open(page, `#/editor/pl=${FIRST_FLOOR}`);
+  await goTo(page, `#/editor/pl=${FIRST_FLOOR}`);
   await expect.poll(() => caption(page).textContent()).toBe('Loaded 10%');
   await rest(page);
   await tap(page.locator('.tq-plan-load-overflow .btn-back'));
   await page.locator('.page-project-psd').waitFor();
 
-  await open(page, `#/editor/pl=${FIRST_FLOOR}`);
+  await goTo(page, `#/editor/pl=${FIRST_FLOOR}`);
   await expect.poll(() => caption(page).textContent()).toBe('Loaded 10%');
   await page.goBack();
   await page.locator('.page-project-psd').waitFor();
   await page.locator('.tq-plan-load-overflow').waitFor({ state: 'hidden' });
 
-  await open(page, `#/editor/pl=${FIRST_FLOOR}`);
+  await goTo(page, `#/editor/pl=${FIRST_FLOOR}`);
   await expect.poll(() => caption(page).textContent()).toBe('Loaded 10%');
   await (await connect(space.url, 'admin')).send('DELETE', '/nrs/plan', [FIRST_FLOOR]);
   await notice(page, 'Plan has been deleted').waitFor();
   await page.locator('.tq-plan-load-overflow').waitFor({ state: 'hidden' });
   files.release();
   await expect.poll(() => page.locator('.tq-plan-name').textContent()).toBe('');
-  await open(page, `#/editor/pl=${TYPICAL_FLOOR}`);
+  await goTo(page, `#/editor/pl=${TYPICAL_FLOOR}`);
   await awaitSheet(page);
   await expect.poll(() => page.locator('.tq-plan-name').textContent()).toBe('План типового этажа');
 });
@@ -284,7 +284,7 @@ test('without the right to read plans a plan says so, and opens once the right i
   const allow = (policies: string[]) => admin.send('POST', '/nrs/permission', { roleId: role!.id, policy: policies });
   await allow(policy.filter((right) => right !== 'plan:read'));
   const { page } = await openApp({ as: 'clarke', space, width: 1440 });
-  await open(page, `#/editor/pl=${FIRST_FLOOR}`);
+  await goTo(page, `#/editor/pl=${FIRST_FLOOR}`);
   await notice(page, 'No data for plan').waitFor();
   await page.locator('.tq-plan-load-overflow').waitFor({ state: 'hidden' });
   await allow(policy);

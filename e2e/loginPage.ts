@@ -13,16 +13,18 @@ export const storedUser = (page: Page) => page.evaluate(() => localStorage.getIt
 export const hashOf = (page: Page) => page.evaluate(() => location.hash);
 
 /**
- * Changes the address without a reload, like a link inside the app. Resolves when the app has heard of it: after a reload that comes
- * sooner, a phone opens the former page.
+ * Changes the address without a reload, like a link inside the app. Waits for the end of the start, at which the app opens its first
+ * page, and then until the app has heard of the change: after a reload that comes sooner, a phone opens the former page.
  */
-export const goTo = (page: Page, address: string): Promise<void> =>
-  page.evaluate(async (hash) => {
+export async function goTo(page: Page, address: string): Promise<void> {
+  await page.locator('.kv-loading-hide').waitFor({ state: 'attached' });
+  await page.evaluate(async (hash) => {
     const before = location.href;
     const heard = new Promise((resolve) => addEventListener('hashchange', resolve, { once: true }));
     location.hash = hash;
     if (location.href !== before) await heard;
   }, address);
+}
 
 export async function logIn(page: Page, user: string, password = accountOf(user).password): Promise<void> {
   await page.locator('#email').fill(accountOf(user).email);

@@ -8,6 +8,7 @@ import { assignRole } from './assignRole.ts';
 import { setFlightMode } from './flightMode.ts';
 import { openApp, Space } from './journey.ts';
 import { accountOf, expectDashboardOf, goTo, logIn } from './loginPage.ts';
+import { holdBack } from './network.ts';
 import { rest, tap } from './olderPages.ts';
 import { skipTime } from './passTimeUntil.ts';
 import { addressOf, notice } from './projectPages.ts';
@@ -204,9 +205,11 @@ test('a download that was killed goes on where it was, and without a network the
   await failurePage(page).waitFor();
   await page.reload();
   await failurePage(page).waitFor();
+  const tasks = await holdBack(page, /\/nrs\/task\?/);
   await setFlightMode(page, false);
   await failurePage(page).waitFor({ state: 'detached' });
   await bar(page, 'Synchronization in progress').waitFor();
+  tasks.release();
   await awaitCopy(page);
   await expect.poll(() => readTasks(page)).toEqual(await readServer(space));
 

@@ -8,6 +8,7 @@ import { makePhoto } from '../src/kernel/device/makePhoto.testing.ts';
 import { setFlightMode } from './flightMode.ts';
 import { Colleague, instanceId, listOf, row, saveButton } from './formPages.ts';
 import { openApp, type Space } from './journey.ts';
+import { goTo } from './loginPage.ts';
 import { holdBack } from './network.ts';
 import { rest, tap } from './olderPages.ts';
 import { passTimeUntil } from './passTimeUntil.ts';
@@ -36,12 +37,6 @@ interface StoredFile {
   longitude?: number;
 }
 
-/** On a phone the app starts with the page that was open last. */
-async function go(page: Page, address: string): Promise<void> {
-  await page.locator('.kv-loading-hide').waitFor({ state: 'attached' });
-  await page.evaluate((hash) => void (location.hash = hash), address);
-}
-
 async function showFiles(page: Page): Promise<void> {
   await page.locator('[data-ui-test=tabsMenuButton]').click();
   await page.getByRole('menuitem', { name: 'Files', exact: true }).click();
@@ -52,7 +47,7 @@ async function openTask(page: Page): Promise<void> {
     const tasks = await globalThis.localPhone!.realmDatabase.read({ type: 'task', query: [] });
     return String(tasks.find((task) => task.title === title)!.id);
   }, TITLE);
-  await go(page, `#/edit-task/task-id=${id}`);
+  await goTo(page, `#/edit-task/task-id=${id}`);
   await showFiles(page);
 }
 
@@ -94,7 +89,7 @@ test('photos and files added without a network arrive once, though the phone sto
   const user = await connect(space.url, 'orlova');
   await page.getByText('Ready to work offline').waitFor(PATIENCE);
   await setFlightMode(page, true);
-  await go(page, ISSUES);
+  await goTo(page, ISSUES);
   await page.locator('.big-blue-btn').last().waitFor();
   await rest(page);
   await tap(page.locator('.big-blue-btn').last());
