@@ -80,7 +80,7 @@ test('a drop-down list keeps its choice over a restart; tabs and fields answer',
   await openSample(page, 'Controls');
   await tap(button(page, 'By due date'));
   await tap(button(page, 'By assignee').last());
-  // The one has closed, the locked one stays closed.
+  // The first list closes when another button is tapped. That button is locked, so it opens none.
   await expect.poll(() => page.getByRole('option').count()).toBe(0);
 
   await tap(page.getByRole('tab', { name: 'Failed' }));

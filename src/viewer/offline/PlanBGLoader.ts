@@ -36,7 +36,7 @@ export type DownloadState = (typeof STATE)[keyof typeof STATE];
 const ATTEMPTS = 3;
 const RETRY_MS = 20_000;
 
-const NO_SHEETS = new ClientException('the plan has no sheets');
+class NoSheetsException extends ClientException {}
 
 const logger = makeLogger('plan-bg-loader');
 
@@ -185,7 +185,7 @@ export class PlanBGLoaderClass {
         // The phone may cut the connections of an app that nobody sees.
         if (this.isInBackground) return this.queue.pause('background');
         // Another attempt would only hold up the plans that follow.
-        const isLast = attempt === ATTEMPTS || failure === NO_SHEETS;
+        const isLast = attempt === ATTEMPTS || failure instanceof NoSheetsException;
         logger.error(
           isLast ? `couldn't download plan ${id}` : `error downloading plan ${id}, retry in 20 sec`,
           failure,
@@ -208,7 +208,7 @@ export class PlanBGLoaderClass {
     const record = await cacher.getMetaDataRequest(id);
     // Whoever downloads a complete plan again has found it damaged.
     const isRepair = cacher.getPlanState(id).status === 'device';
-    if (!record.sheets.length) throw NO_SHEETS;
+    if (!record.sheets.length) throw new NoSheetsException('the plan has no sheets');
     for (const sheet of record.sheets) {
       if (signal.aborted) return;
       if (!isRepair && cacher.getStatus(sheet.id) === 'device') continue;

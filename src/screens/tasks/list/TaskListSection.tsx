@@ -43,7 +43,7 @@ function ShowMoreContainer({ onShowMore }: { onShowMore: () => Promise<void> }) 
 
 const SectionedTaskList = memo(({ groups, rowTemplate, ...card }: ListProps) =>
   groups.map(({ id, sectionTitle, elements }, index) => (
-    // With the important tasks first, a project comes twice; after a change between two pages even more often.
+    // With the important tasks first, a project comes twice, or more often if its tasks have changed between the reads of two pages.
     <section key={`${id} ${groups.slice(0, index).filter((group) => group.id === id).length}`}>
       {sectionTitle && <h3 className="task-project">{sectionTitle}</h3>}
       <div role="list">
