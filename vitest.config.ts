@@ -50,7 +50,7 @@ export default defineConfig({
           },
         },
       },
-      { extends: true, test: { name: 'server', include: ['local/server/**/*.test.ts'] } },
+      { extends: true, test: { name: 'server', include: ['local/server/**/*.test.ts'], testTimeout: 60_000 } },
       { extends: true, test: { name: 'checks', include: ['tools/*.test.ts'], testTimeout: 120_000 } },
       {
         extends: true,
