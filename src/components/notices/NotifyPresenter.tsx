@@ -40,7 +40,7 @@ export class NotifyPresenter {
   private static make(): NotifyPresenter {
     const area = document.body.appendChild(document.createElement('div'));
     const presenter = new NotifyPresenter(area);
-    flushSync(() => renderRoot(area, <NotifyProvider presenter={presenter} />));
+    flushSync(() => renderRoot(area, <NotifyProvider presenter={presenter} />, () => {}));
     return presenter;
   }
 }

@@ -2,10 +2,12 @@ import { Component, type ReactNode } from 'react';
 
 interface Props {
   children: ReactNode;
-  onError: (failure: unknown) => void;
+  onError?: (failure: unknown) => void;
+  /** Takes the place of the screen. `retry` draws the screen again. */
+  fallback?: (retry: () => void) => ReactNode;
 }
 
-/** Catches a rendering error, so that only this screen goes blank. */
+/** Catches a rendering error, so that only this screen fails. */
 export class ErrorBoundary extends Component<Props, { hasFailed: boolean }> {
   override state = { hasFailed: false };
 
@@ -14,10 +16,11 @@ export class ErrorBoundary extends Component<Props, { hasFailed: boolean }> {
   }
 
   override componentDidCatch(failure: unknown) {
-    this.props.onError(failure);
+    this.props.onError?.(failure);
   }
 
   override render() {
-    return this.state.hasFailed ? null : this.props.children;
+    const { children, fallback } = this.props;
+    return this.state.hasFailed ? fallback?.(() => this.setState({ hasFailed: false })) : children;
   }
 }

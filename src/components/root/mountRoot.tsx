@@ -17,6 +17,6 @@ export function mountRoot(element: HTMLElement, node: ReactNode, onError?: (fail
   });
   const end = () => root.unmount();
   $(element).on(GONE, end);
-  root.render(<ErrorBoundary onError={(failure) => onError?.(failure)}>{node}</ErrorBoundary>);
+  root.render(<ErrorBoundary onError={onError}>{node}</ErrorBoundary>);
   return () => void $(element).off(GONE, end);
 }

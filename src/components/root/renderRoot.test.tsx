@@ -1,7 +1,7 @@
 import $ from 'jquery';
 import { useEffect } from 'react';
 import { flushSync } from 'react-dom';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { renderRoot } from './renderRoot';
 
 afterEach(() => vi.restoreAllMocks());
@@ -38,4 +38,18 @@ test('a failure of drawing is told and leaves the place empty', () => {
   expect(onError).toHaveBeenCalledExactlyOnceWith(failure);
   expect(place.textContent).toBe('');
   end();
+});
+
+test('a screen that could not be drawn is drawn again on request', () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  let isBroken = true;
+  const Screen = () => {
+    if (isBroken) throw new Error('no data');
+    return <p>a screen</p>;
+  };
+  const place = document.createElement('div');
+  flushSync(() => onTestFinished(renderRoot(place, <Screen />)));
+  isBroken = false;
+  flushSync(() => place.querySelector('button')!.click());
+  expect(place.textContent).toBe('a screen');
 });

@@ -7,5 +7,5 @@ import { SyncBarView } from './SyncBarView';
 export function drawSyncProgress(checker: SyncProgressChecker): void {
   const host = document.createElement('div');
   document.body.append(host);
-  renderRoot(host, <SyncBarView presenter={new SyncBarPresenter(checker)} />);
+  renderRoot(host, <SyncBarView presenter={new SyncBarPresenter(checker)} />, () => {});
 }
