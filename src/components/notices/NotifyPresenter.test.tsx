@@ -20,13 +20,13 @@ test('a notice is not repeated while it is shown, but is when it fades out', asy
   const presenter = NotifyPresenter.getInstance();
   const refused = () =>
     [...document.querySelectorAll('.notistack-Snackbar')].filter((each) => each.textContent === 'no');
-  presenter.showNotification('no', { variant: 'error' });
-  presenter.showNotification('no', { variant: 'error' });
+  presenter.showNotification('<b>no</b>', { variant: 'error' });
+  presenter.showNotification('<b>no</b>', { variant: 'error' });
   await vi.waitFor(() => expect(refused()).toHaveLength(1));
   const [first] = refused();
   await new Promise((resolve) => setTimeout(resolve, 500));
   first!.querySelector('button')!.click();
-  presenter.showNotification('no', { variant: 'error' });
+  presenter.showNotification('<b>no</b>', { variant: 'error' });
   await vi.waitFor(() => expect([first!.isConnected, refused().length]).toEqual([false, 1]));
 });
 

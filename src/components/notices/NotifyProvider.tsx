@@ -12,16 +12,18 @@ const cards = { error: NoticeCard, success: NoticeCard, warning: NoticeCard, inf
 export function NotifyProvider({ presenter }: { presenter: { readonly notification: Notice } }) {
   const snackbars = useRef<SnackbarProvider>(null);
   /** The option `preventDuplicate` would also drop what is said again while the former notice fades out. */
-  const open = useRef(new Set<Notice['message']>());
+  const open = useRef(new Set<string | null>());
   useLayoutEffect(
     () =>
       // A reaction sees every notice; a render would miss one that is replaced before it runs.
       reaction(
         () => presenter.notification,
         ({ message, options }) => {
-          if (!message || open.current.has(message)) return;
-          open.current.add(message);
-          const onClose = () => void open.current.delete(message);
+          if (!message) return;
+          const text = typeof message === 'string' ? message : message.key;
+          if (open.current.has(text)) return;
+          open.current.add(text);
+          const onClose = () => void open.current.delete(text);
           snackbars.current?.enqueueSnackbar(message, { ...options, onClose });
         },
         { fireImmediately: true },

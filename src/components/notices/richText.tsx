@@ -5,7 +5,7 @@ import parse, {
   Element,
   type HTMLReactParserOptions,
 } from 'html-react-parser';
-import { createElement, type ReactElement } from 'react';
+import { createElement, Fragment, type ReactElement } from 'react';
 import { canFollow } from '~/kernel/text/canFollow';
 
 const STYLES = new Set(['b', 'strong', 'i', 'em']);
@@ -28,8 +28,11 @@ const options: HTMLReactParserOptions = {
   },
 };
 
-/** Renders the bold and italic parts, line breaks and links of a text. Any other tag is shown as plain text. */
+/**
+ * Renders the bold and italic parts, line breaks and links of a text. Any other tag is shown as plain text. An element has the text
+ * as its key.
+ */
 export function richText(text: string): string | ReactElement {
   const drawn = parse(text.replace(OTHER_TAGS, '&lt;'), options);
-  return typeof drawn === 'string' ? drawn : <>{drawn}</>;
+  return typeof drawn === 'string' ? drawn : <Fragment key={text}>{drawn}</Fragment>;
 }
