@@ -1,5 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
+import { LsStorage } from '~/kernel/storage/LsStorage';
+import { sessionStore } from '~/kernel/storage/sessionStore';
 import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
 import type { PageId } from '~/vocabulary/PageId';
@@ -9,8 +11,8 @@ import { CheckAuth } from './CheckAuth';
 import { Navigation, type NavigationClass } from './Navigation';
 
 export class BackClickClass {
-  /** Which page was open at each entry of the history. */
-  private readonly visited: (PageId | undefined)[] = [];
+  /** Which page was open at each entry of the history, which a reload keeps. */
+  private readonly visited: (PageId | null | undefined)[];
 
   constructor(
     private readonly route: RouteClass = Route,
@@ -18,11 +20,15 @@ export class BackClickClass {
     private readonly commander: Pick<typeof RouteCommander, 'isExist' | 'removeKey'> = RouteCommander,
     private readonly auth: Pick<typeof CheckAuth, 'check'> = CheckAuth,
     private readonly bus: EventBus = Broadcast,
-  ) {}
+    private readonly store = new LsStorage<(PageId | null | undefined)[]>('visited-pages', sessionStore),
+  ) {
+    this.visited = store.read() ?? [];
+  }
 
   install(): void {
     this.bus.on([RouteEvents.changed, NavigationEvents.onChanged], () => {
       this.visited[this.route.position()] = this.navigation.getCurrentPage()?.id;
+      this.store.save(this.visited);
     });
   }
 
@@ -31,7 +37,7 @@ export class BackClickClass {
    */
   backPage(pageId: PageId, defaultPage: string): void {
     const position = this.route.position();
-    const isFormer = (page?: PageId) => Boolean(page) && page !== pageId && this.auth.check(page);
+    const isFormer = (page?: PageId | null) => Boolean(page && page !== pageId && this.auth.check(page));
     const former = this.visited.slice(0, position).findLastIndex(isFormer);
     if (former >= 0) this.route.go(former - position);
     else this.route.pushByField(0, defaultPage);

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LsStorage } from '~/kernel/storage/LsStorage';
+import { sessionStore } from '~/kernel/storage/sessionStore';
 import { samplePageId } from '~/vocabulary/samplePageId.testing';
 import { BackClickClass } from './BackClick';
 import { BackPageClass, type BackItem } from './BackPageClass';
@@ -27,12 +28,14 @@ const back = () => {
   vi.advanceTimersByTime(10);
 };
 
-test('the back button of a page leaves it, however often its arguments have changed', () => {
+test('the back button of a page leaves it, however often its arguments have changed, also after a reload', () => {
   const { route, navigation, commander, auth, bus } = app;
+  sessionStore.remove('visited-pages');
   const backClick = new BackClickClass(route, navigation, commander, auth, bus);
   backClick.install();
   ['/a/pj=1', '/b/st=1', '/b/st=2', '/b/st=2/modal-page=x'].forEach((address) => route.pushState(address));
-  backClick.backPage(samplePageId('b'), 'start');
+  const afterReload = new BackClickClass(route, navigation, commander, auth, bus);
+  afterReload.backPage(samplePageId('b'), 'start');
   vi.advanceTimersByTime(10);
   expect(route.location()).toBe('/a/pj=1');
   backClick.backPage(samplePageId('a'), 'start');
