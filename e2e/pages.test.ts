@@ -82,6 +82,8 @@ test.each([
   ['a user', 'admin', '', '#/dashboard-projects'],
   ['a user at the login', 'admin', '#/login', '#/dashboard-projects'],
   ['a user at a page', 'admin', '#/sample-roof/pj=1', '#/sample-roof/pj=1'],
+  ['a user at a popup', 'admin', '#/layers', '#/dashboard-projects'],
+  ['nobody at a former address of the checklists', undefined, '#/checklists/1', '#/login'],
 ])('the first page for %s', async (_, as, at, expected) => {
   const { page } = await openApp({ as, at });
   await page.locator('.kv-container > .kv-page').waitFor();

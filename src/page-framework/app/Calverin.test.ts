@@ -29,7 +29,6 @@ function start(isRevisionCorrect = true, hasUnsentWork = false) {
       pushState: vi.fn(),
       getFieldValueByIndex: () => 'editor',
       getAllKeys: () => [],
-      location: () => '/editor',
     },
     remembered: { open: vi.fn() },
   });

@@ -66,7 +66,7 @@ const real = {
   purge: PurgeCache as Pick<typeof PurgeCache, 'dropAll' | 'dropCollections'>,
   revision: ServerApiRevision as Pick<typeof ServerApiRevision, 'isCorrect'>,
   pages: PageInstanceStorage as Pick<typeof PageInstanceStorage, 'findByAddress'> & { hasMoreToCome?: boolean },
-  route: Route as Pick<typeof Route, 'pushState' | 'getFieldValueByIndex' | 'getAllKeys' | 'location'>,
+  route: Route as Pick<typeof Route, 'pushState' | 'getFieldValueByIndex' | 'getAllKeys'>,
   remembered: rememberPage as Pick<typeof rememberPage, 'open'>,
   /** The id of the user whose data is still on the device after a session that ended without a purge. */
   formerUser: new LsStorage<string>('former-user'),
@@ -131,9 +131,9 @@ export class CalverinClass {
   }
 
   openMainPage(): void {
-    const { route } = this.parts;
+    const { pages, route } = this.parts;
     const asked = route.getFieldValueByIndex(0);
-    const page = this.resolvePage(asked);
+    const page = this.resolvePage(pages.findByAddress(asked)?.isPopup() ? undefined : asked);
     if (page !== asked) route.pushState(`/${page}`);
   }
 
@@ -258,7 +258,7 @@ export class CalverinClass {
     KeyValueRegistry.set(LOGIN_PARAMS, params);
     this.announceLogin(true);
     bus.on(RouteEvents.started, () => {
-      if (Navigation.getCurrentPage() || route.location().includes('checklists')) return;
+      if (Navigation.getCurrentPage()) return;
       logger.warn('app is not processed first page! trying to run default page');
       this.openMainPage();
     });

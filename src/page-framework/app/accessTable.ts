@@ -1,14 +1,7 @@
 import { PAGE_IDS } from '~/vocabulary/PageId';
 import type { AccessRules, GuardedName } from '../pages/CheckAuth';
 
-const ALWAYS_OPEN: readonly GuardedName[] = [
-  'project-no-data',
-  'search',
-  'checklists',
-  'workks',
-  'start',
-  'successLogin',
-];
+const ALWAYS_OPEN: readonly GuardedName[] = ['project-no-data', 'search', 'workks', 'start', 'successLogin'];
 
 /** These get no rule: each decides in its own `hasAccess`. */
 const SELF_GUARDED: readonly GuardedName[] = [

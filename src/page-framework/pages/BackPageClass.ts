@@ -19,7 +19,7 @@ const AUXILIARY_PAGES: readonly PageId[] = ['plan-options', 'show-task-attach-pr
 
 type FindAddress = (id: string, item: BackItem) => string | false | undefined;
 
-/** Builds the back address for each value of the "back-page" argument. The checklists have addresses, but no page. */
+/** Builds the back address for each value of the "back-page" argument. Older links name the checklists by these two names. */
 const BY_PAGE: Readonly<Partial<Record<string, FindAddress>>> = {
   'project-remarks': (id) => addressOf('project-remarks', { pj: id }),
   'sheet-tasks': (_, { planId, parentId }) =>
@@ -28,8 +28,8 @@ const BY_PAGE: Readonly<Partial<Record<string, FindAddress>>> = {
   'edit-task': (id) => addressOf('edit-task', { 'task-id': id }),
   'project-psd': (id) => addressOf('project-psd', { pj: id }),
   'msp-task-tasks': (id) => addressOf('msp-task-tasks', { 'msp-task-id': id }),
-  checklists: (id) => `/checklists/checklist/${id}/items`,
-  'checklist-tasks': (id) => `/checklists/items/${id}/tasks`,
+  checklists: () => addressOf('checklist-types'),
+  'checklist-tasks': () => addressOf('checklist-types'),
 } satisfies Partial<Record<PageId | 'checklists' | 'checklist-tasks', FindAddress>>;
 
 /** Remembers where a page was opened from, as given by the "back-page" and "back-id" arguments of its address. */

@@ -4,7 +4,7 @@ import { attempt } from './attempt';
 import { PageInstanceStorage } from './PageInstanceStorage';
 
 /** The first segment of an address that may have a rule: a page, or one of the few addresses without a page. */
-export type GuardedName = PageId | 'start' | 'checklists' | 'workks' | 'remarks-filters';
+export type GuardedName = PageId | 'start' | 'workks' | 'remarks-filters';
 /** The constant false leaves the decision to the page. A function receives the first segment of the address. */
 export type AccessRule = boolean | ((segment: string) => boolean | undefined);
 export type AccessRules = Readonly<Partial<Record<GuardedName, AccessRule>>>;

@@ -152,7 +152,7 @@ export class NavigationClass {
 
   private followAddress(segment: string | undefined): void {
     const page = this.pages.findByAddress(segment);
-    if (!page) return;
+    if (!page || page.isPopup()) return;
     this.routePage = page;
     // A page that is sliding out is still `shown`, but must be switched to again.
     if (page.shown && page !== this.slide?.outgoing) this.decisions++;

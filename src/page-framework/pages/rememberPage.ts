@@ -52,8 +52,6 @@ export class RememberPageClass {
   /** Opens the remembered address, or else the first of `fallbacks` that the user may open. */
   open(fallbacks: readonly FallbackPage[]): void {
     const address = this.remembered ?? this.store.read() ?? this.route.location();
-    // The checklist screens do their own routing.
-    if (address.includes('checklists')) return;
     if (this.auth.check(this.route.getFieldValueByIndex(0, address))) {
       this.route.pushState(address);
       return;
