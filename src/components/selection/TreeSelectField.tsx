@@ -1,6 +1,7 @@
 import Divider from '@mui/material/Divider';
 import { observer } from 'mobx-react-lite';
-import { Fragment, type ReactNode } from 'react';
+import { Fragment, type ReactNode, useRef } from 'react';
+import { Helper } from '~/kernel/Helper';
 import { InfiniteSelectionList } from '../lists/InfiniteSelectionList';
 import { getScreenType } from '../root/getScreenType';
 import type { LazyTreeSelectionPresenter } from './LazyTreeSelectionPresenter';
@@ -8,6 +9,7 @@ import type { ListWithAddButtonProps } from './ListWithAddButton';
 import { SelectFieldWithList } from './SelectFieldWithList';
 import type { TreeRecord, ViewRecord } from './ViewRecord';
 import type { SelectDialogViewModel } from '../view-models/SelectDialogViewModel';
+import { useIsScrolling } from './useIsScrolling';
 
 interface Props<Entity extends { id: string }, Item extends TreeRecord, Chosen extends ViewRecord> {
   viewModel: SelectDialogViewModel<LazyTreeSelectionPresenter<Entity, Item>>;
@@ -30,6 +32,9 @@ export const TreeSelectField = observer(
   }: Props<Entity, Item, Chosen>) => {
     const tree = field.viewModel.selectionPresenter;
     const { isWideScreen } = getScreenType();
+    const dialogContent = useRef<HTMLDivElement>(null);
+    // On an iPhone a tap only stops a list that glides, but would press the button too.
+    const isBackBlocked = useIsScrolling(dialogContent, Helper.isIOS && field.viewModel.isOpen);
     const content = (
       <InfiniteSelectionList
         items={tree.items}
@@ -52,7 +57,13 @@ export const TreeSelectField = observer(
     return (
       <SelectFieldWithList
         {...field}
-        selectDialogProps={{ content, withBackIcon: tree.isBackEnabled, onBack: () => void tree.onBackClick() }}
+        contentRef={dialogContent}
+        selectDialogProps={{
+          content,
+          withBackIcon: tree.isBackEnabled,
+          disableBackButton: isBackBlocked,
+          onBack: () => void tree.onBackClick(),
+        }}
       />
     );
   },
