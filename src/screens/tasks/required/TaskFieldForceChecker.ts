@@ -12,6 +12,7 @@ import { HasCategoriesInTask } from '~/entities/task/HasCategoriesInTask';
 import type { Task } from '~/entities/task/Task';
 import { UserUtils } from '~/entities/user/UserUtils';
 import { Route } from '~/page-framework/router/Route';
+import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
@@ -86,7 +87,8 @@ export const TaskFieldForceChecker = {
     const [page = ''] = Route.getAllKeys();
     if (page === TASK_PAGE) return void localStore(STORED_ADDRESS, Route.location());
     const address = localStore<string>(STORED_ADDRESS);
-    if (!address || HELPER_PAGES.includes(page)) return;
+    // With "bind-task", the plan editor is open to pin the task.
+    if (!address || HELPER_PAGES.includes(page) || RouteCommander.isExist('bind-task')) return;
     const task = await TaskUtils.getTaskById(/\/task-id=([^/]+)/.exec(address)?.[1]);
     const missing = task ? await findMissing(task) : [];
     if (!missing.length) return void localStore.remove(STORED_ADDRESS);

@@ -1,0 +1,32 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { EntityUtils } from '~/data/core/EntityUtils';
+import { Task } from '~/entities/task/Task';
+import { Route } from '~/page-framework/router/Route';
+import { TaskUtils } from '../TaskUtils';
+import { TaskFieldForceChecker } from './TaskFieldForceChecker';
+
+const goTo = (address: string) => {
+  Route.pushState(address);
+  Route.startRoute();
+  return TaskFieldForceChecker.monitorRoute();
+};
+
+afterEach(() => {
+  AppConfig.importantTaskFields = undefined;
+  vi.restoreAllMocks();
+});
+
+test.each([
+  ['to another page is led back', '/project-remarks/pj=1', '/edit-task/task-id=t1'],
+  ['to fill in a field may go on', '/select-user/pj=1', '/select-user/pj=1'],
+  ['to pin the task on a plan may go on', '/editor/pl=1/bind-task=t1', '/editor/pl=1/bind-task=t1'],
+])('who leaves an unfinished task %s', async (_, address, expected) => {
+  AppConfig.importantTaskFields = ['dueDate'];
+  vi.spyOn(TaskUtils, 'getTaskById').mockResolvedValue(new Task());
+  vi.spyOn(TaskUtils, 'canEditTask').mockReturnValue(true);
+  vi.spyOn(EntityUtils, 'isOwn').mockResolvedValue(true);
+  await goTo('/edit-task/task-id=t1');
+  await goTo(address);
+  expect(Route.location()).toBe(expected);
+});
