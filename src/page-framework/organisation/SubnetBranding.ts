@@ -1,6 +1,5 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { ImageLoaderEngine } from '~/kernel/images/ImageLoaderEngine';
-import { overlayLogo } from './overlayLogo';
 
 /** An element, or a jQuery result. */
 type Elements = HTMLElement | ArrayLike<HTMLElement>;
@@ -23,9 +22,9 @@ function setLogoClass(element: HTMLElement, name: string): void {
 
 /** Shows the organisation's logo and name. */
 export const SubnetBranding = {
-  /** Shows the logo in an element and on the screen overlay; without a logo the default one, unless `useDefault` is false. */
+  /** Shows the logo in an element; without a logo the default one, unless `useDefault` is false. */
   setLogo(element?: Elements, useDefault = true): void {
-    const elements = [...listOf(element), ...listOf(overlayLogo())];
+    const elements = listOf(element);
     const logo = currentLogo();
     const isClass = logo.startsWith('.');
     setPicture(elements, '');
