@@ -6,7 +6,6 @@ import { installUploads } from '~/offline-store/uploads/installUploads';
 import { registerTemplates } from '~/page-framework/dom/registerTemplates';
 import { substituteTemplates } from '~/page-framework/dom/substituteTemplates';
 import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
-import { MaterialInput } from '~/page-framework/widgets/MaterialInput';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { installFont } from '~/components/theme/installFont';
 import { IsTaskFiltered } from '~/screens/tasks/filters/IsTaskFiltered';
@@ -40,7 +39,6 @@ export const lateParticipants: readonly [name: string, install: () => void][] = 
   ],
   ['headers', installHeaders],
   ['dimmed buttons', () => DimmedButtons.install()],
-  ['floating labels', () => MaterialInput.install()],
   ['project pages', () => ProjectHelper.install()],
   [
     'services of the screens',
