@@ -9,7 +9,7 @@ export const erase: Words = {
     work: {
       confirmErase: ['Введите "УДАЛИТЬ", чтобы стереть элементы', 'Enter "ERASE" to erase the elements'],
       wrongEraseWord: ['Введите "УДАЛИТЬ", чтобы стереть элементы', 'Enter "ERASE" to erase the elements'],
-      emptySelection: ['Выберите элементы, которые нужно стереть', 'Please select some elements to erase'],
+      emptySelection: ['Выберите элементы, которые нужно стереть', 'Please select some works to erase'],
       someNoAccess: ['Нет доступа на стирание некоторых элементов', "You don't have access to erase some elements"],
       someNotArchived: ['Некоторые элементы не удалены', "Some elements aren't deleted"],
     },
