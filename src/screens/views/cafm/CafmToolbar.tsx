@@ -1,5 +1,4 @@
 import ArrowIcon from '@mui/icons-material/ArrowOutwardOutlined';
-import CircleIcon from '@mui/icons-material/CircleOutlined';
 import PenIcon from '@mui/icons-material/GestureOutlined';
 import CursorIcon from '@mui/icons-material/HighlightAltOutlined';
 import LineIcon from '@mui/icons-material/HorizontalRuleOutlined';
@@ -15,6 +14,7 @@ import Tooltip from '@mui/material/Tooltip';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
 import { useTexts } from '~/i18n/useTexts';
+import { CircleIcon } from '~/components/icons/CircleIcon';
 import { CloseIcon } from '~/components/icons/icons';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
 import { CAFM_ACTION, type CafmToolId } from './CAFM_ACTION';
