@@ -1,7 +1,7 @@
-import Divider from '@mui/material/Divider';
 import { observer } from 'mobx-react-lite';
-import { Fragment, type ReactNode, useRef } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { Helper } from '~/kernel/Helper';
+import { DividerWrapper } from '../dialogs/DividerWrapper';
 import { InfiniteSelectionList } from '../lists/InfiniteSelectionList';
 import { getScreenType } from '../root/getScreenType';
 import type { LazyTreeSelectionPresenter } from './LazyTreeSelectionPresenter';
@@ -47,10 +47,9 @@ export const TreeSelectField = observer(
         hasMore={() => tree.hasMore()}
         onShowMore={() => tree.onShowMore()}
         renderItem={(item, index) => (
-          <Fragment key={item.id}>
-            {index > 0 && <Divider />}
+          <DividerWrapper key={item.id} showDivider={index < tree.items.length - 1}>
             {renderRow(item)}
-          </Fragment>
+          </DividerWrapper>
         )}
       />
     );
