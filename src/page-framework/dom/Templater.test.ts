@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { substituteTemplates } from './substituteTemplates';
-import { TemplaterClass } from './Templater';
+import { ObjectTemplate } from './ObjectTemplate';
+import { Templater, TemplaterClass } from './Templater';
 
 const WORDS = { '{{title}}': 'Tasks' };
 
@@ -96,4 +97,14 @@ test('a configuration draws the same however often it is applied, also for a nam
     expect(templater.get('page')).toBe('<p>(own row own note)</p>');
   }
   expect(problems).toEqual([]);
+});
+
+test('one template is drawn for each object of a list', () => {
+  Templater.set('object-row', '<b>{{id}}</b>');
+  const draw = (...ids: number[]) =>
+    ObjectTemplate.parse(
+      'object-row',
+      ids.map((id) => ({ id })),
+    );
+  expect([draw(1, 2), draw()]).toEqual(['<b>1</b>\n<b>2</b>\n', '']);
 });
