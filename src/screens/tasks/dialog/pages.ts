@@ -4,19 +4,24 @@ import { hostPage } from '~/components/root/hostPage';
 import { TaskFieldForceChecker } from '../required/TaskFieldForceChecker';
 import { TaskUtils } from '../TaskUtils';
 
+const readTask = () => TaskUtils.getTaskById(RouteCommander.getKey('task-id'));
+
 export const pages: PageList = {
   makers: {
     'edit-task': () =>
       Object.assign(
         hostPage({
           id: 'edit-task',
+          viewId: 'edit-task/index',
           weight: 35,
           load: async () => (await import('./drawEditTaskPage')).drawEditTaskPage,
         }),
         {
-          getProjectEntryId: async () =>
-            (await TaskUtils.getTaskById(RouteCommander.getKey('task-id')))?.projectId ||
-            RouteCommander.getKey('sw-root'),
+          getProjectEntryId: async () => (await readTask())?.projectId || RouteCommander.getKey('sw-root'),
+          getAclEntryId: async () => {
+            const task = await readTask();
+            return task?.planId || task?.projectId || RouteCommander.getKey('sw-root');
+          },
         },
       ),
   },

@@ -6,6 +6,7 @@ import { ShortPathClass } from '~/page-framework/project/path/ShortPathClass';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { ProjectSectionPageClass } from '~/page-framework/project/ProjectSectionPageClass';
 import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
+import type { TaskState } from '~/vocabulary/TaskState';
 import { createTaskQuickly } from '../create/createTaskQuickly';
 import { OpenEditTask } from '../dialog/OpenEditTask';
 import { createTaskSections } from './createTaskSections';
@@ -30,6 +31,8 @@ export class ProjectRemarksPageClass extends ProjectSectionPageClass<RemarksList
     super({ id: 'project-remarks', weight: 12 }, list, new ShortPathClass());
     list.init({ search: true, onLoaded: (project) => this.showPlace(project) });
   }
+
+  getShownTaskTypes = (): TaskState[] => this.tab.getShownTaskTypes();
 
   override prepareDomContent(content: Elements): void {
     super.prepareDomContent(content);

@@ -6,6 +6,7 @@ import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
 import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import type { TaskState } from '~/vocabulary/TaskState';
 import { EditorHelper } from '../../editor/EditorHelper';
 import { EditorState } from '../../editor/EditorState';
 import { OpenEditTask } from '../dialog/OpenEditTask';
@@ -35,6 +36,12 @@ export class SheetTasksPageClass extends BasePageClass {
       getCurrentParentId: () => EditorState.getCurrentSheetId(),
     });
   }
+
+  getAclEntryId = (): string | undefined => RouteCommander.getKey('pl');
+
+  getShownTaskTypes = (): TaskState[] => this.list.getShownTaskTypes();
+
+  getPageSpecificFilters = () => EditorHelper.getFilters();
 
   override prepareDomContent(content: Elements): void {
     this.header.prepareContent(content, {
