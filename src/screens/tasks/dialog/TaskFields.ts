@@ -6,7 +6,7 @@ import { Task } from '~/entities/task/Task';
 import { UserMapper, type UserSelectionItem } from '~/entities/user/UserMapper';
 import { UserUtils } from '~/entities/user/UserUtils';
 import type { PathItem } from '~/page-framework/project/path/BaseParentPathPresenter';
-import { ProjectPathHelper } from '~/page-framework/project/path/ProjectPathHelper';
+import { ShortProjectParentPathPresenter } from '~/page-framework/project/path/ShortProjectParentPathPresenter';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** What the dialog shows of the entities that a task names. */
@@ -48,8 +48,11 @@ export const NO_FIELDS: TaskFields = {
 const readUsers = async (ids: readonly string[]) =>
   UserMapper.toSelectionViewDto(await UserUtils.getUsersByIds(ids, { includeArchived: true }));
 
-const readPath = async (projectId: string): Promise<PathItem[]> =>
-  (await ProjectPathHelper.getProjectItems(projectId)).map(({ id, name = '' }) => ({ id, title: name }));
+async function readPath(projectId: string): Promise<PathItem[]> {
+  const path = new ShortProjectParentPathPresenter();
+  await path.updatePath(projectId);
+  return path.parentPathItems;
+}
 
 /** Never rejects: what cannot be read keeps its former value. */
 export async function readTaskFields(task: Task, former: RelatedFields): Promise<TaskFields> {
