@@ -34,6 +34,7 @@ const list = ({ items }: DocumentPresenter) => items.map(({ id, url, size }) => 
 
 test.each<[string, Partial<Document> | undefined, unknown[], string[]]>([
   ['its document takes its place', { name: 'plan.pdf', url: 'files/plan.pdf' }, [['new1', 'files/plan.pdf', 500]], []],
+  ['it is looked up if the server had it already', {}, [['new1', 'files/plan.pdf', 500]], []],
   ['it goes if its upload is given up', undefined, [], ['attachments.errors.uploadFail']],
 ])('an address in the value is uploaded once: %s', async (_, document, rest, notices) => {
   const presenter = new DocumentPresenter(controller);
@@ -42,8 +43,9 @@ test.each<[string, Partial<Document> | undefined, unknown[], string[]]>([
   expect(list(presenter)).toContainEqual(['new1', PLAN.url, 500]);
   expect(uploads).toHaveLength(1);
 
+  lookUp = () => Promise.resolve([{ id: 'new1', name: 'plan.pdf', url: 'files/plan.pdf', size: 500 } as Document]);
   uploads[0]!(document && { id: 'new1', ...document });
-  vi.advanceTimersByTime(SHOWN_MS);
+  await vi.advanceTimersByTimeAsync(SHOWN_MS);
   expect([list(presenter), told]).toEqual([[['act', ACT.url, 0], ...rest], notices]);
 });
 

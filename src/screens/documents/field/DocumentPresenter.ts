@@ -81,6 +81,11 @@ export class DocumentPresenter {
     await this.readDocuments([...byId.keys()]);
   }
 
+  /** Looks up again what could not be read, and so is not shown. */
+  readMissing(): Promise<void> {
+    return this.readDocuments(this.items.flatMap(({ id, name }) => (id && !name && !this.uploads.has(id) ? id : [])));
+  }
+
   /** Returns the ids of the new documents. */
   addFiles(files: readonly File[]): Promise<string[]> {
     return Promise.all(
@@ -166,6 +171,8 @@ export class DocumentPresenter {
         const stored = FileMapper.toFileDto(document);
         this.change(this.items.map((item) => (item.id === id ? { ...stored, size: stored.size || item.size } : item)));
       });
+      // The server's answer to a file that it already has lacks the document.
+      void this.readMissing();
     }, SHOW_DONE_MS);
     this.releases.add(() => clearTimeout(timer));
   }

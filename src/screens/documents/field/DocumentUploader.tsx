@@ -21,6 +21,8 @@ export const DocumentUploader = observer(({ values, withUploadingCheck, onChange
   const [presenter] = useState(() => new DocumentPresenter());
   const report = useRef(onChange);
   report.current = onChange;
+  // Before `setValues`, which reads the same documents at the first showing.
+  useEffect(() => void presenter.readMissing(), [presenter, withUploadingCheck]);
   useEffect(() => void presenter.setValues(values), [presenter, values]);
   useEffect(
     () =>
