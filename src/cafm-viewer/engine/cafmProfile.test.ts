@@ -127,17 +127,37 @@ test('a fit is exact; what waits for a drawing hears when the engine stops, and 
 });
 
 test('hosts find the components by name, and add their own', () => {
-  const { api, elements, config, tools } = open();
+  const { api, elements, config } = open();
   const missing = Object.entries(getRegistered(open())).filter(([, component]) => !component);
   expect(missing).toEqual([]);
   expect([api('elements-ctrl'), api('config')]).toEqual([elements, config]);
-  expect((api('editor') as (name: string) => unknown)('tools')).toBe(tools);
+  const tools = (api('editor') as (name: string) => Engine['tools'] & Engine['tools']['create'])('tools');
+  expect(tools('move')).toBe(tools.create('move'));
   const makeHoldOver = api('holdover') as (isNew: boolean) => HoldOver;
   expect(makeHoldOver(true)).toBeInstanceOf(HoldOver);
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   expect([api('config', {}), api('guide', 1)]).toEqual([undefined, 1]);
   expect(error).toHaveBeenCalledTimes(1);
   error.mockRestore();
+});
+
+test('hosts zoom by the canvas, empty the drawing and are told once of an outdated name', () => {
+  const engine = open();
+  openRooms(engine);
+  (engine.api('canvas') as Engine['zoomCtrl']).setZoom(250);
+  expect(engine.api.zoom()).toBe(250);
+
+  const moves = engine.api('move-ctrl') as Engine['scenario']['moves'];
+  engine.scenario.startScaling();
+  expect(moves.canWork()).toBe(false);
+  expect(moves.drop().canWork()).toBe(true);
+  expect(engine.api.elements()).toEqual([]);
+
+  const info = vi.spyOn(console, 'info').mockImplementation(() => {});
+  const putEvents = engine.api('ev-storage') as Engine['bus']['putEvents'];
+  expect(putEvents('mouse')).toBe(putEvents('mouse'));
+  expect(info).toHaveBeenCalledOnce();
+  info.mockRestore();
 });
 
 test('the host hears which of its pins are tapped', () => {

@@ -11,7 +11,6 @@ import { getTimeInterval, makeTimeInfo } from '~/drawing-core/utils/makeTimeInfo
 import { CanvasEl } from '~/drawing-core/view/CanvasEl';
 import { CanvasHelper } from '~/drawing-core/view/CanvasHelper';
 import { ANNOTATION_CONST } from '~/entities/annotation/ANNOTATION_CONST';
-import type { FileCache } from '~/kernel/downloads/FileCache';
 import { ImageLoader } from '~/kernel/images/ImageLoader';
 import { makeThemeModule } from '../themes/makeThemeModule';
 
@@ -21,26 +20,49 @@ type AnyClass = new (...args: never[]) => object;
 const callable = <Class extends AnyClass>(Made: Class): Class =>
   new Proxy(Made, { apply: (_target, _this, args) => Reflect.construct(Made, args) as object });
 
-/** Hosts give the cache its files by calling it. */
-const callableCache = (cache: FileCache): FileCache & FileCache['setMod'] =>
-  new Proxy(cache.setMod.bind(cache), {
+/** Hosts call the component itself, which runs its method `call`. */
+const callableAs = <Component extends object, Name extends keyof Component>(component: Component, call: Name) =>
+  new Proxy((component[call] as () => unknown).bind(component), {
     get: (_target, key) => {
-      const member: unknown = Reflect.get(cache, key);
-      return typeof member === 'function' ? (member.bind(cache) as unknown) : member;
+      const member: unknown = Reflect.get(component, key);
+      return typeof member === 'function' ? (member.bind(component) as unknown) : member;
     },
-  }) as FileCache & FileCache['setMod'];
+  }) as Component & Component[Name];
 
 /** Hosts find the editor's modules by calling it: `editor('area')`. */
-const getEditor = ({ editor }: Engine) =>
-  Object.assign(editor.create.bind(editor), {
-    startDraw: () => editor.startDraw(),
-    stopDraw: () => editor.stopDraw(),
+function getEditor({ editor, tools }: Engine) {
+  const callableTools = callableAs(tools, 'create');
+  const find = (name: string, module?: unknown) =>
+    name === 'tools' && !module ? callableTools : editor.create(name, module);
+  return Object.assign(find, { startDraw: () => editor.startDraw(), stopDraw: () => editor.stopDraw() });
+}
+
+/** Hosts also zoom and pan by the canvas. */
+function getCanvas({ canvas, zoomCtrl }: Engine) {
+  return Object.assign(canvas, {
+    zoom: (value?: number) => zoomCtrl.zoom(value),
+    setZoom: (percent: number) => zoomCtrl.setZoom(percent),
+    setOffset: (x: number, y: number) => zoomCtrl.setOffset(x, y),
+    fitToScreen: () => zoomCtrl.fitToScreen(),
   });
+}
+
+function getEventStorage({ bus, log }: Engine) {
+  let isTold = false;
+  return new Proxy(bus.putEvents, {
+    apply: (putEvents, _this, args) => {
+      if (!isTold)
+        log('ev-storage').info('ev-storage is deprecated, use broadcast.events("evsNamespace", {evs...}) instead.');
+      isTold = true;
+      return Reflect.apply(putEvents, undefined, args) as unknown;
+    },
+  });
+}
 
 /** The engine's components under the names by which hosts look them up: `cafmFenPoint('sheet-loader')`. */
 export const getRegistered = (engine: Engine) => ({
   config: engine.config,
-  'ev-storage': engine.bus.putEvents,
+  'ev-storage': getEventStorage(engine),
   broadcast: engine.bus,
   'config-blocks': engine.configBlocks,
   codes: ExternalCodes,
@@ -62,11 +84,12 @@ export const getRegistered = (engine: Engine) => ({
   rotate: { angle: 0 },
   'canvas-helper': CanvasHelper,
   'canvas-el': callable(CanvasEl),
-  canvas: engine.canvas,
+  canvas: getCanvas(engine),
   'hover-manager': engine.hover,
   'layer-manager': engine.layers,
   'select-manager': engine.selection,
   'scenario-ctrl': engine.scenario,
+  'move-ctrl': engine.scenario.moves,
   'elements-ctrl': engine.elements,
   'dom-canvas-ctrl': engine.gesture,
   'drawing-ctrl': engine.drawing,
@@ -78,7 +101,7 @@ export const getRegistered = (engine: Engine) => ({
   userBroadcast: engine.userBus,
   keyboard: engine.keyboard,
   'zoom-window': engine.zoomWindow,
-  cache: callableCache(engine.profile.sheets!.cache!),
+  cache: callableAs(engine.profile.sheets!.cache!, 'setMod'),
   'image-loader-class': callable(ImageLoader),
   requester: engine.files,
   'sheet-requester': engine.requests,
@@ -88,7 +111,7 @@ export const getRegistered = (engine: Engine) => ({
   'prompt-event-sender': FenpointPromptEventSender.bind(undefined, engine),
   editor: getEditor(engine),
   magnito: engine.magnito,
-  'anno-const': ANNOTATION_CONST,
+  'anno-const': { ...ANNOTATION_CONST, LAYER_NAME: 'def' },
   measure: engine.measure,
   'tools-helper': FenpointToolsHelper,
   batch: engine.batch,

@@ -116,15 +116,19 @@ export class DrawingCtrl {
     if (paint?.() !== false) canvas.drawBufferToDisplay();
   }
 
-  drawHover(): void {
+  drawHoverSelection(withHover = false): void {
     this.drawForeground(() => {
-      for (const part of this.getShownHovers()) this.onElementHover(part);
-      this.paintSelection();
+      if (withHover) for (const part of this.getShownHovers()) this.onElementHover(part);
+      for (const part of this.engine.selection.getSelected()) this.guard(part, () => part.drawSelection());
     });
   }
 
+  drawHover(): void {
+    this.drawHoverSelection(true);
+  }
+
   drawSelection(): void {
-    this.drawForeground(() => this.paintSelection());
+    this.drawHoverSelection();
   }
 
   /** Replaces how a hovered figure is shown. */
@@ -260,9 +264,5 @@ export class DrawingCtrl {
     const hovered = this.engine.hover.getHovered();
     if (!this.engine.config.usePriorityHover || !hovered.length) return hovered;
     return [hovered.reduce((best, part) => (part.propPriorityHover() > best.propPriorityHover() ? part : best))];
-  }
-
-  private paintSelection(): void {
-    for (const part of this.engine.selection.getSelected()) this.guard(part, () => part.drawSelection());
   }
 }

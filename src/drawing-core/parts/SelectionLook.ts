@@ -60,8 +60,14 @@ export class SelectionLook {
     ctx.strokeStyle = '#fff';
     ctx.strokeRect(minx, miny, w, h);
     ctx.strokeStyle = '#000';
-    ctx.setLineDash([DASH_PX / scale.val, DASH_PX / scale.val]);
+    this.updateDashSelection();
     ctx.strokeRect(minx, miny, w, h);
     ctx.setLineDash([]);
+  }
+
+  /** The dashes have the same length on the screen at any zoom. */
+  updateDashSelection(): void {
+    const { canvas, scale } = this.engine;
+    canvas.buffCtx.setLineDash([DASH_PX / scale.val, DASH_PX / scale.val]);
   }
 }

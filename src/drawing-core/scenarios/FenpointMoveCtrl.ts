@@ -6,7 +6,7 @@ export class FenpointMoveCtrl {
   /** The handlers that the modes bind to pointer events. */
   readonly scena = {
     onScaleStart: (): void => {
-      if (this._scaling) return;
+      if (this._scaling || this.engine.isStopped()) return;
       this.openStep();
       this._scaling = true;
       this.engine.drawing.doScaleStart();
@@ -71,6 +71,25 @@ export class FenpointMoveCtrl {
   private step: { currState: UndoState | undefined } | undefined;
 
   constructor(private readonly engine: Engine) {}
+
+  stop(): void {
+    this._scaling = this.isHeld = false;
+    this._firstMove = true;
+    this.step = undefined;
+  }
+
+  canWork(): boolean {
+    return !this._scaling;
+  }
+
+  /** Ends a zoom, and removes all figures and the picture. */
+  drop(): this {
+    if (this.engine.isStopped()) return this;
+    this.scena.onScaleStop();
+    this.engine.elements.drop();
+    this.engine.drawing.drop();
+    return this;
+  }
 
   private openStep(): void {
     const { history } = this.engine;

@@ -40,25 +40,22 @@ const MODES: Readonly<Record<ScenarioMode, { logged: string; handlers: readonly 
 
 /** Gives the same gestures different meanings, by the mode that the current tool asks for. */
 export class ScenarioControl {
+  readonly moves: FenpointMoveCtrl;
   private mode: ScenarioMode | undefined;
-  /** Undefined while the engine is stopped. */
-  private scena: Scena | undefined;
 
-  constructor(protected readonly engine: Engine) {}
-
-  start(): void {
-    this.scena = new FenpointMoveCtrl(this.engine).scena;
+  constructor(protected readonly engine: Engine) {
+    this.moves = new FenpointMoveCtrl(engine);
   }
 
   stop(): void {
-    this.scena = undefined;
+    this.moves.stop();
     this.engine.bus.off(NS_CURRENT);
   }
 
   switchScenarios(mode: ScenarioMode): this {
-    const { scena } = this;
+    const { scena } = this.moves;
     const { bus, dom } = this.engine;
-    if (!scena) return this;
+    if (this.engine.isStopped()) return this;
     bus.off(NS_CURRENT);
     // Ends a running pan: only "view" handles the release, and nothing is drawn until the pan has ended.
     if (mode !== 'view') scena.onTapEnd();
@@ -88,15 +85,15 @@ export class ScenarioControl {
   /** The point to zoom about is passed with each `changeScale`. */
   startScaling(): void {
     this.engine.bus.trig(scenario.scaleStart);
-    this.scena?.onScaleStart();
+    this.moves.scena.onScaleStart();
   }
 
   changeScale(scale?: number, x?: number, y?: number): void {
-    this.scena?.onScale(scale, x, y);
+    this.moves.scena.onScale(scale, x, y);
   }
 
   stopScaling(): void {
     this.engine.bus.trig(scenario.scaleStop);
-    this.scena?.onScaleStop();
+    this.moves.scena.onScaleStop();
   }
 }
