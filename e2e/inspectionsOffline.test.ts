@@ -20,6 +20,14 @@ async function openList(page: Page): Promise<void> {
   await rest(page);
 }
 
+async function filterByReviewer(page: Page, name: string): Promise<void> {
+  await page.getByText('Фильтр', { exact: true }).click();
+  await page.locator('[data-ui-test=filterByReviewer]').click();
+  await page.getByPlaceholder('Ответственный').fill(name);
+  await page.getByRole('dialog').getByText(name).click();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+}
+
 async function setTime(page: Page, name: string, value: string): Promise<void> {
   await field(page, name).fill(value);
   await field(page, name).blur();
@@ -30,12 +38,7 @@ test('inspections are asked for and changed without a network, and each write re
   const offline = await restartOffline(page);
 
   await openList(page);
-  for (const name of ['Сергей Громов', 'Марина Орлова']) {
-    await page.getByText('Фильтр', { exact: true }).click();
-    await page.locator('[data-ui-test=filterByReviewer]').click();
-    await page.getByRole('dialog').getByText(name).click();
-    await page.getByRole('dialog').waitFor({ state: 'detached' });
-  }
+  for (const name of ['Сергей Громов', 'Марина Орлова']) await filterByReviewer(page, name);
   await card(page, 'Distribution board DB-3').waitFor({ state: 'detached' });
   await card(page, 'Гидроизоляция приямка').waitFor();
   await card(page, 'Стяжка пола').waitFor();
@@ -51,6 +54,10 @@ test('inspections are asked for and changed without a network, and each write re
   await setTime(page, 'Конец проверки', '01.12.2031 13:00');
   await page.locator('[data-ui-test=applyCreateButton]').click();
   await card(page, 'Шов бетонирования').waitFor();
+  await filterByReviewer(page, 'James Clarke');
+  await card(page, 'Опалубка перекрытия').waitFor({ state: 'detached' });
+  await card(page, 'Шов бетонирования').waitFor();
+  await page.locator('.MuiChip-deleteIcon').click();
 
   await card(page, 'Анкеровка выпусков колонн').click();
   await field(page, 'Подробности').fill('Ряд В');

@@ -7,9 +7,10 @@ import type { Specification } from '~/data/core/Specification';
 import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
 import { ApiReadStrategy } from '~/data/rest/ApiReadStrategy';
 import { FILTER_TYPE } from './FILTER_TYPE';
+import { ASSIGNEE_FIELDS } from './InspectionRequestQuery';
 
 const isAssignee = ({ fieldName, operator }: FieldSpecification) =>
-  fieldName === FILTER_TYPE.ASSIGNED_TO && operator === Operators.CONTAINS;
+  ASSIGNEE_FIELDS.includes(fieldName) && operator === Operators.CONTAINS;
 
 /** Until its copy is complete, a phone asks the server, with a query that was made for the phone's database. */
 function toServerQuery(specification: Specification): Specification {
@@ -19,7 +20,8 @@ function toServerQuery(specification: Specification): Specification {
   if (conditions.length === all.length && !assignees.length) return specification;
   const builder = new SpecificationBuilder();
   for (const each of conditions as FieldSpecification[]) if (!isAssignee(each)) builder.addSpecification(each);
-  if (assignees.length) builder.field(FILTER_TYPE.ASSIGNED_TO).hasAnyOf(assignees.map(({ value }) => value));
+  const ids = new Set(assignees.map(({ value }) => value));
+  if (ids.size) builder.field(FILTER_TYPE.ASSIGNED_TO).hasAnyOf([...ids]);
   return builder.asSpecification();
 }
 

@@ -5,6 +5,9 @@ import type { InspectionRequest } from './InspectionRequest';
 import { matchSchedule } from './matchSchedule';
 import type { ScheduleFilters } from './ScheduleFilters';
 
+/** The server fills `assignedTo` from the reviewers, so a request that it does not have yet lacks it. */
+export const ASSIGNEE_FIELDS = ['assignedTo', 'reviewers'];
+
 export class InspectionRequestQuery extends Query<InspectionRequest> {
   /** For a dialog that opens: a browser hears of no change that was made while its connection was lost. */
   getLatestInspectionRequest(id: string): Promise<InspectionRequest | undefined> {
@@ -12,6 +15,6 @@ export class InspectionRequestQuery extends Query<InspectionRequest> {
   }
 
   getWhereInspectionRequestList(filters: ScheduleFilters, options?: ReadOptions): Promise<InspectionRequest[]> {
-    return this.search(matchSchedule(filters), options);
+    return this.search(matchSchedule(filters, ASSIGNEE_FIELDS), options);
   }
 }

@@ -109,12 +109,17 @@ test.each<[string, Parameters<typeof repository.getInspectionRequestAggregateLis
   ['two filters', both, 'title.contains=Welds %26 bolts&status.in=a,b', 'title contains, and, status in'],
   ['a period', during, 'startTime.gte=5&endTime.lte=9', 'startTime gte, and, endTime lte'],
   ['an open period', { createdDate: { startTime: 5 } }, 'createdDate.gte=5', 'createdDate gte'],
-  ['one assignee', { assignedTo: ['a'] }, 'assignedTo.in=a', 'assignedTo contains'],
+  [
+    'one assignee',
+    { assignedTo: ['a'] },
+    'assignedTo.in=a',
+    'beginGroup, assignedTo contains, or, reviewers contains, endGroup',
+  ],
   [
     'several assignees',
     { owner: ['o'], assignedTo: ['a', 'b'] },
     'owner.in=o&assignedTo.in=a,b',
-    'owner in, and, beginGroup, assignedTo contains, or, assignedTo contains, endGroup',
+    `owner in, and, beginGroup, ${['a', 'b'].map(() => 'assignedTo contains, or, reviewers contains').join(', or, ')}, endGroup`,
   ],
 ])('a search by %s, in a browser and on a phone', async (_, filters, address, query) => {
   await requests.query().getWhereInspectionRequestList(filters);

@@ -36,24 +36,28 @@ function during([from, to]: readonly [string, string], { startTime, endTime }: P
 }
 
 /** A phone keeps the assignees of an item as one text. */
-function assignedToAny(ids: readonly string[]): Conditions {
-  const each = ids.map((id) => [where(ASSIGNED_TO, Operators.CONTAINS, id)]);
+function assignedToAny(ids: readonly string[], fields: readonly string[]): Conditions {
+  const each = ids.flatMap((id) => fields.map((field) => [where(field, Operators.CONTAINS, id)]));
   const any = join(each, EmptyOrSpecification);
   return each.length > 1 ? [BeginGroupSpecification(), ...any, EndGroupSpecification()] : any;
 }
 
-function match(name: string, value: unknown): Conditions {
+function match(name: string, value: unknown, assigneeFields: readonly string[]): Conditions {
   const fields = PERIODS[name];
   if (fields) return during(fields, value as Period);
   if (typeof value === 'string') return [where(name, Operators.CONTAINS, value)];
   if (!Array.isArray(value)) return [];
-  if (platform.isNative && name === ASSIGNED_TO && value.length) return assignedToAny(value as string[]);
+  if (platform.isNative && name === ASSIGNED_TO && value.length)
+    return assignedToAny(value as string[], assigneeFields);
   return [where(name, Operators.ANY_OF, value)];
 }
 
-/** An item has to fulfil all filters. */
-export function matchSchedule(filters: ScheduleFilters): Specification {
-  const parts = Object.entries(filters).map(([name, value]) => match(name, value));
+/** An item has to fulfil all filters. A phone finds the assignees in any of `assigneeFields`. */
+export function matchSchedule(
+  filters: ScheduleFilters,
+  assigneeFields: readonly string[] = [ASSIGNED_TO],
+): Specification {
+  const parts = Object.entries(filters).map(([name, value]) => match(name, value, assigneeFields));
   const builder = new SpecificationBuilder();
   const joined = join(
     parts.filter(({ length }) => length),
