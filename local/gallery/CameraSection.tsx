@@ -3,7 +3,8 @@ import Button from '@mui/material/Button';
 import { observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { NativeFilePathConverter } from '~/kernel/device/NativeFilePathConverter';
-import { takePhoto } from '~/screens/documents/camera/takePhoto';
+import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
+import { type TakenPhoto, takePhoto } from '~/screens/documents/camera/takePhoto';
 import { Page } from './components/Page';
 import { t } from './t';
 import { useAppState } from './useAppState';
@@ -11,19 +12,24 @@ import { useAppState } from './useAppState';
 /** Outlives this page, which the camera's page replaces. Null when the user has taken none. */
 const photo = observable.box<string | null>();
 
-async function take(): Promise<void> {
-  const taken = (await takePhoto()) ?? null;
+function show(taken?: TakenPhoto): void {
   const shown = typeof taken === 'string' ? NativeFilePathConverter.convert(taken) : taken?.toDataURL('image/jpeg');
   runInAction(() => photo.set(shown ?? null));
 }
 
-/** Asks for a photo as the screens do, and shows it. */
+const pickImage = () =>
+  PageInstanceStorage.requirePage('camera').showSelectImageFile((picked) => show(picked.path || picked.photo));
+
+/** Asks for a photo as the screens do, or for a picture of the phone, and shows it. */
 export const CameraSection = observer(() => {
   useAppState();
   return (
     <Page title={t('Камера', 'Camera')}>
-      <Button variant="outlined" onClick={() => void take()}>
+      <Button variant="outlined" onClick={async () => show(await takePhoto())}>
         {t('Снять на камеру', 'Use the camera')}
+      </Button>{' '}
+      <Button variant="outlined" onClick={pickImage}>
+        {t('Выбрать снимок', 'Pick a picture')}
       </Button>
       {photo.get() === null && <p>{t('Снимка нет', 'No photo was taken')}</p>}
       {photo.get() && (
