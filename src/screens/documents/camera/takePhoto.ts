@@ -7,14 +7,9 @@ import { Route } from '~/page-framework/router/Route';
 /** The address of a file on the phone, or the picture itself. */
 export type TakenPhoto = string | HTMLCanvasElement;
 
-export interface TakePhotoOptions {
-  /** In a browser, replaces the step back from the camera page. */
-  comeBack?: () => void;
-}
-
 /** Asks the user for a photo. Resolves to undefined if he takes none. */
-export function takePhoto({ comeBack }: TakePhotoOptions = {}): Promise<TakenPhoto | undefined> {
-  return platform.isNative ? takeWithPhone() : takeInBrowser(comeBack);
+export function takePhoto(): Promise<TakenPhoto | undefined> {
+  return platform.isNative ? takeWithPhone() : takeInBrowser();
 }
 
 function takeWithPhone(): Promise<string | undefined> {
@@ -27,15 +22,14 @@ function takeWithPhone(): Promise<string | undefined> {
   );
 }
 
-function takeInBrowser(comeBack?: () => void): Promise<HTMLCanvasElement | undefined> {
+function takeInBrowser(): Promise<HTMLCanvasElement | undefined> {
   const camera = PageInstanceStorage.requirePage('camera');
   return new Promise((resolve) => {
     let photo: HTMLCanvasElement | undefined;
     camera.setOnHide(() => {
       camera.setOnHide(null);
       // Called while the page is still shown after a photo, and else because the user has left it.
-      if (comeBack) comeBack();
-      else if (camera.shown) Route.back();
+      if (camera.shown) Route.back();
       resolve(photo);
     });
     camera.showCamera((result) => (photo = result.photo));

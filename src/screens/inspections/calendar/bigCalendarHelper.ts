@@ -1,5 +1,6 @@
 import { endOfMonth, startOfMonth } from 'date-fns';
 import { DateUtils } from '~/kernel/dates/DateUtils';
+import { NUMBER_MINUTES_IN_HOUR } from '~/kernel/dates/NUMBER_MINUTES_IN_HOUR';
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { screenTexts } from '~/i18n/screenTexts';
 import type { CalendarEvent } from '~/entities/calendar-event/CalendarEvent';
@@ -11,7 +12,6 @@ import type { Period } from '~/entities/inspection-request/ScheduleFilters';
 type Booking = Pick<CalendarEvent, 'id' | 'startTime' | 'endTime' | 'comment'>;
 
 const MINUTE_MS = 60_000;
-const HOUR_MINUTES = 60;
 const SHORTEST_INSPECTION_MINUTES = 15;
 const SHORTEST_WITH_TIME_PX = 52;
 /** Ten for each hour that the calendar shows, which makes 130 px for an hour. */
@@ -100,7 +100,9 @@ export const bigCalendarHelper = {
 
   getEventHeight(end: Date, start: Date): number {
     const { getMinDateBigCalendar, getMaxDateBigCalendar } = bigCalendarHelper;
-    const shownHours = Math.ceil(minutesBetween(getMaxDateBigCalendar(), getMinDateBigCalendar()) / HOUR_MINUTES);
-    return Math.ceil((minutesBetween(end, start) / HOUR_MINUTES) * shownHours * HEIGHT_FACTOR);
+    const shownHours = Math.ceil(
+      minutesBetween(getMaxDateBigCalendar(), getMinDateBigCalendar()) / NUMBER_MINUTES_IN_HOUR,
+    );
+    return Math.ceil((minutesBetween(end, start) / NUMBER_MINUTES_IN_HOUR) * shownHours * HEIGHT_FACTOR);
   },
 };
