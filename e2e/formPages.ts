@@ -29,7 +29,10 @@ interface Patch {
 export class Colleague {
   private readonly connection: Promise<Connection>;
 
-  constructor(space: Space, name: string) {
+  constructor(
+    private readonly space: Space,
+    name: string,
+  ) {
     this.connection = connect(space.url, name);
   }
 
@@ -48,6 +51,17 @@ export class Colleague {
   async addHook(form: FormName, hookType: string, text: string): Promise<void> {
     const hook = { id: idOf(`new hook ${form} ${hookType}`), form: idOf(`form ${form}`), hookType, function: text };
     await (await this.connection).send('POST', '/platform/hooks', hook);
+  }
+
+  /** Ends the upload of a file for which a form already has the document's id. */
+  async uploadDocument(id: string, url: string): Promise<void> {
+    const connection = await this.connection;
+    const body = new FormData();
+    body.set('createDocument', JSON.stringify({ id, ancestry: '/', name: url }));
+    body.set('fileUrl', JSON.stringify(url));
+    const headers = { 'x-auth-token': connection.token };
+    const { status } = await fetch(`${this.space.url}/nrs/attachment`, { method: 'POST', headers, body });
+    if (status !== 200) throw new Error(`the server answered ${status}`);
   }
 
   async read(id: string): Promise<Record<string, unknown> & { data: Record<string, unknown> }> {

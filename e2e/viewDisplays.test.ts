@@ -31,6 +31,12 @@ test('the cards of a grid and their pictures follow the width', async () => {
     const card = items(page).filter({ hasText: title }).first();
     await isDrawn(card.locator('img[src*="bricks-11"]'));
   }
+  const late = idOf('document that is still uploading');
+  await colleague.change('/form-instances', idOf('diary 25'), { path: '/data/photos', value: [late] });
+  const readAsked = async () => (await space.requests('GET /nrs/document')).map(({ query }) => JSON.stringify(query));
+  await expect.poll(async () => (await readAsked()).join()).toContain(late);
+  await colleague.uploadDocument(late, 'photos/bricks-12.png');
+  await isDrawn(items(page).locator('img[src*="bricks-12"]'));
   // The local server draws each picture when it is asked for, which takes a processor's time from the other journeys.
   await page.route(/storage\/photos/, (route) => route.abort());
 

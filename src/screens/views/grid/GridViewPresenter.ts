@@ -1,8 +1,10 @@
 import { compareStructural, observable, reaction, runInAction } from 'mobx';
+import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
 import { isPlainObject } from '~/kernel/values/isPlainObject';
 import { logFailure } from '~/server/rest/logFailure';
 import { DocumentUIController } from '~/screens/documents/field/DocumentUIController';
+import { DocumentEvents } from '~/vocabulary/events/DocumentEvents';
 import { ViewDisplayItemsPresenter } from '../display/ViewDisplayItemsPresenter';
 import type { ViewItem } from '../display/ViewItem';
 import type { GridImage, GridImages, GridRenderItem } from './GridRenderItem';
@@ -40,13 +42,18 @@ export class GridViewPresenter extends ViewDisplayItemsPresenter<GridRenderItem>
   protected async render(container: HTMLElement) {
     const { drawGridView } = await import('./drawGridView');
     const erase = drawGridView(container, this);
-    const stop = reaction(
-      () => this.renderItems.flatMap(({ images }) => toList(images?.images).filter(({ url }) => !url)),
-      (images) => void this.findAddresses(images.flatMap(({ id }) => id ?? [])),
-      { equals: compareStructural, fireImmediately: true },
-    );
+    const getIds = () =>
+      this.renderItems.flatMap(({ images }) => toList(images?.images).flatMap(({ id, url }) => (url || !id ? [] : id)));
+    const stops = [
+      reaction(getIds, (ids) => void this.findAddresses(ids), { equals: compareStructural, fireImmediately: true }),
+      // The server makes the document when the photo has been uploaded.
+      followEvents(
+        [onlyIf([DocumentEvents.onCreated, DocumentEvents.onUpdated], ({ id }) => getIds().includes(id))],
+        () => this.findAddresses(getIds()),
+      ),
+    ];
     return () => {
-      stop();
+      for (const stop of stops) stop();
       erase();
       this.addresses.clear();
     };
