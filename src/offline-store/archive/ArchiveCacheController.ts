@@ -61,6 +61,10 @@ export class ArchiveCacheController {
     this.getCache(kind)?.addItems(items);
   }
 
+  updateItems(kind: string | undefined, records: readonly StoreItem[]): void {
+    this.getCache(kind)?.updateItems(records);
+  }
+
   clearAll(): void {
     for (const cache of this.caches.values()) cache.clear();
   }

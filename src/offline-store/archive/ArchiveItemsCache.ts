@@ -37,6 +37,13 @@ export class ArchiveItemsCache {
     }
   }
 
+  /** The records may hold only the fields that have changed. Those of items that are not cached are ignored. */
+  updateItems(records: readonly StoreItem[]): void {
+    this.addItems(
+      records.filter(({ id }) => this.items.has(id)).map((record) => ({ ...this.getById(record.id), ...record })),
+    );
+  }
+
   removeItems(ids: readonly string[]): void {
     this.items.remove(ids);
   }

@@ -57,8 +57,9 @@ function open(isLoggedIn = true) {
 }
 
 test('the load ends, and the app starts, when the data is there, whatever a waiter does', async () => {
-  const { nthRead, session, loading, told, release } = open();
+  const { nthRead, session, tasks, loading, told, release } = open();
   const waiter = vi.fn();
+  loading.addUpdateListener(() => void told.push(`filled ${tasks.length}`));
   loading.waitProjectsLoad(() => {
     throw new Error('a faulty page');
   });
@@ -66,7 +67,7 @@ test('the load ends, and the app starts, when the data is there, whatever a wait
   const read = await nthRead(0);
   expect([release.mock.calls.length, session.covers, told]).toEqual([0, 1, []]);
   read.resolve(dataOf('a'));
-  await vi.waitFor(() => expect(told).toEqual([`loaded ${COUNT}`]));
+  await vi.waitFor(() => expect(told).toEqual([`filled ${COUNT}`, `loaded ${COUNT}`]));
   expect([release.mock.calls.length, session.covers, waiter.mock.calls]).toEqual([1, 0, [[false]]]);
 });
 

@@ -79,6 +79,7 @@ const real = {
 export class ProjectsLoadingClass {
   private readonly parts: typeof real;
   private readonly processors = new Map<LoadKey, ChunkProcessor>();
+  private readonly updateListeners: (() => void)[] = [];
   private readonly saveCallbacks: (() => Suspend)[] = [];
   private readonly clearCallbacks: (() => void)[] = [];
   private readonly runs = latestOnly();
@@ -120,6 +121,10 @@ export class ProjectsLoadingClass {
 
   addChunkProcessor(key: LoadKey, processor: ChunkProcessor): void {
     this.processors.set(key, processor);
+  }
+
+  addUpdateListener(update: () => void): void {
+    this.updateListeners.push(update);
   }
 
   addSaveDataCallback(save: () => Suspend): void {
@@ -199,8 +204,10 @@ export class ProjectsLoadingClass {
     try {
       const lastCommandId = this.hasLists() ? undefined : await this.parts.restore();
       if (!isNewest()) return;
-      if (lastCommandId) this.readUpTo = lastCommandId;
-      else await this.loadFromServer(isNewest);
+      if (lastCommandId) {
+        this.readUpTo = lastCommandId;
+        this.tellFilled();
+      } else await this.loadFromServer(isNewest);
     } catch (failure) {
       if (isNewest()) this.fail(failure);
       return;
@@ -221,6 +228,7 @@ export class ProjectsLoadingClass {
     if (!isNewest()) return;
     detector.waitCmdUpdate(STORE_DETECTOR_KEY);
     setLastCmdId(userId, data.lastCommandId);
+    this.tellFilled();
     // `process` needs the entity contexts, which may themselves be waiting for the app's start.
     this.letAppStart();
     await this.commands.process(data.notProcessedCommands);
@@ -267,6 +275,10 @@ export class ProjectsLoadingClass {
         this.processors.get(key)?.(list.slice(start, start + RECORDS_PER_CHUNK), !start);
       }
     }
+  }
+
+  private tellFilled(): void {
+    for (const update of this.updateListeners) update();
   }
 
   private finish(): void {

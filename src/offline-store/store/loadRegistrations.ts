@@ -6,6 +6,9 @@ import { type ChunkProcessor, ProjectsLoading } from './ProjectsLoading';
 export const ChunkStructureLoadingProcessors = (key: LoadKey, processor: ChunkProcessor): void =>
   ProjectsLoading.addChunkProcessor(key, processor);
 
+/** Registers a callback for the moment when a load has filled all collections, before later commands change them. */
+export const ProjectsLoadingUpdater = (update: () => void): void => ProjectsLoading.addUpdateListener(update);
+
 /** Registers a callback that saves a collection to the device after a complete load. */
 export const CollectionSaveData = (save: () => Suspend): void => ProjectsLoading.addSaveDataCallback(save);
 

@@ -143,6 +143,9 @@ test('plans killed halfway resume with what is missing, and a new version replac
   const second = restart();
   await second.cacher.restored;
   expect(second.cacher.getPlanState('a')).toMatchObject({ status: 'download', cachedSheets: 1 });
+  const statuses: string[] = [];
+  second.cacher.walkInStatuses((id, status) => void statuses.push(`${id} ${status}`));
+  expect(statuses).toEqual(['a download', 'a0 device', 'b download']);
   second.bus.trig(OnlineCheckEvents.online);
   await vi.waitFor(() => expect(second.loader.getPlanState('b')).toBe('on-device'));
   expect(second.loaded).toEqual(['a1', 'a0']);

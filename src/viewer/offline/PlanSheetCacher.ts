@@ -147,6 +147,13 @@ export class PlanSheetCacherClass {
     return [...this.plans].some(({ cachedSheets }) => id in cachedSheets) ? 'device' : 'cloud';
   }
 
+  /** Visits each plan and, after it, its sheets on the device. */
+  walkInStatuses(visit: (id: string, status: CacheStatus) => void): void {
+    for (const { id, cachedSheets } of [...this.plans]) {
+      for (const item of [id, ...Object.keys(cachedSheets)]) visit(item, this.getStatus(item));
+    }
+  }
+
   walkInCachedPlans(visit: (state: PlanState, version?: string) => void): void {
     for (const { id, version } of [...this.plans]) visit(this.getPlanState(id), version);
   }
