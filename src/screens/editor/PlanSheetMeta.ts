@@ -3,6 +3,7 @@ import { NaturalSort } from '~/kernel/text/NaturalSort';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { translate } from '~/i18n/translate';
+import { logFailure } from '~/server/rest/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/EntityMapper';
 import { SpecificationUtils } from '~/data/core/SpecificationUtils';
@@ -11,6 +12,7 @@ import { ApplicationState } from '~/access/ApplicationState';
 import type { Plan } from '~/entities/plan/Plan';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import { SheetCollection } from '~/offline-store/collections/SheetCollection';
+import { CmdSyncClass } from '~/offline-store/stream/CmdSyncClass';
 import { awaitRights } from '~/page-framework/project/awaitRights';
 import { PlanLoaderEvents } from '~/vocabulary/events/PlanLoaderEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -27,12 +29,14 @@ const queryOf = <Type extends 'plan' | 'sheet'>(type: Type) => DomainContextProv
 /** Loads a plan and one of its sheets into the editor, and announces each step. */
 export class PlanSheetMetaClass {
   private readonly loads = latestOnly();
+  private readonly planLog = new CmdSyncClass('plan', { max: 10 });
+  private readonly sheetLog = new CmdSyncClass('sheet', { max: 20 });
 
   /** Without a sheet id, the plan's first sheet is opened. `onSheetChosen` is told which. */
   loadPlan(planId: string, sheetId: string | undefined, onSheetChosen: (sheetId: string) => void): void {
     this.report('editor.loadingPlanStruct', 0);
     this.stopLoad();
-    EditorState.clean();
+    this.cleanMetaCaches();
     Viewer.preload();
     void this.run(planId, sheetId, onSheetChosen);
   }
@@ -41,6 +45,30 @@ export class PlanSheetMetaClass {
   stopLoad(): void {
     this.loads.drop();
     Viewer.stopEngine();
+  }
+
+  cleanMetaCaches(): void {
+    EditorState.clean();
+  }
+
+  /** Reads the sheets that the older store lacks into it, and leaves out those that cannot be read. */
+  async loadSheetsByIds(ids: readonly string[], done: () => void): Promise<void> {
+    for (const id of ids) {
+      if (SheetCollection.getItemById(id)?.name) continue;
+      try {
+        const sheet = await queryOf(ObjectType.SHEET).getById(id);
+        if (sheet) SheetCollection.pushNewItem(EntityMapper.toPlainObject(sheet));
+      } catch (failure) {
+        logFailure('a sheet could not be read', failure);
+      }
+    }
+    done();
+  }
+
+  /** What has been received of the log of the open plan, or of its sheet. */
+  _getSyncerInfo(kind: string): { lastId: string | undefined; lenCmds: number } {
+    const log = kind === 'sheet' ? this.sheetLog : this.planLog;
+    return { lastId: log.getLastCmdId(), lenCmds: log.getLenOfCmds() };
   }
 
   private async run(planId: string, sheetId: string | undefined, onSheetChosen: (id: string) => void): Promise<void> {

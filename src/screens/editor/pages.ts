@@ -1,4 +1,5 @@
 import { currentSheetPath } from '~/kernel/ports/currentSheetPath';
+import { CacheCommands } from '~/offline-store/storage/CacheCommands';
 import type { PageList } from '~/page-framework/pages/PageList';
 import { EditorHelper } from './EditorHelper';
 import { EditorPageClass } from './EditorPageClass';
@@ -19,6 +20,7 @@ export const pages: PageList = {
     subplans: () => new SubplansPopupClass(),
   },
   services: [
+    CacheCommands,
     EditorHelper,
     EditorStory,
     Viewer,

@@ -24,4 +24,10 @@ export const planDownload: Words = {
       'The folder for plans could not be created on the device',
     ],
   },
+  'commands-chunks': {
+    'cannot-create-folder': [
+      'На устройстве не удалось создать папку для изменений чертежей',
+      'The folder for changes of plans could not be created on the device',
+    ],
+  },
 };
