@@ -11,6 +11,7 @@ import { applyPatch } from '~/data/queue/applyPatch';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import type { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { CalendarEventContextClass } from '../calendar-event/CalendarEventContextClass';
 import { FormInstanceContextClass } from '../form-instance/FormInstanceContextClass';
@@ -215,6 +216,23 @@ test('the event comes and goes with the time, once, whatever the server refuses'
   await expect(repository.update(half, timed)).rejects.toBe(REFUSAL);
   await repository.update(half, timed);
   expect(read(EVENTS)).toMatchObject([{ id: read(REQUESTS)[0]!.calendarEventId, startTime: 300, endTime: 400 }]);
+});
+
+test('either half is read again alone, and the former request stays as it is', async () => {
+  const former = await open();
+  stored[REQUESTS]!.set('r', { ...read(REQUESTS)[0]!, title: 'Welds' });
+  stored[FORMS]!.set('i', { ...read(FORMS)[0]!, data: { floor: 4 } });
+  const updated = await repository.updateInAggregate(former, ObjectType.FORM_INSTANCE);
+  expect([updated, former]).toMatchObject([
+    { title: 'Rebar', data: { floor: 4 } },
+    { title: 'Rebar', data: { floor: 3 } },
+  ]);
+  expect(await repository.updateInAggregate(updated, ObjectType.INSPECTION_REQUEST)).toMatchObject({
+    title: 'Welds',
+    data: { floor: 4 },
+  });
+  stored[REQUESTS]!.clear();
+  await expect(repository.updateInAggregate(former, ObjectType.INSPECTION_REQUEST)).rejects.toThrow('not found');
 });
 
 test('a refused removal leaves the form and the event, and a hook protects a request from removal', async () => {
