@@ -25,9 +25,28 @@ const formatDay = (time: number | null | undefined) => (time ? TimeProcessor.for
 
 /** Small questions about tasks that several screens ask. */
 export const TaskUtils = {
+  getTasksProjectIds: (tasks: readonly Task[]): string[] => TaskUtils.getIdsByField(tasks, 'projectId'),
+
+  getTasksByProjectId: (tasks: readonly Task[] | undefined, projectId: string): Task[] =>
+    (tasks ?? []).filter(({ ancestryParents }) => ancestryParents.project === projectId),
+
+  /** Whether the task has left its place on a sheet. A record that lacks `points` does not tell. */
+  isMovedTask: (task?: { from?: unknown; points?: Task['points'] }): boolean =>
+    Boolean(task?.from) || task?.points === null,
+
+  getPlanId: ({ planId }: Task): string | undefined => planId,
+
+  getProjectIdByTaskId: async (id: string | null | undefined): Promise<string | undefined> =>
+    (await TaskUtils.getTaskById(id))?.projectId || undefined,
+
+  /** The distinct values of a field. */
+  getIdsByField: <Item, Field extends keyof Item>(items: readonly Item[], field: Field): Item[Field][] => [
+    ...new Set(items.map((item) => item[field])),
+  ],
+
   /** The plan of a task that is pinned to a sheet, else its project. */
   getParentId: (task: Task): string | undefined =>
-    task.parentType === ObjectType.SHEET ? task.planId : task.projectId || undefined,
+    task.parentType === ObjectType.SHEET ? TaskUtils.getPlanId(task) : task.projectId || undefined,
 
   /** Never rejects: a failure is logged, and the task counts as missing. */
   async getTaskById(id: string | null | undefined): Promise<Task | undefined> {

@@ -4,7 +4,7 @@ import { hostPage } from '~/components/root/hostPage';
 import { TaskFieldForceChecker } from '../required/TaskFieldForceChecker';
 import { TaskUtils } from '../TaskUtils';
 
-const readTask = () => TaskUtils.getTaskById(RouteCommander.getKey('task-id'));
+const getTaskId = () => RouteCommander.getKey('task-id');
 
 export const pages: PageList = {
   makers: {
@@ -17,9 +17,10 @@ export const pages: PageList = {
           load: async () => (await import('./drawEditTaskPage')).drawEditTaskPage,
         }),
         {
-          getProjectEntryId: async () => (await readTask())?.projectId || RouteCommander.getKey('sw-root'),
+          getProjectEntryId: async () =>
+            (await TaskUtils.getProjectIdByTaskId(getTaskId())) || RouteCommander.getKey('sw-root'),
           getAclEntryId: async () => {
-            const task = await readTask();
+            const task = await TaskUtils.getTaskById(getTaskId());
             return task?.planId || task?.projectId || RouteCommander.getKey('sw-root');
           },
         },
