@@ -20,11 +20,11 @@ export const taskPage: Words = {
     'precept-sent-on-email': ['Предписание отправлено вам на почту', 'The order has been sent to your email'],
     'precept-as-attach': [
       'Предписание формируется. Когда оно будет готово, оно появится в документах.',
-      'Creating precept. Precept will be added as a document once ready.',
+      'Creating precept. Precept will be added as an documents once ready.',
     ],
     'act-as-attach': [
       'Акт формируется. Когда он будет готов, он появится в документах.',
-      'Creating act. Act will be added as a document once ready.',
+      'Creating act. Act will be added as an documents once ready.',
     ],
     generateDocument: ['Сформировать документ', 'Generate document'],
     noRemarksForDocument: ['Нет замечаний для документа', 'No issues for the document'],

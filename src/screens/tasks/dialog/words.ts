@@ -39,7 +39,7 @@ export const words = defineWords({
     },
   },
   // Keys of their own: an organisation renames more of "edit-task" than is written yet.
-  'edit-task.noAccessRemove': ['Нет доступа на удаление замечания', "You don't have permission to delete the issue"],
+  'edit-task.noAccessRemove': ['Нет доступа на удаление замечания', "You don't have permission do delete issue"],
   'edit-task.noOfflineEdit': {
     code: ['Номер нельзя изменить без связи', 'The number cannot be changed while you are offline'],
   },
