@@ -125,6 +125,7 @@ test.each([
   ['a sheet of another plan', `#/editor/pl=${TYPICAL_FLOOR}/st=${SHEET}`, 'No sheets'],
   ['a plan that does not exist', '#/editor/pl=000000000000000000000000', 'No data for plan'],
   ['a sheet without its files', PLAN, "The sheet's data is missing", 'GET /storage/*manifest.json'],
+  ['a sheet of which no chunk comes', PLAN, 'The sheet could not be loaded', 'GET /storage/*/html5/*'],
   ['a sheet without its image', PLAN, 'An image on the sheet could not be loaded', 'GET /storage/*/images/*'],
 ] as const)('%s: its own message, no cover left, and the next plan opens', async (_, at, message, fault?) => {
   const space = new Space();

@@ -1,11 +1,18 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import type { Engine } from '~/drawing-core/engine/Engine';
+import { connect } from '../local/server/connect.ts';
+import type { Item } from '../local/server/Item.ts';
+import { hardSheets } from '../local/server/sample/places.ts';
 import { FIGURES_PER_CHUNK } from '../local/sheets/packSheet.ts';
+import type { PublicApi } from '../src/drawing-core/engine/PublicApi.ts';
 import { makeRandom } from '../src/drawing-core/samplePlan.testing.ts';
 import { openApp, type OpenOptions, Space } from './journey.ts';
+import { goTo } from './loginPage.ts';
+import { holdAnswer, waitUntilQuiet } from './network.ts';
+import { awaitSheet } from './planEditor.ts';
+import { notice } from './projectPages.ts';
 
-declare const galleryEngine: Engine;
+declare const fenPoint: PublicApi;
 
 interface Point {
   x: number;
@@ -14,10 +21,13 @@ interface Point {
 
 type Marks = Record<'magenta' | 'green', Point>;
 
+/** The part of the window in which nothing lies over the sheet. */
+const CLEAR = { x: 100, y: 100, width: 1080, height: 600 };
+
 /** Where the plan's two marks are on the screen, by the pixels that the user sees. */
 async function findMarks(page: Page): Promise<Marks> {
-  const picture = (await page.screenshot()).toString('base64');
-  return page.evaluate(async (data) => {
+  const picture = (await page.screenshot({ clip: CLEAR })).toString('base64');
+  const marks = await page.evaluate(async (data) => {
     const image = new Image();
     image.src = `data:image/png;base64,${data}`;
     await image.decode();
@@ -42,11 +52,15 @@ async function findMarks(page: Page): Promise<Marks> {
       green: centreOf((red, green, blue) => green - Math.max(red, blue)),
     };
   }, picture);
+  const toWindow = ({ x, y }: Point): Point => ({ x: x + CLEAR.x, y: y + CLEAR.y });
+  return { magenta: toWindow(marks.magenta), green: toWindow(marks.green) };
 }
 
 /** The drawing after a gesture replaces the moved picture by a sharp one: neither may slip. */
 const settled = (page: Page) =>
-  page.waitForFunction(() => !galleryEngine.gesture.isWorking() && !galleryEngine.api.isDrawing());
+  page.waitForFunction(
+    () => !fenPoint.isDrawing() && !document.querySelector<HTMLElement>('.fenpoint-container-helper')!.style.transform,
+  );
 
 const expectNear = (mark: Point, { x, y }: Point) =>
   expect(Math.max(Math.abs(mark.x - x), Math.abs(mark.y - y))).toBeLessThanOrEqual(1);
@@ -59,26 +73,25 @@ const besideMark = (pointer: Point, from: Point, mark: Point, growth = 1): Point
   y: pointer.y + (mark.y - from.y) * growth,
 });
 
-const addressOf = (folder: string) => `#/gallery/section=sheet/folder=${folder}`;
-const opened = (page: Page) => page.locator('.sheet-time').waitFor();
+const addressOf = ({ id, ancestry }: Item) => `#/editor/pl=${/([^/]+):PLAN$/.exec(ancestry!)![1]}/st=${id}`;
 
-async function openPlan(folder: string, options?: OpenOptions): Promise<Page> {
-  const { page } = await openApp({ at: addressOf(folder), ...options });
-  await opened(page);
+async function openSheet(sheet: Item, options?: OpenOptions): Promise<Page> {
+  const { page } = await openApp({ as: 'orlova', at: addressOf(sheet), ...options });
+  await awaitSheet(page);
   return page;
 }
 
-/** The plan as the user sees it, without what the pointer hovers. */
+/** The sheet as the user sees it, without what the pointer hovers. */
 async function takePicture(page: Page): Promise<string> {
   await page.mouse.move(600, 10);
   await settled(page);
-  return (await page.locator('.sheet-host').screenshot()).toString('base64');
+  return page.locator('.fenpoint-canvas').evaluate((canvas: HTMLCanvasElement) => canvas.toDataURL());
 }
 
-const readZoom = async (page: Page) => parseInt((await page.textContent('header output'))!, 10);
+const readZoom = (page: Page) => page.evaluate(() => fenPoint.zoom());
 
 test('the mouse holds the plan where it took it, and the wheel zooms about it', async () => {
-  const page = await openPlan('rooms-300');
+  const page = await openSheet(hardSheets.rooms300);
   const { magenta } = await findMarks(page);
   const from = round(magenta);
   const to = { x: from.x + 150, y: from.y + 60 };
@@ -102,7 +115,7 @@ test('the mouse holds the plan where it took it, and the wheel zooms about it', 
 });
 
 test('two fingers hold the two points that they touch', async () => {
-  const page = await openPlan('rooms-300', { touch: true });
+  const page = await openSheet(hardSheets.rooms300, { touch: true });
   const browser = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) =>
     browser.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints.map((point, id) => ({ ...point, id })) });
@@ -132,14 +145,14 @@ test('two fingers hold the two points that they touch', async () => {
 });
 
 test('after twenty pans and zooms of a large sheet the screen shows what a new drawing shows', async () => {
-  const page = await openPlan('rooms-1000');
+  const page = await openSheet(hardSheets.rooms1000);
   const whole = await takePicture(page);
   const random = makeRandom(2024);
   const anywhere = () => [400 + Math.floor(random() * 400), 250 + Math.floor(random() * 300)] as const;
   // The next gesture begins in the middle of a drawing that every third one asks for.
   for (let step = 0; step < 20; step++) {
     await page.mouse.move(...anywhere());
-    if (step % 3 === 0) await page.evaluate(() => galleryEngine.api.redraw());
+    if (step % 3 === 0) await page.evaluate(() => fenPoint.redraw());
     if (step % 4 === 0) {
       await page.mouse.wheel(0, random() < 0.75 ? -100 : 100);
       continue;
@@ -150,73 +163,61 @@ test('after twenty pans and zooms of a large sheet the screen shows what a new d
     if (step % 4 === 1) await settled(page);
   }
   const shown = await takePicture(page);
-  await page.evaluate(() => new Promise<void>((resolve) => galleryEngine.api.redraw(resolve)));
+  await page.evaluate(() => new Promise<void>((resolve) => fenPoint.redraw(resolve)));
   expect(shown === (await takePicture(page)), 'the same pixels').toBe(true);
   expect(shown === whole, 'the view has not moved').toBe(false);
 
-  await page.getByRole('button', { name: 'Whole plan' }).click();
+  await page.evaluate(() => void fenPoint.fitToScreen());
   expect(whole === (await takePicture(page)), 'the whole plan again').toBe(true);
 });
 
 test('broken figures, a missing picture and an error page that passes leave the sheet as it should be', async () => {
-  const sound = await takePicture(await openPlan('offices'));
+  const { damaged } = hardSheets;
+  const repaired = new Space();
+  const patch = [{ op: 'replace', path: '/urlConverted', value: 'sheets/offices-repaired' }];
+  await (await connect(repaired.url, 'admin')).send('PATCH', '/nrs/sheet', { ids: [damaged.id], patch });
+  const sound = await takePicture(await openSheet(damaged, { space: repaired }));
+
   const space = new Space();
-  await space.setFaults({
-    match: '/storage/sheets/damaged/html5/drawing-0.json',
-    nth: 1,
-    status: 503,
-    body: { error: 'busy' },
-  });
-  const { page, errors } = await openApp({ space, at: addressOf('damaged') });
-  await opened(page);
+  const busy = { status: 503, body: { error: 'busy' } };
+  await space.setFaults({ match: '/storage/sheets/damaged*/html5/drawing-0.json', nth: 1, ...busy });
+  const { page, errors } = await openApp({ as: 'orlova', space, at: addressOf(damaged) });
+  await awaitSheet(page);
   expect(sound === (await takePicture(page)), 'the same pixels').toBe(true);
   for (const told of ['status 503', 'a figure is broken', 'missing.png']) expect(errors.join()).toContain(told);
 });
 
 test('a sheet opens without the chunks that are error pages, says so, and is whole at the next try', async () => {
-  const countFigures = (page: Page) => page.evaluate(() => galleryEngine.elements.getElementsLen());
-  const sound = await openPlan('rooms-300');
+  const countFigures = (page: Page) => page.evaluate(() => fenPoint.elements().length);
+  const sound = await openSheet(hardSheets.rooms300);
   const space = new Space();
   await space.setFaults(
     { match: '/storage/sheets/*/html5/drawing-0.json', status: 200, body: '<html>Hotel wifi</html>' },
     { match: '/storage/sheets/*/html5/drawing-1.json', status: 503, body: [] },
   );
-  const { page, errors } = await openApp({ space, at: addressOf('rooms-300') });
-  await opened(page);
-  const warning = page.getByRole('alert').filter({ hasText: 'Part of the sheet is missing' });
-  await warning.waitFor();
-  await expect.poll(async () => (await countFigures(sound)) - (await countFigures(page))).toBe(2 * FIGURES_PER_CHUNK);
+  const { page, errors } = await openApp({ as: 'orlova', space, at: addressOf(hardSheets.rooms300) });
+  await notice(page, 'Part of the sheet could not be loaded').waitFor();
+  await awaitSheet(page);
+  expect((await countFigures(sound)) - (await countFigures(page))).toBe(2 * FIGURES_PER_CHUNK);
   for (const slot of [0, 1]) expect(errors.join()).toContain(`chunk "drawing-${slot}.json" is not exist`);
-  await expect.poll(() => space.requests('GET /storage/sheets/rooms-300/html5/drawing-1.json')).toHaveLength(3);
+  const asked = await space.requests(`GET /storage/${String(hardSheets.rooms300.urlConverted)}/html5/drawing-1.json`);
+  expect(asked).toHaveLength(3);
 
   await space.clearFaults();
-  await warning.getByRole('button', { name: 'Try again' }).click();
-  await warning.waitFor({ state: 'detached' });
-  await opened(page);
+  await page.reload();
+  await awaitSheet(page);
   expect((await takePicture(sound)) === (await takePicture(page)), 'the same pixels').toBe(true);
 });
 
-test('a sheet of which no chunk comes says so, and opens at the next try', async () => {
-  const space = new Space();
-  await space.setFaults({ match: '/storage/sheets/*/html5/*', status: 200, body: '<html>Hotel wifi</html>' });
-  const { page } = await openApp({ space, at: addressOf('offices') });
-  await page.getByText('The sheet could not be loaded').waitFor();
-  await space.clearFaults();
-  await page.getByRole('button', { name: 'Try again' }).click();
-  await opened(page);
-});
-
 test('who leaves a sheet while it loads gets the one he chose last', async () => {
-  const facade = await takePicture(await openPlan('facade'));
-  const space = new Space();
-  await space.setFaults({ match: '/storage/sheets/slab/html5/*', delay: 500 });
-  const { page } = await openApp({ space, at: addressOf('rooms-300') });
-  const choose = (folder: string) => page.getByRole('combobox', { name: 'Sheet' }).selectOption(folder);
-  await choose('slab');
-  await expect.poll(() => space.requests('GET /storage/sheets/slab/html5')).not.toEqual([]);
-  await choose('facade');
-  await opened(page);
-  // Time for the late answer to do harm.
-  await page.waitForTimeout(700);
-  expect(facade === (await takePicture(page)), 'the same pixels').toBe(true);
+  const page = await openSheet(hardSheets.rooms300);
+  const first = await takePicture(page);
+  const late = await holdAnswer(page, /rooms-1000.*html5/);
+  await goTo(page, addressOf(hardSheets.rooms1000));
+  await expect.poll(() => late.count).toBe(1);
+  await goTo(page, addressOf(hardSheets.rooms300));
+  await awaitSheet(page);
+  late.release();
+  await waitUntilQuiet(page);
+  expect(first === (await takePicture(page)), 'the same pixels').toBe(true);
 });

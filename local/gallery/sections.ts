@@ -47,7 +47,6 @@ export const sections: Readonly<Record<string, Section>> = {
     title: ['Календарь проверок', 'Calendar of inspections'],
     load: () => import('./inspections/CalendarSection').then((file) => file.CalendarSection),
   },
-  sheet: { title: ['План', 'Plan'], load: () => import('./sheet/SheetSection').then((file) => file.SheetSection) },
   cafm: {
     title: ['Чертёж здания', 'Drawing of a building'],
     load: async () => (await import('./cafm/CafmSection')).CafmSection,

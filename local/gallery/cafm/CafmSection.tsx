@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
-import { type Folder, FolderSelect } from '../sheet/FolderSelect';
+import { type Folder, FolderSelect } from './FolderSelect';
 import { t } from '../t';
 import { type Control, controls } from './controls';
 import { PlanBeside } from './PlanBeside';

@@ -1,20 +1,27 @@
 import { useEffect, useRef, useState } from 'react';
+import { StorageHelper } from '~/kernel/storage/StorageHelper';
 import { createEngine } from '~/drawing-core/engine/createEngine';
 import { planProfile } from '~/viewer/planProfile';
-import { toolOptions } from '../sheet/toolOptions';
-import { useSheet } from '../sheet/useSheet';
+import { t } from '../t';
 
 /** A plan on an engine of its own, which nothing that happens to the drawing beside it may disturb. */
 export function PlanBeside() {
   const host = useRef<HTMLDivElement>(null);
   const [engine] = useState(() => createEngine(planProfile));
+  const [isDrawn, setIsDrawn] = useState(false);
 
   useEffect(() => {
-    engine.start({ ...toolOptions, el: host.current! });
+    engine.start({ el: host.current!, tools: { defaultTool: 'move' } });
     Object.assign(window, { planEngine: engine });
+    engine.loader.startLoad({
+      url: StorageHelper.toStorageUrl(`sheets/offices${t('-ru', '')}`),
+      loadPublish: false,
+      loadAllChunks: true,
+      onPrepared: (error) => error || engine.loader.loadLayersAndGroups(),
+      onDrawn: () => setIsDrawn(true),
+    });
     return () => engine.stop();
   }, [engine]);
-  const { drawn } = useSheet(engine, 'offices');
 
-  return <div className="cafm-plan" ref={host} aria-busy={!drawn} />;
+  return <div className="cafm-plan" ref={host} aria-busy={!isDrawn} />;
 }

@@ -112,15 +112,18 @@ const sitePlan = plan(riverside, 'Генплан', { genplan: true });
 const lighting = plan(electrical, 'Lighting, floor 3');
 const model = plan(sectionB, 'BIM-модель, 1 этаж', { originalFileName: 'Секция Б, 1 этаж.vizu' });
 const heatingAlbum = plan(heating, 'Альбом ОВ, секция Б');
+const storeRooms = plan(parking, 'Кладовые');
+const guardPost = plan(parking, 'Пост охраны', { originalFileName: 'Пост охраны (восстановлен).dwg' });
 const oldPlan = plan(oldIssue, 'План 1 этажа (2023)');
 
-const sheet = (parent: Item, name: string, position: number, kind: SheetKind) =>
+/** `folder` is the beginning of the name of its files' folder, which says what they are. */
+const sheet = (parent: Item, name: string, position: number, kind: SheetKind, folder: string = kind) =>
   place('sheet', parent, name, {
     position,
     status: 'NORMAL',
     size: SHEET_SIZE,
     options: { displayUnits: 'm', planUnits: 'mm', scale: sheetKinds[kind].mmPerUnit },
-    urlConverted: `sheets/${kind}-${idOf(`sheet files ${parent.id} ${name}`)}`,
+    urlConverted: `sheets/${folder}-${idOf(`sheet files ${parent.id} ${name}`)}`,
     version: parent.version,
   });
 
@@ -133,6 +136,13 @@ export const sheets = {
   site: sheet(sitePlan, 'Генплан 1:500', 1, 'site'),
   model: sheet(model, 'Модель на отм. 0.000', 1, 'model'),
   lighting: sheet(lighting, 'Lighting layout', 1, 'lighting'),
+};
+
+/** What a viewer has to cope with: large sheets, and one whose file was damaged. */
+export const hardSheets = {
+  rooms300: sheet(storeRooms, '300 кладовых', 1, 'offices', 'rooms-300'),
+  rooms1000: sheet(storeRooms, '1000 кладовых', 2, 'offices', 'rooms-1000'),
+  damaged: sheet(guardPost, 'План поста', 1, 'offices', 'damaged'),
 };
 
 /** An album, as the server gives it: in no order. Its pages are numbered. */
@@ -181,8 +191,22 @@ export const places: Item[] = [
   ...Object.values(projects),
   ...house2Works,
   ...[architecture, details, structure, electrical, heating, oldIssue],
-  ...[firstFloor, typicalFloor, facade, slab, nodes, sitePlan, lighting, model, heatingAlbum, oldPlan],
+  ...[
+    firstFloor,
+    typicalFloor,
+    facade,
+    slab,
+    nodes,
+    sitePlan,
+    lighting,
+    model,
+    heatingAlbum,
+    storeRooms,
+    guardPost,
+    oldPlan,
+  ],
   ...Object.values(sheets),
+  ...Object.values(hardSheets),
   ...albumSheets,
   relation,
 ];
