@@ -194,6 +194,21 @@ test('only the main button draws, and the preview keeps its color when the windo
   await expect.poll(() => readNames(page)).toEqual(['anno-pen']);
 });
 
+test('a circle tells its radius and area while the mouse is on it', async () => {
+  const { page, drag, tap, settle, choose } = await openPlan(false);
+  await choose('anno', 'anno-circle');
+  await drag([600, 400], [660, 400]);
+  await expect.poll(() => readNames(page)).toEqual(['anno-circle']);
+  await tap('.tool-el-select');
+  await settle();
+  await watchLabels(page);
+  const hover = async () => {
+    for (const y of [400, 340]) await page.mouse.move(600, y);
+    return (await takeLabels(page)).slice(-2);
+  };
+  await expect.poll(hover).toEqual([expect.stringMatching(/^\d.*m$/), expect.stringMatching(/m²$/)]);
+});
+
 test('two fingers zoom while the pen is in hand, and leave no stroke', async () => {
   const { page, touch, drag, choose } = await openPlan(true);
   const readZoom = async () => parseInt((await page.textContent('.tool-el-scaleTool .indicator'))!, 10);
