@@ -75,7 +75,10 @@ test('plans are chosen from the list, and then open without a connection', async
   // Whoever pins a task sees which plans will open.
   await goTo(page, `#/edit-task/task-id=${idOf('task 8')}`);
   await page.getByRole('button', { name: 'Выбрать план' }).click();
-  await page.getByRole('dialog').last().getByText('АР — архитектурные решения').click();
+  const architecture = page.getByRole('dialog').last().getByText('АР — архитектурные решения');
+  await architecture.waitFor();
+  await rest(page);
+  await architecture.click();
   const kept = page.getByRole('dialog').last().getByRole('button', { name: 'На устройстве' });
   await expect.poll(() => kept.allTextContents()).toEqual([FLOOR, FACADE].map((name) => expect.stringContaining(name)));
 });
