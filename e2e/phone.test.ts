@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { openApp } from './journey.ts';
 
-test('a file travels from the phone to the server and back, and the phone shows it', async () => {
-  const { page, space } = await openApp({ as: 'admin', phone: true, at: '#/gallery' });
+test('a file travels from the phone to the server and back; the phone shows it, and a picture of its gallery', async () => {
+  const { page, space } = await openApp({ as: 'admin', phone: true, at: '#gallery/camera' });
   const shown = await page.evaluate(async (server) => {
     const { files, transfers } = globalThis.localPhone!;
     const { accessToken } = JSON.parse(localStorage.getItem('kv-user')!).val as { accessToken: string };
@@ -25,6 +25,9 @@ test('a file travels from the phone to the server and back, and the phone shows 
     return [image.naturalWidth, steps.at(-1), missing];
   }, space.url);
   expect(shown).toEqual([30, 64, { code: 1 }]);
+
+  await page.getByText('Pick a picture').click();
+  await page.getByRole('img', { name: 'The photo' }).waitFor();
 });
 
 test('an app stopped while it writes neither stores nor sends any more until it is opened again', async () => {
