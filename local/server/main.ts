@@ -61,7 +61,6 @@ async function sourcePages(server: Server, phone?: boolean): Promise<Pages> {
 function makeShell(phone = false, html: (withPhone: boolean, url: string) => Promise<string>): Hono<Env> {
   return new Hono<Env>()
     .get('/', (c) => c.redirect('/s/main/'))
-    .get('/env.js', (c) => c.body('window._env_ = {};', 200, { 'Content-Type': 'text/javascript' }))
     .get('/s/:space', (c) => c.redirect(`/s/${encodeURIComponent(c.req.param('space'))}/`))
     .get('/s/:space/', async (c) => {
       const page = await html(phone || c.req.query('phone') !== undefined, c.req.url);
