@@ -92,7 +92,8 @@ export const participants: readonly [name: string, install: () => void][] = [
   ['stream', () => (Stream.install(), StreamWatcher.install(), followUser())],
   ['store mode', () => StoreModeController.install()],
   ['presence', () => PresencePing.install((answer) => ServerApiRevision.readAnswer(answer))],
-  ['error reporter', () => Helper.onStartEnd(() => void ErrorReporterModule.init())],
+  // An organisation may bring the address of its error service later, at the first login.
+  ['error reporter', () => UseConfig.on(() => void ErrorReporterModule.init())],
   // Takes the tokens of single sign-on out of the address before it is followed.
   [
     'login',
