@@ -1,5 +1,6 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { markWords } from '~/kernel/text/markWords';
+import { ColoredText } from '~/kernel/text/ColoredText';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { NaturalSort } from '~/kernel/text/NaturalSort';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showFailure } from '~/server/rest/showFailure';
@@ -43,8 +44,8 @@ function toRow(entry: Entry, words: readonly string[]) {
     docNumber: isFolder ? entry.documentNumber || title : '',
     title,
     description,
-    viewTitle: markWords(title, words),
-    viewDesc: markWords(cut(description, shownLength), words),
+    viewTitle: words.reduce(ColoredText, escapeHtml(title)),
+    viewDesc: words.reduce(ColoredText, escapeHtml(cut(description, shownLength))),
   };
 }
 
