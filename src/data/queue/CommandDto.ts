@@ -19,4 +19,6 @@ export interface CommandDto {
   action: CommandType;
   /** The new item, a `PatchData`, or the removed ids. */
   data: unknown;
+  /** The server has refused it once. */
+  isRefused?: boolean | null;
 }

@@ -173,6 +173,24 @@ test('what the user may not do is dropped and told', async () => {
   expect([stored(), notices.length]).toEqual([[], 1]);
 });
 
+test('what the server refuses in two runs of the app is dropped, and read anew', async () => {
+  const server = makeServer((what) => (what.endsWith('bad') ? refusal(409) : undefined));
+  const first = open(server);
+  await first.rename('a', 'bad');
+  for (let start = 0; start < 2; start++) {
+    await first.queue.start();
+    await pass(100);
+  }
+  expect([first.events, stored().length, first.queue.hasUnsent(), notices.length]).toEqual([[], 1, true, 1]);
+  first.close();
+  const second = open(server);
+  await second.queue.start();
+  await pass(100);
+  expect(server.received).toEqual(['a=bad', 'a=bad', 'a=bad']);
+  expect(second.events).toEqual([['a', 'comment']]);
+  expect([stored(), second.queue.hasUnsent(), notices.length]).toEqual([[], false, 2]);
+});
+
 test('updates join while the queue rests, also those made at once', async () => {
   const server = makeServer();
   const app = open(server);

@@ -276,13 +276,13 @@ export class CommandQueue {
     }
 
     this.tellUser(command, failure);
+    const wasRefusedBeforeRestart = command.isRefused && !this.refused.has(command.id);
     this.refused.add(command.id);
-    const isForbidden = RequestUtils.isForbiddenStatus(status);
-    if (isForbidden) {
+    if (RequestUtils.isForbiddenStatus(status) || wasRefusedBeforeRestart) {
       // Before the command goes: an app that is killed in between still has to take the change off the phone.
       for (const id of idsOf(command)) this.bus.trig(CommandQueueEvents.noAccess, id, command.context);
       await this.forget(command);
-    }
+    } else await this.markRefused(command);
     this.leave(entry, run);
   }
 
@@ -301,6 +301,15 @@ export class CommandQueue {
       this.sendNext();
     }, waitMs);
     this.sendNext();
+  }
+
+  /** The server may be mended by the next run of the app. If it refuses the command then too, the command is dropped. */
+  private async markRefused(command: CommandDto): Promise<void> {
+    try {
+      await this.inStore(() => this.store.update({ ...command, isRefused: true }));
+    } catch (error) {
+      logger.error('a refusal could not be stored', error);
+    }
   }
 
   private async forget({ id }: CommandDto): Promise<void> {

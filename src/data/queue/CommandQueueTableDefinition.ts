@@ -1,4 +1,4 @@
-import { key, record, text, time } from '../core/fields';
+import { flag, key, record, text, time } from '../core/fields';
 import { EntityTableDefinition } from '../local-db/EntityTableDefinition';
 import { CommandQueueTableName } from './CommandQueueTableName';
 
@@ -12,6 +12,7 @@ export class CommandQueueTableDefinition extends EntityTableDefinition {
       context: text,
       action: text,
       data: record(),
+      isRefused: flag,
     });
   }
 }
