@@ -111,6 +111,7 @@ export interface Configuration {
   client: { origin?: string };
   /** `tpl` maps paths of page templates to the templates that replace them. */
   scheme: { tpl?: Record<string, string> };
+  /** `emulateLoadProjects` leaves the older collections empty and receives no commands for them. */
   dev: { emulateLoadProjects?: boolean; logResponse?: boolean };
   /** With `report` "email" task reports are sent by e-mail, not downloaded. */
   reportType: { report?: string };

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
+import { AppConfig } from '~/kernel/config/AppConfig';
 import { notify } from '~/kernel/ports/notify';
 import { localStore } from '~/kernel/storage/localStore';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
@@ -69,6 +70,13 @@ test('the load ends, and the app starts, when the data is there, whatever a wait
   read.resolve(dataOf('a'));
   await vi.waitFor(() => expect(told).toEqual([`filled ${COUNT}`, `loaded ${COUNT}`]));
   expect([release.mock.calls.length, session.covers, waiter.mock.calls]).toEqual([1, 0, [[false]]]);
+});
+
+test('for development, the data counts as loaded without being asked for', () => {
+  onTestFinished(() => void delete AppConfig.dev.emulateLoadProjects);
+  AppConfig.dev.emulateLoadProjects = true;
+  const { loading, told, release } = open();
+  expect([loading.isLoaded(), told, release.mock.calls.length]).toEqual([true, ['loaded 0'], 1]);
 });
 
 test('a failed load lets the app start, tells each waiter once, and is made up for when the server is back', async () => {

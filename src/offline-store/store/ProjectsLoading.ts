@@ -3,6 +3,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import type { Suspend } from '~/kernel/base/Suspend';
+import { AppConfig } from '~/kernel/config/AppConfig';
 import { AwaitDeviceStart } from '~/kernel/device/AwaitDeviceStart';
 import { coverScreen } from '~/kernel/ports/coverScreen';
 import { notify } from '~/kernel/ports/notify';
@@ -201,6 +202,7 @@ export class ProjectsLoadingClass {
 
   private async load(isNewest: () => boolean): Promise<void> {
     this.readUpTo = undefined;
+    if (AppConfig.dev.emulateLoadProjects) return this.finish();
     try {
       const lastCommandId = this.hasLists() ? undefined : await this.parts.restore();
       if (!isNewest()) return;
