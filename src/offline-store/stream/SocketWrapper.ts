@@ -12,6 +12,7 @@ type EventName = keyof SocketHandlers;
 
 /** Socket events are delayed, so that the page can finish its current work first. */
 const EVENT_DELAY_MS = 50;
+const SEND_DELAY_MS = 10;
 const EVENTS: readonly EventName[] = ['open', 'error', 'close', 'message'];
 
 const logger = makeLogger('ws-wrapper');
@@ -40,6 +41,14 @@ export class SocketWrapper {
     for (const name of EVENTS) {
       socket[`on${name}`] = (event: Event) => void setTimeout(() => this.handle(socket, name, event), EVENT_DELAY_MS);
     }
+  }
+
+  /** An object is sent as JSON. */
+  send(message: string | object): void {
+    setTimeout(() => {
+      if (!this.socket) return logger.error("can't send message, because socked closed");
+      this.socket.send(typeof message === 'string' ? message : JSON.stringify(message));
+    }, SEND_DELAY_MS);
   }
 
   /** No close event follows. */

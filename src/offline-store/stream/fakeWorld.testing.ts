@@ -16,11 +16,15 @@ export function fakeWorld() {
 
   class FakeSocket {
     isClosed = false;
+    readonly sent: unknown[] = [];
     declare onopen: (event: unknown) => void;
     declare onclose: (event: unknown) => void;
     declare onmessage: (event: unknown) => void;
     constructor(readonly url: string) {
       sockets.push(this);
+    }
+    send(message: unknown) {
+      this.sent.push(message);
     }
     close() {
       this.isClosed = true;

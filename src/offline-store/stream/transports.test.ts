@@ -44,6 +44,19 @@ test('a socket is opened when data may come, and again whenever it was lost', ()
   expect(sockets[2]!.isClosed).toBe(true);
 });
 
+test('a message goes over the open socket, an object as JSON', () => {
+  const { world, sockets, go } = fakeWorld();
+  const transport = new WebsocketTransportClass({ url: 'ws://server/events' }, world);
+  const socket = transport.subscribe('user', 'user')!.transport!;
+  const send = (message: string | object) => (socket.send(message), vi.advanceTimersByTime(10));
+  send('too early');
+  go('online');
+  transport.startReceive();
+  send('text');
+  send({ a: 1 });
+  expect(sockets[0]!.sent).toEqual(['text', '{"a":1}']);
+});
+
 test('subscriptions are polled in turn, later after a failure, at once after a success in sending', () => {
   const { world, posts, go } = fakeWorld();
   const onGetFail = vi.fn((_result: unknown, retry: Retry) => retry(300_000));
