@@ -7,6 +7,7 @@ import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { Helper } from '~/kernel/Helper';
 import { hasUnsentChangesOf } from '~/kernel/ports/hasUnsentChangesOf';
+import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { OnlineUtils } from '~/server/session/OnlineUtils';
 import { EntityUtils } from '~/data/core/EntityUtils';
@@ -89,6 +90,9 @@ export class TaskSelectionPresenter {
     this.list.open(),
     // The server and the phone's database may hold different tasks.
     onEvents([OnlineCheckEvents.online, OnlineCheckEvents.offline], () => Helper.isNative && this.updateList()),
+    onEvents(ProjectTaskEvents.onCreated, (task) => {
+      if (task.state === this.name) ErrorReporterModule.captureMessage(task);
+    }),
     () => this.forget(),
   ]);
 
