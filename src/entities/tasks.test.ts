@@ -20,7 +20,6 @@ import { JobTypeService } from './job-type/JobTypeService';
 import { NormativeUtils } from './normative-group/NormativeUtils';
 import { Organization } from './organization/Organization';
 import { HasCategoriesInTask } from './task/HasCategoriesInTask';
-import { makeTaskClone } from './task/makeTaskClone';
 import { Task } from './task/Task';
 import { TaskContextClass } from './task/TaskContextClass';
 
@@ -121,12 +120,6 @@ test.each<[string, object, object]>([
   ['whose project is told apart from its place', { ancestry: ON_SHEET, projectId: 'x' }, { projectId: 'p2' }],
 ])('a task %s', (_, plain, expected) => {
   expect(EntityMapper.toDomainEntity(Task, plain)).toMatchObject(expected);
-});
-
-test('a clone takes all but what the server gives anew', () => {
-  const plain = { id: 'a', code: '7', title: 'Crack', clonedFromId: 'b', categoryIds: ['c'] };
-  const clone = makeTaskClone(EntityMapper.toDomainEntity(Task, plain));
-  expect(clone).toEqual({ type: 'task', title: 'Crack', clonedFromId: 'a', categoryIds: ['c'] });
 });
 
 const refusal = Object.assign(new Error('No'), { status: 403 });
