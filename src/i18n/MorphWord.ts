@@ -15,6 +15,7 @@ const logger = makeLogger('stemmer-potter');
 
 export function makeMorphWord(currentLanguage: () => string = translate.getCurrLang): MorphWord {
   const stemmers = new Map<string, Stemmer>([
+    ['base', new Stemmer('', (word) => word)],
     ['ru', new Stemmer('абвгдеёжзийклмнопрстуфхцчшщьыъэюя', stemRussian)],
     ['en', new Stemmer('qwertyuiopasdfghjklzxcvbnm', stemEnglish)],
   ]);

@@ -1,6 +1,7 @@
 import { makeObservable, observable, runInAction } from 'mobx';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
+import { BoolCollection } from '~/kernel/collections/BoolCollection';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { SyncProgressStatus } from './SyncProgressStatus';
 
@@ -15,7 +16,7 @@ export class SyncProgressChecker {
   bar: SyncBarKind | undefined = undefined;
   /** The page that covers the app: without a connection, an incomplete copy is of no use. */
   isFailureShown = false;
-  private readonly names = new Set<string>();
+  private readonly names = new BoolCollection();
   /** The downloads that have given up for now. */
   private readonly incomplete = new Set<string>();
   private hideTimer: ReturnType<typeof setTimeout> | undefined;
@@ -53,7 +54,8 @@ export class SyncProgressChecker {
   onSyncDone(name: string, isComplete = true): void {
     if (isComplete) this.incomplete.delete(name);
     else this.incomplete.add(name);
-    if (!this.names.delete(name) || this.names.size || this.status !== SyncProgressStatus.PROCESSING) return;
+    if (!this.names.has(name) || !this.names.delete(name).isEmpty() || this.status !== SyncProgressStatus.PROCESSING)
+      return;
     if (this.incomplete.size) return this.show(SyncProgressStatus.WAIT);
     this.show(SyncProgressStatus.DONE, 'done');
     this.hideTimer = setTimeout(() => this.show(SyncProgressStatus.DONE), DONE_MS);
@@ -65,7 +67,7 @@ export class SyncProgressChecker {
 
   /** Everything has been found complete, without any work that would have said so. */
   settle(): void {
-    if (this.names.size || this.incomplete.size || this.status === SyncProgressStatus.DONE) return;
+    if (!this.names.isEmpty() || this.incomplete.size || this.status === SyncProgressStatus.DONE) return;
     this.show(SyncProgressStatus.DONE);
   }
 

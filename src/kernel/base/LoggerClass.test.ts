@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Deprecated } from './Deprecated';
 import { formatElapsed } from './formatElapsed';
 import { LoggerClass } from './LoggerClass';
 import { LoggerLevel } from './LoggerLevel';
@@ -37,6 +38,13 @@ test.each<[string, unknown[], unknown[]]>([
   new LoggerClass('route').info(...values);
   expect(printed[0]!.slice(2)).toEqual(expected);
   expect(printed[0]![1]).toMatch(/^#route \[\d+ ms]: $/);
+});
+
+test('a deprecated name is reported once', () => {
+  LoggerLevel.logLevel = 5;
+  Deprecated('oldName', 'use newName');
+  Deprecated('oldName');
+  expect(printed.map(([output, , text]) => [output, text])).toEqual([['warn', '"oldName" is deprecated; use newName']]);
 });
 
 test.each([

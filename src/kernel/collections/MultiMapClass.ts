@@ -8,7 +8,7 @@ export class MultiMapClass<Key, Value> {
     else this.lists.set(key, [value]);
   }
 
-  getMap(): ReadonlyMap<Key, readonly Value[]> {
+  getMap(): ReadonlyMap<Key, Value[]> {
     return this.lists;
   }
 }

@@ -1,6 +1,6 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { UseConfig } from '~/kernel/config/UseConfig';
+import { onServiceUrlChanged } from '~/kernel/config/onServiceUrlChanged';
 import { AwaitDeviceStart } from '~/kernel/device/AwaitDeviceStart';
 import { Helper } from '~/kernel/Helper';
 import { MongoId } from '~/kernel/ids/MongoId';
@@ -81,9 +81,7 @@ export class StreamClass {
   install(): void {
     this.storage = this.openStorage((items) => this.restore(items));
     void AwaitDeviceStart().then(() => this.setUpTransports());
-    UseConfig.on(({ useNew }) => {
-      if (useNew) this.setUpTransports();
-    });
+    onServiceUrlChanged(() => this.setUpTransports());
     Helper.onStart(() => this.begin());
   }
 

@@ -53,7 +53,12 @@ export class ConfigServerClass {
   }
 
   getAddress(): string {
-    return globalThis._env_?.CONFIG_SERVER_URL || this.server.address;
+    return globalThis._env_?.CONFIG_SERVER_URL || this.getBuildURL();
+  }
+
+  /** The address in the deployment that the app was built for. */
+  getBuildURL(): string {
+    return this.server.address;
   }
 
   /** Tries the schemes in turn. */

@@ -4,6 +4,7 @@ import type { UserRecord } from '~/server/session/CurrentUser';
 import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { RouteEvents } from '~/vocabulary/events/RouteEvents';
 import type { RuleDefinition } from './createTrackmanRule';
+import { LoginPageRule } from './LoginPageRule';
 import { RouteRule } from './RouteRule';
 import { startWebCounter } from './startWebCounter';
 import { SystemRule } from './SystemRule';
@@ -74,6 +75,15 @@ test('what happened before the rules arrived is recorded in order, with the user
     'login bob@example.com',
     'logout bob@example.com',
   ]);
+});
+
+test('only fields and buttons with a name are recorded', () => {
+  const { recorded } = setUp();
+  for (const name of ['email', '']) {
+    LoginPageRule.logFieldFocus(name);
+    LoginPageRule.logBtnClick(name);
+  }
+  expect(recorded).toEqual(['field-focus email', 'btn-click email']);
 });
 
 test('a rule that throws disturbs neither the other rules nor the app', () => {

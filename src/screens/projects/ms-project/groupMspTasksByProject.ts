@@ -1,4 +1,4 @@
-import { getOrCreate } from '~/kernel/values/getOrCreate';
+import { MultiMapClass } from '~/kernel/collections/MultiMapClass';
 import type { MspTask } from '~/offline-store/ms-project/MspTask';
 import { MspTasksCollection } from '~/offline-store/ms-project/MspTasksCollection';
 import { ScheduleRights } from '~/offline-store/ms-project/ScheduleRights';
@@ -10,14 +10,15 @@ import { MSP_TASK_FILTER_PREDICATES } from './mspTaskFilters';
 export function groupMspTasksByProject(filters: Readonly<Record<string, unknown>>): MspProjectGroup[] {
   const rights = new ScheduleRights('mspTask.read');
   const tests = Object.entries(filters).map(([key, value]) => [MSP_TASK_FILTER_PREDICATES[key], value] as const);
-  const groups: Record<string, MspTask[]> = {};
+  const groups = new MultiMapClass<string, MspTask>();
   MspTasksCollection.walkInArray((task) => {
     const projectId = rights.findProjectId(task);
     if (!projectId || !rights.check(task)) return;
-    if (tests.every(([passes, value]) => passes?.(task, value, projectId))) {
-      getOrCreate(groups, projectId, []).push(task);
-    }
+    if (tests.every(([passes, value]) => passes?.(task, value, projectId))) groups.add(projectId, task);
   });
-  const projects = Object.keys(groups).flatMap((id) => ProjectsCollection.getItemById(id) ?? []);
-  return ProjectsCollection.separateByTypes(projects, 'startDate').map(({ id }) => ({ id, items: groups[id]! }));
+  const projects = [...groups.getMap().keys()].flatMap((id) => ProjectsCollection.getItemById(id) ?? []);
+  return ProjectsCollection.separateByTypes(projects, 'startDate').map(({ id }) => ({
+    id,
+    items: groups.getMap().get(id)!,
+  }));
 }

@@ -1,3 +1,0 @@
-import { translate } from './translate';
-
-export const getCurrentLanguage = (): string => translate.getCurrLang();
