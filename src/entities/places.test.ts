@@ -13,10 +13,12 @@ import { FavoriteContextClass } from './favorite/FavoriteContextClass';
 import { FolderContextClass } from './folder/FolderContextClass';
 import { Plan } from './plan/Plan';
 import { PlanContextClass } from './plan/PlanContextClass';
+import { PlanService } from './plan/PlanService';
 import { Project } from './project/Project';
 import { ProjectContextClass } from './project/ProjectContextClass';
 import { Sheet } from './sheet/Sheet';
 import { SheetContextClass } from './sheet/SheetContextClass';
+import { SheetService } from './sheet/SheetService';
 
 let answer: () => unknown;
 let rest: RecordingRestService;
@@ -43,6 +45,19 @@ const plans = () => new StandardContext(PlanContextClass, ground).controller();
 const sheets = () => new StandardContext(SheetContextClass, ground).controller();
 const favorites = () => new StandardContext(FavoriteContextClass, ground);
 const patchOf = (path: string, value: unknown, op = 'replace') => ({ ids: ['a'], patch: [{ op, path, value }] });
+
+test.each([
+  ['sheet', 'create', "Error! Can't create sheet(s)"],
+  ['sheet', 'remove', "Error! Can't remove sheet(s)"],
+  ['sheet', 'erase', "Error! Can't erase sheet(s)"],
+  ['sheet', 'restore', "Error! Can't restore sheet(s)"],
+  ['plan', 'create', "Error! Can't create plan. Please, use addNewPlan method"],
+] as const)('a %s refuses to %s', async (name, write, refusal) => {
+  const Service = name === 'plan' ? PlanService : SheetService;
+  const service = new Service({} as never, ground.archive, name);
+  await expect(service[write](['a'] as never)).rejects.toThrow(refusal);
+  expect(rest.requests).toEqual([]);
+});
 
 test.each<[string, () => Promise<unknown>, string, unknown]>([
   ['a renamed plan', () => plans().updatePlan('a', 'New'), 'PATCH /plan', patchOf('/name', 'New')],

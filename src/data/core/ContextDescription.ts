@@ -59,6 +59,9 @@ export interface ContextDescription<
   reader?: new (api: Api) => ReadStrategy;
   repository?: new (...parts: ConstructorParameters<typeof CRUDRepository<E>>) => Repository;
   query?: new (repository: Repository, api: Api) => Q;
+  service?: new (
+    ...parts: ConstructorParameters<typeof AbstractApplicationService<E>>
+  ) => AbstractApplicationService<E>;
   controller?: new (parts: ContextParts<E, Api, Q, Repository>) => Controller;
 }
 

@@ -96,7 +96,8 @@ export class StandardContext<
     this.repository = new OwnRepository(entity, this.onlineReader, writer, makeCache(description, ground.bus));
     followWrites(this.repository, description, ground.bus);
     this.ownQuery = new OwnQuery(this.repository, api);
-    const service = new AbstractApplicationService(this.repository, ground.archive, name);
+    const Service = description.service ?? AbstractApplicationService<E>;
+    const service = new Service(this.repository, ground.archive, name);
     const parts = { service, repository: this.repository, query: this.ownQuery, api, restService: ground.restService };
     this.ownController = description.controller ? new description.controller(parts) : (service as Controller);
   }

@@ -5,6 +5,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { Plan } from './Plan';
 import { PlanApiService } from './PlanApiService';
 import { PlanController } from './PlanController';
+import { PlanService } from './PlanService';
 
 declare module '~/data/core/EntityContexts' {
   interface EntityContexts {
@@ -27,5 +28,6 @@ export const PlanContextClass = describeContext({
   writes: 'queue',
   cache: true,
   api: PlanApiService,
+  service: PlanService,
   controller: PlanController,
 });

@@ -4,6 +4,7 @@ import { SheetEvents } from '~/vocabulary/events/SheetEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Sheet } from './Sheet';
 import { SheetController } from './SheetController';
+import { SheetService } from './SheetService';
 
 declare module '~/data/core/EntityContexts' {
   interface EntityContexts {
@@ -17,5 +18,6 @@ export const SheetContextClass = describeContext({
   events: usualEvents(SheetEvents.onUpdated, SheetEvents.onDeleted),
   writes: 'queue',
   cache: true,
+  service: SheetService,
   controller: SheetController,
 });

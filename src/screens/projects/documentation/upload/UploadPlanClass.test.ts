@@ -109,6 +109,12 @@ test('a file dropped on the page is sent once, unless the button is off or this 
   expect(requests.map(([{ data }]) => (data as FormData).get('file'))).toMatchObject([{ name: 'a.pdf' }]);
 });
 
+test('files can go without the button', () => {
+  const { upload, folderId, requests, shown } = makeButton();
+  upload.upload(folderId, [...listOf(['a.pdf', 'b.exe']).files]);
+  expect([requests.length, shown()]).toEqual([1, ['a.pdf 0']]);
+});
+
 test('an aborted upload stops and leaves the list', () => {
   const { upload, folderId, abort, choose, shown } = makeButton();
   choose('a.pdf');

@@ -1,5 +1,6 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { notify } from '~/kernel/ports/notify';
 import { refuseInDemo } from '~/kernel/ports/refuseInDemo';
 import { guid } from '~/kernel/values/guid';
 import { awaitNewToken } from '~/server/older/awaitNewToken';
@@ -12,16 +13,19 @@ import { checkPlanFiles } from './checkPlanFiles';
 import { FileButton } from './FileButton';
 import { type PlanUploadEntry, PlanUploads } from './PlanUploads';
 
-export interface UploadPlanParams {
-  btn: Elements;
-  /** For the log. */
-  name: string;
+interface UploadHandlers {
   getParentId(): string;
   /** Creates the upload entries. Only the files that it leaves in `data.files` are sent. */
   onStart(event: Event, data: { files: File[] }): void;
   onDone(answer: unknown): void;
   /** A text or a key. */
   onFail(message?: string): void;
+}
+
+export interface UploadPlanParams extends UploadHandlers {
+  btn: Elements;
+  /** For the log. */
+  name: string;
 }
 
 /** A large drawing on a slow network can take any time. */
@@ -56,6 +60,17 @@ export class UploadPlanClass {
     for (const file of files) PlanUploads.add(parentId, file);
   }
 
+  /** Uploads files that did not come from the button. */
+  upload(parentId: string, files: readonly File[]): void {
+    const handlers: UploadHandlers = {
+      getParentId: () => parentId,
+      onStart: (_, { files: accepted }) => this.createNewEntry(parentId, accepted),
+      onDone() {},
+      onFail: (message = 'system.errorHttpParse') => notify('error', message),
+    };
+    this.start(handlers, new Event('change'), files);
+  }
+
   abortItem(id: string): void {
     const upload = PlanUploads.ofId(id);
     if (upload) PlanUploads.abort(upload);
@@ -80,7 +95,7 @@ export class UploadPlanClass {
     logger.log(`upload button enabled: ${name}`);
   }
 
-  private start(params: UploadPlanParams, event: Event, picked: readonly File[]): void {
+  private start(params: UploadHandlers, event: Event, picked: readonly File[]): void {
     const { accepted, messages } = checkPlanFiles(picked);
     for (const message of messages) params.onFail(message);
     if (!accepted.length || refuseInDemo()) return;
@@ -90,7 +105,7 @@ export class UploadPlanClass {
     for (const file of data.files) this.send(params, parentId, file);
   }
 
-  private send(params: UploadPlanParams, parentId: string, file: File, mayRepeat = true): void {
+  private send(params: UploadHandlers, parentId: string, file: File, mayRepeat = true): void {
     const upload = PlanUploads.ofFile(file);
     const data = new FormData();
     data.append('folderId', parentId);
