@@ -11,6 +11,7 @@ import { LocalDatabase } from '../../../local/phone/LocalDatabase';
 import { DatabaseBuilder } from './DatabaseBuilder';
 import { EntityTableDefinition } from './EntityTableDefinition';
 import type { DatabaseOptions } from './RealmDatabaseWrapper';
+import { RealmUtils } from './RealmUtils';
 
 const FIELDS: Fields = {
   id: key,
@@ -56,6 +57,15 @@ test('values come back as they were written, and an emptied column is empty', as
     { id: 'b', title: '', size: 1, users: '' },
     { id: 'a', title: '12', size: 3, done: false, users, more: given.more },
   ]);
+});
+
+test('a link is written with its table, and read from a list', () => {
+  const links = [{ field: 'plan', relatedTable: 'plans' }];
+  const row = RealmUtils.convertValueToRelatedField({ id: 'a', plan: { id: 'p' } }, links);
+  expect(row).toEqual({ id: 'a', plan: { type: 'plans', object: { id: 'p' } } });
+  const stored = { id: 'a', plan: [{ id: 'p' }] };
+  RealmUtils.restoreRelatedValue(stored, links);
+  expect(stored).toEqual({ id: 'a', plan: { id: 'p' } });
 });
 
 test('conditions, order and page reach the phone', async () => {

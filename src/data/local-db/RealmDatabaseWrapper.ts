@@ -62,6 +62,7 @@ export class RealmDatabaseWrapper {
   private readonly performer: RealmQueryDataPerformer;
   private readonly schemeService: RealmSchemeService;
   private readonly unfinished: NonNullable<DatabaseOptions['unfinished']>;
+  private readonly columns = new SchemeStorage();
   private readonly order = new WriteOrder();
   private readonly replaced = new ReplacedRows(() => this.getPlugin());
   private cleaning: Promise<boolean> | undefined;
@@ -76,9 +77,8 @@ export class RealmDatabaseWrapper {
     if (!this.plugin) logger.error('Database plugin not found');
     this.bus = options.bus ?? Broadcast;
     this.unfinished = options.unfinished ?? unfinishedClean;
-    const columns = new SchemeStorage();
-    columns.applyScheme([...schemes, TestTable]);
-    this.performer = new RealmQueryDataPerformer(columns, embedded);
+    this.columns.applyScheme([...schemes, TestTable]);
+    this.performer = new RealmQueryDataPerformer(this.columns, embedded);
     const { storage = new TableStorage(), isIOS, beforeDrop } = options;
     this.schemeService = new RealmSchemeService(
       storage,
@@ -143,6 +143,11 @@ export class RealmDatabaseWrapper {
     });
   }
 
+  /** The same as `create`. */
+  save(table: string, rows: readonly DatabaseRow[]): Promise<true> {
+    return this.create(table, rows);
+  }
+
   /** Writes whole rows: the columns that a row lacks are emptied. */
   replace(table: string, rows: readonly DatabaseRow[]): Promise<true> {
     const blank = this.performer.getBlankRow(table);
@@ -161,7 +166,11 @@ export class RealmDatabaseWrapper {
     const failed = { name: 'read', table, query: request.query, isCounted: true, announce };
     const rows = await this.ask((plugin) => plugin.read(request), failed);
     const embedded = this.embedded.get(table) ?? [];
-    for (const row of rows) for (const name of embedded) this.restore(table, row, name);
+    const links = this.columns.getLinks(table);
+    for (const row of rows) {
+      for (const name of embedded) this.restore(table, row, name);
+      RealmUtils.restoreRelatedValue(row, links);
+    }
     return rows;
   }
 

@@ -62,7 +62,10 @@ export class RealmQueryDataPerformer {
   /** Copies the row: its caller announces it to the screens, which have to see that a value was emptied. */
   private fit(type: string, row: DatabaseRow): DatabaseRow {
     const texts = this.schemes.getStringFields(type);
-    const converted = RealmUtils.convertValueToEmbeddedField(row, this.embedded.get(type) ?? []);
+    const converted = RealmUtils.convertValueToRelatedField(
+      RealmUtils.convertValueToEmbeddedField(row, this.embedded.get(type) ?? []),
+      this.schemes.getLinks(type),
+    );
     const fitted: DatabaseRow = {};
     for (const [name, value] of Object.entries(converted)) {
       if (value === undefined) continue;

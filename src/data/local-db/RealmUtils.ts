@@ -3,6 +3,12 @@ import { Operators } from '../core/Operators';
 
 const { BEGIN_GROUP, END_GROUP, OR, STARTS_WITH } = Operators;
 
+/** A column that refers to a row of another table. */
+export interface LinkColumn {
+  field: string;
+  relatedTable: string;
+}
+
 const token = ({ type }: { type: string | null }): QueryElement => ({ operator: type! });
 
 /** How the phone's database stores what its columns cannot hold, and how it is asked for places in the tree. */
@@ -17,6 +23,22 @@ export const RealmUtils = {
     const copy = { ...row };
     for (const name of columns) if (copy[name]) copy[name] = RealmUtils.escapeQuotes(copy[name]);
     return copy;
+  },
+
+  convertValueToRelatedField(row: DatabaseRow, links: readonly LinkColumn[]): DatabaseRow {
+    const copy = { ...row };
+    for (const { field, relatedTable } of links) {
+      if (copy[field]) copy[field] = { type: relatedTable, object: copy[field] };
+    }
+    return copy;
+  },
+
+  /** The plugin returns the linked row as a list. */
+  restoreRelatedValue(row: DatabaseRow, links: readonly LinkColumn[]): void {
+    for (const { field } of links) {
+      const linked = row[field];
+      if (Array.isArray(linked) && linked.length) row[field] = linked[0] as unknown;
+    }
   },
 
   /** Selects what lies below any of the paths, at any depth. */

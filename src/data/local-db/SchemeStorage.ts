@@ -1,13 +1,16 @@
 import type { DatabaseTable } from '~/kernel/bridge/PhoneBridge';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
+import { DatabaseFieldType } from './DatabaseFieldType';
 import { DatabaseFieldValueType } from './DatabaseFieldValueType';
+import type { LinkColumn } from './RealmUtils';
 
 interface Columns {
   all: ReadonlySet<string>;
   texts: ReadonlySet<string>;
+  links: readonly LinkColumn[];
 }
 
-const NONE: Columns = { all: new Set(), texts: new Set() };
+const NONE: Columns = { all: new Set(), texts: new Set(), links: [] };
 
 /** The column names of each table, by which values are fitted to the columns. */
 export class SchemeStorage {
@@ -17,7 +20,10 @@ export class SchemeStorage {
     for (const { tableName, fields } of tables) {
       const texts = fields.filter(({ valueType }) => valueType === DatabaseFieldValueType.STRING);
       const [all, ofTexts] = [fields, texts].map((columns) => new Set(columns.map(({ name }) => name)));
-      this.tables.set(tableName, { all: all!, texts: ofTexts! });
+      const links = fields
+        .filter(({ type }) => type === DatabaseFieldType.LINK)
+        .map(({ name, valueType }) => ({ field: name, relatedTable: valueType }));
+      this.tables.set(tableName, { all: all!, texts: ofTexts!, links });
     }
   }
 
@@ -27,6 +33,10 @@ export class SchemeStorage {
 
   getStringFields(table: string): ReadonlySet<string> {
     return this.find(table).texts;
+  }
+
+  getLinks(table: string): readonly LinkColumn[] {
+    return this.find(table).links;
   }
 
   private find(table: string): Columns {
