@@ -17,6 +17,7 @@ import { Attachment } from './attachment/Attachment';
 import { AttachmentContextClass } from './attachment/AttachmentContextClass';
 import { CategoryContextClass } from './category/CategoryContextClass';
 import { JobTypeService } from './job-type/JobTypeService';
+import { NormativeContextClass } from './normative/NormativeContextClass';
 import { NormativeUtils } from './normative-group/NormativeUtils';
 import { Organization } from './organization/Organization';
 import { HasCategoriesInTask } from './task/HasCategoriesInTask';
@@ -92,6 +93,11 @@ test.each<[string, () => Promise<unknown>, string, unknown?]>([
     'the values of a filter',
     () => tasks().query().getItemsForFilter(AUTHOR_ORGANIZATION, opened),
     'GET /task/filter/authorOrganization?state=opened',
+  ],
+  [
+    'normatives, by any parameters',
+    () => new StandardContext(NormativeContextClass, ground).query().find({ maskedTitle: 'wall', limit: 20 }),
+    'GET /normative/find?maskedTitle=wall&limit=20',
   ],
   [
     'job types',

@@ -1,12 +1,12 @@
 import { describeContext } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
 import { NormativeEvents } from '~/vocabulary/events/NormativeEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Normative } from './Normative';
+import { NormativeQuery } from './NormativeQuery';
 
 declare module '~/data/core/EntityContexts' {
   interface EntityContexts {
-    normative: { query: Query<Normative> };
+    normative: { query: NormativeQuery };
   }
 }
 
@@ -16,4 +16,5 @@ export const NormativeContextClass = describeContext({
   name: ObjectType.NORMATIVE,
   entity: Normative,
   events: { CREATE: onCreated, UPDATE: onUpdated, DELETE: onDeleted },
+  query: NormativeQuery,
 });
