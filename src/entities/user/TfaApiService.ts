@@ -25,6 +25,10 @@ export class TfaApiService {
       .asPromise();
   }
 
+  resendCode(type: UserAuthenticatorType): Promise<unknown> {
+    return this.restService.post(`${this.resourceName}/update/resend`, { data: { type } }).asPromise();
+  }
+
   /** Resolves when the server accepts the code. */
   async validationCode(type: UserAuthenticatorType, code: string): Promise<void> {
     await this.restService.post(`${this.resourceName}/validation`, {

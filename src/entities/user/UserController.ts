@@ -95,6 +95,10 @@ export class UserController {
     return this.tfaApi.updateAuthenticatorParams(type);
   }
 
+  resendCode(type: UserAuthenticatorType): Promise<unknown> {
+    return this.tfaApi.resendCode(type);
+  }
+
   validationCode(type: UserAuthenticatorType, code: string): Promise<void> {
     return this.tfaApi.validationCode(type, code);
   }
