@@ -266,6 +266,7 @@ test('a task and its form are one object under the hooks of the form', async () 
   task.projectId = '';
   task.points = null;
   expect(task.toDTO().task).toMatchObject({ projectId: 'p1', points: null });
+  expect(task.toPlainObject()).toMatchObject({ id: 't', type: 'task', title: 'Gap', projectId: 'p1' });
 
   expect((await repository.createEntity({ formId: 'f' })).title).toBe('New');
   expect(repository.canCreate()).toBe(true);

@@ -76,6 +76,17 @@ export class TaskAggregate extends scriptedClass<TaskAggregateDto, TaskFields & 
     this.setValueByField('task.projectId', id || outermost);
   }
 
+  /** The fields of the task and the form's id in one record, without their DTOs. */
+  toPlainObject(): Record<string, unknown> {
+    const { id, type, projectId, formId } = this;
+    const {
+      mspTaskId: _,
+      checklistId: __,
+      ...fields
+    } = Object.fromEntries(TASK_FIELDS.map((name) => [name, this[name]]));
+    return deepCopy({ id, type, ...fields, projectId, formId });
+  }
+
   /** A part that a hook leaves out stays. */
   fromDTO(parts: Partial<TaskAggregateDto>): void {
     this.content = { ...this.content, ...deepCopy(parts) };
