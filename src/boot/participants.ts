@@ -52,6 +52,8 @@ import { awaitAnalytics } from './analytics/awaitAnalytics';
 import { LatePages } from './pages/LatePages';
 import { reloadStyles } from './reloadStyles';
 
+const startErrorReporter = () => void ErrorReporterModule.init();
+
 /** The steps of the start, in order: each may use what those above it have set up, and its hooks run after theirs. */
 export const participants: readonly [name: string, install: () => void][] = [
   // What older code looks up by name.
@@ -92,8 +94,8 @@ export const participants: readonly [name: string, install: () => void][] = [
   ['stream', () => (Stream.install(), StreamWatcher.install(), followUser())],
   ['store mode', () => StoreModeController.install()],
   ['presence', () => PresencePing.install((answer) => ServerApiRevision.readAnswer(answer))],
-  // An organisation may bring the address of its error service later, at the first login.
-  ['error reporter', () => UseConfig.on(() => void ErrorReporterModule.init())],
+  // An organisation that is entered later brings the address of its error service then.
+  ['error reporter', () => (Helper.onStartEnd(startErrorReporter), UseConfig.bindDone(startErrorReporter))],
   // Takes the tokens of single sign-on out of the address before it is followed.
   [
     'login',
