@@ -317,6 +317,25 @@ test('what the server refuses leaves the phone, and with a full disk nothing pas
   await expect.poll(async () => (await readTasks(page))[CRACK]).toEqual(before[CRACK]);
 });
 
+test('a change that the server refuses in two runs of the app gives way to what the server has', async () => {
+  const { page, space } = await openApp({ as: 'admin', phone: true, clock: true });
+  await awaitCopy(page);
+  const before = await readTasks(page);
+  await space.setFaults({ match: 'PATCH /nrs/task', status: 409, body: { status: 409 } });
+  await rename(page, 'In conflict');
+  const readRefusals = () =>
+    page.evaluate(async () => {
+      const commands = await globalThis.localPhone!.realmDatabase.read({ type: 'COMMAND_QUEUE_TABLE', query: [] });
+      return commands.map(({ isRefused }) => isRefused);
+    });
+  await expect.poll(async () => (await skipTime(page), readRefusals()), { timeout: 60_000 }).toEqual([true]);
+  expect((await readTasks(page))[CRACK]![0]).toBe('In conflict');
+
+  await page.reload();
+  await expect.poll(async () => (await skipTime(page), readTasks(page)), { timeout: 60_000 }).toEqual(before);
+  await expect.poll(readRefusals).toEqual([]);
+});
+
 /** The next start is one of a later version, in which tables have other columns. */
 const changeTables = (page: Page) =>
   page.evaluate(() => {
