@@ -73,7 +73,7 @@ test('the load ends, and the app starts, when the data is there, whatever a wait
 });
 
 test('for development, the data counts as loaded without being asked for', () => {
-  onTestFinished(() => void delete AppConfig.dev.emulateLoadProjects);
+  onTestFinished(() => void (AppConfig.dev.emulateLoadProjects = false));
   AppConfig.dev.emulateLoadProjects = true;
   const { loading, told, release } = open();
   expect([loading.isLoaded(), told, release.mock.calls.length]).toEqual([true, ['loaded 0'], 1]);
