@@ -151,8 +151,10 @@ test('a landing link that reaches a running phone leaves nobody on the empty pag
   await expectDashboardOf(page, 'Марина Орлова');
   await expect.poll(() => historyOf(page)).not.toContain('accessToken');
 
+  await goTo(page, WANTED);
+  await expectWantedPage(page);
   await follow('successLogin');
-  await expect.poll(() => hashOf(page)).toBe('#/successLogin');
+  await expect.poll(() => hashOf(page)).toBe('#/dashboard-projects');
   await page.goto('about:blank');
   await page.goto(`${space.url}/?phone`);
   await expectDashboardOf(page, 'Марина Орлова');

@@ -21,6 +21,8 @@ export class SuccessLoginPageClass extends BasePageClass {
     const result: SignOnResult = AddressQuery.takeLanding();
     if (result.accessToken) this.enter(result);
     else if (result.errorCode) Route.pushState(`login/?errorCode=${encodeURIComponent(result.errorCode)}`);
+    // A step back from the page that the sign-on opened.
+    else Calverin.openMainPage();
   }
 
   private enter(result: SignOnResult): void {
