@@ -324,6 +324,12 @@ test('only the task that was opened last shows, and edits reach it', async () =>
   await waitUntilQuiet(page);
   await page.getByRole('button', { name: 'Close' }).click();
   await expect.poll(() => page.url()).toContain('project-remarks');
+
+  // So does an address that opens no page, which closes the dialog.
+  await goTo(page, at(FENCE));
+  await field(page, 'Name').waitFor();
+  await goTo(page, '#/no-such-page');
+  await page.locator('.page-dashboard-projects .project-row').first().waitFor();
 });
 
 test('a task is pinned to a plan and comes back to its dialog, which also survives a look at the plan', async () => {

@@ -1,8 +1,12 @@
+import { onEvents } from '~/kernel/base/onEvents';
+import { whileShown } from '~/kernel/base/whileShown';
 import { BackPageClass } from '~/page-framework/pages/BackPageClass';
+import { Navigation } from '~/page-framework/pages/Navigation';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import type { DrawScreen } from '~/components/root/hostPage';
 import type { Task } from '~/entities/task/Task';
+import { RouteEvents } from '~/vocabulary/events/RouteEvents';
 import { drawIssueDialog } from './drawIssueDialog';
 
 /** The page that an address such as "/edit-task/task-id=1" opens. It shows nothing but the task dialog. */
@@ -27,8 +31,18 @@ export const drawEditTaskPage: DrawScreen = () => {
     if (!dialog.isOpen) dialog.open();
   }
 
+  /** An address that opens no page leaves this one, which is empty: the dialog closes when the address changes. */
+  function leaveEmptyPage(): void {
+    const isLeft = Navigation.getCurrentPage()?.id !== 'edit-task';
+    if (!isLeft && Route.getFieldValueByIndex(0) !== 'edit-task') leave(null);
+  }
+
   return {
-    onShow: show,
+    ...whileShown(() => {
+      show();
+      // A page without an address of its own is opened only after this event.
+      return [onEvents(RouteEvents.changed, () => queueMicrotask(leaveEmptyPage))];
+    }),
     onRouteChanged: show,
     onSwitchEnd: (isIn) => {
       if (isIn) backs.setBacks(['editor']);
