@@ -5,6 +5,8 @@ import { openApp, Space } from './journey.ts';
 import { expectDashboardOf, goTo, hashOf, logIn, SCREENS, storedUser } from './loginPage.ts';
 import { waitUntilQuiet, watchRequests } from './network.ts';
 import { tap } from './olderPages.ts';
+import { pageAddresses } from './pageAddresses.ts';
+import { awaitSheet } from './planEditor.ts';
 import { addressOf, answer } from './projectPages.ts';
 
 const TEXTS = {
@@ -99,6 +101,16 @@ test.each([
   await tap(retry);
   await page.getByText('Секция А').waitFor();
   await expect.poll(() => hashOf(page)).toBe(at);
+});
+
+test('a plan opens after a load of the projects that has failed', async () => {
+  const space = new Space();
+  await space.setFaults({ match: 'GET /rs/manifest/*/chunk/*', status: 500, body: '' });
+  const { page } = await openApp({ space, as: 'orlova' });
+  await page.locator('.reload-data-btn').waitFor();
+  await space.clearFaults();
+  await goTo(page, pageAddresses.editor);
+  await awaitSheet(page);
 });
 
 test('when the server is gone the app notices, and when it is back it goes on by itself', async () => {

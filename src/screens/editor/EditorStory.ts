@@ -104,6 +104,8 @@ export class EditorStoryClass {
     if (!this.isLoadDue) return ViewerToolsAclUpdate();
     if (this.isWaiting) return;
     this.isWaiting = true;
+    // Nothing else repeats it while the connection stands.
+    if (ProjectsLoading.hasFailed()) ProjectsLoading.startLoad();
     ProjectsLoading.waitProjectsLoad((isFailed) => {
       this.isWaiting = false;
       if (!isFailed && this.isLoadDue && !EditorHelper.isEditorClosed()) this.load();
