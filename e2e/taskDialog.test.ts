@@ -358,6 +358,9 @@ test('a task is pinned to a plan and comes back to its dialog, which also surviv
   await colleague.send('PATCH', '/nrs/task', { ids: [FENCE], patch: [verified] });
   await page.goBack();
   await expect.poll(() => page.getByRole('button', { name: 'Verified' }).getAttribute('aria-pressed')).toBe('true');
+  await plan.getByText('План 1 этажа').click();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await goTo(page, at(FENCE));
   await plan.getByText('План 1 этажа').waitFor();
   await plan.getByRole('button', { name: /^Delete/ }).click();
   await plan.getByRole('button', { name: 'Select a plan' }).waitFor();

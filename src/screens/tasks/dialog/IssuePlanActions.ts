@@ -34,7 +34,8 @@ function openPlanEditor(dialog: IssueDialogViewModel, address: string): void {
     editor.setOnClose();
     if (openingNumber !== dialog.openingNumber) return;
     if (next === addressBelow) dialog.open();
-    else dialog.dismiss();
+    // A link to the task has opened it again already.
+    else if (!dialog.isOpen) dialog.dismiss();
   });
 }
 
