@@ -271,7 +271,7 @@ test('a plan that is deleted while it loads, or left by its cover, leaves nothin
   await notice(page, 'Plan has been deleted').waitFor();
   await page.locator('.tq-plan-load-overflow').waitFor({ state: 'hidden' });
   files.release();
-  await expect.poll(() => page.locator('.tq-plan-name').textContent()).toBe('');
+  await expect.poll(() => page.locator('.tq-plan-name').textContent()).toBe('No data for plan');
   await goTo(page, `#/editor/pl=${TYPICAL_FLOOR}`);
   await awaitSheet(page);
   await expect.poll(() => page.locator('.tq-plan-name').textContent()).toBe('План типового этажа');

@@ -1,5 +1,6 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify } from '~/kernel/ports/notify';
+import { translateText } from '~/kernel/ports/translateText';
 import { FileApi } from '~/kernel/device/FileApi';
 import { debounce } from '~/kernel/values/debounce';
 import { PathUtils } from '~/kernel/values/PathUtils';
@@ -231,7 +232,8 @@ export class EditorPageClass extends BasePageClass {
   private showPlanName(): void {
     const plan = EditorState.getCurrentPlan();
     const hasSheets = (EditorState.getCurrentSheets()?.length ?? 0) > 1;
-    this.scope.planName = plan?.name ?? '';
+    // The notice of a failure goes away, and would leave an empty screen.
+    this.scope.planName = plan ? (plan.name ?? '') : translateText('plan-loader.no-plan-data');
     this.scope.sheetName = hasSheets ? (EditorState.getCurrentSheet()?.name ?? '') : '';
     this.scope.planExt = plan ? kindOf(plan) : '';
   }
