@@ -15,6 +15,11 @@ export function watchRequests(page: Page): void {
   page.on('requestfailed', (request) => seen.open.delete(request));
 }
 
+export function countTraffic(page: Page): { open: number; begun: number } {
+  const { open, begun } = traffic.get(page)!;
+  return { open: open.size, begun };
+}
+
 export const hasOpenRequests = (page: Page): boolean => Boolean(traffic.get(page)?.open.size);
 
 /** Waits by the page's own clock, which a busy machine slows. */
