@@ -105,7 +105,7 @@ export const FileUploaderV2 = observer(
           allowAllFormats
         />
         <Divider />
-        {!count && <Box sx={{ py: 4 }}>{emptyList ?? <NoFiles />}</Box>}
+        {!count && <Box sx={{ py: 4 }}>{emptyList || <NoFiles />}</Box>}
         <Box
           sx={{
             display: 'grid',
