@@ -5,6 +5,7 @@ import { LatestByKey } from '~/kernel/values/LatestByKey';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/PathUtils';
 import { logFailure } from '~/server/rest/logFailure';
+import { RequestUtils } from '~/server/rest/RequestUtils';
 import { showFailure } from '~/server/rest/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
@@ -113,7 +114,9 @@ export class BimObjectsClass {
     try {
       return await query().getByParentPath(PathUtils.getEntityPath(sheet));
     } catch (failure) {
-      if (isCurrent()) showFailure(failure);
+      // A phone keeps no statuses, and most plans have none: a notice would make a plan that is complete look broken.
+      if (RequestUtils.isLostConnectionError(failure)) logFailure('the statuses of objects could not be read', failure);
+      else if (isCurrent()) showFailure(failure);
       return [];
     }
   }

@@ -7,7 +7,6 @@ import { lazyInject } from '~/kernel/injection/lazyInject';
 import { trackAction } from '~/kernel/ports/trackAction';
 import { findChanges } from '~/kernel/values/findChanges';
 import { logFailure } from '~/server/rest/logFailure';
-import { showLostConnection } from '~/server/rest/showLostConnection';
 import { Sort } from '~/data/core/Sort';
 import type { FILTER_TYPE } from '~/entities/inspection-request/FILTER_TYPE';
 import type { InspectionRequestAggregate } from '~/entities/inspection-request/InspectionRequestAggregate';
@@ -270,7 +269,7 @@ export class InspectionRequestListPresenter {
     try {
       await read();
     } catch (failure) {
-      showLostConnection(`${what} could not be read`, failure);
+      logFailure(`${what} could not be read`, failure);
     }
   }
 
