@@ -7,6 +7,7 @@ import { findSerious } from './findSerious.ts';
 import { openApp, Space } from './journey.ts';
 import { goTo } from './loginPage.ts';
 import { rest, tap } from './olderPages.ts';
+import { openTaskTab } from './openTaskTab.ts';
 import { addressOf, notice } from './projectPages.ts';
 import { readOffice, unpack } from './readOffice.ts';
 
@@ -40,16 +41,6 @@ const creator = (page: Page) => page.getByRole('dialog').last();
 const choose = (page: Page, name: string) => creator(page).getByRole('button', { name, exact: true }).first().click();
 const field = (page: Page, label: string) => creator(page).getByRole('textbox', { name: label, exact: true });
 
-/** A phone has the tabs in a menu. */
-async function openTab(page: Page, name: string): Promise<void> {
-  const menu = page.locator('[data-ui-test=tabsMenuButton]');
-  if (await menu.isVisible()) await menu.click();
-  await page
-    .getByRole('tab', { name, exact: true })
-    .or(page.getByRole('menuitem', { name, exact: true }))
-    .click();
-}
-
 test.each(SCREENS)('a task gets its precept and later its act: $screen.locale', async (texts) => {
   const space = new Space();
   const admin = await connect(space.url, 'admin');
@@ -80,7 +71,7 @@ test.each(SCREENS)('a task gets its precept and later its act: $screen.locale', 
   expect(await findSerious(page, '[role=dialog]:last-of-type')).toEqual([]);
   await apply.click();
   await notice(page, /Precept will be added|Предписание формируется/).waitFor();
-  await openTab(page, texts.documents);
+  await openTaskTab(page, texts.documents);
   await page.getByText(FILE).waitFor();
 
   const [sent] = await space.requests('POST /nrs/report');
