@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { MspTasksEvents } from '~/vocabulary/events/MspTasksEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
 import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { TaskComment } from '../collections/TaskComment';
@@ -59,6 +60,11 @@ test('a number that looks like a value stays a text; a task counts below the nea
   await counted;
   const count = (id: string) => MspTasksCollection.getItemById(id)!.openedTasks;
   expect([count('m'), count('n')]).toEqual([0, 1]);
+
+  // A task that only this device knows.
+  const { id, ancestry } = item('p:project/q:project/m:mspTask/new:task');
+  Broadcast.trig(ProjectTaskEvents.onCreated, { id, ancestry, state: 'opened' });
+  await expect.poll(() => [count('m'), count('n')]).toEqual([1, 1]);
 });
 
 /** Puts a command into the queue, as if there were no connection. */

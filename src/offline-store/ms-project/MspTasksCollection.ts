@@ -13,6 +13,7 @@ import { AbstractCollection } from '../collections/AbstractCollection';
 import { ProjectTasks } from '../collections/ProjectTasks';
 import { ProjectEntries } from '../project-tree/ProjectEntries';
 import type { StoreItem } from '../storage/StoreItem';
+import { withParent } from '../storage/withParent';
 import type { PullData } from '../store/PullData';
 import { MspTaskCommandChannel } from './MspTaskCommandChannel';
 import { makeMspTask, type MspTask, toStoredMspTask } from './MspTask';
@@ -30,6 +31,8 @@ export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
   readonly updateTaskCounters = debounce(() => this.countTasks());
   /** The tasks that have others below them. There are few of these. */
   private counted: MspTask[] = [];
+  /** New tasks that the server's stream has yet to bring, as when this device is offline. */
+  private readonly created = new Map<string, StoreItem>();
   /** The tasks whose latest change by this device has come back from the server. */
   private readonly confirmed = new Set<string>();
   private readonly outdated = new LsStorage<boolean>('schedules-outdated');
@@ -52,6 +55,16 @@ export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
     super.install();
     const { onCreated, onUpdated, onDeleted, onLocalCreated } = ProjectTaskEvents;
     const recount = () => this.updateTaskCounters();
+    Broadcast.on(onCreated, (task) => {
+      if (ProjectTasks.isExist(task.id)) return;
+      this.created.set(task.id, withParent(task));
+      Broadcast.trig(onLocalCreated);
+    });
+    Broadcast.on(onUpdated, ({ id, state }) => {
+      const task = this.created.get(id);
+      if (task && state) this.created.set(id, { ...task, state });
+    });
+    Broadcast.on(onDeleted, (ids) => Object.keys(ids).forEach((id) => this.created.delete(id)));
     Helper.onStart(recount);
     Broadcast.on([onCreated, onUpdated, onDeleted, onLocalCreated, ProjectsLoadEvents._onLoaded], recount);
     onRightsChanged(ProjectEntries.makePruning(() => this.removeUnreadable()));
@@ -75,6 +88,7 @@ export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
   override clearCollection(): void {
     this.outdated.clear();
     this.confirmed.clear();
+    this.created.clear();
     this.counted = [];
     super.clearCollection();
   }
@@ -116,7 +130,8 @@ export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
   private countTasks(): void {
     for (const task of this.counted) task.openedTasks = task.completedTasks = task.verifiedTasks = 0;
     this.counted = [];
-    for (const { parentId, parentType, state } of ProjectTasks.items) {
+    for (const id of this.created.keys()) if (ProjectTasks.isExist(id)) this.created.delete(id);
+    for (const { parentId, parentType, state } of [...ProjectTasks.items, ...this.created.values()]) {
       if (parentType !== ObjectType.MSP_TASK) continue;
       const parent = this.getItemById(parentId);
       const counter = COUNTERS.get(state);
