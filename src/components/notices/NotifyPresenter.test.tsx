@@ -11,7 +11,7 @@ test('notices that follow quickly are all shown, in one area', async () => {
   presenter.showNotification('first', { variant: 'success' });
   presenter.showNotification('sec<b>ond</b>', { variant: 'success' });
   Notify.info('third', { variant: 'error' } as object);
-  await vi.waitFor(() => expect(shown()).toEqual(['first', 'second', 'third']));
+  await expect.poll(shown).toEqual(['first', 'second', 'third']);
   expect(presenter.notification).toMatchObject({ message: 'third', options: { variant: 'info' } });
   expect(document.querySelectorAll('.notistack-SnackbarContainer')).toHaveLength(1);
 });
