@@ -1,5 +1,6 @@
 import { AvatarSize } from '~/components/icons/AvatarSize';
 import { CaptionBadge } from '~/components/icons/CaptionBadge';
+import { getAvatarSize } from '~/components/icons/getAvatarSize';
 import { LetterUserAvatar } from '~/components/icons/LetterUserAvatar';
 import { UserAvatar } from '~/components/icons/UserAvatar';
 import { t } from '../t';
@@ -13,11 +14,16 @@ const SIZES = [
   AvatarSize.Large,
 ];
 
+/** Such as "isSmall". */
+const nameOf = (size: AvatarSize) => Object.entries(getAvatarSize(size)).find(([, isOwn]) => isOwn)?.[0];
+
 export const People = () => (
   <>
     <Row>
       {SIZES.map((size) => (
-        <LetterUserAvatar key={size} name={t('Иван Петров', 'Anna Lee')} size={size} />
+        <span key={size} title={nameOf(size)}>
+          <LetterUserAvatar name={t('Иван Петров', 'Anna Lee')} size={size} />
+        </span>
       ))}
     </Row>
     <Row>
