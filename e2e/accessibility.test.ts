@@ -118,8 +118,6 @@ test.each(SCREENS)('the list of tasks and its filters at %i px in %s', async (wi
 // These stand in for screens, and hold no samples to open.
 test.each([
   ['', '.gallery > footer'],
-  ['/entities', '.gallery.entities'],
-  ['/rights', '.gallery.rights'],
   ['/sheet', '.sheet-section'],
 ])('axe finds nothing serious on #gallery%s', async (section, mark) => {
   const { page } = await openApp({ as: 'admin', at: `#gallery${section}` });

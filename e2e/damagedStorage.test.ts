@@ -30,7 +30,6 @@ test.each<[string, Record<string, string>, { log: string; organisation?: string;
   );
   await page.reload();
   await page.locator('.kv-loading-hide').waitFor({ state: 'attached' });
-  await page.getByRole('button', { name: 'Log in' }).waitFor();
   await expect.poll(() => page.locator('header small').textContent()).toBe(organisation);
   expect(errors).toEqual([expect.stringContaining(log)]);
 });

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { entityPath } from '../local/server/entityPath.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
+import { roles } from '../local/server/sample/people.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { openApp } from './journey.ts';
 import { goTo } from './loginPage.ts';
@@ -12,7 +13,6 @@ import { addressOf } from './projectPages.ts';
 const CRACK = `#/edit-task/task-id=${idOf('task 0')}`;
 
 const works = (page: Page) => expect.poll(() => page.locator('.work-name').allTextContents());
-const allowed = (page: Page) => expect.poll(() => page.locator('[data-allowed=true]').allTextContents());
 
 test('one user renames and moves a project, changes a task and takes a right away; another follows', async () => {
   const at = addressOf('project-works', projects.riverside);
@@ -48,10 +48,9 @@ test('one user renames and moves a project, changes a task and takes a right awa
   await rename(admin, inspector, '1.10');
   await rename(inspector, admin, 'Трещина');
 
-  await goTo(admin, '#gallery/rights');
-  const right = admin.getByRole('region', { name: 'Inspectors' }).getByLabel('Change issues');
-  await right.click();
-  await expect.poll(() => right.isChecked()).toBe(false);
+  const [, , { id: roleId, policy }] = roles;
+  const others = (policy as string[]).filter((each) => each !== 'task:update');
+  await (await connect(space.url, 'admin')).send('POST', '/nrs/permission', { roleId, policy: others });
   await expect.poll(() => title(inspector).isDisabled()).toBe(true);
   expect(reloads).toBe(0);
   // Only a phone keeps a copy.
@@ -60,12 +59,23 @@ test('one user renames and moves a project, changes a task and takes a right awa
 });
 
 test('a personal right that is granted or taken away on the server counts at once', async () => {
-  const { page, space } = await openApp({ as: 'petrov', at: '#gallery/rights' });
-  await allowed(page).toEqual(['See organisationsyes', 'See contractsyes', 'See categoriesyes']);
+  const { page, space } = await openApp({ as: 'clarke', at: addressOf('project-works', projects.riverside) });
+  const menu = page.locator('.work-row', { hasText: 'Корпус 2' }).locator('.work-menu button');
+  const canMove = async () => {
+    await menu.click();
+    const isEnabled = await page.getByRole('menuitem', { name: 'Move' }).isEnabled();
+    await page.keyboard.press('Escape');
+    await page.getByRole('menu').waitFor({ state: 'detached' });
+    return isEnabled;
+  };
+  await works(page).toContain('Корпус 2');
+  await expect.poll(canMove).toBe(false);
 
-  const [admin, { userId }] = await Promise.all([connect(space.url, 'admin'), connect(space.url, 'petrov')]);
-  await admin.send('POST', '/nrs/permission', { userId, policy: ['org:read', 'project:create'] });
-  await allowed(page).toEqual(['Create projectsyes', 'See organisationsyes']);
+  const [admin, { userId }] = await Promise.all([connect(space.url, 'admin'), connect(space.url, 'clarke')]);
+  await admin.send('POST', '/nrs/permission', { userId, policy: ['ancestry:update'] });
+  await expect.poll(canMove).toBe(true);
+  await admin.send('POST', '/nrs/permission', { userId, policy: [] });
+  await expect.poll(canMove).toBe(false);
 });
 
 test('who opens the app with a token that has run out finds his projects, and may open them', async () => {

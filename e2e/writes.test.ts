@@ -7,12 +7,9 @@ import { openApp } from './journey.ts';
 import { interceptEvents, waitUntilQuiet } from './network.ts';
 import { addressOf, notice } from './projectPages.ts';
 
-const PLAN = 'План 1 этажа';
-
 const nameField = (page: Page) => page.getByRole('textbox', { name: 'Project Name', exact: true });
 const stateButton = (page: Page, state: string) =>
   page.getByRole('button', { name: state === 'opened' ? 'Open' : 'Complete', exact: true });
-const inputWith = (page: Page, value: string) => page.locator(`input[value="${value}"]`).first();
 
 test.each([
   {
@@ -33,20 +30,6 @@ test.each([
     values: ['opened', 'completed'],
     isReady: async (page: Page) => (await stateButton(page, 'opened').getAttribute('aria-pressed')) === 'true',
     set: (page: Page, state: string) => stateButton(page, state).click(),
-  },
-  {
-    type: 'plan',
-    at: '#gallery/entities',
-    field: 'name',
-    values: [PLAN, 'Changed'],
-    isReady: async (page: Page) => {
-      await page.getByRole('button', { name: 'Plans', exact: true }).click();
-      return inputWith(page, PLAN).isVisible();
-    },
-    set: async (page: Page, name: string) => {
-      await inputWith(page, name === PLAN ? 'Changed' : PLAN).fill(name);
-      await page.keyboard.press('Enter');
-    },
   },
 ] as const)(
   'the $field of a $type that is changed and changed back before any event ends as it was',

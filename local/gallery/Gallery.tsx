@@ -3,9 +3,6 @@ import { AppVersion } from '~/kernel/config/AppVersion';
 import { LanguageSwitcher } from '~/i18n/LanguageSwitcher';
 import { translate } from '~/i18n/translate';
 import { useOnline } from '~/server/session/useOnline';
-import { AccountCard } from './AccountCard';
-import { FilesCard } from './FilesCard';
-import { OrganisationCard } from './OrganisationCard';
 import { sections } from './sections';
 import { t } from './t';
 import { useAppState } from './useAppState';
@@ -14,7 +11,7 @@ import './gallery.css';
 
 const LANGUAGES = { ru: 'Русский', en: 'English' };
 
-/** A plain page for the parts of the app that have no screen yet. */
+/** Leads to the sections. */
 export function Gallery() {
   useAppState();
   const isOnline = useOnline();
@@ -47,17 +44,14 @@ export function Gallery() {
         </div>
       </header>
       <main>
-        <AccountCard />
-        <OrganisationCard />
-        <FilesCard />
+        <nav>
+          {Object.entries(sections).map(([name, { title }]) => (
+            <a key={name} href={`#gallery/${name}`}>
+              {t(...title)}
+            </a>
+          ))}
+        </nav>
       </main>
-      <nav>
-        {Object.entries(sections).map(([name, { title }]) => (
-          <a key={name} href={`#gallery/${name}`}>
-            {t(...title)}
-          </a>
-        ))}
-      </nav>
       <footer>{String(AppVersion)}</footer>
     </div>
   );

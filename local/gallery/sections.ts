@@ -7,10 +7,6 @@ export interface Section {
 
 /** What has no screen in the app yet, each under `#gallery/<name>`. */
 export const sections: Readonly<Record<string, Section>> = {
-  entities: {
-    title: ['Данные', 'Entities'],
-    load: async () => (await import('./entities/EntitiesSection')).EntitiesSection,
-  },
   components: {
     title: ['Компоненты', 'Components'],
     load: async () => (await import('./components/ComponentsSection')).ComponentsSection,
@@ -38,10 +34,6 @@ export const sections: Readonly<Record<string, Section>> = {
   attachments: {
     title: ['Файлы замечания', 'Files of an issue'],
     load: () => import('./attachments/AttachmentsSection').then((file) => file.AttachmentsSection),
-  },
-  rights: {
-    title: ['Мои права', 'My rights'],
-    load: () => import('./rights/RightsSection').then((file) => file.RightsSection),
   },
   'inspection-calendar': {
     title: ['Календарь проверок', 'Calendar of inspections'],
