@@ -3,6 +3,7 @@ import Typography from '@mui/material/Typography';
 import type { MouseEventHandler, ReactNode } from 'react';
 import { NoImageIcon } from '../icons/icons';
 import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
+import { clampLines } from '../theme/clampLines';
 import { Picture } from './Picture';
 import { words } from './words';
 
@@ -17,18 +18,11 @@ interface Props {
 }
 
 const TILE_HEIGHT = 112;
-const TWO_LINES = {
-  display: '-webkit-box',
-  WebkitLineClamp: 2,
-  WebkitBoxOrient: 'vertical',
-  overflow: 'hidden',
-  overflowWrap: 'anywhere',
-} as const;
 
 const Captioned = ({ icon, caption }: { icon?: ReactNode; caption: string }) => (
   <Box sx={{ display: 'grid', alignContent: 'center', justifyItems: 'center', gap: 1, height: 1, p: 1 }}>
     {icon}
-    <Typography variant="caption" title={caption} sx={{ ...TWO_LINES, textAlign: 'center' }}>
+    <Typography variant="caption" title={caption} sx={{ ...clampLines(2), textAlign: 'center' }}>
       {caption}
     </Typography>
   </Box>

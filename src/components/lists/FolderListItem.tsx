@@ -1,6 +1,7 @@
 import ChevronRight from '@mui/icons-material/ChevronRight';
 import type { ReactNode } from 'react';
 import { FolderIcon } from '../icons/icons';
+import { clampLines } from '../theme/clampLines';
 import type { Styled } from './Styled';
 import { TwoActionsListItem } from './TwoActionsListItem';
 
@@ -12,13 +13,6 @@ interface Props<Item> extends Styled {
   isDeleted?: boolean;
   onClick?: (item: Item) => void;
 }
-
-const FOUR_LINES = {
-  display: '-webkit-box',
-  overflow: 'hidden',
-  WebkitBoxOrient: 'vertical',
-  WebkitLineClamp: 4,
-} as const;
 
 /** A row that leads into a folder. */
 export const FolderListItem = <Item,>({
@@ -32,7 +26,7 @@ export const FolderListItem = <Item,>({
     icon={icon}
     secondIcon={<ChevronRight color="action" />}
     disabled={isDisabled}
-    TypographyProps={{ sx: { ...FOUR_LINES, textDecoration: isDeleted ? 'line-through' : undefined } }}
+    TypographyProps={{ sx: { ...clampLines(4), textDecoration: isDeleted ? 'line-through' : undefined } }}
     sx={{ alignItems: 'flex-start', p: 2 }}
   />
 );

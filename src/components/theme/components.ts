@@ -150,7 +150,7 @@ export const components: Components<Theme> = {
         minHeight: 44,
         '& .MuiCheckbox-root, & .MuiRadio-root': { padding: 0 },
       },
-      label: { marginLeft: 8 },
+      label: { marginLeft: 8, overflowWrap: 'anywhere' },
     },
   },
   MuiCheckbox: { styleOverrides: { root: tick } },

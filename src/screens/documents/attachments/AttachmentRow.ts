@@ -44,7 +44,8 @@ export interface AttachmentRow extends ListItem {
 }
 
 const DATE_MASK = 'h:m dd mfull yyyy';
-const TAGS = /<.*?>/gs;
+/** Only what can be a tag: a title may compare sizes, or name a door in angle brackets. */
+const TAGS = /<\/?[a-z][^>]*>/gi;
 
 const EMPTY_ROW: AttachmentRow = {
   id: '',

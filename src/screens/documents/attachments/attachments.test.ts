@@ -3,7 +3,7 @@ import { Attachment } from '~/entities/attachment/Attachment';
 import { Task } from '~/entities/task/Task';
 import { insertTasks, sortAttachments } from './arrangeAttachments';
 import { attachmentFilterPredicates } from './attachmentFilterPredicates';
-import type { AttachmentItem } from './AttachmentRow';
+import { type AttachmentItem, toAttachmentRow } from './AttachmentRow';
 
 const makeFile = (fields: Partial<Attachment>) => Object.assign(new Attachment(), fields);
 
@@ -36,4 +36,9 @@ test('files stand below their tasks, the newest first, and uploads above all', (
   expect(insertTasks(items, new Map(tasks)).map(({ id }) => id)).toEqual([
     ...['up', 'lost-1', 'b', 'b-10', 'a', 'a-11', 'a-10'],
   ]);
+});
+
+test("a task's heading loses tags, and no other text in angle brackets", () => {
+  const task = Object.assign(new Task(), { id: 't', title: 'Gap < 5 mm, <b>door</b> <правая> > 3 mm' });
+  expect(toAttachmentRow(task).fileName).toBe('Gap < 5 mm,  door  <правая> > 3 mm');
 });

@@ -5,6 +5,7 @@ import { startTransition, useEffect, useState } from 'react';
 import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
 import { DESKTOP_HEADER } from '~/components/theme/DESKTOP_HEADER';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
+import { clampLines } from '~/components/theme/clampLines';
 import type { CheckboardPresenter } from './CheckboardPresenter';
 import { toStatusColor } from './toStatusColor';
 
@@ -32,6 +33,8 @@ const TABLE = {
     borderColor: 'divider',
     color: 'text.secondary',
   },
+  // The heads stay in view, and must leave room for the rows.
+  '& thead div': clampLines(3),
   '& th:first-of-type': { position: 'sticky', left: 0, borderRight: 1, borderRightColor: 'divider' },
   '& thead th:first-of-type': { zIndex: Z_INDEX_CONST.STICKY },
   '& tbody tr': { height: ROW_PX },
@@ -144,11 +147,11 @@ export const Checkboard = observer(({ presenter }: { presenter: CheckboardPresen
         <thead>
           <tr>
             <th scope="col" style={{ width: FIRST_COLUMN_PX }}>
-              {rowDictionary.name}
+              <div>{rowDictionary.name}</div>
             </th>
             {columns.map(({ name }, column) => (
               <th key={column} scope="col">
-                {name}
+                <div>{name}</div>
               </th>
             ))}
           </tr>

@@ -2,6 +2,7 @@ import ButtonBase from '@mui/material/ButtonBase';
 import Typography from '@mui/material/Typography';
 import { StatusUndoneIcon } from '~/components/icons/icons';
 import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
+import { clampLines } from '~/components/theme/clampLines';
 import { words } from './words';
 
 const CARD = {
@@ -31,15 +32,13 @@ const CHIP = {
   bgcolor: 'grey.100',
 };
 
-const TWO_LINES = { display: '-webkit-box', overflow: 'hidden', WebkitBoxOrient: 'vertical', WebkitLineClamp: 2 };
-
 export const CheckboardCard = ({ title, onClick }: { title?: string; onClick: () => void }) => (
   <ButtonBase data-ui-test="checkboardCard" onClick={onClick} sx={CARD}>
     <Typography variant="body2" component="span" sx={CHIP}>
       <StatusUndoneIcon color="primary" fontSize="small" />
       {words.text('checkboard.accept')} 100/250
     </Typography>
-    <Typography variant="h6" component="span" sx={TWO_LINES}>
+    <Typography variant="h6" component="span" sx={clampLines(2)}>
       {title}
     </Typography>
   </ButtonBase>

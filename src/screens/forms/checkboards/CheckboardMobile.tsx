@@ -117,7 +117,7 @@ export const CheckboardMobile = observer(({ presenter }: Props) => {
           <ListItem key={id} disablePadding sx={{ display: 'block' }}>
             {index > 0 && <Divider />}
             <ListItemButton
-              sx={{ gap: 2, height: ROW_PX }}
+              sx={{ gap: 2, minHeight: ROW_PX }}
               onClick={() => presenter.handleClickElementInColumn(row, column)}
             >
               <CellState presenter={presenter} id={id} title={value.name} />

@@ -1,5 +1,6 @@
 import Box from '@mui/material/Box';
 import type { EventProps } from 'react-big-calendar';
+import { clampLines } from '~/components/theme/clampLines';
 import type { CalendarItem } from './CalendarItem';
 
 const LINE_PX = 20;
@@ -13,13 +14,10 @@ export const EventComponent = ({ event }: EventProps<CalendarItem>) => (
   <Box
     className="title"
     sx={{
-      display: '-webkit-box',
-      WebkitBoxOrient: 'vertical',
-      overflow: 'hidden',
+      ...clampLines(1),
       color: event.isOwner ? 'primary.dark' : 'info.dark',
       typography: 'body2',
       lineHeight: `${LINE_PX}px`,
-      overflowWrap: 'anywhere',
       hyphens: 'auto',
     }}
     style={{ WebkitLineClamp: linesOf(event) }}

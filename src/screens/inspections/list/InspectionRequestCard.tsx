@@ -12,6 +12,7 @@ import { CardWithContextMenu } from '~/components/lists/CardWithContextMenu';
 import { ActionMenuList } from '~/components/menus/ActionMenuList';
 import { getScreenType } from '~/components/root/getScreenType';
 import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
+import { clampLines } from '~/components/theme/clampLines';
 import type { InspectionStatus } from '../readStatuses';
 import { words } from '../words';
 import type { InspectionRequestListPresenter } from './InspectionRequestListPresenter';
@@ -58,14 +59,6 @@ const BADGE = {
 
 /** An empty one keeps its place. */
 const LINE = { minHeight: 20 };
-
-const TWO_LINES = {
-  display: '-webkit-box',
-  overflow: 'hidden',
-  WebkitBoxOrient: 'vertical',
-  WebkitLineClamp: 2,
-  overflowWrap: 'anywhere',
-} as const;
 
 const ICON = { color: 'text.secondary', fontSize: 16 };
 
@@ -130,7 +123,7 @@ const Card = memo(({ id, numberplate, status, title, description, startTime, end
       {status && <IconByStatus status={status} fontSize="small" titleAccess={status.name} />}
       {numberplate && <Typography variant="caption">№{numberplate}</Typography>}
     </Box>
-    <Typography component="div" sx={TWO_LINES}>
+    <Typography component="div" sx={clampLines(2)}>
       {title}
     </Typography>
     {description?.split(/\r?\n/).map((line, place) => (

@@ -6,6 +6,7 @@ import { FolderListItem } from '~/components/lists/FolderListItem';
 import { TwoActionsListItem } from '~/components/lists/TwoActionsListItem';
 import { NormativeLazyTreeSelectionPresenter } from './NormativeLazyTreeSelectionPresenter';
 import { TreeSelectField } from '~/components/selection/TreeSelectField';
+import { clampLines } from '~/components/theme/clampLines';
 import { useFieldViewModel } from './useFieldViewModel';
 import { words } from './words';
 
@@ -18,7 +19,6 @@ interface Props {
 }
 
 const TEMPLATE = <TaskIcon color="action" />;
-const FOUR_LINES = { display: '-webkit-box', overflow: 'hidden', WebkitBoxOrient: 'vertical', WebkitLineClamp: 4 };
 
 export const NormativeSelectField = observer(({ normative, disabled, onChange, onDelete }: Props) => {
   const viewModel = useFieldViewModel(onChange, (onApply) => new NormativeLazyTreeSelectionPresenter({ onApply }));
@@ -44,7 +44,7 @@ export const NormativeSelectField = observer(({ normative, disabled, onChange, o
             title={item.name}
             description={item.description}
             icon={TEMPLATE}
-            TypographyProps={{ sx: FOUR_LINES }}
+            TypographyProps={{ sx: clampLines(4) }}
             onClick={() => tree.onSelectItem(item)}
             sx={{ alignItems: 'flex-start', p: 2 }}
           />

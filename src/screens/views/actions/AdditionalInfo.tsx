@@ -4,6 +4,7 @@ import Popper from '@mui/material/Popper';
 import Typography from '@mui/material/Typography';
 import { useTexts } from '~/i18n/useTexts';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
+import { clampLines } from '~/components/theme/clampLines';
 
 export interface AdditionalField {
   title?: string;
@@ -19,14 +20,6 @@ interface Props {
 
 const WIDTH = 500;
 const TITLE_WIDTH = 160;
-
-const THREE_LINES = {
-  display: '-webkit-box',
-  overflow: 'hidden',
-  overflowWrap: 'anywhere',
-  WebkitBoxOrient: 'vertical',
-  WebkitLineClamp: 3,
-} as const;
 
 const MODIFIERS = [
   // Moves the sheet down by its own height, into the top right corner of the anchor.
@@ -63,14 +56,14 @@ export function AdditionalInfo({ fields, anchorEl }: Props) {
               <Typography
                 component="dt"
                 color="textSecondary"
-                sx={{ flex: 'none', alignSelf: 'start', width: TITLE_WIDTH, ...THREE_LINES }}
+                sx={{ flex: 'none', alignSelf: 'start', width: TITLE_WIDTH, ...clampLines(3) }}
               >
                 {name}
               </Typography>
               <Typography
                 component="dd"
                 color={value ? 'textPrimary' : 'textSecondary'}
-                sx={{ flex: 1, alignSelf: 'start', minWidth: 0, m: 0, ...THREE_LINES }}
+                sx={{ flex: 1, alignSelf: 'start', minWidth: 0, m: 0, ...clampLines(3) }}
               >
                 {value || placeholder}
               </Typography>

@@ -7,6 +7,7 @@ import { useState } from 'react';
 import { CardWithContextMenu } from '~/components/lists/CardWithContextMenu';
 import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
 import { useSize } from '~/components/theme/useSize';
+import { clampLines } from '~/components/theme/clampLines';
 import { getText } from '../display/ValueText';
 import { RowMenu } from '../list/RowMenu';
 import { ViewChipField } from '../list/ViewChipField';
@@ -45,14 +46,10 @@ const CARD = {
 
 /** Three lines, also if the text is shorter, so that the cards of a row stay aligned. */
 const DESCRIPTION = {
-  display: '-webkit-box',
-  overflow: 'hidden',
+  ...clampLines(3),
   height: '4.5em',
   lineHeight: 1.5,
-  WebkitLineClamp: 3,
-  WebkitBoxOrient: 'vertical',
-  overflowWrap: 'anywhere',
-} as const;
+};
 
 const CHIPS = { display: 'flex', flexWrap: 'wrap', gap: 0.5, width: CHIPS_WIDTH_PX, maxWidth: '100%' };
 const CHIP = { display: 'flex', maxWidth: 'calc(50% - 4px)' };
