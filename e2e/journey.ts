@@ -26,6 +26,8 @@ export interface OpenOptions {
   clock?: true | string | number;
   /** Such as "Asia/Vladivostok"; without it that of the machine. */
   timeZone?: string;
+  /** Takes the page's content policy away, which would stop scripts that came in with a text. */
+  bypassCSP?: boolean;
 }
 
 export interface OpenedApp {
@@ -72,9 +74,9 @@ afterAll(() => browser.close());
 export class Space {
   readonly url: string;
 
-  /** With `isBusy`, the sample has thousands of tasks. */
-  constructor({ isBusy = false } = {}) {
-    this.url = `${inject('url')}/s/${isBusy ? 'busy-' : ''}${randomUUID()}`;
+  /** With `isBusy`, the sample has thousands of tasks; with `isHostile`, its texts hold markup and the like. */
+  constructor({ isBusy = false, isHostile = false } = {}) {
+    this.url = `${inject('url')}/s/${isBusy ? 'busy-' : ''}${isHostile ? 'hostile-' : ''}${randomUUID()}`;
   }
 
   /** Makes matching requests fail: `{ match: 'POST /nrs/task', nth: 2, drop: true }`. */
@@ -131,6 +133,7 @@ export async function openApp({
   phone,
   clock,
   timeZone,
+  bypassCSP,
 }: OpenOptions = {}): Promise<OpenedApp> {
   const values = as ? { ...stored, user: await space.logIn(as) } : stored;
   const entries = [
@@ -141,6 +144,7 @@ export async function openApp({
     ...(phone ? devices['Pixel 7'] : { viewport: { width, height: 800 }, hasTouch: touch }),
     locale: locale === 'ru' ? 'ru-RU' : 'en-US',
     timezoneId: timeZone,
+    bypassCSP,
   });
   if (clock !== undefined) await context.clock.install(clock === true ? {} : { time: clock });
   const page = await context.newPage();

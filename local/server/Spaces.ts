@@ -4,12 +4,18 @@ import { allTopics } from './allTopics.ts';
 import { FileStore } from './FileStore.ts';
 import { PhoneLines } from './PhoneLines.ts';
 import { Refusal } from './Refusal.ts';
+import { HOSTILE_SPACE, makeHostile } from './sample/makeHostile.ts';
 import { makeSample } from './sample/makeSample.ts';
 import { Space, type SpaceData } from './Space.ts';
 
 const SAVE_DELAY_MS = 300;
 /** Spaces that get the large sample: "main" (`npm start`) and "busy-…". Most tests want a few known tasks. */
 const BUSY_SPACE = /^(main$|busy-)/;
+
+function makeNew(name: string): SpaceData {
+  const data = makeSample(allTopics, BUSY_SPACE.test(name));
+  return HOSTILE_SPACE.test(name) ? makeHostile(data) : data;
+}
 
 /** The spaces by name, each made from the sample when first asked for. With a folder they outlive the process. */
 export class Spaces {
@@ -27,7 +33,7 @@ export class Spaces {
     let space = this.spaces.get(name);
     if (!space) {
       const files = new FileStore(this.folder && join(this.folder, `${name}-files`));
-      const data = this.read(name) ?? makeSample(allTopics, BUSY_SPACE.test(name));
+      const data = this.read(name) ?? makeNew(name);
       this.spaces.set(name, (space = new Space(data, files, () => this.saveSoon(name))));
     }
     return space;

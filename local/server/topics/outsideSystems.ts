@@ -1,6 +1,7 @@
 import { type Context, Hono } from 'hono';
 import type { Env } from '../Env.ts';
 import { envelope } from '../envelope.ts';
+import { hostileAnswers } from '../hostileAnswers.ts';
 import { Refusal } from '../Refusal.ts';
 import { jsonBody } from '../requestBody.ts';
 import {
@@ -118,6 +119,7 @@ const lotsia = new Hono<Env>()
   });
 
 const loodsman = new Hono<Env>()
+  .use('/tree/*', hostileAnswers)
   .get('/tree/:id?', (c) => {
     const toObject = ({ id, name, children }: OutsideNode) => ({ id, title: name, type: children ? 'folder' : 'file' });
     return c.json(envelope(childrenOf(c.req.param('id')).map(toObject)));

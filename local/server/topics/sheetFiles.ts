@@ -6,6 +6,7 @@ import { makeThumbnail } from '../../sheets/makeThumbnail.ts';
 import { packSheet } from '../../sheets/packSheet.ts';
 import { type SheetKind, sheetKinds } from '../../sheets/sheetKinds.ts';
 import type { Env } from '../Env.ts';
+import { hostileAnswers } from '../hostileAnswers.ts';
 import { Refusal } from '../Refusal.ts';
 import { Topic } from '../Topic.ts';
 
@@ -46,7 +47,7 @@ function makeFolder(name: string, title?: string): Folder {
  * "cafm-1-damaged"; anything else, such as an uploaded plan, is a floor of offices. At the end, "-incomplete", "-busy" and
  * "-lost" leave out a chunk, put a message in its place, or leave out the manifest.
  */
-const routes = new Hono<Env>().get('/:folder/:file{.+}', (c) => {
+const routes = new Hono<Env>().use(hostileAnswers).get('/:folder/:file{.+}', (c) => {
   const { folder: name, file } = c.req.param();
   const sheet = c.var.space.items
     .ofType(ObjectType.SHEET)
