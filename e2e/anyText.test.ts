@@ -21,7 +21,7 @@ const SCAFFOLDS = `#/checklist-instances/form-id=${idOf('form scaffold-check')}`
 
 const TASK = `#/edit-task/task-id=${idOf('task 0')}`;
 
-const VISITS: Visit[] = [
+const IN_PROJECTS: Visit[] = [
   ['#/dashboard-projects', 'North Quay Business Centre'],
   ['#/user', 'Анна Соколова'],
   [addressOf('project-works', projects.riverside), 'Подземный паркинг'],
@@ -32,6 +32,12 @@ const VISITS: Visit[] = [
   [PARTICIPANTS, 'Building inspector'],
   [addressOf('project-settings', projects.riverside), 'г. Приозёрск, Набережная ул., 40'],
   [`#/loodsman/pj=${projects.sectionA.id}`, 'Корпус 2'],
+  [PLAN, 'План 1 этажа'],
+  [`${PLAN}/plan-options=plan-options`, 'План на отм. 0.000'],
+  [`${PLAN}/layers=layers`, 'Walls'],
+  [TASK, 'Трещины штукатурного слоя'],
+];
+const ELSEWHERE: Visit[] = [
   ['#/report-list', 'Акт устранения замечаний А-8.docx'],
   ['#/schedule', 'Fire stopping at grid C/4'],
   ['#/schedule', 'Подробности', '[data-ui-test=inspectionRequest]'],
@@ -44,13 +50,9 @@ const VISITS: Visit[] = [
   ['#/formInstance-types', 'Приёмка бетонирования'],
   [listOf('permit-to-work'), 'Scaffold extension, axis 7'],
   [listOf('permit-to-work'), 'Precautions taken', '[data-ui-test=formInstance]'],
-  [PLAN, 'План 1 этажа'],
-  [`${PLAN}/plan-options=plan-options`, 'План на отм. 0.000'],
-  [`${PLAN}/layers=layers`, 'Walls'],
-  [TASK, 'Трещины штукатурного слоя'],
 ];
 /** A phone has no views, and lists people without their organisations. */
-const BROWSER_VISITS: Visit[] = [
+const IN_BROWSERS: Visit[] = [
   [PARTICIPANTS, 'Тепло & Воздух', '.add-new-ic:visible'],
   ['#/view-list', 'Замечания стройконтроля'],
   [`#/view/view-id=${idOf('view remarks')}`, 'Слабая тяга в вентиляции'],
@@ -78,12 +80,17 @@ async function findFaults(page: Page): Promise<string[]> {
   return [...faults, ...(hasRun ? ['a script of a text has run'] : []), ...(isTooWide ? ['too wide'] : [])];
 }
 
-test.each([{ width: 390 }, { phone: true }])('every page shows any text as it was typed, %o', async (options) => {
+test.each([
+  ['in projects', { width: 390 }, IN_PROJECTS],
+  ['elsewhere', { width: 390 }, [...ELSEWHERE, ...IN_BROWSERS]],
+  ['in projects', { phone: true }, IN_PROJECTS],
+  ['elsewhere', { phone: true }, ELSEWHERE],
+] as const)('every page %s shows any text as it was typed, %o', async (_, options, visits) => {
   const space = new Space({ isHostile: true });
   const plain = { isOpenOnboardingSchedule: 'false' };
   const { page } = await openApp({ ...options, space, plain, as: 'admin', bypassCSP: true });
-  if (options.phone) await awaitSync(page);
-  for (const [address, text, target] of options.phone ? VISITS : [...VISITS, ...BROWSER_VISITS]) {
+  if ('phone' in options) await awaitSync(page);
+  for (const [address, text, target] of visits) {
     await goTo(page, address);
     if (target) await tap(page.locator(target).first());
     await expect.poll(() => textsOf(page), { message: address }).toContain(toHostile(text));

@@ -13,7 +13,7 @@ import { readOffice, unpack } from './readOffice.ts';
 
 const CRACK = idOf('task 0');
 const COMPLETED = idOf('task 2');
-const TITLE = 'A & B <c>';
+const TITLE = '=1+1 & B <c>';
 const PRECEPT = 'Предписание об устранении';
 /** A number may hold what a file's name may not. */
 const FILE = `${PRECEPT} 7-2.docx`;
