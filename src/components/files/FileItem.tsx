@@ -1,5 +1,6 @@
 import Box from '@mui/material/Box';
 import ButtonBase from '@mui/material/ButtonBase';
+import { observer } from 'mobx-react-lite';
 import { CardWithContextMenu } from '../lists/CardWithContextMenu';
 import { ActionMenuList, type MenuAction } from '../menus/ActionMenuList';
 import { PopoverMenu } from '../menus/PopoverMenu';
@@ -47,55 +48,57 @@ const LOOKS = {
 } as const;
 
 /** A file as a row or a card. Its actions also open with a right click or a long press. */
-export function FileItem<Item extends { id: string }>({
-  fileName,
-  url,
-  isImage,
-  useLoader = false,
-  item,
-  onClick,
-  actions,
-  disabled = false,
-  variant = FileItemVariant.LIST_ITEM,
-  ...info
-}: Props<Item>) {
-  const { frame, media, info: infoBox } = LOOKS[variant];
-  const isPicture = Boolean(isImage && url);
-  const face = (
-    <ButtonBase
-      component="div"
-      disableRipple
-      disabled={disabled || !item || !onClick}
-      onClick={() => onClick!(item!.id)}
-      sx={{
-        display: 'flex',
-        width: 1,
-        minWidth: 0,
-        textAlign: 'left',
-        opacity: info.isArchived ? DISABLE_OPACITY : 1,
-        ...frame,
-      }}
-    >
-      <Box sx={media}>
-        {(!useLoader || isPicture) && (
-          <FileMedia fileName={fileName} url={url} isImage={isImage} isError={info.isError} />
-        )}
-        {useLoader && <FileLoaderV2 isLoaded={info.isLoaded ?? true} isOnPicture={isPicture} />}
+export const FileItem = observer(
+  <Item extends { id: string }>({
+    fileName,
+    url,
+    isImage,
+    useLoader = false,
+    item,
+    onClick,
+    actions,
+    disabled = false,
+    variant = FileItemVariant.LIST_ITEM,
+    ...info
+  }: Props<Item>) => {
+    const { frame, media, info: infoBox } = LOOKS[variant];
+    const isPicture = Boolean(isImage && url);
+    const face = (
+      <ButtonBase
+        component="div"
+        disableRipple
+        disabled={disabled || !item || !onClick}
+        onClick={() => onClick!(item!.id)}
+        sx={{
+          display: 'flex',
+          width: 1,
+          minWidth: 0,
+          textAlign: 'left',
+          opacity: info.isArchived ? DISABLE_OPACITY : 1,
+          ...frame,
+        }}
+      >
+        <Box sx={media}>
+          {(!useLoader || isPicture) && (
+            <FileMedia fileName={fileName} url={url} isImage={isImage} isError={info.isError} />
+          )}
+          {useLoader && <FileLoaderV2 isLoaded={info.isLoaded ?? true} isOnPicture={isPicture} />}
+        </Box>
+        <Box sx={infoBox ?? { display: 'contents' }}>
+          <FileInfo name={fileName} {...info} />
+        </Box>
+      </ButtonBase>
+    );
+    if (!actions?.length) return face;
+    const card = (
+      <CardWithContextMenu menuItems={<ActionMenuList actions={actions} item={item} />}>{face}</CardWithContextMenu>
+    );
+    if (variant === FileItemVariant.CARD) return card;
+    return (
+      <Box sx={{ display: 'flex', alignItems: 'center', pr: 1 }}>
+        {card}
+        <PopoverMenu options={actions} item={item} variant={getScreenType().isWideScreen ? 'popover' : 'drawer'} />
       </Box>
-      <Box sx={infoBox ?? { display: 'contents' }}>
-        <FileInfo name={fileName} {...info} />
-      </Box>
-    </ButtonBase>
-  );
-  if (!actions?.length) return face;
-  const card = (
-    <CardWithContextMenu menuItems={<ActionMenuList actions={actions} item={item} />}>{face}</CardWithContextMenu>
-  );
-  if (variant === FileItemVariant.CARD) return card;
-  return (
-    <Box sx={{ display: 'flex', alignItems: 'center', pr: 1 }}>
-      {card}
-      <PopoverMenu options={actions} item={item} variant={getScreenType().isWideScreen ? 'popover' : 'drawer'} />
-    </Box>
-  );
-}
+    );
+  },
+);

@@ -115,9 +115,11 @@ test("a task's panel lists the newest file first, below the uploads", () => {
     { id: 'c', name: 'third.dwg' },
   ];
   const uploads = new Map<string, UploadEntry>([['c', { file: { name: 'third again.dwg' }, isLoaded: false }]]);
-  const panel = (
+  const toActions = vi.fn(() => []);
+  const panelOf = (files: typeof items) => (
     <FileUploaderV2
-      items={items}
+      items={files}
+      toActions={toActions}
       fileMaxSize={1}
       canAddFile
       onAddFiles={onAddFiles}
@@ -125,11 +127,16 @@ test("a task's panel lists the newest file first, below the uploads", () => {
       getUploadingFilesMapByIds={(ids) => new Map([...uploads].filter(([id]) => ids.includes(id)))}
     />
   );
-  flushSync(() => root.render(<ScreenProviders>{panel}</ScreenProviders>));
+  flushSync(() => root.render(<ScreenProviders>{panelOf(items)}</ScreenProviders>));
   const rows = [...place.querySelectorAll('[title]')].map((name) => [name.textContent, name.nextSibling?.textContent]);
   expect(rows).toEqual([
     ['third again.dwg', 'Loading...'],
     ['second.dwg', 'Loading error'],
     ['first.dwg', '01 jan 2024 9:07 • A & B'],
   ]);
+
+  toActions.mockClear();
+  const changed = { ...items[0]!, name: 'renamed.dwg' };
+  flushSync(() => root.render(<ScreenProviders>{panelOf(items.with(0, changed))}</ScreenProviders>));
+  expect(toActions.mock.calls, 'only the changed row is drawn again').toEqual([[changed]]);
 });

@@ -61,6 +61,29 @@ const NoFiles = () => (
   />
 );
 
+interface RowProps<Item extends PanelItem> extends Pick<Props<Item>, 'toActions' | 'onImageClick'> {
+  item: Item;
+  variant: FileItemVariant;
+}
+
+/** Drawn again only when its own file changes: each upload changes the list several times. */
+const FileRow = observer(<Item extends PanelItem>({ item, variant, toActions, onImageClick }: RowProps<Item>) => (
+  <FileItem
+    variant={variant}
+    item={item}
+    fileName={item.name}
+    url={toUrl(item.url)}
+    isImage={FileUtils.isImageByFilename(item.name)}
+    createdDate={item.createdDate}
+    ownerName={item.owner?.name}
+    disabled={item.disabled}
+    isArchived={item.isArchived}
+    isError={item.isError}
+    actions={toActions?.(item)}
+    onClick={onImageClick}
+  />
+));
+
 /** A task's files, newest first, below those that are being uploaded and a button to add more. */
 export const FileUploaderV2 = observer(
   <Item extends PanelItem>({
@@ -130,20 +153,12 @@ export const FileUploaderV2 = observer(
             .filter(({ id }) => !uploads.has(id))
             .toReversed()
             .map((item) => (
-              <FileItem
+              <FileRow
                 key={item.id}
                 variant={itemVariant}
                 item={item}
-                fileName={item.name}
-                url={toUrl(item.url)}
-                isImage={FileUtils.isImageByFilename(item.name)}
-                createdDate={item.createdDate}
-                ownerName={item.owner?.name}
-                disabled={item.disabled}
-                isArchived={item.isArchived}
-                isError={item.isError}
-                actions={toActions?.(item)}
-                onClick={onImageClick}
+                toActions={toActions}
+                onImageClick={onImageClick}
               />
             ))}
         </Box>

@@ -5,11 +5,14 @@ import { FileUploaderV2 } from '~/components/files/FileUploaderV2';
 import { RowsState } from '../rows/RowsState';
 import { toMenuActions } from '../rows/toMenuActions';
 import type { TaskTabProps } from '../TaskTabProps';
-import type { TaskFilesFlatSelectionPresenter } from './TaskFilesFlatSelectionPresenter';
+import type { TaskFileRow, TaskFilesFlatSelectionPresenter } from './TaskFilesFlatSelectionPresenter';
 
 interface Props extends TaskTabProps {
   presenter: TaskFilesFlatSelectionPresenter;
 }
+
+/** One function for all drawings: a new one would draw every row again. */
+const toActions = ({ actions }: TaskFileRow) => toMenuActions(actions);
 
 /** The task's photos and files. */
 export const FilesTab = observer(({ presenter, ...frame }: Props) => {
@@ -20,14 +23,14 @@ export const FilesTab = observer(({ presenter, ...frame }: Props) => {
       content={
         <FileUploaderV2
           items={items}
-          toActions={({ actions }) => toMenuActions(actions)}
+          toActions={toActions}
           fileMaxSize={AttachmentUtils.maxAttachmentSize}
           canAddFile={canAddFile}
           onAddFiles={(files) => presenter.addFiles(files)}
           onTakePhoto={(callback) => presenter.onTakePhoto(callback)}
           uploadingFilesIds={[...uploadingFiles.keys()]}
           getUploadingFilesMapByIds={(ids) => presenter.uploadingFilesByIds(ids)}
-          onImageClick={(id) => presenter.onImageClick(id)}
+          onImageClick={presenter.onImageClick}
           emptyList={(isLoading || hasFailed) && <RowsState presenter={presenter} />}
         />
       }

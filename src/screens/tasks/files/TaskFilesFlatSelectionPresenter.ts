@@ -113,12 +113,12 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
   }
 
   /** Opens the preview over the dialog. A picture that is marked there comes back through the upload queue. */
-  onImageClick(id: string): void {
+  onImageClick = (id: string): void => {
     const address = Route.location();
     this.returnFrom(PREVIEW_PAGE);
     PageInstanceStorage.requirePage(PREVIEW_PAGE).setOnClose(() => Route.pushState(address));
     RouteCommander.setKey({ 'back-page': 'project-remarks', 'task-attach': PREVIEW_PAGE, 'attach-id': id });
-  }
+  };
 
   uploadingFilesByIds(ids: readonly string[]): ReadonlyMap<string, UploadEntry> {
     return new Map([...this.uploadingFiles].filter(([id]) => ids.includes(id)));
