@@ -44,7 +44,10 @@ class HostPage extends BasePageClass<HostPageOptions> {
     private readonly isLoggedIn: () => boolean,
   ) {
     super(options);
-    Broadcast.on(CalverinEvents.onLogout, () => this.release());
+    Broadcast.on(CalverinEvents.onLogout, () => {
+      this.release();
+      this.header.destroy();
+    });
   }
 
   override _draw(): void {

@@ -44,5 +44,7 @@ export function loadScreen<Code>(
     if (isReleased) return;
     isReleased = true;
     undo?.();
+    // Whoever keeps this function would otherwise keep the ended screen and its data.
+    undo = undefined;
   };
 }

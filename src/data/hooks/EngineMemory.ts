@@ -94,7 +94,12 @@ export class EngineMemory {
         return { error };
       }
     };
-    return Object.assign(this.module, { _work }).cwrap('work', null, ['string'])('');
+    try {
+      return Object.assign(this.module, { _work }).cwrap('work', null, ['string'])('');
+    } finally {
+      // It holds the data that the script was given.
+      delete (this.module as { _work?: unknown })._work;
+    }
   }
 
   private *usedHeapRanges(): Generator<Range> {

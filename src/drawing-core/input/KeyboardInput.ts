@@ -38,6 +38,7 @@ export class KeyboardInput {
 
   stop(): void {
     this.listeners?.abort();
+    this.listeners = undefined;
     this.dropModifiers();
   }
 

@@ -81,6 +81,7 @@ export class PointerInput {
 
   stop(): void {
     this.listeners?.abort();
+    this.listeners = undefined;
     clearTimeout(this.holdTimer);
     this.pointers.clear();
     this.lastTap = undefined;

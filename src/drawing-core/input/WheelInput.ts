@@ -23,6 +23,7 @@ export class WheelInput {
 
   stop(): void {
     this.listeners?.abort();
+    this.listeners = undefined;
     clearTimeout(this.endTimer);
     this.isZooming = this.isShifted = false;
   }

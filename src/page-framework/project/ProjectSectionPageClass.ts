@@ -35,7 +35,11 @@ export class ProjectSectionPageClass<Tab extends SectionTab = SectionTab> extend
     super(options);
     ProjectHelper.registerRouteCmd(tab, this.id, () => this.shown && this.showKnownPlace());
     onRightsChanged(() => this.updateTabs());
-    Broadcast.on(CalverinEvents.onLogout, () => this.forgetUser());
+    Broadcast.on(CalverinEvents.onLogout, () => {
+      this.header.setTitle('');
+      void this.path?.updatePath(undefined);
+      this.forgetUser();
+    });
   }
 
   override prepareDomContent(content: Elements): void {

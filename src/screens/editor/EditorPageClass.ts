@@ -26,6 +26,7 @@ import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { FavoriteStarClass } from '~/components/older-pages/FavoriteStarClass';
 import { PlanBGLoader } from '~/viewer/offline/PlanBGLoader';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
 import { EditorViewEvents } from '~/vocabulary/events/EditorViewEvents';
 import { PageLayersEvents } from '~/vocabulary/events/PageLayersEvents';
 import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
@@ -120,7 +121,6 @@ export class EditorPageClass extends BasePageClass {
     this.back.setBacks(SIDE_PAGES);
     PermissionCollection.waitLoadPermissions(() => this.shown && this.showButtons());
     Viewer.resize(true);
-    // Also without a plan: the strip may still show the sheets of the user who has logged out.
     this.sheets.update();
     if (!EditorState.getCurrentSheet() || this.indicator?.isShown()) return;
     Viewer.updateVisibleStates();
@@ -208,6 +208,10 @@ export class EditorPageClass extends BasePageClass {
     );
     Broadcast.on(onPlanDeleted, NAMESPACE, () => {
       if (this.shown) notify('error', 'editor.planDeleted');
+    });
+    Broadcast.on(CalverinEvents.onLogout, NAMESPACE, () => {
+      this.showPlanName();
+      this.sheets.update();
     });
     Broadcast.on([onPlanNameChanged, ProjectEntriesEvents.onPlanUpdated], NAMESPACE, () => this.showPlanName());
     Broadcast.on(onSettingsChanged, NAMESPACE, () => {

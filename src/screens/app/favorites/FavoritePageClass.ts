@@ -98,6 +98,7 @@ export class FavoritePageClass extends BasePageClass {
 
   private forgetUser(): void {
     this.reads.drop();
+    for (const group of Object.values(this.groups)) group.forget?.();
     this.show([]);
     this.content?.addClass('is-loading');
   }

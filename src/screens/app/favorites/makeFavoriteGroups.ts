@@ -30,6 +30,8 @@ export interface FavoriteGroup<Item extends TreeItem = TreeItem> {
   toRow(item: Item): TreeItem;
   /** Reads what the rows show beside the items' own fields. Never rejects. */
   readDetails?(items: readonly Item[]): Promise<void>;
+  /** Forgets these details. */
+  forget?(): void;
   open(id: string): void;
   download?(item: Item): void;
   archive?(item: Item): unknown;
@@ -68,6 +70,7 @@ export function makeFavoriteGroups() {
     type: ObjectType.TASK,
     toRow: (task) => makeTaskRow(task, taskDetails),
     readDetails: (tasks) => taskDetails.update(tasks),
+    forget: () => taskDetails.forget(),
     open: OpenEditTask,
     archive: (task) => TaskActions.archive([task]),
   };

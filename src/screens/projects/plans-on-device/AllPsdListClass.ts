@@ -107,7 +107,10 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
     super({ name: 'all-psd', search: true, updateList: () => this.reload() });
     const marks = { allCount: 0, inCacheCount: 0, notInCacheCount: 0, isEmptyList: true, isAllSelected: false };
     this.marks = Object.assign(this.scope, { filter: FILTERS.ALL, ...marks });
-    Broadcast.on(CalverinEvents.onLogout, () => this.clearItems());
+    Broadcast.on(CalverinEvents.onLogout, () => {
+      this.places = undefined;
+      this.clearItems();
+    });
   }
 
   reload(): void {

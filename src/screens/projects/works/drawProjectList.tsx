@@ -1,7 +1,13 @@
+import { PerSession } from '~/components/root/PerSession';
 import { renderRoot } from '~/components/root/renderRoot';
 import { ProjectList } from './ProjectList';
 import type { ProjectListViewModel } from './ProjectListViewModel';
 import './works-list.css';
 
 export const drawProjectList = (element: HTMLElement, viewModel: ProjectListViewModel): void =>
-  void renderRoot(element, <ProjectList viewModel={viewModel} />);
+  void renderRoot(
+    element,
+    <PerSession>
+      <ProjectList viewModel={viewModel} />
+    </PerSession>,
+  );

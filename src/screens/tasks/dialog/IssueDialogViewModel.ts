@@ -347,6 +347,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   /** A closed dialog keeps its texts, so that they stay while it fades out. */
   private clear(): void {
     this.dismiss();
+    for (const tab of this.listTabs()) tab.setTask(null);
     runInAction(() => {
       this.taskFields = NO_FIELDS;
       this.users = [];

@@ -50,7 +50,7 @@ export class TaskDocumentLazySelectionPresenter
     this.onOpen();
   }
 
-  setTask(task: EntityRef): void {
+  setTask(task: EntityRef | null): void {
     this.task = task;
   }
 

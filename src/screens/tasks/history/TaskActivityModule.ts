@@ -104,7 +104,7 @@ export class TaskActivityModule implements TaskTab {
     );
   }
 
-  setTask(task: EntityRef): void {
+  setTask(task: EntityRef | null): void {
     this.task = task;
   }
 

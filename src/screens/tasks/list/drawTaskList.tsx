@@ -1,4 +1,5 @@
 import type { Release } from '~/kernel/base/Release';
+import { PerSession } from '~/components/root/PerSession';
 import { renderRoot } from '~/components/root/renderRoot';
 import type { TaskListViewModel } from './TaskListViewModel';
 import { TaskListScreen } from './TaskListScreen';
@@ -6,4 +7,9 @@ import './task-list.css';
 
 /** An element that names a template in `data-row` has the tasks drawn with it. */
 export const drawTaskList = (element: HTMLElement, viewModel: TaskListViewModel): Release =>
-  renderRoot(element, <TaskListScreen viewModel={viewModel} rowTemplate={element.dataset.row} />);
+  renderRoot(
+    element,
+    <PerSession>
+      <TaskListScreen viewModel={viewModel} rowTemplate={element.dataset.row} />
+    </PerSession>,
+  );

@@ -67,7 +67,7 @@ export abstract class TaskRowsPresenter<Item extends Entity, Row extends TaskRow
     this.setHasFailed(false);
   }
 
-  setTask(task: EntityRef): void {
+  setTask(task: EntityRef | null): void {
     this.task = task;
     this.updateAcl();
   }

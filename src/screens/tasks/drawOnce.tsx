@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { PerSession } from '~/components/root/PerSession';
 import { renderRoot } from '~/components/root/renderRoot';
 
 /**
@@ -10,7 +11,7 @@ export function drawOnce(node: ReactNode, onError: () => void): () => void {
   return () => {
     if (place) return;
     const element = (place = document.body.appendChild(document.createElement('div')));
-    renderRoot(element, node, () => {
+    renderRoot(element, <PerSession>{node}</PerSession>, () => {
       place = undefined;
       element.remove();
       onError();
