@@ -2,6 +2,9 @@ import $ from 'jquery';
 import { useEffect } from 'react';
 import { flushSync } from 'react-dom';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { PerSession } from './PerSession';
 import { renderRoot } from './renderRoot';
 
 afterEach(() => vi.restoreAllMocks());
@@ -52,4 +55,19 @@ test('a screen that could not be drawn is drawn again on request', () => {
   isBroken = false;
   flushSync(() => place.querySelector('button')!.click());
   expect(place.textContent).toBe('a screen');
+});
+
+test('a screen that stays in its page for all users forgets at logout what was typed into it', async () => {
+  const place = document.createElement('div');
+  const screen = (
+    <PerSession>
+      <input />
+    </PerSession>
+  );
+  let end = () => {};
+  flushSync(() => (end = renderRoot(place, screen)));
+  place.querySelector('input')!.value = 'secret';
+  Broadcast.trig(CalverinEvents.onLogout);
+  await expect.poll(() => place.querySelector('input')?.value).toBe('');
+  end();
 });
