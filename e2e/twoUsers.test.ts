@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { connect } from '../local/server/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
+import { findStored } from './findStored.ts';
 import { listOf, row } from './formPages.ts';
 import { openApp, type Space } from './journey.ts';
 import { accountOf, expectDashboardOf, goTo, hashOf, logIn, SCREENS } from './loginPage.ts';
@@ -72,6 +73,18 @@ const SECOND_VISITS: Visit[] = [
   ['#/report-list', 'Ни одного документа'],
 ];
 
+/** Whatever else an address opens that shows a user's data. Each page takes from the address what it needs. */
+const FURTHER_PAGES = [
+  'sheet-tasks',
+  'project-plans',
+  'subplans',
+  'msp-task-tasks',
+  'msp-task-comments',
+  'formInstance-types',
+  'formInstance-instances',
+];
+const PLACE = `pj=${projects.floors.id}/pl=${planId(electrical, 'Lighting, floor 3')}`;
+
 const pageOf = (address: string) => address.split('/')[1];
 
 async function visit(page: Page, visits: readonly Visit[]): Promise<void> {
@@ -83,6 +96,13 @@ async function visit(page: Page, visits: readonly Visit[]): Promise<void> {
       .locator('visible=true')
       .first()
       .waitFor();
+    await rest(page);
+  }
+}
+
+async function passThroughFurtherPages(page: Page, form: string): Promise<void> {
+  for (const id of FURTHER_PAGES) {
+    await goTo(page, `#/${id}/${PLACE}/form-id=${idOf(`form ${form}`)}`);
     await rest(page);
   }
 }
@@ -198,6 +218,7 @@ test.each([
     await visit(page, [FIRST_PLAN]);
     await awaitSheet(page);
     await openPlanPopups(page);
+    await passThroughFurtherPages(page, 'safety-walk');
     await visit(page, [FIRST_LIST, ...OWN_PAGES, ...FIRST_FORMS, FIRST_SCHEDULE]);
     await page.locator('.msp-top .search-field').fill('steel');
     await takeFromLoodsman(page, projects.quay);
@@ -230,6 +251,7 @@ test.each([
       .filter({ hasText: /No data for plan|Нет данных плана|доступ|permission/ })
       .waitFor();
     await openPlanPopups(page);
+    await passThroughFurtherPages(page, 'scaffold-check');
     await visit(page, SECOND_VISITS.slice(0, 1));
     await search(page, 'секция', 'Секция А');
     await readTask(page, 8, 'Ограждение');
@@ -238,13 +260,9 @@ test.each([
     await openSettings(page);
     await expect.poll(() => seen()).toEqual([]);
 
-    const kept = await page.evaluate(async (file) => {
-      const files = globalThis.phoneBridge?.files;
-      const text = await files?.readText(files.dataFolder + file).catch(() => '');
-      return JSON.stringify([text, localStorage, sessionStorage]);
-    }, FILE);
-    // A phone keeps the organisation's people and categories for the second one too.
-    expect(kept).not.toMatch(phone ? PLACES : SECRETS);
+    // The tables of a phone also hold what the second one may see too, such as checkboards and inspections.
+    const kept = await findStored(page, phone ? PLACES : SECRETS);
+    expect(kept.filter((each) => !each.startsWith('local-phone-rows'))).toEqual([]);
     // Both may see all inspections.
     await visit(page, [['#/schedule', INSPECTION]]);
   },
