@@ -26,7 +26,7 @@ const testHelpers = {
 };
 
 const ambiguousWidth = {
-  group: ['**/theme/withMediaQuery'],
+  group: ['**/theme/sizes/withMediaQuery'],
   message: 'Its isWideScreen means 600 px, not the usual 960 px. Use withTabletOrWider or getScreenType.',
 };
 

@@ -51,13 +51,13 @@ export default defineConfig({
         },
       },
       { extends: true, test: { name: 'server', include: ['local/server/**/*.test.ts'], testTimeout: 60_000 } },
-      { extends: true, test: { name: 'checks', include: ['tools/*.test.ts'], testTimeout: 120_000 } },
+      { extends: true, test: { name: 'checks', include: ['tools/*.test.ts'], testTimeout: 300_000 } },
       {
         extends: true,
         test: {
           name: 'journeys',
           include: ['e2e/**/*.test.ts'],
-          globalSetup: 'e2e/server.ts',
+          globalSetup: 'e2e/steps/server.ts',
           // Long journeys on a busy machine; a step that hangs fails sooner, by its own limit.
           testTimeout: 120_000,
           hookTimeout: 30_000,

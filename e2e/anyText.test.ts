@@ -3,13 +3,13 @@ import { expect, test } from 'vitest';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { ADDITIONS, toHostile } from '../local/server/sample/makeHostile.ts';
 import { projects } from '../local/server/sample/places.ts';
-import { awaitSync } from './flightMode.ts';
-import { listOf } from './formPages.ts';
-import { openApp, Space } from './journey.ts';
-import { goTo } from './loginPage.ts';
-import { rest, tap } from './olderPages.ts';
-import { planId } from './planEditor.ts';
-import { addressOf } from './projectPages.ts';
+import { awaitSync } from './steps/flightMode.ts';
+import { listOf } from './steps/formPages.ts';
+import { openApp, Space } from './steps/journey.ts';
+import { goTo } from './steps/loginPage.ts';
+import { rest, tap } from './steps/olderPages.ts';
+import { planId } from './steps/planEditor.ts';
+import { addressOf } from './steps/projectPages.ts';
 
 /** A text of the sample that only this page shows, and what is tapped before. */
 type Visit = [address: string, text: string, target?: string];

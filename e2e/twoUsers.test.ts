@@ -1,15 +1,15 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { connect } from '../local/server/connect.ts';
+import { connect } from '../local/server/http/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { findStored } from './findStored.ts';
-import { listOf, row } from './formPages.ts';
-import { openApp, type Space } from './journey.ts';
-import { accountOf, expectDashboardOf, goTo, hashOf, logIn, SCREENS } from './loginPage.ts';
-import { rest, tap } from './olderPages.ts';
-import { awaitSheet, planId } from './planEditor.ts';
-import { addressOf, answer } from './projectPages.ts';
+import { listOf, row } from './steps/formPages.ts';
+import { openApp, type Space } from './steps/journey.ts';
+import { accountOf, expectDashboardOf, goTo, hashOf, logIn, SCREENS } from './steps/loginPage.ts';
+import { rest, tap } from './steps/olderPages.ts';
+import { awaitSheet, planId } from './steps/planEditor.ts';
+import { addressOf, answer } from './steps/projectPages.ts';
 
 /** The second user has no part in the first one's project. */
 const PLACES = /Cable tray|Superstructure|Steel frame|Business Centre|Quayside|Tower A|Floors 1|Lighting/;

@@ -1,6 +1,6 @@
 import { test } from 'vitest';
-import { openApp } from './journey.ts';
-import { RandomWalk } from './RandomWalk.ts';
+import { openApp } from './steps/journey.ts';
+import { RandomWalk } from './steps/RandomWalk.ts';
 
 const { STEPS = 10, SEED = '0,4,11' } = process.env;
 const USERS = ['orlova', 'petrov', 'clarke'] as const;

@@ -3,16 +3,16 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
-import { setFlightMode } from './flightMode.ts';
-import { saveButton } from './formPages.ts';
-import { openApp, Space } from './journey.ts';
-import { goTo } from './loginPage.ts';
-import { waitUntilQuiet } from './network.ts';
-import { rest, tap } from './olderPages.ts';
-import { openTaskTab } from './openTaskTab.ts';
-import { passTimeUntil } from './passTimeUntil.ts';
-import { awaitSheet, choose, drag } from './planEditor.ts';
-import { addressOf, notice } from './projectPages.ts';
+import { setFlightMode } from './steps/flightMode.ts';
+import { saveButton } from './steps/formPages.ts';
+import { openApp, Space } from './steps/journey.ts';
+import { goTo } from './steps/loginPage.ts';
+import { waitUntilQuiet } from './steps/network.ts';
+import { rest, tap } from './steps/olderPages.ts';
+import { openTaskTab } from './steps/openTaskTab.ts';
+import { passTimeUntil } from './steps/passTimeUntil.ts';
+import { awaitSheet, choose, drag } from './steps/planEditor.ts';
+import { addressOf, notice } from './steps/projectPages.ts';
 
 /** Three users, one after the other, and the phone first downloads everything. */
 const LONG = { timeout: 480_000 };

@@ -61,7 +61,9 @@ async function runHere(files) {
 }
 
 // An argument picks the files that have it in their name.
-const files = readdirSync('bench').filter((file) => file.endsWith('.bench.ts') && file.includes(process.argv[2] ?? ''));
+const files = readdirSync('bench', { recursive: true }).filter(
+  (file) => file.endsWith('.bench.ts') && file.includes(process.argv[2] ?? ''),
+);
 const isForNode = (file) => file.endsWith('.node.bench.ts');
 console.log(`\n${row('median', 'here', 'baseline', 'ratio').join('')}`);
 await runInBrowser(files.filter((file) => !isForNode(file)));

@@ -2,7 +2,7 @@ import Box from '@mui/material/Box';
 import Button from '@mui/material/Button';
 import { observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { NativeFilePathConverter } from '~/kernel/device/NativeFilePathConverter';
+import { NativeFilePathConverter } from '~/kernel/device/files/NativeFilePathConverter';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { type TakenPhoto, takePhoto } from '~/screens/documents/camera/takePhoto';
 import { Page } from './components/Page';

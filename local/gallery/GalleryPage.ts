@@ -9,7 +9,7 @@ import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
-import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { samplePageId } from '~/vocabulary/samplePageId.testing';
 
 const SHORT_ADDRESS = /^\/gallery\/([\w-]+)$/;

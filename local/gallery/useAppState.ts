@@ -1,6 +1,6 @@
 import { useReducer, useEffect } from 'react';
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { ConfigProcessingEvents } from '~/vocabulary/events/ConfigProcessingEvents';
 import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
 

@@ -1,5 +1,5 @@
 import type { DatabaseRow, QueryElement } from '~/kernel/bridge/PhoneBridge';
-import { Operators } from '~/data/core/Operators';
+import { Operators } from '~/data/core/specification/Operators';
 
 type Test = (row: DatabaseRow) => boolean;
 

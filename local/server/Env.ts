@@ -1,6 +1,6 @@
 import type { HttpBindings } from '@hono/node-server';
 import type { Rights } from './Rights.ts';
-import type { Space } from './Space.ts';
+import type { Space } from './state/Space.ts';
 
 /** What handlers find in their context: `c.var.space`, `c.var.rights`. */
 export interface Env {

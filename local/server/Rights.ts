@@ -1,9 +1,9 @@
 import { EventType } from '~/vocabulary/EventType';
-import { entityPath } from './entityPath.ts';
+import { entityPath } from './state/entityPath.ts';
 import { entityTypes, type Action, type EntityType } from './entityTypes.ts';
-import type { StoredEvent } from './EventFeed.ts';
-import type { Item } from './Item.ts';
-import { isWithin, type ItemStore } from './ItemStore.ts';
+import type { StoredEvent } from './state/EventFeed.ts';
+import type { Item } from './state/Item.ts';
+import { isWithin, type ItemStore } from './state/ItemStore.ts';
 
 /** The item at the place where its policies are checked. */
 const placed = ({ isGlobal }: EntityType, item: Item): Item => (isGlobal ? { ...item, ancestry: '/' } : item);

@@ -1,5 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto';
-import { Refusal } from './Refusal.ts';
+import { Refusal } from './http/Refusal.ts';
 
 interface Session {
   userId: string;

@@ -1,7 +1,7 @@
 import type { Hono } from 'hono';
 import type { Env } from './Env.ts';
-import type { StoredEvent } from './EventFeed.ts';
-import type { Item } from './Item.ts';
+import type { StoredEvent } from './state/EventFeed.ts';
+import type { Item } from './state/Item.ts';
 
 /** Routes by the path that they are mounted at. */
 export type Routes = Readonly<Record<`/${string}`, Hono<Env>>>;

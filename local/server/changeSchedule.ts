@@ -2,9 +2,9 @@ import type { Context } from 'hono';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { entityTypes, mspTaskType } from './entityTypes.ts';
 import type { Env } from './Env.ts';
-import { Refusal } from './Refusal.ts';
-import { changesOf, createItem, existingItems, patchItems } from './resource.ts';
-import { shape } from './shape.ts';
+import { Refusal } from './http/Refusal.ts';
+import { changesOf, createItem, existingItems, patchItems } from './http/resource.ts';
+import { shape } from './state/shape.ts';
 
 const order = shape.record({ command: shape.text, content: shape.record({}) });
 const comment = shape.record({ id: shape.text, text: shape.text, parentId: shape.text, parentType: shape.text });

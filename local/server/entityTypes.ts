@@ -1,8 +1,8 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
-import type { Changes } from './Changes.ts';
-import { entityPath } from './entityPath.ts';
-import type { Item } from './Item.ts';
-import type { ItemStore } from './ItemStore.ts';
+import type { Changes } from './state/Changes.ts';
+import { entityPath } from './state/entityPath.ts';
+import type { Item } from './state/Item.ts';
+import type { ItemStore } from './state/ItemStore.ts';
 import { bimType } from './bimType.ts';
 import { calendarEventType, inspectionRequestType } from './inspectionTypes.ts';
 import { taskType } from './taskType.ts';

@@ -1,7 +1,7 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { EntityType } from './entityTypes.ts';
-import type { Item } from './Item.ts';
-import type { ItemStore } from './ItemStore.ts';
+import type { Item } from './state/Item.ts';
+import type { ItemStore } from './state/ItemStore.ts';
 
 const listOf = (value: unknown) => (Array.isArray(value) ? (value as unknown[]) : []);
 

@@ -1,5 +1,5 @@
-import type { Space } from './Space.ts';
-import { memoryState } from './spaceState.ts';
+import type { Space } from './state/Space.ts';
+import { memoryState } from './state/spaceState.ts';
 
 export interface Mail {
   to: string;

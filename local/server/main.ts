@@ -6,9 +6,9 @@ import { Hono } from 'hono';
 import { compress } from 'hono/compress';
 import { createServer } from 'vite';
 import type { Env } from './Env.ts';
-import { keepInMemory } from './keepInMemory.ts';
-import { lag } from './lag.ts';
-import { serveApi, type Pages, type RunningServer } from './serveApi.ts';
+import { keepInMemory } from './state/keepInMemory.ts';
+import { lag } from './http/lag.ts';
+import { serveApi, type Pages, type RunningServer } from './http/serveApi.ts';
 
 export { accounts } from './sample/accounts.ts';
 

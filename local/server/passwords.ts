@@ -1,7 +1,7 @@
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
 import { accounts } from './sample/accounts.ts';
-import type { Space } from './Space.ts';
-import { savedState } from './spaceState.ts';
+import type { Space } from './state/Space.ts';
+import { savedState } from './state/spaceState.ts';
 
 /** "salt.digest" by user id, for the users who have changed their password. The others have that of the sample. */
 const digests = savedState('passwords', (): Record<string, string> => ({}));

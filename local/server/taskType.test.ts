@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { filterUsers, tasksToFilter, taskFilterCases } from '~/screens/tasks/filters/taskFilterCases.testing';
-import type { Item } from './Item.ts';
-import { ItemStore } from './ItemStore.ts';
-import { findItems } from './resource.ts';
+import type { Item } from './state/Item.ts';
+import { ItemStore } from './state/ItemStore.ts';
+import { findItems } from './http/resource.ts';
 import { taskType } from './taskType.ts';
 
 const items = new ItemStore([...filterUsers, ...tasksToFilter] as unknown as Item[]);

@@ -1,7 +1,7 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { EntityType } from './entityTypes.ts';
-import type { Item } from './Item.ts';
-import { isWithin, type ItemStore } from './ItemStore.ts';
+import type { Item } from './state/Item.ts';
+import { isWithin, type ItemStore } from './state/ItemStore.ts';
 
 /** The fields that need another policy than "task:update"; null for those that change together with the state. */
 const FIELD_POLICIES: Readonly<Record<string, string | null>> = {

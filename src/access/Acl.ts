@@ -1,8 +1,8 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { getKnownAncestors } from '~/kernel/ports/getKnownAncestors';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
-import { PathUtils } from '~/kernel/values/PathUtils';
-import { EntityUtils } from '~/data/core/EntityUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import type { EntityRef } from '~/vocabulary/EntityRef';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { OwnPermissions } from '~/vocabulary/OwnPermissions';

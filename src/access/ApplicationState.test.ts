@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { notify } from '~/kernel/ports/notify';
-import { Entity } from '~/data/core/Entity';
+import { Entity } from '~/data/core/entity/Entity';
 import type { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ApplicationEvents } from '~/vocabulary/events/ApplicationEvents';
-import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ApplicationStateClass } from './ApplicationState';
 
 let bus: EventBus;

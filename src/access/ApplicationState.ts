@@ -1,13 +1,13 @@
 import { action, makeObservable, observable } from 'mobx';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
-import { PathUtils } from '~/kernel/values/PathUtils';
-import { showLostConnection } from '~/server/rest/showLostConnection';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { showLostConnection } from '~/server/rest/failures/showLostConnection';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import type { Entity } from '~/data/core/Entity';
+import type { Entity } from '~/data/core/entity/Entity';
 import { ApplicationEvents } from '~/vocabulary/events/ApplicationEvents';
-import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { ItemChanges } from '~/vocabulary/payloads';
 import { CurrentEntity } from './CurrentEntity';

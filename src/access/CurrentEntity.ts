@@ -1,8 +1,8 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { PathUtils } from '~/kernel/values/PathUtils';
-import type { Entity } from '~/data/core/Entity';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import type { Entity } from '~/data/core/entity/Entity';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** The current project or folder: its id, and the entity once it has been loaded. */

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
-import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
-import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
+import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
 import type { RaisableEvent } from '~/vocabulary/eventTable';
 import type { ItemChanges } from '~/vocabulary/payloads';
 import { onRightsChanged } from './onRightsChanged';

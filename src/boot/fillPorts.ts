@@ -20,7 +20,7 @@ import { AppStore } from '~/offline-store/store/AppStore';
 import { StreamWatcher } from '~/offline-store/stream/StreamWatcher';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { Overflow } from '~/page-framework/pages/Overflow';
-import { ConfirmDialog } from '~/components/dialogs/ConfirmDialog';
+import { ConfirmDialog } from '~/components/dialogs/confirm/ConfirmDialog';
 import { Notify } from '~/components/notices/Notify';
 import { LatePages } from './pages/LatePages';
 

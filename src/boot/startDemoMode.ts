@@ -3,7 +3,7 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { refuseInDemo } from '~/kernel/ports/refuseInDemo';
 import { app } from '~/kernel/start/app';
 import { CurrentUser } from '~/server/session/CurrentUser';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 
 let enabled: Promise<void> = Promise.resolve();
 

@@ -7,8 +7,8 @@ import Radio from '@mui/material/Radio';
 import RadioGroup from '@mui/material/RadioGroup';
 import { getContrastRatio, useTheme } from '@mui/material/styles';
 import { type ReactNode, useId } from 'react';
-import { CustomLabel } from './lists/CustomLabel';
-import { COMMON_COLOR } from './theme/COMMON_COLOR';
+import { CustomLabel } from './lists/items/CustomLabel';
+import { COMMON_COLOR } from './theme/colors/COMMON_COLOR';
 import { ThemeUtils } from './theme/ThemeUtils';
 
 export interface Choice {

@@ -3,7 +3,7 @@ import { EventBus } from '~/kernel/base/EventBus';
 import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
 import { notify } from '~/kernel/ports/notify';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { type ContextGround, StandardContext } from '~/data/core/StandardContext';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';

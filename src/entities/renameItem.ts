@@ -1,5 +1,5 @@
 import type { CRUDRepository, Update } from '~/data/core/CRUDRepository';
-import type { Entity } from '~/data/core/Entity';
+import type { Entity } from '~/data/core/entity/Entity';
 
 type Named = Entity & { name?: string };
 

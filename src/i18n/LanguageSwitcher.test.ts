@@ -4,7 +4,7 @@ import { EventBus } from '~/kernel/base/EventBus';
 import { AppCore } from '~/kernel/start/AppCore';
 import { StartHooks } from '~/kernel/start/StartHooks';
 import { createBrowserStorage } from '~/kernel/storage/createBrowserStorage';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { LanguageSwitcherClass } from './LanguageSwitcher';
 import { TranslateClass } from './translate';
 

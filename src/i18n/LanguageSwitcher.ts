@@ -4,7 +4,7 @@ import type { EventBus } from '~/kernel/base/EventBus';
 import { StartHooks } from '~/kernel/start/StartHooks';
 import type { BrowserStorage } from '~/kernel/storage/createBrowserStorage';
 import { localStore } from '~/kernel/storage/localStore';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { LOCALE } from './LOCALE';
 import { translate, type TranslateClass } from './translate';
 

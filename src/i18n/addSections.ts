@@ -1,4 +1,4 @@
-import { treeObjectToList } from '~/kernel/values/treeObjectToList';
+import { treeObjectToList } from '~/kernel/values/objects/treeObjectToList';
 import type { Language } from './SUPPORTED_LANGUAGES';
 import { translate, type TranslateClass } from './translate';
 import { treeOf } from './treeOf';

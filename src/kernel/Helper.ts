@@ -6,11 +6,11 @@ import { StartHooks } from './start/StartHooks';
 import { escapeHtml } from './text/escapeHtml';
 import { replaceInText } from './text/replaceInText';
 import { ArrayUtils } from './values/ArrayUtils';
-import { clearObject } from './values/clearObject';
-import { clone } from './values/clone';
+import { clearObject } from './values/objects/clearObject';
+import { clone } from './values/objects/clone';
 import { guid } from './values/guid';
-import { isEmpty } from './values/isEmpty';
-import { treeObjectToList } from './values/treeObjectToList';
+import { isEmpty } from './values/objects/isEmpty';
+import { treeObjectToList } from './values/objects/treeObjectToList';
 
 const { onDomReady, onStart, onStartEnd } = new StartHooks();
 const sampleStyle = document.createElement('div').style;

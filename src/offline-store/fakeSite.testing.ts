@@ -2,15 +2,15 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { Suspend } from '~/kernel/base/Suspend';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { startDataSide } from '~/kernel/ports/startDataSide';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { Acl } from '~/access/Acl';
 import { PermissionCollection } from '~/access/PermissionCollection';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { installOlderStore } from './installOlderStore';
 import type { StoreItem } from './storage/StoreItem';
-import { ProjectsLoading } from './store/ProjectsLoading';
+import { ProjectsLoading } from './store/pulls/ProjectsLoading';
 
 const CHUNK = 2000;
 

@@ -27,10 +27,10 @@ import { ProjectEntries } from './project-tree/ProjectEntries';
 import { ProjectsCollection } from './project-tree/ProjectsCollection';
 import { ProjectSeparate } from './project-tree/ProjectSeparate';
 import { StoreDetector } from './storage/StoreDetector';
-import { ProjectsLoading } from './store/ProjectsLoading';
-import { Pulls } from './store/Pulls';
-import { registerDataProcessors } from './store/registerDataProcessors';
-import { registerPullProcessors } from './store/registerPullProcessors';
+import { ProjectsLoading } from './store/pulls/ProjectsLoading';
+import { Pulls } from './store/pulls/Pulls';
+import { registerDataProcessors } from './store/pulls/registerDataProcessors';
+import { registerPullProcessors } from './store/pulls/registerPullProcessors';
 import { SyncEntityTree } from './store/SyncEntityTree';
 
 const collections = [

@@ -1,9 +1,9 @@
 import { useEffect, useRef } from 'react';
 import { translate } from '~/i18n/translate';
-import { showFailure } from '~/server/rest/showFailure';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { Sort } from '~/data/core/Sort';
-import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import { Sort } from '~/data/core/specification/Sort';
+import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { dom } from '~/page-framework/dom/dom';
 import { drawTemplate } from '~/page-framework/dom/drawTemplate';

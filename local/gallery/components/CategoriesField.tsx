@@ -1,15 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { TagIcon } from '~/components/icons/icons';
-import { DrawingTreeItem } from '~/components/lists/DrawingTreeItem';
-import { TreeSelectionItem } from '~/components/lists/TreeSelectionItem';
+import { DrawingTreeItem } from '~/components/lists/items/DrawingTreeItem';
+import { TreeSelectionItem } from '~/components/lists/items/TreeSelectionItem';
 import { LazyTreeSelectionPresenter } from '~/components/selection/LazyTreeSelectionPresenter';
 import { SelectDialogViewModel } from '~/components/view-models/SelectDialogViewModel';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { Sort } from '~/data/core/Sort';
+import { Sort } from '~/data/core/specification/Sort';
 import type { Category } from '~/entities/category/Category';
 import { TreeSelectField } from '~/components/selection/TreeSelectField';
-import { CategoriesEvents } from '~/vocabulary/events/CategoriesEvents';
+import { CategoriesEvents } from '~/vocabulary/events/entities/CategoriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { t } from '../t';
 

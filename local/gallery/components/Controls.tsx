@@ -12,7 +12,7 @@ import Tab from '@mui/material/Tab';
 import Tabs from '@mui/material/Tabs';
 import TextField from '@mui/material/TextField';
 import { useState } from 'react';
-import { HintBelow } from '~/components/dialogs/HintBelow';
+import { HintBelow } from '~/components/dialogs/parts/HintBelow';
 import { SearchIcon } from '~/components/icons/icons';
 import { t } from '../t';
 import { Row } from './Row';

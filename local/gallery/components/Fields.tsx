@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ListItemWithAvatar } from '~/components/lists/ListItemWithAvatar';
+import { ListItemWithAvatar } from '~/components/lists/items/ListItemWithAvatar';
 import { ListWithAddButton } from '~/components/selection/ListWithAddButton';
 import { t } from '../t';
 import { Columns } from './Columns';

@@ -8,7 +8,7 @@ import { LightsCounter } from '~/components/icons/LightsCounter';
 import { Loader } from '~/components/icons/Loader';
 import { Skeletons } from '~/components/icons/Skeletons';
 import { UpdateLoader } from '~/components/icons/UpdateLoader';
-import { AppColors } from '~/components/theme/AppColors';
+import { AppColors } from '~/components/theme/colors/AppColors';
 import { t } from '../t';
 import { Row } from './Row';
 

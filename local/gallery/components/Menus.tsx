@@ -14,7 +14,7 @@ import { MoreActionDialog } from '~/components/menus/MoreActionDialog';
 import { PopoverMenu } from '~/components/menus/PopoverMenu';
 import { ToolbarAction } from '~/components/menus/ToolbarAction';
 import { getScreenType } from '~/components/root/getScreenType';
-import { ERROR_COLOR_HUES } from '~/components/theme/ERROR_COLOR_HUES';
+import { ERROR_COLOR_HUES } from '~/components/theme/colors/ERROR_COLOR_HUES';
 import { t } from '../t';
 import { Row } from './Row';
 

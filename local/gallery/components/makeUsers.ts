@@ -1,4 +1,4 @@
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { User } from '~/entities/user/User';
 
 const GIVEN = 'Anna Oleg Maria Pavel Irina James Priya Ivan Elena Tom Olga Denis Sara Artem Nina'.split(' ');

@@ -2,7 +2,7 @@ import { action, observable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
 import { translate } from '~/i18n/translate';
-import { showFailure } from '~/server/rest/showFailure';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { dom, type Elements } from '~/page-framework/dom/dom';
 import { drawTemplate } from '~/page-framework/dom/drawTemplate';
 import { t } from '../t';

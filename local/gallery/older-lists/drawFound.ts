@@ -1,6 +1,6 @@
 import { ObjectSearch } from '~/kernel/text/ObjectSearch';
 import type { Elements } from '~/page-framework/dom/dom';
-import { SearchListBoxPageClass } from '~/page-framework/lists/SearchListBoxPageClass';
+import { SearchListBoxPageClass } from '~/page-framework/lists/search/SearchListBoxPageClass';
 import type { Say } from './OlderSamples';
 import { readAll } from './readAll';
 

@@ -1,8 +1,8 @@
-import { showFailure } from '~/server/rest/showFailure';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import type { Task } from '~/entities/task/Task';
 import type { Elements } from '~/page-framework/dom/dom';
 import { PaginatedListClass } from '~/page-framework/lists/PaginatedListClass';
-import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { t } from '../t';
 import { readTasks } from './readTasks';
 import { type TaskRow, toRow } from './toRow';

@@ -1,7 +1,7 @@
 import { ObjectSearch } from '~/kernel/text/ObjectSearch';
 import type { Elements } from '~/page-framework/dom/dom';
-import { ListWithPanelClass } from '~/page-framework/lists/ListWithPanelClass';
-import { SearcherClass } from '~/page-framework/lists/SearcherClass';
+import { ListWithPanelClass } from '~/page-framework/lists/panel/ListWithPanelClass';
+import { SearcherClass } from '~/page-framework/lists/search/SearcherClass';
 import { ContextMenuClass } from '~/page-framework/widgets/ContextMenuClass';
 import { t } from '../t';
 import { readTasks } from './readTasks';

@@ -1,6 +1,6 @@
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { Sort } from '~/data/core/Sort';
-import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import { Sort } from '~/data/core/specification/Sort';
+import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Task } from '~/entities/task/Task';
 import { ObjectType } from '~/vocabulary/ObjectType';

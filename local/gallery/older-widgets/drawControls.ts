@@ -1,5 +1,5 @@
 import type { Elements } from '~/page-framework/dom/dom';
-import { SearchInputPaneClass } from '~/page-framework/lists/SearchInputPaneClass';
+import { SearchInputPaneClass } from '~/page-framework/lists/search/SearchInputPaneClass';
 import { DropDownSelectHost } from '~/page-framework/selection/DropDownSelectHost';
 import { ButtonPaneClass } from '~/page-framework/widgets/ButtonPaneClass';
 import { HideablePanesClass } from '~/page-framework/widgets/HideablePanesClass';

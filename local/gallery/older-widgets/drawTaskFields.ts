@@ -1,5 +1,5 @@
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Task } from '~/entities/task/Task';
 import type { Elements } from '~/page-framework/dom/dom';

@@ -1,5 +1,5 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
-import type { Item } from '../Item.ts';
+import type { Item } from '../state/Item.ts';
 import { idOf } from './idOf.ts';
 
 const START = Date.UTC(2026, 7, 3, 6);

@@ -1,6 +1,6 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { entityPath } from '../entityPath.ts';
-import type { Item } from '../Item.ts';
+import { entityPath } from '../state/entityPath.ts';
+import type { Item } from '../state/Item.ts';
 import { idOf } from './idOf.ts';
 import { organizations } from './people.ts';
 import { projects } from './places.ts';

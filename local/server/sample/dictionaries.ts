@@ -1,4 +1,4 @@
-import type { Item } from '../Item.ts';
+import type { Item } from '../state/Item.ts';
 import { idOf } from './idOf.ts';
 
 export interface DictionaryValue {

@@ -1,5 +1,5 @@
-import { makeZip } from '../makeZip.ts';
-import type { StoredFile } from '../FileStore.ts';
+import { makeZip } from '../reports/makeZip.ts';
+import type { StoredFile } from '../state/FileStore.ts';
 import { makeIfc } from './makeIfc.ts';
 import { samplePdf } from './samplePdf.ts';
 import { takeSitePhoto } from './takeSitePhoto.ts';

@@ -1,5 +1,5 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
-import type { Item } from '../Item.ts';
+import type { Item } from '../state/Item.ts';
 import { valueOf } from './dictionaries.ts';
 import { deliveryHooks, permitHooks, pourHooks } from './formHooks.ts';
 import { idOf } from './idOf.ts';

@@ -1,5 +1,5 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
-import type { Item } from '../Item.ts';
+import type { Item } from '../state/Item.ts';
 import { collection, value } from './dictionaries.ts';
 import { choice, hooksOf } from './forms.ts';
 import { idOf } from './idOf.ts';

@@ -1,4 +1,4 @@
-import type { Item } from '../Item.ts';
+import type { Item } from '../state/Item.ts';
 import { users } from './people.ts';
 import { otherSites, projects, sheets } from './places.ts';
 import { categories } from './references.ts';

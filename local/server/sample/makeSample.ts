@@ -1,9 +1,9 @@
 import { EventType } from '~/vocabulary/EventType';
-import { entityPath } from '../entityPath.ts';
-import type { StoredEvent } from '../EventFeed.ts';
-import { eventValue } from '../eventValue.ts';
-import type { Item } from '../Item.ts';
-import type { SpaceData } from '../Space.ts';
+import { entityPath } from '../state/entityPath.ts';
+import type { StoredEvent } from '../state/EventFeed.ts';
+import { eventValue } from '../state/eventValue.ts';
+import type { Item } from '../state/Item.ts';
+import type { SpaceData } from '../state/Space.ts';
 import type { TopicParts } from '../Topic.ts';
 import { annotations } from './annotations.ts';
 import { idOf } from './idOf.ts';

@@ -1,6 +1,6 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { ModelBox, SampleModel } from '../../model-viewer/ModelBox.ts';
-import type { Item } from '../Item.ts';
+import type { Item } from '../state/Item.ts';
 import { idOf } from './idOf.ts';
 
 export const EXPIRED_TOKEN = 'expired';

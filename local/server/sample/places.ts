@@ -1,6 +1,6 @@
 import { SHEET_SIZE, type SheetKind, sheetKinds } from '../../sheets/sheetKinds.ts';
-import { entityPath } from '../entityPath.ts';
-import type { Item } from '../Item.ts';
+import { entityPath } from '../state/entityPath.ts';
+import type { Item } from '../state/Item.ts';
 import { idOf } from './idOf.ts';
 import { organizations, users } from './people.ts';
 

@@ -1,6 +1,6 @@
 import type { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import type { Item } from '../Item.ts';
+import type { Item } from '../state/Item.ts';
 import { buildingParts } from './buildingParts.ts';
 import { idOf } from './idOf.ts';
 import { users } from './people.ts';

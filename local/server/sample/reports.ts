@@ -1,7 +1,7 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { entityPath } from '../entityPath.ts';
-import type { Item } from '../Item.ts';
-import { nameReport } from '../nameReport.ts';
+import { entityPath } from '../state/entityPath.ts';
+import type { Item } from '../state/Item.ts';
+import { nameReport } from '../reports/nameReport.ts';
 import { idOf } from './idOf.ts';
 import { users } from './people.ts';
 import { projects } from './places.ts';

@@ -1,5 +1,5 @@
-import { entityPath } from '../entityPath.ts';
-import type { Item } from '../Item.ts';
+import { entityPath } from '../state/entityPath.ts';
+import type { Item } from '../state/Item.ts';
 import { idOf } from './idOf.ts';
 import { users } from './people.ts';
 import { projects } from './places.ts';

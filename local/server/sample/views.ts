@@ -1,6 +1,6 @@
 import type { View } from '~/entities/view/View';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import type { Item } from '../Item.ts';
+import type { Item } from '../state/Item.ts';
 import { buildingParts, partForm } from './buildingParts.ts';
 import { idOf } from './idOf.ts';
 import { FLOORS_VIEW_ID, remarkForm, remarkItems } from './remarks.ts';

@@ -1,8 +1,8 @@
 import { Hono } from 'hono';
 import type { Env } from '../Env.ts';
-import type { Server } from '../EventFeed.ts';
-import { selectItems } from '../selectItems.ts';
-import { shapeList } from '../shapeList.ts';
+import type { Server } from '../state/EventFeed.ts';
+import { selectItems } from '../state/selectItems.ts';
+import { shapeList } from '../state/shapeList.ts';
 import { Topic } from '../Topic.ts';
 
 /** Lists the stored events, and resends missed ones over the websocket. */

@@ -4,14 +4,14 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { changeSchedule } from '../changeSchedule.ts';
 import { entityTypes } from '../entityTypes.ts';
 import type { Env } from '../Env.ts';
-import { envelope } from '../envelope.ts';
-import { jsonOrText } from '../jsonOrText.ts';
-import { Refusal } from '../Refusal.ts';
-import { jsonBody } from '../requestBody.ts';
-import { changesOf, createItem, existingItems, patchItems } from '../resource.ts';
-import type { ServerEvent } from '../ServerEvent.ts';
-import { shape } from '../shape.ts';
-import { savedState } from '../spaceState.ts';
+import { envelope } from '../http/envelope.ts';
+import { jsonOrText } from '../http/jsonOrText.ts';
+import { Refusal } from '../http/Refusal.ts';
+import { jsonBody } from '../http/requestBody.ts';
+import { changesOf, createItem, existingItems, patchItems } from '../http/resource.ts';
+import type { ServerEvent } from '../state/ServerEvent.ts';
+import { shape } from '../state/shape.ts';
+import { savedState } from '../state/spaceState.ts';
 import { Topic } from '../Topic.ts';
 
 /** A command without an id is a poll. */

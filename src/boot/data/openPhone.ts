@@ -2,7 +2,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { emptyDatabase } from '~/kernel/ports/emptyDatabase';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import type { ContextDescription } from '~/data/core/ContextDescription';
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 import type { ReadStrategy } from '~/data/core/ReadStrategy';
 import type { WriteStrategy } from '~/data/core/WriteStrategy';
 import { DatabaseReadStrategy } from '~/data/local-db/DatabaseReadStrategy';

@@ -1,11 +1,11 @@
 import { vi } from 'vitest';
 import { StandardContext } from '~/data/core/StandardContext';
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import { Entity } from '~/data/core/Entity';
-import { entityClass } from '~/data/core/entityClass';
-import { type Fields, list, text, time } from '~/data/core/fields';
-import type { PlainItem } from '~/data/core/PlainItem';
-import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import { Entity } from '~/data/core/entity/Entity';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { type Fields, list, text, time } from '~/data/core/entity/fields';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
+import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import { DatabaseReadStrategy } from '~/data/local-db/DatabaseReadStrategy';
 import { EntityTableDefinition } from '~/data/local-db/EntityTableDefinition';
 import { TableStorage } from '~/data/local-db/TableStorage';
@@ -25,7 +25,7 @@ import { type BrowserStorage, createBrowserStorage } from '~/kernel/storage/crea
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import type { PatchOperation } from '~/server/rest/createPatch';
 import { HttpRequest } from '~/server/rest/HttpRequest';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { busEvent } from '~/vocabulary/eventTable';

@@ -7,7 +7,7 @@ import { Calverin } from '~/page-framework/app/Calverin';
 import { Navigation } from '~/page-framework/pages/Navigation';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { Route } from '~/page-framework/router/Route';
-import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { awaitDemoMode } from '../startDemoMode';
 
 const LOAD_AGAIN_AFTER_MS = 3000;

@@ -4,7 +4,7 @@ import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage'
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
-import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { toPageId } from '~/vocabulary/PageId';
 
 function detect(): void {

@@ -2,7 +2,7 @@ import type { AnnotationData } from '~/drawing-core/parts/FenpointAnnotationBase
 import type { ImageFigureData, Point } from '~/drawing-core/parts/FigureData';
 import type { PartParams } from '~/drawing-core/parts/PartClass';
 import { ANNOTATION_CONST } from '~/entities/annotation/ANNOTATION_CONST';
-import { clone } from '~/kernel/values/clone';
+import { clone } from '~/kernel/values/objects/clone';
 import { CafmImageClass } from '../parts/CafmImageClass';
 
 /** What hosts store of a picture that a user placed, such as a pin. */

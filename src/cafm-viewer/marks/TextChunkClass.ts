@@ -3,7 +3,7 @@ import type { AnnotationData } from '~/drawing-core/parts/FenpointAnnotationBase
 import { drawText } from '~/drawing-core/parts/drawText';
 import type { Point, TextFigureData } from '~/drawing-core/parts/FigureData';
 import type { PartParams } from '~/drawing-core/parts/PartClass';
-import { clone } from '~/kernel/values/clone';
+import { clone } from '~/kernel/values/objects/clone';
 import { CafmTextClass } from '../parts/CafmTextClass';
 
 /** What hosts store of a text that a user wrote. */

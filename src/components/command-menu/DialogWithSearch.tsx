@@ -4,10 +4,10 @@ import DialogContent, { type DialogContentProps } from '@mui/material/DialogCont
 import Divider from '@mui/material/Divider';
 import { type KeyboardEvent, type ReactNode, type RefObject, useRef } from 'react';
 import { useTexts } from '~/i18n/useTexts';
-import { hiddenScrollBar } from '../dialogs/hiddenScrollBar';
-import type { ScreenFlags } from '../dialogs/ScreenFlags';
+import { hiddenScrollBar } from '../dialogs/parts/hiddenScrollBar';
+import type { ScreenFlags } from '../dialogs/parts/ScreenFlags';
 import { moveThroughRows } from '../lists/moveThroughRows';
-import { SearchWithCancelButton } from '../lists/SearchWithCancelButton';
+import { SearchWithCancelButton } from '../lists/search/SearchWithCancelButton';
 import { DIALOG_WITH_SEARCH_TITLE_HEIGHT, DIALOG_WITH_SEARCH_TITLE_HEIGHT_MOBILE } from './searchDialogSizes';
 
 export interface DialogWithSearchProps extends Pick<ScreenFlags, 'isMobileScreen' | 'isTabletScreen'> {

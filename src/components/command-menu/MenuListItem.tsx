@@ -5,7 +5,7 @@ import ListItemButton from '@mui/material/ListItemButton';
 import Tooltip from '@mui/material/Tooltip';
 import Typography from '@mui/material/Typography';
 import { useTexts } from '~/i18n/useTexts';
-import type { ScreenFlags } from '../dialogs/ScreenFlags';
+import type { ScreenFlags } from '../dialogs/parts/ScreenFlags';
 import { DISABLE_OPACITY } from '../theme/DISABLE_OPACITY';
 import { translucentSurface } from '../theme/translucentSurface';
 import type { CommandMenuOption } from './CommandMenuOption';

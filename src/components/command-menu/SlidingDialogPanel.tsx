@@ -3,7 +3,7 @@ import { styled } from '@mui/material/styles';
 import { motion } from 'motion/react';
 import { useEffect, useRef, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
-import { hiddenScrollBar } from '../dialogs/hiddenScrollBar';
+import { hiddenScrollBar } from '../dialogs/parts/hiddenScrollBar';
 import { ArrowBackIcon } from '../icons/icons';
 import { ANIMATION_CONST } from '../theme/ANIMATION_CONST';
 import { commandMenuDialogHelper } from './commandMenuDialogHelper';

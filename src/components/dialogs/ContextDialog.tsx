@@ -2,10 +2,10 @@ import Box from '@mui/material/Box';
 import Popover from '@mui/material/Popover';
 import type { ReactNode } from 'react';
 import { DomUtils } from '~/kernel/dom/DomUtils';
-import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
-import type { DialogAction } from './DialogAction';
-import { DialogActionButtons } from './DialogActionButtons';
-import { DialogTitleBar } from './DialogTitleBar';
+import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
+import type { DialogAction } from './parts/DialogAction';
+import { DialogActionButtons } from './parts/DialogActionButtons';
+import { DialogTitleBar } from './parts/DialogTitleBar';
 
 interface Props {
   anchorEl: HTMLElement | null;

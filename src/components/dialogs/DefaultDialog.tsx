@@ -1,10 +1,10 @@
 import Dialog, { type DialogProps } from '@mui/material/Dialog';
 import DialogContent from '@mui/material/DialogContent';
 import type { ReactNode } from 'react';
-import { DialogTitleContent, type DialogTitleContentProps } from './DialogTitleContent';
-import { hiddenScrollBar } from './hiddenScrollBar';
-import type { ScreenFlags } from './ScreenFlags';
-import { DIALOG_SPLITTER_TITLE_HEIGHT, DIALOG_SPLITTER_TITLE_HEIGHT_MOBILE } from './splitterSizes';
+import { DialogTitleContent, type DialogTitleContentProps } from './parts/DialogTitleContent';
+import { hiddenScrollBar } from './parts/hiddenScrollBar';
+import type { ScreenFlags } from './parts/ScreenFlags';
+import { DIALOG_SPLITTER_TITLE_HEIGHT, DIALOG_SPLITTER_TITLE_HEIGHT_MOBILE } from './parts/splitterSizes';
 
 interface Props
   extends

@@ -2,10 +2,10 @@ import Box from '@mui/material/Box';
 import Divider from '@mui/material/Divider';
 import Skeleton from '@mui/material/Skeleton';
 import Typography from '@mui/material/Typography';
-import type { ActionItem } from './ActionItem';
-import { DialogTitleContent } from './DialogTitleContent';
-import type { TabProps } from './TabProps';
-import { TitleBarActionButtons } from './TitleBarActionButtons';
+import type { ActionItem } from './parts/ActionItem';
+import { DialogTitleContent } from './parts/DialogTitleContent';
+import type { TabProps } from './parts/TabProps';
+import { TitleBarActionButtons } from './parts/TitleBarActionButtons';
 
 interface Props extends Omit<TabProps, 'defaultClassName'> {
   title?: string;

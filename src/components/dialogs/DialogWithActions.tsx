@@ -3,11 +3,11 @@ import DialogContent, { type DialogContentProps } from '@mui/material/DialogCont
 import type { TypographyProps } from '@mui/material/Typography';
 import type { ReactNode } from 'react';
 import { CloseWithBorderIcon } from '../icons/icons';
-import { BackAppBar } from './BackAppBar';
-import { CloseButton } from './CloseButton';
-import type { DialogAction } from './DialogAction';
-import { DialogActionButtons, type DialogActionButtonsProps } from './DialogActionButtons';
-import { DialogTitleBar } from './DialogTitleBar';
+import { BackAppBar } from './parts/BackAppBar';
+import { CloseButton } from './parts/CloseButton';
+import type { DialogAction } from './parts/DialogAction';
+import { DialogActionButtons, type DialogActionButtonsProps } from './parts/DialogActionButtons';
+import { DialogTitleBar } from './parts/DialogTitleBar';
 
 export interface DialogWithActionsProps {
   isOpen: boolean;

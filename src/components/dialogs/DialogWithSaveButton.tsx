@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { getScreenType } from '../root/getScreenType';
 import { DialogWithTabs, type DialogWithTabsProps } from './DialogWithTabs';
-import { SaveButton } from './SaveButton';
+import { SaveButton } from './parts/SaveButton';
 
 interface Props extends Pick<DialogWithTabsProps, 'tabs' | 'onClose' | 'dialogProps'> {
   isOpen: boolean;

@@ -3,17 +3,17 @@ import Dialog, { type DialogProps } from '@mui/material/Dialog';
 import Divider from '@mui/material/Divider';
 import { Children, cloneElement, isValidElement, type ReactElement, type ReactNode } from 'react';
 import { Z_INDEX_CONST } from '../theme/Z_INDEX_CONST';
-import { defaultClassName, type FrameClassNames } from './defaultClassName';
-import { DialogTitleContent, type DialogTitleContentProps } from './DialogTitleContent';
-import { hiddenScrollBar } from './hiddenScrollBar';
-import { SAVE_BUTTON_RISE } from './SaveButton';
-import type { ScreenFlags } from './ScreenFlags';
+import { defaultClassName, type FrameClassNames } from './parts/defaultClassName';
+import { DialogTitleContent, type DialogTitleContentProps } from './parts/DialogTitleContent';
+import { hiddenScrollBar } from './parts/hiddenScrollBar';
+import { SAVE_BUTTON_RISE } from './parts/SaveButton';
+import type { ScreenFlags } from './parts/ScreenFlags';
 import {
   DIALOG_NAVIGATION_BLOCK_WIDTH,
   DIALOG_SPLITTER_HEIGHT,
   DIALOG_SPLITTER_TITLE_HEIGHT,
   DIALOG_SPLITTER_TITLE_HEIGHT_MOBILE,
-} from './splitterSizes';
+} from './parts/splitterSizes';
 
 export interface DialogWithSplitterProps
   extends

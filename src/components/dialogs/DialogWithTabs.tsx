@@ -1,11 +1,11 @@
 import TabButton from '@mui/material/Tab';
 import Tabs from '@mui/material/Tabs';
 import { cloneElement, type ReactElement, type ReactNode, useState } from 'react';
-import type { FrameClassNames } from './defaultClassName';
-import type { DialogTab } from './DialogTab';
+import type { FrameClassNames } from './parts/defaultClassName';
+import type { DialogTab } from './parts/DialogTab';
 import { DialogWithSplitter, type DialogWithSplitterProps } from './DialogWithSplitter';
-import type { TabProps } from './TabProps';
-import { TabsMenu } from './TabsMenu';
+import type { TabProps } from './parts/TabProps';
+import { TabsMenu } from './parts/TabsMenu';
 
 export interface DialogWithTabsProps extends Pick<
   DialogWithSplitterProps,

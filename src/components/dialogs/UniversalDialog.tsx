@@ -5,11 +5,11 @@ import Divider from '@mui/material/Divider';
 import Typography from '@mui/material/Typography';
 import type { ReactNode, Ref } from 'react';
 import { Drawer } from '../root/Drawer';
-import { BackButton } from './BackButton';
-import type { DialogAction } from './DialogAction';
-import { DialogActionButtons } from './DialogActionButtons';
-import { DialogTitleContent } from './DialogTitleContent';
-import { hiddenScrollBar } from './hiddenScrollBar';
+import { BackButton } from './parts/BackButton';
+import type { DialogAction } from './parts/DialogAction';
+import { DialogActionButtons } from './parts/DialogActionButtons';
+import { DialogTitleContent } from './parts/DialogTitleContent';
+import { hiddenScrollBar } from './parts/hiddenScrollBar';
 
 export interface UniversalDialogProps {
   isOpen: boolean;

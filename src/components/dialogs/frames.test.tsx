@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ScreenProviders } from '../root/ScreenProviders';
 import { DialogWithActions } from './DialogWithActions';
 import { DialogWithTabs } from './DialogWithTabs';
-import { InformationTab } from './InformationTab';
+import { InformationTab } from './parts/InformationTab';
 
 let root: Root;
 

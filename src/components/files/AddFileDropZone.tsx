@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
 import { useTexts } from '~/i18n/useTexts';
 import { AddIcon } from '../icons/icons';
-import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 import { Dropzone, type DropzoneProps } from './Dropzone';
 
 interface Props extends Omit<DropzoneProps, 'children'> {

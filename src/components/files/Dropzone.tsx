@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
 import type { ReactNode } from 'react';
 import { type FileRejection, useDropzone } from 'react-dropzone';
-import { FileUtils } from '~/kernel/device/FileUtils';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
 import { notify } from '~/kernel/ports/notify';
 import { type FileLimits, toRefusalText } from './findRefusal';
 

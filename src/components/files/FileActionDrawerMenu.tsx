@@ -1,5 +1,5 @@
 import { useTexts } from '~/i18n/useTexts';
-import { openWindow } from '~/kernel/device/openWindow';
+import { openWindow } from '~/kernel/device/outside/openWindow';
 import { DeleteIcon, SaveIcon } from '../icons/icons';
 import { ActionMenuList } from '../menus/ActionMenuList';
 import { AdaptiveMenu } from '../menus/AdaptiveMenu';

@@ -1,5 +1,5 @@
 import type { SvgIconProps } from '@mui/material/SvgIcon';
-import { FileUtils } from '~/kernel/device/FileUtils';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
 import { ExcelFileIcon, FileIcon, PdfIcon, WordFileIcon } from '../icons/icons';
 
 const ICONS: Readonly<Record<string, typeof FileIcon>> = {

@@ -1,11 +1,11 @@
 import Box from '@mui/material/Box';
 import ButtonBase from '@mui/material/ButtonBase';
 import { observer } from 'mobx-react-lite';
-import { CardWithContextMenu } from '../lists/CardWithContextMenu';
+import { CardWithContextMenu } from '../lists/items/CardWithContextMenu';
 import { ActionMenuList, type MenuAction } from '../menus/ActionMenuList';
 import { PopoverMenu } from '../menus/PopoverMenu';
 import { getScreenType } from '../root/getScreenType';
-import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 import { DISABLE_OPACITY } from '../theme/DISABLE_OPACITY';
 import { FileInfo, type FileInfoProps } from './FileInfo';
 import { FileItemVariant } from './FileItemVariant';

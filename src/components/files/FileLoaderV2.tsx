@@ -1,6 +1,6 @@
 import Box from '@mui/material/Box';
 import { UpdateLoader } from '../icons/UpdateLoader';
-import { black } from '../theme/palette';
+import { black } from '../theme/colors/palette';
 import { UpdateLoaderSize } from '../icons/UpdateLoaderSize';
 
 interface Props {

@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
 import { useState } from 'react';
 import { LongPressEventType, useLongPress } from 'use-long-press';
-import { FileUtils } from '~/kernel/device/FileUtils';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
 import { Helper } from '~/kernel/Helper';
 import { FileActionDrawerMenu } from './FileActionDrawerMenu';
 import { FileActionMenu } from './FileActionMenu';

@@ -2,7 +2,7 @@ import Box from '@mui/material/Box';
 import Typography from '@mui/material/Typography';
 import type { MouseEventHandler, ReactNode } from 'react';
 import { NoImageIcon } from '../icons/icons';
-import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 import { clampLines } from '../theme/clampLines';
 import { Picture } from './Picture';
 import { words } from './words';

@@ -2,7 +2,7 @@ import Box from '@mui/material/Box';
 import { Helper } from '~/kernel/Helper';
 import { translate } from '~/i18n/translate';
 import { AddIcon } from '../icons/icons';
-import { TwoLines } from '../lists/TwoLines';
+import { TwoLines } from '../lists/items/TwoLines';
 import { DISABLE_OPACITY } from '../theme/DISABLE_OPACITY';
 import { AddAttachment } from './AddAttachment';
 import { Dropzone, type DropzoneProps } from './Dropzone';

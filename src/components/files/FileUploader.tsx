@@ -1,8 +1,8 @@
 import Box from '@mui/material/Box';
 import { observer } from 'mobx-react-lite';
 import { lazy, Suspense, useState } from 'react';
-import { FileUtils } from '~/kernel/device/FileUtils';
-import { isOfficeFile, openOfficeFile } from '~/kernel/device/openOfficeFile';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
+import { isOfficeFile, openOfficeFile } from '~/kernel/device/outside/openOfficeFile';
 import { AddFileDropZone } from './AddFileDropZone';
 import { FileLoader } from './FileLoader';
 import { FileThumbnail, type ShownFile } from './FileThumbnail';

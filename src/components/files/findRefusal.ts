@@ -1,4 +1,4 @@
-import { FileUtils } from '~/kernel/device/FileUtils';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
 import { screenTexts } from '~/i18n/screenTexts';
 
 /** The codes of the drop zone's library. */

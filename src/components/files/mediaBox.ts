@@ -1,4 +1,4 @@
-import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 
 /** The square at the beginning of a row: a picture, an icon or a progress ring. */
 export const mediaBox = {

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { FileUtils } from '~/kernel/device/FileUtils';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
 
 /** Returns the address under which the page can show a local file. Each holds memory until the file leaves `files`. */
 export function useObjectUrls(files: readonly File[]): (file: File) => string {

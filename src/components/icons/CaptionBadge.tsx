@@ -1,5 +1,5 @@
 import Chip from '@mui/material/Chip';
-import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 
 interface Props {
   label: string;

@@ -1,5 +1,5 @@
 import SvgIcon, { type SvgIconProps } from '@mui/material/SvgIcon';
-import { COMMON_COLOR } from '../theme/COMMON_COLOR';
+import { COMMON_COLOR } from '../theme/colors/COMMON_COLOR';
 
 export function CircleIcon(props: SvgIconProps) {
   return (

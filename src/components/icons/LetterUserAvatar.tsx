@@ -2,7 +2,7 @@ import { darken, getContrastRatio } from '@mui/material/styles';
 import Typography, { type TypographyProps } from '@mui/material/Typography';
 import { useMemo } from 'react';
 import { StringUtils } from '~/kernel/text/StringUtils';
-import { COMMON_COLOR } from '../theme/COMMON_COLOR';
+import { COMMON_COLOR } from '../theme/colors/COMMON_COLOR';
 import { Avatar } from './Avatar';
 import { AvatarSize } from './AvatarSize';
 

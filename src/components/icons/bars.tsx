@@ -1,5 +1,5 @@
 import SvgIcon, { type SvgIconProps } from '@mui/material/SvgIcon';
-import { COMMON_COLOR } from '../theme/COMMON_COLOR';
+import { COMMON_COLOR } from '../theme/colors/COMMON_COLOR';
 
 /** Creates an icon of three rounded horizontal bars with these lengths. */
 export const bars = (...lengths: readonly [number, number, number]) =>

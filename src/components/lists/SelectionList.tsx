@@ -5,8 +5,8 @@ import { useTexts } from '~/i18n/useTexts';
 import { Skeletons } from '../icons/Skeletons';
 import { EmptyList } from './EmptyList';
 import { moveThroughRows } from './moveThroughRows';
-import { OutlinedCard } from './OutlinedCard';
-import { SearchField, type SearchModel } from './SearchField';
+import { OutlinedCard } from './items/OutlinedCard';
+import { SearchField, type SearchModel } from './search/SearchField';
 import type { Styled } from './Styled';
 
 export interface SelectionListProps extends Styled {

@@ -3,7 +3,7 @@ import MenuItem from '@mui/material/MenuItem';
 import MenuList from '@mui/material/MenuList';
 import Typography from '@mui/material/Typography';
 import type { MouseEvent, ReactNode, Ref, RefObject } from 'react';
-import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 
 export interface MenuAction<Item = undefined> {
   title: string;

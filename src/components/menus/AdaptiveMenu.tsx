@@ -8,7 +8,7 @@ import { mergeSlotProps } from '@mui/material/utils';
 import type { KeyboardEvent, ReactNode, SyntheticEvent } from 'react';
 import { Drawer, type DrawerProps } from '../root/Drawer';
 import { useCloseWithPage } from '../root/useCloseWithPage';
-import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 
 export interface AdaptiveMenuProps {
   /** A popper leaves the page usable, a popover covers it. Anything else is a sheet. */

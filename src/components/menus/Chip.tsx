@@ -1,7 +1,7 @@
 import Close from '@mui/icons-material/Close';
 import KitChip, { type ChipProps as KitChipProps } from '@mui/material/Chip';
-import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
-import { touchArea } from '../theme/touchArea';
+import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
+import { touchArea } from '../theme/sizes/touchArea';
 import { Z_INDEX_CONST } from '../theme/Z_INDEX_CONST';
 import { ChipSize } from './ChipSize';
 

@@ -2,8 +2,8 @@ import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
-import { CardWithContextMenu } from '../lists/CardWithContextMenu';
+import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
+import { CardWithContextMenu } from '../lists/items/CardWithContextMenu';
 import { ScreenProviders } from '../root/ScreenProviders';
 import { PopoverMenu } from './PopoverMenu';
 

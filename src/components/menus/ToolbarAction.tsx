@@ -1,7 +1,7 @@
 import IconButton from '@mui/material/IconButton';
 import Tooltip from '@mui/material/Tooltip';
 import type { MouseEvent, ReactNode } from 'react';
-import { TooltipTitle } from '../dialogs/TooltipTitle';
+import { TooltipTitle } from '../dialogs/parts/TooltipTitle';
 
 export interface ToolbarItem {
   icon: ReactNode;

@@ -1,15 +1,15 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { guid } from '~/kernel/values/guid';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { PathUtils } from '~/kernel/values/PathUtils';
-import { showFailure } from '~/server/rest/showFailure';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Elements } from '~/page-framework/dom/dom';
 import { kvclick } from '~/page-framework/dom/kvclick';
 import type { FavoriteParams, HeaderStar } from '~/page-framework/header/makeHeaderParts';
 import { Overflow } from '~/page-framework/pages/Overflow';
-import { FavoriteEvents } from '~/vocabulary/events/FavoriteEvents';
+import { FavoriteEvents } from '~/vocabulary/events/entities/FavoriteEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 export interface FavoriteStarParams extends FavoriteParams {

@@ -1,5 +1,5 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { ProjectsLoading } from '~/offline-store/store/ProjectsLoading';
+import { ProjectsLoading } from '~/offline-store/store/pulls/ProjectsLoading';
 import { Calverin } from '~/page-framework/app/Calverin';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
@@ -7,7 +7,7 @@ import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
 import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { Navigation } from '~/page-framework/pages/Navigation';
 import { Route } from '~/page-framework/router/Route';
-import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 
 const ID = 'project-no-data';

@@ -7,7 +7,7 @@ import { DateCalendar } from '@mui/x-date-pickers/DateCalendar';
 import { format } from 'date-fns';
 import { LOCALE } from '~/i18n/LOCALE';
 import { translate } from '~/i18n/translate';
-import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 import { DateText, type DateValue } from './DateText';
 
 export interface CalendarProps {

@@ -5,7 +5,7 @@ import { TimeClock } from '@mui/x-date-pickers/TimeClock';
 import { format, setHours, startOfToday } from 'date-fns';
 import { useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
-import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 
 interface Props {
   value: Date | null;

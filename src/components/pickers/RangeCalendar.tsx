@@ -5,7 +5,7 @@ import { DayPicker } from 'react-day-picker';
 import { enGB, ru } from 'react-day-picker/locale';
 import 'react-day-picker/style.css';
 import { translate } from '~/i18n/translate';
-import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 
 export type DatePair = [start: Date | null, end: Date | null];
 

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { useTexts } from '~/i18n/useTexts';
 import { ClockIcon } from '../icons/icons';
-import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 import { Clock } from './Clock';
 import { DateText, type DateValue } from './DateText';
 import { FieldButton } from './FieldButton';

@@ -2,7 +2,7 @@ import Box from '@mui/material/Box';
 import SwipeableDrawer, { type SwipeableDrawerProps } from '@mui/material/SwipeableDrawer';
 import type { CSSProperties, ReactNode, Ref } from 'react';
 import { Helper } from '~/kernel/Helper';
-import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 
 export interface DrawerProps {
   isOpen: boolean;

@@ -1,5 +1,5 @@
 import { observable, runInAction } from 'mobx';
-import { BREAKPOINTS } from '../theme/BREAKPOINTS';
+import { BREAKPOINTS } from '../theme/sizes/BREAKPOINTS';
 
 export interface ScreenType {
   isMobileScreen: boolean;

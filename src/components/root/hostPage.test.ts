@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { Templater } from '~/page-framework/dom/Templater';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { samplePageId } from '~/vocabulary/samplePageId.testing';
 import { hostPage } from './hostPage';
 import { mountRoot } from './mountRoot';

@@ -7,7 +7,7 @@ import { Templater } from '~/page-framework/dom/Templater';
 import { type HeaderParams, MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
 import { attempt } from '~/page-framework/pages/attempt';
 import { BasePageClass, type PageOptions } from '~/page-framework/pages/BasePageClass';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { loadScreen } from './loadScreen';
 
 /** The page's calls to its screen. `whileShown` makes the first two, which is all that most screens need. */

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 
 /** Closes a menu or dialog when the page changes. It is rendered outside its page, and would cover the next one. */
 export function useCloseWithPage(isOpen: boolean, onClose: () => void): void {

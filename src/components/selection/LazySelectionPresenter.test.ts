@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify } from '~/kernel/ports/notify';
-import { NO_CONNECTION_CODE } from '~/server/rest/RequestFailure';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { NO_CONNECTION_CODE } from '~/server/rest/failures/RequestFailure';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { Category } from '~/entities/category/Category';
 import { busEvent } from '~/vocabulary/eventTable';
 import { LazyTreeSelectionPresenter } from './LazyTreeSelectionPresenter';

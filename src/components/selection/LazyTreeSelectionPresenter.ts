@@ -1,9 +1,9 @@
 import { action, actionBound, computed, makeObservable, observableRef } from 'mobx';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { PathUtils } from '~/kernel/values/PathUtils';
-import { FieldSpecification } from '~/data/core/FieldSpecification';
-import { Operators } from '~/data/core/Operators';
-import type { Specification } from '~/data/core/Specification';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { FieldSpecification } from '~/data/core/specification/FieldSpecification';
+import { Operators } from '~/data/core/specification/Operators';
+import type { Specification } from '~/data/core/specification/Specification';
 import { type LazySelectionParams, LazySelectionPresenter } from './LazySelectionPresenter';
 import type { TreeRecord } from './ViewRecord';
 

@@ -5,9 +5,9 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { DeleteIcon } from '../icons/icons';
-import { ButtonWithLabel } from '../lists/ButtonWithLabel';
-import { IconButton } from '../lists/IconButton';
-import { OutlinedCard } from '../lists/OutlinedCard';
+import { ButtonWithLabel } from '../lists/items/ButtonWithLabel';
+import { IconButton } from '../lists/items/IconButton';
+import { OutlinedCard } from '../lists/items/OutlinedCard';
 import { useKeptFocus } from './useKeptFocus';
 import type { ViewRecord } from './ViewRecord';
 

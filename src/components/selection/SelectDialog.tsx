@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { useTexts } from '~/i18n/useTexts';
-import type { DialogAction } from '../dialogs/DialogAction';
-import { KeptWhileClosing } from '../dialogs/KeptWhileClosing';
+import type { DialogAction } from '../dialogs/parts/DialogAction';
+import { KeptWhileClosing } from '../dialogs/parts/KeptWhileClosing';
 import { UniversalDialog, type UniversalDialogProps } from '../dialogs/UniversalDialog';
 import { ListWithDividers } from '../lists/ListWithDividers';
 import type { SelectionListProps } from '../lists/SelectionList';
-import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 import { SelectionItem } from './SelectionItem';
 import type { ViewRecord } from './ViewRecord';
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { TaskIcon } from '../icons/icons';
 import { selectedRow } from '../lists/selectedRow';
-import { TwoActionsListItem } from '../lists/TwoActionsListItem';
+import { TwoActionsListItem } from '../lists/items/TwoActionsListItem';
 import type { ViewRecord } from './ViewRecord';
 
 interface Props<Item> {

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useRef } from 'react';
 import { Helper } from '~/kernel/Helper';
-import { DividerWrapper } from '../dialogs/DividerWrapper';
+import { DividerWrapper } from '../dialogs/parts/DividerWrapper';
 import { InfiniteSelectionList } from '../lists/InfiniteSelectionList';
 import { getScreenType } from '../root/getScreenType';
 import type { LazyTreeSelectionPresenter } from './LazyTreeSelectionPresenter';

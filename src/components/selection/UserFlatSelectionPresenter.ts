@@ -1,10 +1,10 @@
 import { runInAction } from 'mobx';
 import { IdentifiableUtils } from '~/kernel/values/IdentifiableUtils';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { logFailure } from '~/server/rest/logFailure';
-import { showLostConnection } from '~/server/rest/showLostConnection';
+import { logFailure } from '~/server/rest/failures/logFailure';
+import { showLostConnection } from '~/server/rest/failures/showLostConnection';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { ApplicationState } from '~/access/ApplicationState';
 import { readPolicyHolders } from '~/entities/assignment/readPolicyHolders';
 import type { User } from '~/entities/user/User';

@@ -3,7 +3,7 @@ import ListItem from '@mui/material/ListItem';
 import ListItemButton from '@mui/material/ListItemButton';
 import Typography from '@mui/material/Typography';
 import { IconByValue } from '../icons/IconByValue';
-import { CORNER_RADIUS } from '../theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 import type { MenuEntry } from './MenuEntry';
 
 interface Props {

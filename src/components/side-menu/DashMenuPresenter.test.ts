@@ -7,7 +7,7 @@ import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { Navigation } from '~/page-framework/pages/Navigation';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
-import { MenuItemEvents } from '~/vocabulary/events/MenuItemEvents';
+import { MenuItemEvents } from '~/vocabulary/events/pages/MenuItemEvents';
 import { DashMenuPresenter } from './DashMenuPresenter';
 import { PAGE_ID } from './PAGE_ID';
 

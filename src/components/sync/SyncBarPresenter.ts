@@ -1,7 +1,7 @@
 import { makeObservable, observable, reaction, runInAction } from 'mobx';
 import type { SyncBarKind, SyncProgressChecker } from '~/data/sync/SyncProgressChecker';
 import { StatusBarWrapper } from '~/kernel/device/StatusBarWrapper';
-import { PRIMARY_COLOR_HUES } from '../theme/PRIMARY_COLOR_HUES';
+import { PRIMARY_COLOR_HUES } from '../theme/colors/PRIMARY_COLOR_HUES';
 import { syncBarParams } from './syncBarParams';
 
 /** A bar that changed in place would be overlooked. */

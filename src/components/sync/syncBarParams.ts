@@ -4,9 +4,9 @@ import ErrorOutlined from '@mui/icons-material/ErrorOutlined';
 import Sync from '@mui/icons-material/Sync';
 import type { ComponentType } from 'react';
 import type { SyncBarKind } from '~/data/sync/SyncProgressChecker';
-import { ERROR_COLOR_HUES } from '../theme/ERROR_COLOR_HUES';
-import { INFO_COLOR_HUES } from '../theme/INFO_COLOR_HUES';
-import { SUCCESS_COLOR_HUE_MAIN, SUCCESS_COLOR_HUES } from '../theme/SUCCESS_COLOR_HUES';
+import { ERROR_COLOR_HUES } from '../theme/colors/ERROR_COLOR_HUES';
+import { INFO_COLOR_HUES } from '../theme/colors/INFO_COLOR_HUES';
+import { SUCCESS_COLOR_HUE_MAIN, SUCCESS_COLOR_HUES } from '../theme/colors/SUCCESS_COLOR_HUES';
 
 export interface SyncBarParams {
   /** The phone's status bar takes it too. */

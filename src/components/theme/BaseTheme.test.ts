@@ -1,8 +1,8 @@
 import { getContrastRatio } from '@mui/material/styles';
 import { expect, test } from 'vitest';
 import { TaskState } from '~/vocabulary/TaskState';
-import { ADDITIONAL_COLOR } from './ADDITIONAL_COLOR';
-import { AppColors } from './AppColors';
+import { ADDITIONAL_COLOR } from './colors/ADDITIONAL_COLOR';
+import { AppColors } from './colors/AppColors';
 import { BaseTheme } from './BaseTheme';
 import { ThemeUtils } from './ThemeUtils';
 import { translucentSurface } from './translucentSurface';

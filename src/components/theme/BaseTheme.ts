@@ -1,7 +1,7 @@
 import { createTheme } from '@mui/material/styles';
-import { BREAKPOINTS } from './BREAKPOINTS';
+import { BREAKPOINTS } from './sizes/BREAKPOINTS';
 import { components } from './components';
-import { palette } from './palette';
+import { palette } from './colors/palette';
 import { shadows } from './shadows';
 import { typography } from './typography';
 

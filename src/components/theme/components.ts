@@ -1,17 +1,17 @@
 import type { Components, Theme } from '@mui/material/styles';
 // Adds the date and time pickers to the type of `components`.
 import type {} from '@mui/x-date-pickers/themeAugmentation';
-import { ADDITIONAL_COLOR } from './ADDITIONAL_COLOR';
-import { CORNER_RADIUS } from './CORNER_RADIUS';
+import { ADDITIONAL_COLOR } from './colors/ADDITIONAL_COLOR';
+import { CORNER_RADIUS } from './sizes/CORNER_RADIUS';
 import { DISABLE_OPACITY } from './DISABLE_OPACITY';
-import { DIVIDER_HEIGHT } from './DIVIDER_HEIGHT';
-import { ERROR_COLOR_HUES, ERROR_COLOR_HUE_MAIN } from './ERROR_COLOR_HUES';
-import { GREY_COLOR_HUES } from './GREY_COLOR_HUES';
-import { BACKDROP_COLOR, black } from './palette';
-import { PRIMARY_COLOR_HUES, PRIMARY_COLOR_HUE_MAIN } from './PRIMARY_COLOR_HUES';
-import { fingerBox, touchArea } from './touchArea';
+import { DIVIDER_HEIGHT } from './sizes/DIVIDER_HEIGHT';
+import { ERROR_COLOR_HUES, ERROR_COLOR_HUE_MAIN } from './colors/ERROR_COLOR_HUES';
+import { GREY_COLOR_HUES } from './colors/GREY_COLOR_HUES';
+import { BACKDROP_COLOR, black } from './colors/palette';
+import { PRIMARY_COLOR_HUES, PRIMARY_COLOR_HUE_MAIN } from './colors/PRIMARY_COLOR_HUES';
+import { fingerBox, touchArea } from './sizes/touchArea';
 import { translucentSurface } from './translucentSurface';
-import { WARNING_COLOR_HUES } from './WARNING_COLOR_HUES';
+import { WARNING_COLOR_HUES } from './colors/WARNING_COLOR_HUES';
 
 const { SMALL: RADIUS, LARGE: POPUP_RADIUS } = CORNER_RADIUS;
 const LINE = `${DIVIDER_HEIGHT}px solid ${black(0.12)}`;

@@ -1,13 +1,13 @@
 import { TaskStateColors } from '~/vocabulary/TaskStateColors';
-import { ADDITIONAL_COLOR } from './ADDITIONAL_COLOR';
+import { ADDITIONAL_COLOR } from './colors/ADDITIONAL_COLOR';
 import { BaseTheme } from './BaseTheme';
-import { CORNER_RADIUS } from './CORNER_RADIUS';
-import { DESKTOP_HEADER } from './DESKTOP_HEADER';
+import { CORNER_RADIUS } from './sizes/CORNER_RADIUS';
+import { DESKTOP_HEADER } from './sizes/DESKTOP_HEADER';
 import { DISABLE_OPACITY } from './DISABLE_OPACITY';
-import { IndentSize } from './IndentSize';
-import { MAX_CONTENT_WIDTH } from './MAX_CONTENT_WIDTH';
-import { MOBILE_HEADER } from './MOBILE_HEADER';
-import { BACKDROP_COLOR, black } from './palette';
+import { IndentSize } from './sizes/IndentSize';
+import { MAX_CONTENT_WIDTH } from './sizes/MAX_CONTENT_WIDTH';
+import { MOBILE_HEADER } from './sizes/MOBILE_HEADER';
+import { BACKDROP_COLOR, black } from './colors/palette';
 import { Z_INDEX_CONST } from './Z_INDEX_CONST';
 
 const { palette, typography, shadows } = BaseTheme;

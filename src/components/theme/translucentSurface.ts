@@ -1,7 +1,7 @@
 import { alpha } from '@mui/material/styles';
-import { ADDITIONAL_COLOR } from './ADDITIONAL_COLOR';
+import { ADDITIONAL_COLOR } from './colors/ADDITIONAL_COLOR';
 import { isWebkitBrowserPrefix } from './isWebkitBrowserPrefix';
-import { PRIMARY_COLOR_HUES, PRIMARY_CONTRAST_TEXT } from './PRIMARY_COLOR_HUES';
+import { PRIMARY_COLOR_HUES, PRIMARY_CONTRAST_TEXT } from './colors/PRIMARY_COLOR_HUES';
 
 const BLUR = 'blur(10px)';
 

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify } from '~/kernel/ports/notify';
-import { NO_CONNECTION_CODE } from '~/server/rest/RequestFailure';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { NO_CONNECTION_CODE } from '~/server/rest/failures/RequestFailure';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { pagedList, type PagedListOptions } from './pagedList';
 

@@ -3,8 +3,8 @@ import { type FollowedEvent, followEvents, onlyIf } from '~/kernel/base/followEv
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { showFailure } from '~/server/rest/showFailure';
-import { showLostConnection } from '~/server/rest/showLostConnection';
+import { showFailure } from '~/server/rest/failures/showFailure';
+import { showLostConnection } from '~/server/rest/failures/showLostConnection';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 
 export interface Page {

@@ -1,6 +1,6 @@
 import type { ArchiveServiceClass } from '../rest/ArchiveServiceClass';
 import type { Changes, CRUDRepository, Update } from './CRUDRepository';
-import type { TypedIdentifiable } from './TypedIdentifiable';
+import type { TypedIdentifiable } from './entity/TypedIdentifiable';
 
 /** The write operations of one type of entity, which its controller calls. */
 export class AbstractApplicationService<E extends TypedIdentifiable = TypedIdentifiable> {

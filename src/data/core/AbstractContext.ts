@@ -2,8 +2,8 @@ import type { ContextMode } from '~/vocabulary/ContextMode';
 import type { EventWith, RaisableEvent } from '~/vocabulary/eventTable';
 import type { EventType } from '~/vocabulary/EventType';
 import type { IdMap } from '~/vocabulary/payloads';
-import type { Fields } from './fields';
-import type { PlainItem } from './PlainItem';
+import type { Fields } from './entity/fields';
+import type { PlainItem } from './entity/PlainItem';
 
 /** What the update event of any type may carry: the changes of one item, a map of ids, or nothing. */
 export type ItemUpdate = PlainItem | { id?: unknown } | undefined;

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import type { PatchOperation } from '~/server/rest/createPatch';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
-import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { PatchData } from '../queue/CommandDto';
 import type { CommandQueue } from '../queue/CommandQueue';
@@ -10,10 +10,10 @@ import { CommandQueueWriteStrategy } from '../queue/CommandQueueWriteStrategy';
 import { ArchiveServiceClass } from '../rest/ArchiveServiceClass';
 import { RecordingRestService } from '../rest/RecordingRestService.testing';
 import { describeContext, usualEvents } from './ContextDescription';
-import { Entity } from './Entity';
-import { entityClass } from './entityClass';
-import { record, text } from './fields';
-import { onlyMembers } from './onlyMembers';
+import { Entity } from './entity/Entity';
+import { entityClass } from './entity/entityClass';
+import { record, text } from './entity/fields';
+import { onlyMembers } from './specification/onlyMembers';
 import { StandardContext } from './StandardContext';
 
 type Values = Record<string, unknown>;

@@ -5,12 +5,12 @@ import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { AbstractApplicationService } from './AbstractApplicationService';
 import type { EventMap, RemovalEvent } from './AbstractContext';
 import type { CRUDRepository } from './CRUDRepository';
-import type { EntityClass } from './entityClass';
-import type { PlainItem } from './PlainItem';
-import type { Query } from './Query';
+import type { EntityClass } from './entity/entityClass';
+import type { PlainItem } from './entity/PlainItem';
+import type { Query } from './specification/Query';
 import type { ReadStrategy } from './ReadStrategy';
 import type { CacheEvents } from './RepositoryCache';
-import type { TypedIdentifiable } from './TypedIdentifiable';
+import type { TypedIdentifiable } from './entity/TypedIdentifiable';
 
 /** What a controller's constructor receives. */
 export interface ContextParts<E extends TypedIdentifiable, Api, Q, Repository = CRUDRepository<E>> {

@@ -3,8 +3,8 @@ import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { AbstractApplicationService } from './AbstractApplicationService';
 import type { AbstractContext } from './AbstractContext';
 import type { EntityContexts } from './EntityContexts';
-import type { Query } from './Query';
-import type { TypedIdentifiable } from './TypedIdentifiable';
+import type { Query } from './specification/Query';
+import type { TypedIdentifiable } from './entity/TypedIdentifiable';
 
 /** A caller that may ask for any `ObjectType` gets the usual part, not a union of all contexts. */
 type Part<Name extends ObjectType, Kind extends string, Usual> = ObjectType extends Name

@@ -1,4 +1,4 @@
-import type { Query } from './Query';
+import type { Query } from './specification/Query';
 
 /**
  * The controller and the query of each type of entity. The types' folders add theirs, so that the registry, which imports no

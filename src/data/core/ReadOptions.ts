@@ -1,4 +1,4 @@
-import type { Sort } from './Sort';
+import type { Sort } from './specification/Sort';
 
 export interface Pagination {
   /** All items when absent. */

@@ -1,6 +1,6 @@
-import type { PlainItem } from './PlainItem';
+import type { PlainItem } from './entity/PlainItem';
 import type { ReadOptions } from './ReadOptions';
-import type { Specification } from './Specification';
+import type { Specification } from './specification/Specification';
 
 /** Where a repository reads from: the server, or the phone's database. */
 export interface ReadStrategy {

@@ -1,13 +1,13 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
-import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
-import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
+import { AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { isItemChanges } from '~/vocabulary/payloads';
 import type { ItemUpdate, RemovalEvent, UpdateEvent } from './AbstractContext';
-import type { PlainItem } from './PlainItem';
+import type { PlainItem } from './entity/PlainItem';
 
 /** After these events the user may have access to different items. */
 const CLEANING_EVENTS = [

@@ -1,7 +1,7 @@
 import isEqual from 'fast-deep-equal';
-import { deepCopy } from '~/kernel/values/deepCopy';
-import { isPlainObject } from '~/kernel/values/isPlainObject';
-import type { PlainItem } from './PlainItem';
+import { deepCopy } from '~/kernel/values/objects/deepCopy';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
+import type { PlainItem } from './entity/PlainItem';
 
 type Values = Record<string, unknown>;
 

@@ -1,4 +1,4 @@
-import type { PlainItem } from './PlainItem';
+import type { PlainItem } from './entity/PlainItem';
 
 /** Where a repository writes to: the server at once, or the queue of commands. */
 export interface WriteStrategy {

@@ -1,5 +1,5 @@
 import type { EventBus } from '~/kernel/base/EventBus';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import type { EventWith } from '~/vocabulary/eventTable';
 import type { IdMap } from '~/vocabulary/payloads';

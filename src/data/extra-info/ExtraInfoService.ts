@@ -1,9 +1,9 @@
 import type { RestService } from '~/server/rest/RestService';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
-import { FieldSpecification } from '../core/FieldSpecification';
-import { type Operator, Operators } from '../core/Operators';
-import type { Specification } from '../core/Specification';
-import { SpecificationBuilder } from '../core/SpecificationBuilder';
+import { FieldSpecification } from '../core/specification/FieldSpecification';
+import { type Operator, Operators } from '../core/specification/Operators';
+import type { Specification } from '../core/specification/Specification';
+import { SpecificationBuilder } from '../core/specification/SpecificationBuilder';
 import { ExtraInfoApiService } from './ExtraInfoApiService';
 import type { ExtraInfoCache } from './ExtraInfoCache';
 import type { ExtraInfos } from './ExtraInfos';

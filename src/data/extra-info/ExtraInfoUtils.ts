@@ -1,5 +1,5 @@
 import { TaskState } from '~/vocabulary/TaskState';
-import { PaginationUtils } from '../core/PaginationUtils';
+import { PaginationUtils } from '../core/specification/PaginationUtils';
 import { ExtraInfoProvider } from './ExtraInfoProvider';
 import type { ExtraInfos, TaskStateCounter } from './ExtraInfos';
 

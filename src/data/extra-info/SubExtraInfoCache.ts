@@ -1,4 +1,4 @@
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 
 /** A task, a plan, a comment or an attachment. */
 export interface Descendant {

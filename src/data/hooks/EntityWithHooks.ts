@@ -1,7 +1,7 @@
 import { ClientException } from '~/kernel/base/ClientException';
 import { MongoId } from '~/kernel/ids/MongoId';
-import { deepCopy } from '~/kernel/values/deepCopy';
-import { isPlainObject } from '~/kernel/values/isPlainObject';
+import { deepCopy } from '~/kernel/values/objects/deepCopy';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import type { UserWithClaims } from '~/server/session/CurrentUser';
 import { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import type { HookFunction } from './HookEvaluator';

@@ -1,6 +1,6 @@
-import { Operators } from '../core/Operators';
-import { FieldSpecification } from '../core/FieldSpecification';
-import { SpecificationUtils } from '../core/SpecificationUtils';
+import { Operators } from '../core/specification/Operators';
+import { FieldSpecification } from '../core/specification/FieldSpecification';
+import { SpecificationUtils } from '../core/specification/SpecificationUtils';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import type { DatabaseRow } from '~/kernel/bridge/PhoneBridge';
 import { InitTestValues, PartialTestValues, TestTable, TestTableEmbeddedFields, UpdatedTestValues } from './TestTable';

@@ -1,15 +1,15 @@
-import { isCancelled } from '~/server/rest/isCancelled';
-import { isRequestFailure } from '~/server/rest/isRequestFailure';
+import { isCancelled } from '~/server/rest/failures/isCancelled';
+import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
-import { AndSpecification } from '../core/AndSpecification';
+import { AndSpecification } from '../core/specification/AndSpecification';
 import type { ContextDescription } from '../core/ContextDescription';
-import { FieldSpecification } from '../core/FieldSpecification';
-import { Operators } from '../core/Operators';
-import type { PlainItem } from '../core/PlainItem';
+import { FieldSpecification } from '../core/specification/FieldSpecification';
+import { Operators } from '../core/specification/Operators';
+import type { PlainItem } from '../core/entity/PlainItem';
 import type { ReadOptions } from '../core/ReadOptions';
 import type { ReadStrategy } from '../core/ReadStrategy';
-import type { Specification } from '../core/Specification';
-import { SpecificationUtils } from '../core/SpecificationUtils';
+import type { Specification } from '../core/specification/Specification';
+import { SpecificationUtils } from '../core/specification/SpecificationUtils';
 import type { RealmDatabaseWrapper } from './RealmDatabaseWrapper';
 
 type Description = Pick<ContextDescription, 'name' | 'canReadItem' | 'asksServerFirst'>;

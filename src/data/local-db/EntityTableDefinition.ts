@@ -1,4 +1,4 @@
-import type { Field, FieldKind, Fields } from '../core/fields';
+import type { Field, FieldKind, Fields } from '../core/entity/fields';
 import { DatabaseFieldType } from './DatabaseFieldType';
 import { DatabaseFieldValueType } from './DatabaseFieldValueType';
 import { DatabaseUtils } from './DatabaseUtils';

@@ -14,7 +14,7 @@ import { notify } from '~/kernel/ports/notify';
 import { trackError } from '~/kernel/ports/trackError';
 import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
 import type { ReadOptions } from '../core/ReadOptions';
-import type { Specification } from '../core/Specification';
+import type { Specification } from '../core/specification/Specification';
 import { WriteOrder } from '../core/WriteOrder';
 import { DatabaseHealth } from './DatabaseHealth';
 import { type EmbeddedFields, RealmQueryDataPerformer } from './RealmQueryDataPerformer';

@@ -1,7 +1,7 @@
 import type { DatabaseQuery, DatabaseReadQuery, DatabaseRow, QueryElement } from '~/kernel/bridge/PhoneBridge';
 import type { ReadOptions } from '../core/ReadOptions';
-import type { Specification } from '../core/Specification';
-import { SpecificationUtils } from '../core/SpecificationUtils';
+import type { Specification } from '../core/specification/Specification';
+import { SpecificationUtils } from '../core/specification/SpecificationUtils';
 import { RealmUtils } from './RealmUtils';
 import type { SchemeStorage } from './SchemeStorage';
 

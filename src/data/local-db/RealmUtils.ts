@@ -1,5 +1,5 @@
 import type { DatabaseRow, QueryElement } from '~/kernel/bridge/PhoneBridge';
-import { Operators } from '../core/Operators';
+import { Operators } from '../core/specification/Operators';
 
 const { BEGIN_GROUP, END_GROUP, OR, STARTS_WITH } = Operators;
 

@@ -1,6 +1,6 @@
 import type { DatabaseRow, DatabaseTable, PhoneDatabase } from '~/kernel/bridge/PhoneBridge';
-import { Operators } from '../core/Operators';
-import { text } from '../core/fields';
+import { Operators } from '../core/specification/Operators';
+import { text } from '../core/entity/fields';
 import { EntityTableDefinition } from './EntityTableDefinition';
 
 const TABLE = 'REPLACED_ROWS';

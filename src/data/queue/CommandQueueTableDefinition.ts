@@ -1,4 +1,4 @@
-import { flag, key, record, text, time } from '../core/fields';
+import { flag, key, record, text, time } from '../core/entity/fields';
 import { EntityTableDefinition } from '../local-db/EntityTableDefinition';
 import { CommandQueueTableName } from './CommandQueueTableName';
 

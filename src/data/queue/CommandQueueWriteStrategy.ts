@@ -1,4 +1,4 @@
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 import type { WriteStrategy } from '~/data/core/WriteStrategy';
 import type { LoggerClass } from '~/kernel/base/LoggerClass';
 import { MongoId } from '~/kernel/ids/MongoId';

@@ -1,4 +1,4 @@
-import type { Specification } from '~/data/core/Specification';
+import type { Specification } from '~/data/core/specification/Specification';
 import type { CommandDto } from './CommandDto';
 
 /** Keeps the commands until the server has them. A write that fails rejects. */

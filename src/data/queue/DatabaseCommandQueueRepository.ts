@@ -1,7 +1,7 @@
 import type { DatabaseRow } from '~/kernel/bridge/PhoneBridge';
-import { Sort } from '../core/Sort';
-import type { Specification } from '../core/Specification';
-import { SpecificationUtils } from '../core/SpecificationUtils';
+import { Sort } from '../core/specification/Sort';
+import type { Specification } from '../core/specification/Specification';
+import { SpecificationUtils } from '../core/specification/SpecificationUtils';
 import type { RealmDatabaseWrapper } from '../local-db/RealmDatabaseWrapper';
 import type { CommandDto } from './CommandDto';
 import { CommandQueueTableName } from './CommandQueueTableName';

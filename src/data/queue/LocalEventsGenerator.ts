@@ -1,7 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import type { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
-import type { PlainItem } from '../core/PlainItem';
+import type { PlainItem } from '../core/entity/PlainItem';
 
 type ItemEvent = typeof DatabaseEvents.dbLocalCreated | typeof DatabaseEvents.dbLocalUpdated;
 

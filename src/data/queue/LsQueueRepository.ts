@@ -1,5 +1,5 @@
-import { SpecificationUtils } from '~/data/core/SpecificationUtils';
-import type { Specification } from '~/data/core/Specification';
+import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
+import type { Specification } from '~/data/core/specification/Specification';
 import { ClientException } from '~/kernel/base/ClientException';
 import { translateText } from '~/kernel/ports/translateText';
 import type { BrowserStorage } from '~/kernel/storage/createBrowserStorage';

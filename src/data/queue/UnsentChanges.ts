@@ -1,8 +1,8 @@
 import isEqual from 'fast-deep-equal';
 import { CommandType } from '~/vocabulary/CommandType';
-import { FieldSpecification } from '../core/FieldSpecification';
-import { Operators } from '../core/Operators';
-import type { PlainItem } from '../core/PlainItem';
+import { FieldSpecification } from '../core/specification/FieldSpecification';
+import { Operators } from '../core/specification/Operators';
+import type { PlainItem } from '../core/entity/PlainItem';
 import type { RealmDatabaseWrapper } from '../local-db/RealmDatabaseWrapper';
 import { applyPatch } from './applyPatch';
 import type { CommandDto, PatchData } from './CommandDto';

@@ -1,6 +1,6 @@
-import { isPlainObject } from '~/kernel/values/isPlainObject';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import type { PatchOperation } from '~/server/rest/createPatch';
-import type { PlainItem } from '../core/PlainItem';
+import type { PlainItem } from '../core/entity/PlainItem';
 
 type Values = Readonly<Record<string, unknown>>;
 

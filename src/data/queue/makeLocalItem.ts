@@ -1,5 +1,5 @@
 import { CurrentUser } from '~/server/session/CurrentUser';
-import type { PlainItem } from '../core/PlainItem';
+import type { PlainItem } from '../core/entity/PlainItem';
 
 /** Adds what the server will add to a new item, and what rights and lists ask for. */
 export const makeLocalItem = (type: string, item: PlainItem, createdDate: number): PlainItem => ({

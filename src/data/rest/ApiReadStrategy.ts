@@ -2,11 +2,11 @@ import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import type { QueryParams } from '~/server/rest/QueryBuilder';
 import { RequestUtils } from '~/server/rest/RequestUtils';
-import type { PlainItem } from '../core/PlainItem';
+import type { PlainItem } from '../core/entity/PlainItem';
 import type { ReadOptions } from '../core/ReadOptions';
 import type { ReadStrategy } from '../core/ReadStrategy';
-import type { Specification } from '../core/Specification';
-import { SpecificationUtils } from '../core/SpecificationUtils';
+import type { Specification } from '../core/specification/Specification';
+import { SpecificationUtils } from '../core/specification/SpecificationUtils';
 
 /** Reads from the type's REST resource. */
 export class ApiReadStrategy<

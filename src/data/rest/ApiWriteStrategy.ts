@@ -1,6 +1,6 @@
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import { createPatch } from '~/server/rest/createPatch';
-import type { PlainItem } from '../core/PlainItem';
+import type { PlainItem } from '../core/entity/PlainItem';
 import type { WriteStrategy } from '../core/WriteStrategy';
 
 /** Writes to the type's REST resource at once. */

@@ -5,7 +5,7 @@ import { MongoId } from '~/kernel/ids/MongoId';
 import { debounce } from '~/kernel/values/debounce';
 import type { RestService } from '~/server/rest/RestService';
 import { BackgroundDownloaderEvents } from '~/vocabulary/events/BackgroundDownloaderEvents';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { BackgroundDownloader, isReadyToLoad } from './BackgroundDownloader';
 import { DownloadProgress } from './DownloadProgress';

@@ -1,5 +1,5 @@
-import type { Fields } from '~/data/core/fields';
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { Fields } from '~/data/core/entity/fields';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 import { EventType } from '~/vocabulary/EventType';
 import type { ParsedEvent } from './ParsedEvent';
 import type { ServerEvent } from './ServerEvent';

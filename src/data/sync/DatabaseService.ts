@@ -1,9 +1,9 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
-import { ParentRelations } from '~/kernel/values/ParentRelations';
-import { PathUtils } from '~/kernel/values/PathUtils';
-import { FieldSpecification } from '../core/FieldSpecification';
-import { Operators } from '../core/Operators';
-import type { PlainItem } from '../core/PlainItem';
+import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { FieldSpecification } from '../core/specification/FieldSpecification';
+import { Operators } from '../core/specification/Operators';
+import type { PlainItem } from '../core/entity/PlainItem';
 import type { RealmDatabaseWrapper } from '../local-db/RealmDatabaseWrapper';
 import { RealmUtils } from '../local-db/RealmUtils';
 import type { CommandDto } from '../queue/CommandDto';

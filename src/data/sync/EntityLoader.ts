@@ -1,9 +1,9 @@
 import { makeTimeLogger } from '~/kernel/base/makeTimeLogger';
 import { trackTime } from '~/kernel/ports/trackTime';
-import { isRequestFailure } from '~/server/rest/isRequestFailure';
+import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
 import type { RestService } from '~/server/rest/RestService';
 import type { AbstractContext } from '../core/AbstractContext';
-import type { PlainItem } from '../core/PlainItem';
+import type { PlainItem } from '../core/entity/PlainItem';
 import type { QueryParams } from '~/server/rest/QueryBuilder';
 import type { DownloadProgress } from './DownloadProgress';
 

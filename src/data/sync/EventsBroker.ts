@@ -1,9 +1,9 @@
 import type { AbstractContext } from '~/data/core/AbstractContext';
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
-import { ParentRelations } from '~/kernel/values/ParentRelations';
+import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import { EventType } from '~/vocabulary/EventType';
 import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';

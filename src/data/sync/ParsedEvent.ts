@@ -1,4 +1,4 @@
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 import type { EventType } from '~/vocabulary/EventType';
 
 export interface ParsedEvent {

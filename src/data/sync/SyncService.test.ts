@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { type Fields, flag, integer, list, text } from '~/data/core/fields';
+import { type Fields, flag, integer, list, text } from '~/data/core/entity/fields';
 import { EventBus } from '~/kernel/base/EventBus';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';

@@ -2,7 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { debounce } from '~/kernel/values/debounce';
 import { OpenSession } from '~/server/session/OpenSession';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import type { AbstractContext } from '../core/AbstractContext';
 
 /** A context that no server event reaches. On a phone it fills its table itself. */

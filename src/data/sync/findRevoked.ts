@@ -1,7 +1,7 @@
 import { EventType } from '~/vocabulary/EventType';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { POLICY_SEPARATOR } from '~/vocabulary/POLICY_SEPARATOR';
-import type { PlainItem } from '../core/PlainItem';
+import type { PlainItem } from '../core/entity/PlainItem';
 import type { ParsedEvent } from './ParsedEvent';
 
 /** The user may no longer read some of what lies below the path. */

@@ -1,8 +1,8 @@
-import { ParentRelations } from '~/kernel/values/ParentRelations';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { EventType } from '~/vocabulary/EventType';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import type { PlainItem } from '../core/PlainItem';
+import type { PlainItem } from '../core/entity/PlainItem';
 import type { ParsedEvent } from './ParsedEvent';
 
 /** What an event only hints at: the items with these ids, or all below a path. */

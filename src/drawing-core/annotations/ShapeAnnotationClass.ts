@@ -1,4 +1,4 @@
-import { clone } from '~/kernel/values/clone';
+import { clone } from '~/kernel/values/objects/clone';
 import { type AnnotationData, FenpointAnnotationBaseClass } from '../parts/FenpointAnnotationBaseClass';
 import type { Box } from '../parts/Box';
 import type { DrawOptions } from '../parts/DrawOptions';

@@ -1,4 +1,4 @@
-import { clone } from '~/kernel/values/clone';
+import { clone } from '~/kernel/values/objects/clone';
 import type { PartData } from '../parts/FigureData';
 import type { Engine } from './Engine';
 

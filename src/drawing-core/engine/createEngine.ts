@@ -1,4 +1,4 @@
-import { clearObject } from '~/kernel/values/clearObject';
+import { clearObject } from '~/kernel/values/objects/clearObject';
 import { EngineLogger, type LogSwitches } from '../utils/EngineLogger';
 import { createRegistry } from './createRegistry';
 import type { Engine, EngineComponent } from './Engine';

@@ -1,4 +1,4 @@
-import { isPlainObject } from '~/kernel/values/isPlainObject';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 
 /** Returns the value of a name, or stores `value` under it, once. An empty object becomes a nested registry. */
 export type Registry = (name: string, value?: unknown, options?: { silent?: boolean }) => unknown;

@@ -1,4 +1,4 @@
-import { clearObject } from '~/kernel/values/clearObject';
+import { clearObject } from '~/kernel/values/objects/clearObject';
 import type { Clip } from '../elements/Clip';
 import type { Engine } from '../engine/Engine';
 import { guid } from '../engine/guid';

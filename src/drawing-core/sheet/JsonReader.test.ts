@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { clone } from '~/kernel/values/clone';
+import { clone } from '~/kernel/values/objects/clone';
 import type { PathFigureData } from '../parts/FigureData';
 import { PackedPath } from '../parts/PackedPath';
 import { samplePlan } from '../samplePlan.testing';

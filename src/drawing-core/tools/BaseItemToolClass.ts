@@ -1,4 +1,4 @@
-import { clone } from '~/kernel/values/clone';
+import { clone } from '~/kernel/values/objects/clone';
 import type { Point } from '../parts/FigureData';
 import { BaseToolClass } from './BaseToolClass';
 import type { DrawnFigure, DrawnPoint } from './DrawnFigure';

@@ -1,8 +1,8 @@
 import { createClass, inherit } from '~/kernel/base/classBuilding';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { Helper } from '~/kernel/Helper';
-import { clearObject } from '~/kernel/values/clearObject';
-import { clone } from '~/kernel/values/clone';
+import { clearObject } from '~/kernel/values/objects/clearObject';
+import { clone } from '~/kernel/values/objects/clone';
 import { colorToStr } from '../engine/colorToStr';
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';

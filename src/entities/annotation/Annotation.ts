@@ -1,6 +1,6 @@
-import { Entity } from '~/data/core/Entity';
-import { entityClass } from '~/data/core/entityClass';
-import { entityOnly, record, text } from '~/data/core/fields';
+import { Entity } from '~/data/core/entity/Entity';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { entityOnly, record, text } from '~/data/core/entity/fields';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { AnnotationContent } from './AnnotationContent';
 

@@ -1,6 +1,6 @@
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
-import { AnnotationEvents } from '~/vocabulary/events/AnnotationEvents';
+import type { Query } from '~/data/core/specification/Query';
+import { AnnotationEvents } from '~/vocabulary/events/entities/AnnotationEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Annotation } from './Annotation';
 import { AnnotationController } from './AnnotationController';

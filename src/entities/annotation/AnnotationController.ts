@@ -1,5 +1,5 @@
 import { currentSheetPath } from '~/kernel/ports/currentSheetPath';
-import { tryAction } from '~/server/rest/tryAction';
+import { tryAction } from '~/server/rest/failures/tryAction';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import { ObjectType } from '~/vocabulary/ObjectType';

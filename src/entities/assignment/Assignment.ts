@@ -1,6 +1,6 @@
-import { entityClass } from '~/data/core/entityClass';
-import { entityOnly, key, list, required, text, time } from '~/data/core/fields';
-import { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { entityOnly, key, list, required, text, time } from '~/data/core/entity/fields';
+import { TypedIdentifiable } from '~/data/core/entity/TypedIdentifiable';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** Who holds a role on a project, which the path names. The id is the role's followed by the path. */

@@ -1,5 +1,5 @@
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
+import { AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Assignment } from './Assignment';
 import { AssignmentQuery } from './AssignmentQuery';

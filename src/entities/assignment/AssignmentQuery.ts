@@ -1,7 +1,7 @@
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import type { CRUDRepository } from '~/data/core/CRUDRepository';
-import type { PlainItem } from '~/data/core/PlainItem';
-import { Query } from '~/data/core/Query';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
+import { Query } from '~/data/core/specification/Query';
 import type { Assignment } from './Assignment';
 
 export class AssignmentQuery extends Query<Assignment> {

@@ -1,13 +1,13 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import type { EventBus } from '~/kernel/base/EventBus';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import type { ReadOptions } from '~/data/core/ReadOptions';
-import { type AssignmentChanges, AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { type AssignmentChanges, AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { isItemChanges } from '~/vocabulary/payloads';

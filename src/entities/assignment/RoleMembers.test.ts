@@ -1,8 +1,8 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
-import { EntityMapper } from '~/data/core/EntityMapper';
-import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import { AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { Assignment } from './Assignment';
 import { AssignmentUtilsClass } from './AssignmentUtils';
 import { RoleMembersClass } from './RoleMembers';

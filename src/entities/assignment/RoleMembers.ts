@@ -1,8 +1,8 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { isItemChanges } from '~/vocabulary/payloads';
 import { AssignmentUtils, type AssignmentUtilsClass } from './AssignmentUtils';

@@ -1,7 +1,7 @@
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
-import { Entity } from '~/data/core/Entity';
-import { entityClass } from '~/data/core/entityClass';
-import { double, integer, text, time } from '~/data/core/fields';
+import { Entity } from '~/data/core/entity/Entity';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { double, integer, text, time } from '~/data/core/entity/fields';
 import { AttachmentType } from '~/vocabulary/AttachmentType';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { AttachmentStatus } from './AttachmentStatus';

@@ -1,6 +1,6 @@
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
-import { AttachmentEvents } from '~/vocabulary/events/AttachmentEvents';
+import type { Query } from '~/data/core/specification/Query';
+import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Attachment } from './Attachment';
 import { AttachmentController } from './AttachmentController';

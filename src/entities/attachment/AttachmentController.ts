@@ -1,10 +1,10 @@
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
-import { FileUtils } from '~/kernel/device/FileUtils';
-import { ObjectToUpload, type Uploadable } from '~/kernel/device/ObjectToUpload';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
+import { ObjectToUpload, type Uploadable } from '~/kernel/device/files/ObjectToUpload';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { addUpload, type NewUpload } from '~/kernel/ports/addUpload';
 import { trackUploadStart } from '~/kernel/ports/trackUploadStart';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import type { EntityRef } from '~/vocabulary/EntityRef';

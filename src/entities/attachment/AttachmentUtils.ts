@@ -1,6 +1,6 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { FileUtils } from '~/kernel/device/FileUtils';
-import type { ObjectToUpload } from '~/kernel/device/ObjectToUpload';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
+import type { ObjectToUpload } from '~/kernel/device/files/ObjectToUpload';
 import { notify } from '~/kernel/ports/notify';
 import { translate } from '~/i18n/translate';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';

@@ -1,6 +1,6 @@
 import { describeContext } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
-import { BimObjectEvents } from '~/vocabulary/events/BimObjectEvents';
+import type { Query } from '~/data/core/specification/Query';
+import { BimObjectEvents } from '~/vocabulary/events/entities/BimObjectEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { BimController } from './BimController';
 import { BimObject } from './BimObject';

@@ -1,5 +1,5 @@
 import { describeContext } from '~/data/core/ContextDescription';
-import { CalendarEventEntriesEvents } from '~/vocabulary/events/CalendarEventEntriesEvents';
+import { CalendarEventEntriesEvents } from '~/vocabulary/events/entities/CalendarEventEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { hasSchedule } from '../hasSchedule';
 import { ApiReadScheduleStrategy } from '../inspection-request/ApiReadScheduleStrategy';

@@ -1,7 +1,7 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import type { Update } from '~/data/core/CRUDRepository';
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 import type { CalendarEvent } from './CalendarEvent';
 
 const logger = makeLogger('calendarEvent-controller');

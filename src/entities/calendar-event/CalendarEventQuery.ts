@@ -1,4 +1,4 @@
-import { Query } from '~/data/core/Query';
+import { Query } from '~/data/core/specification/Query';
 import type { ReadOptions } from '~/data/core/ReadOptions';
 import { matchSchedule } from '../inspection-request/matchSchedule';
 import type { ScheduleFilters } from '../inspection-request/ScheduleFilters';

@@ -1,7 +1,7 @@
 import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
-import { Entity } from '~/data/core/Entity';
-import { entityClass } from '~/data/core/entityClass';
-import { flag, text } from '~/data/core/fields';
+import { Entity } from '~/data/core/entity/Entity';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { flag, text } from '~/data/core/entity/fields';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** A label of tasks. Folders group others below them. */

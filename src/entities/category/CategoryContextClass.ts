@@ -1,6 +1,6 @@
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
-import { CategoriesEvents } from '~/vocabulary/events/CategoriesEvents';
+import type { Query } from '~/data/core/specification/Query';
+import { CategoriesEvents } from '~/vocabulary/events/entities/CategoriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Category } from './Category';
 import { CategoryController } from './CategoryController';

@@ -1,7 +1,7 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { describeContext } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
-import { CheckboardEvents } from '~/vocabulary/events/CheckboardEvents';
+import type { Query } from '~/data/core/specification/Query';
+import { CheckboardEvents } from '~/vocabulary/events/entities/CheckboardEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { hasPlatformServer } from '../hasPlatformServer';
 import { Checkboard } from './Checkboard';

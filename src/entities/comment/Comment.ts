@@ -1,6 +1,6 @@
-import { Entity } from '~/data/core/Entity';
-import { entityClass } from '~/data/core/entityClass';
-import { text } from '~/data/core/fields';
+import { Entity } from '~/data/core/entity/Entity';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { text } from '~/data/core/entity/fields';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** What a user writes under a task. */

@@ -1,6 +1,6 @@
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
-import { CommentEvents } from '~/vocabulary/events/CommentEvents';
+import type { Query } from '~/data/core/specification/Query';
+import { CommentEvents } from '~/vocabulary/events/entities/CommentEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Comment } from './Comment';
 import { CommentController } from './CommentController';

@@ -1,7 +1,7 @@
 import type { AbstractApplicationService } from '~/data/core/AbstractApplicationService';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import { MongoId } from '~/kernel/ids/MongoId';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { EntityRef } from '~/vocabulary/EntityRef';
 import { ObjectType } from '~/vocabulary/ObjectType';

@@ -1,5 +1,5 @@
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import { ContractsEvents } from '~/vocabulary/events/ContractsEvents';
+import { ContractsEvents } from '~/vocabulary/events/entities/ContractsEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Contract } from './Contract';
 import { ContractQuery } from './ContractQuery';

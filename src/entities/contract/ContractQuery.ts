@@ -1,6 +1,6 @@
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { Query } from '~/data/core/Query';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { Query } from '~/data/core/specification/Query';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Contract } from './Contract';
 

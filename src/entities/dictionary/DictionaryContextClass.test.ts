@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
-import { Sort } from '~/data/core/Sort';
+import { Sort } from '~/data/core/specification/Sort';
 import { DatabaseBuilder } from '~/data/local-db/DatabaseBuilder';
 import { EntityTableDefinition } from '~/data/local-db/EntityTableDefinition';
 import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
-import { DictionaryEvents } from '~/vocabulary/events/DictionaryEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { DictionaryEvents } from '~/vocabulary/events/entities/DictionaryEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Faults } from '../../../local/phone/Faults';
 import { LocalDatabase } from '../../../local/phone/LocalDatabase';

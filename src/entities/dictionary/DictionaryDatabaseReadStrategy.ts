@@ -1,9 +1,9 @@
 import { ObjectSearch } from '~/kernel/text/ObjectSearch';
-import { FieldSpecification } from '~/data/core/FieldSpecification';
-import { Operators } from '~/data/core/Operators';
-import type { Sort } from '~/data/core/Sort';
-import type { Specification } from '~/data/core/Specification';
-import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import { FieldSpecification } from '~/data/core/specification/FieldSpecification';
+import { Operators } from '~/data/core/specification/Operators';
+import type { Sort } from '~/data/core/specification/Sort';
+import type { Specification } from '~/data/core/specification/Specification';
+import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import type { RealmDatabaseWrapper } from '~/data/local-db/RealmDatabaseWrapper';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { SortOrder } from '~/vocabulary/SortOrder';

@@ -1,4 +1,4 @@
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import type { ReadOptions } from '~/data/core/ReadOptions';
 import { Dictionary, type DictionaryValue } from './Dictionary';
 import type { DictionaryValuesParams } from './DictionaryReadStrategy';

@@ -1,5 +1,5 @@
 import type { QueryParams } from '~/server/rest/QueryBuilder';
-import type { Sort } from '~/data/core/Sort';
+import type { Sort } from '~/data/core/specification/Sort';
 import { SortOrder } from '~/vocabulary/SortOrder';
 
 /** The comparisons of the content store's filters. */

@@ -1,5 +1,5 @@
 import type { Pagination, ReadOptions } from '~/data/core/ReadOptions';
-import type { Sort } from '~/data/core/Sort';
+import type { Sort } from '~/data/core/specification/Sort';
 import type { DictionaryValue } from './Dictionary';
 
 /** Which values of a dictionary are wanted. */

@@ -1,9 +1,9 @@
 import type { DatabaseRow } from '~/kernel/bridge/PhoneBridge';
-import { isCancelled } from '~/server/rest/isCancelled';
-import { isRefusal } from '~/server/rest/isRefusal';
-import { FieldSpecification } from '~/data/core/FieldSpecification';
-import { Operators } from '~/data/core/Operators';
-import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import { isCancelled } from '~/server/rest/failures/isCancelled';
+import { isRefusal } from '~/server/rest/failures/isRefusal';
+import { FieldSpecification } from '~/data/core/specification/FieldSpecification';
+import { Operators } from '~/data/core/specification/Operators';
+import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import type { RealmDatabaseWrapper } from '~/data/local-db/RealmDatabaseWrapper';
 import { ContextMode } from '~/vocabulary/ContextMode';
 import { ObjectType } from '~/vocabulary/ObjectType';

@@ -1,6 +1,6 @@
-import { entityClass } from '~/data/core/entityClass';
-import { entityOnly, integer, text, time } from '~/data/core/fields';
-import { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { entityOnly, integer, text, time } from '~/data/core/entity/fields';
+import { TypedIdentifiable } from '~/data/core/entity/TypedIdentifiable';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** A file outside of tasks: in a form's field or a feed. */

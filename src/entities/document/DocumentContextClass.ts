@@ -1,6 +1,6 @@
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
-import { DocumentEvents } from '~/vocabulary/events/DocumentEvents';
+import type { Query } from '~/data/core/specification/Query';
+import { DocumentEvents } from '~/vocabulary/events/entities/DocumentEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Document } from './Document';
 import { DocumentController } from './DocumentController';

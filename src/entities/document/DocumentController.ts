@@ -1,12 +1,12 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { FileUtils } from '~/kernel/device/FileUtils';
-import { ObjectToUpload, type Uploadable } from '~/kernel/device/ObjectToUpload';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
+import { ObjectToUpload, type Uploadable } from '~/kernel/device/files/ObjectToUpload';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { addUpload } from '~/kernel/ports/addUpload';
 import { trackUploadStart } from '~/kernel/ports/trackUploadStart';
 import type { ContextParts } from '~/data/core/ContextDescription';
-import { DocumentEvents } from '~/vocabulary/events/DocumentEvents';
+import { DocumentEvents } from '~/vocabulary/events/entities/DocumentEvents';
 import { UploadType } from '~/vocabulary/UploadType';
 import type { Document } from './Document';
 

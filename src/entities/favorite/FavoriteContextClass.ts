@@ -1,5 +1,5 @@
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import { FavoriteEvents } from '~/vocabulary/events/FavoriteEvents';
+import { FavoriteEvents } from '~/vocabulary/events/entities/FavoriteEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Favorite } from './Favorite';
 import { FavoriteController } from './FavoriteController';

@@ -1,5 +1,5 @@
-import { Query } from '~/data/core/Query';
-import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import { Query } from '~/data/core/specification/Query';
+import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import type { Favorite } from './Favorite';
 
 /** Looks favourites up by the path of the marked entity. */

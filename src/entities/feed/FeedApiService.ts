@@ -1,5 +1,5 @@
 import { BaseApiService } from '~/server/rest/BaseApiService';
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 import type { PostBody } from './Post';
 import type { PostType } from './PostType';
 

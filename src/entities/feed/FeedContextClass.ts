@@ -1,5 +1,5 @@
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import { FeedEvents } from '~/vocabulary/events/FeedEvents';
+import { FeedEvents } from '~/vocabulary/events/entities/FeedEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { hasPlatformServer } from '../hasPlatformServer';
 import { FeedApiService } from './FeedApiService';

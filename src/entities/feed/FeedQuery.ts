@@ -1,8 +1,8 @@
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { CRUDRepository } from '~/data/core/CRUDRepository';
-import { EntityMapper } from '~/data/core/EntityMapper';
-import type { PlainItem } from '~/data/core/PlainItem';
-import { Query } from '~/data/core/Query';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
+import { Query } from '~/data/core/specification/Query';
 import { AvatarImageSize } from '../user/AvatarImageSize';
 import { UserCollection } from '../user/UserCollection';
 import { UserUtils } from '../user/UserUtils';

@@ -1,6 +1,6 @@
-import { entityClass } from '~/data/core/entityClass';
-import { flag, record, text, time } from '~/data/core/fields';
-import { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { flag, record, text, time } from '~/data/core/entity/fields';
+import { TypedIdentifiable } from '~/data/core/entity/TypedIdentifiable';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** One member, named by the post's kind; files are named by the ids of their documents. */

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { CurrentUser } from '~/server/session/CurrentUser';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { StandardContext } from '~/data/core/StandardContext';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';

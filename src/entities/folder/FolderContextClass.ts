@@ -1,6 +1,6 @@
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
-import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import type { Query } from '~/data/core/specification/Query';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Folder } from './Folder';
 import { FolderController } from './FolderController';

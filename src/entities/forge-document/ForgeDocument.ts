@@ -1,6 +1,6 @@
-import { entityClass } from '~/data/core/entityClass';
-import { text } from '~/data/core/fields';
-import { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { text } from '~/data/core/entity/fields';
+import { TypedIdentifiable } from '~/data/core/entity/TypedIdentifiable';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** A 3-D model, or a flat one, that the organisation keeps at the vendor of the model viewer. */

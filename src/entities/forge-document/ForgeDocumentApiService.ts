@@ -1,6 +1,6 @@
 import { BaseApiService } from '~/server/rest/BaseApiService';
 import type { QueryParams } from '~/server/rest/QueryBuilder';
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 
 export class ForgeDocumentApiService extends BaseApiService<PlainItem> {
   async getToken(params: QueryParams): Promise<string> {

@@ -1,6 +1,6 @@
 import type { AbstractApplicationService } from '~/data/core/AbstractApplicationService';
 import { describeContext } from '~/data/core/ContextDescription';
-import { ForgeDocumentEvents } from '~/vocabulary/events/ForgeDocumentEvents';
+import { ForgeDocumentEvents } from '~/vocabulary/events/entities/ForgeDocumentEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { hasPlatformServer } from '../hasPlatformServer';
 import { ForgeDocument } from './ForgeDocument';

@@ -1,6 +1,6 @@
 import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
 import type { CRUDRepository } from '~/data/core/CRUDRepository';
-import { Query } from '~/data/core/Query';
+import { Query } from '~/data/core/specification/Query';
 import type { ForgeDocument } from './ForgeDocument';
 import type { ForgeDocumentApiService } from './ForgeDocumentApiService';
 

@@ -1,5 +1,5 @@
 import { scriptedClass } from '~/data/hooks/scriptedClass';
-import { deepCopy } from '~/kernel/values/deepCopy';
+import { deepCopy } from '~/kernel/values/objects/deepCopy';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { checkFields } from './checkFields';
 import { StoredFormInstance } from './StoredFormInstance';

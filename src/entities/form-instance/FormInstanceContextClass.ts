@@ -1,5 +1,5 @@
 import { describeContext } from '~/data/core/ContextDescription';
-import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
+import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { hasPlatformServer } from '../hasPlatformServer';
 import { FormInstanceController } from './FormInstanceController';

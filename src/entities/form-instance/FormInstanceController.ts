@@ -1,4 +1,4 @@
-import { logFailure } from '~/server/rest/logFailure';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import type { FormInstance, FormInstanceDto } from './FormInstance';
 import type { FormInstanceRepository } from './FormInstanceRepository';

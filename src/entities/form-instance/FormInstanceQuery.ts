@@ -1,6 +1,6 @@
 import { platform } from '~/kernel/base/platform';
-import { type Filters, matchAll } from '~/data/core/matchAll';
-import { Query } from '~/data/core/Query';
+import { type Filters, matchAll } from '~/data/core/specification/matchAll';
+import { Query } from '~/data/core/specification/Query';
 import type { ReadOptions } from '~/data/core/ReadOptions';
 import type { FormInstance } from './FormInstance';
 import type { FormInstanceRepository } from './FormInstanceRepository';

@@ -1,6 +1,6 @@
-import { entityClass } from '~/data/core/entityClass';
-import { entityOnly, flag, list, record, text, time } from '~/data/core/fields';
-import { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { entityOnly, flag, list, record, text, time } from '~/data/core/entity/fields';
+import { TypedIdentifiable } from '~/data/core/entity/TypedIdentifiable';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { RELATION_TYPE } from '~/vocabulary/RELATION_TYPE';
 

@@ -1,5 +1,5 @@
-import { isPlainObject } from '~/kernel/values/isPlainObject';
-import type { Fields } from '~/data/core/fields';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
+import type { Fields } from '~/data/core/entity/fields';
 
 function kindOf(value: unknown): 'list' | 'record' | 'value' {
   if (Array.isArray(value)) return 'list';

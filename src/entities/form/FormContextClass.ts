@@ -1,5 +1,5 @@
 import { describeContext } from '~/data/core/ContextDescription';
-import { FormEvents } from '~/vocabulary/events/FormEvents';
+import { FormEvents } from '~/vocabulary/events/entities/FormEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { hasPlatformServer } from '../hasPlatformServer';
 import { Form } from './Form';

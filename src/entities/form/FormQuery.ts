@@ -1,5 +1,5 @@
-import { type Filters, matchAll } from '~/data/core/matchAll';
-import { Query } from '~/data/core/Query';
+import { type Filters, matchAll } from '~/data/core/specification/matchAll';
+import { Query } from '~/data/core/specification/Query';
 import type { ReadOptions } from '~/data/core/ReadOptions';
 import type { Form } from './Form';
 

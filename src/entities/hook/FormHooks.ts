@@ -6,8 +6,8 @@ import { KeptAnswer } from '~/kernel/values/KeptAnswer';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { afterGaps } from '~/data/sync/afterGaps';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
-import { HookEvents } from '~/vocabulary/events/HookEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { HookEvents } from '~/vocabulary/events/entities/HookEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Hook } from './Hook';
 

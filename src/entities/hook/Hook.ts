@@ -1,6 +1,6 @@
-import { entityClass } from '~/data/core/entityClass';
-import { type Field, list, text } from '~/data/core/fields';
-import { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { type Field, list, text } from '~/data/core/entity/fields';
+import { TypedIdentifiable } from '~/data/core/entity/TypedIdentifiable';
 import { type HookFunction, hookEvaluator } from '~/data/hooks/HookEvaluator';
 import type { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { ObjectType } from '~/vocabulary/ObjectType';

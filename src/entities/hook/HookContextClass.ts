@@ -1,5 +1,5 @@
 import { describeContext } from '~/data/core/ContextDescription';
-import { HookEvents } from '~/vocabulary/events/HookEvents';
+import { HookEvents } from '~/vocabulary/events/entities/HookEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { hasPlatformServer } from '../hasPlatformServer';
 import { Hook } from './Hook';

@@ -1,4 +1,4 @@
-import { logFailure } from '~/server/rest/logFailure';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { Hook } from './Hook';
 

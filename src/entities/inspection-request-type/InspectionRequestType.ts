@@ -1,6 +1,6 @@
-import { entityClass } from '~/data/core/entityClass';
-import { key, text, time } from '~/data/core/fields';
-import { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { key, text, time } from '~/data/core/entity/fields';
+import { TypedIdentifiable } from '~/data/core/entity/TypedIdentifiable';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** What kind of inspection can be asked for: its form and its statuses. */

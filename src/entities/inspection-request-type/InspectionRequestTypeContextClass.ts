@@ -1,5 +1,5 @@
 import { describeContext } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
+import type { Query } from '~/data/core/specification/Query';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { hasSchedule } from '../hasSchedule';
 import { InspectionRequestType } from './InspectionRequestType';

@@ -1,10 +1,10 @@
-import { AndSpecification } from '~/data/core/AndSpecification';
-import { FieldSpecification } from '~/data/core/FieldSpecification';
-import { Operators } from '~/data/core/Operators';
-import type { PlainItem } from '~/data/core/PlainItem';
+import { AndSpecification } from '~/data/core/specification/AndSpecification';
+import { FieldSpecification } from '~/data/core/specification/FieldSpecification';
+import { Operators } from '~/data/core/specification/Operators';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 import type { ReadOptions } from '~/data/core/ReadOptions';
-import type { Specification } from '~/data/core/Specification';
-import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import type { Specification } from '~/data/core/specification/Specification';
+import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import { ApiReadStrategy } from '~/data/rest/ApiReadStrategy';
 import { FILTER_TYPE } from './FILTER_TYPE';
 import { ASSIGNEE_FIELDS } from './InspectionRequestQuery';

@@ -1,5 +1,5 @@
-import { deepCopy } from '~/kernel/values/deepCopy';
-import { isPlainObject } from '~/kernel/values/isPlainObject';
+import { deepCopy } from '~/kernel/values/objects/deepCopy';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { scriptedClass } from '~/data/hooks/scriptedClass';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { checkFields } from '../form-instance/checkFields';

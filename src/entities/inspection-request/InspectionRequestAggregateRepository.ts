@@ -7,7 +7,7 @@ import { MongoId } from '~/kernel/ids/MongoId';
 import { trackAction } from '~/kernel/ports/trackAction';
 import { CurrentUser, type UserWithClaims } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import type { ReadOptions } from '~/data/core/ReadOptions';
 import { type AggregateParts, AggregateRepository } from '~/data/hooks/AggregateRepository';
 import type { HookSource } from '~/data/hooks/EntityWithHooks';

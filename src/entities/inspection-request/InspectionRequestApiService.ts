@@ -1,6 +1,6 @@
 import { BaseApiService } from '~/server/rest/BaseApiService';
 import type { HttpRequest } from '~/server/rest/HttpRequest';
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 
 export class InspectionRequestApiService extends BaseApiService<PlainItem> {
   assignReviewersInspectionRequest(id: string, data: unknown): HttpRequest {

@@ -1,5 +1,5 @@
 import { describeContext } from '~/data/core/ContextDescription';
-import { InspectionRequestEvents } from '~/vocabulary/events/InspectionRequestEvents';
+import { InspectionRequestEvents } from '~/vocabulary/events/entities/InspectionRequestEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { hasSchedule } from '../hasSchedule';
 import { ApiReadScheduleStrategy } from './ApiReadScheduleStrategy';

@@ -1,7 +1,7 @@
 import type { HttpRequest } from '~/server/rest/HttpRequest';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import type { Update } from '~/data/core/CRUDRepository';
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 import type { InspectionRequest } from './InspectionRequest';
 import type { InspectionRequestApiService } from './InspectionRequestApiService';
 

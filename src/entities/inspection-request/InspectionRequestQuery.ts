@@ -1,5 +1,5 @@
 import { platform } from '~/kernel/base/platform';
-import { Query } from '~/data/core/Query';
+import { Query } from '~/data/core/specification/Query';
 import type { ReadOptions } from '~/data/core/ReadOptions';
 import type { InspectionRequest } from './InspectionRequest';
 import { matchSchedule } from './matchSchedule';

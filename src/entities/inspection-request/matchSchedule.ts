@@ -1,14 +1,14 @@
 import { platform } from '~/kernel/base/platform';
-import { FieldSpecification } from '~/data/core/FieldSpecification';
-import { type Operator, Operators } from '~/data/core/Operators';
+import { FieldSpecification } from '~/data/core/specification/FieldSpecification';
+import { type Operator, Operators } from '~/data/core/specification/Operators';
 import {
   BeginGroupSpecification,
   EmptyAndSpecification,
   EmptyOrSpecification,
   EndGroupSpecification,
-} from '~/data/core/queryTokens';
-import type { Specification } from '~/data/core/Specification';
-import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+} from '~/data/core/specification/queryTokens';
+import type { Specification } from '~/data/core/specification/Specification';
+import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import { FILTER_TYPE } from './FILTER_TYPE';
 import type { Period, ScheduleFilters } from './ScheduleFilters';
 

@@ -1,6 +1,6 @@
-import { entityClass } from '~/data/core/entityClass';
-import { entityOnly, integer, key, text } from '~/data/core/fields';
-import { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { entityOnly, integer, key, text } from '~/data/core/entity/fields';
+import { TypedIdentifiable } from '~/data/core/entity/TypedIdentifiable';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** Puts a view into the side menu of an organisation's users. */

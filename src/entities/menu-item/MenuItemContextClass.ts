@@ -1,8 +1,8 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { Helper } from '~/kernel/Helper';
 import { describeContext } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
-import { MenuItemEvents } from '~/vocabulary/events/MenuItemEvents';
+import type { Query } from '~/data/core/specification/Query';
+import { MenuItemEvents } from '~/vocabulary/events/pages/MenuItemEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { MenuItem } from './MenuItem';
 

@@ -1,6 +1,6 @@
 import { describeContext } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
-import { NormativeGroupEvents } from '~/vocabulary/events/NormativeGroupEvents';
+import type { Query } from '~/data/core/specification/Query';
+import { NormativeGroupEvents } from '~/vocabulary/events/entities/NormativeGroupEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { NormativeGroup } from './NormativeGroup';
 

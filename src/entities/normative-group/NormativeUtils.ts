@@ -1,4 +1,4 @@
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { NormativeGroup } from './NormativeGroup';
 

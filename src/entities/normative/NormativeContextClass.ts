@@ -1,5 +1,5 @@
 import { describeContext } from '~/data/core/ContextDescription';
-import { NormativeEvents } from '~/vocabulary/events/NormativeEvents';
+import { NormativeEvents } from '~/vocabulary/events/entities/NormativeEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Normative } from './Normative';
 import { NormativeQuery } from './NormativeQuery';

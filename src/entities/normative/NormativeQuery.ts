@@ -1,8 +1,8 @@
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import type { QueryParams } from '~/server/rest/QueryBuilder';
 import type { CRUDRepository } from '~/data/core/CRUDRepository';
-import type { PlainItem } from '~/data/core/PlainItem';
-import { Query } from '~/data/core/Query';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
+import { Query } from '~/data/core/specification/Query';
 import type { Normative } from './Normative';
 
 export class NormativeQuery extends Query<Normative> {

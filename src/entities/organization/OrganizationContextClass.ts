@@ -1,5 +1,5 @@
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import { OrganizationEvents } from '~/vocabulary/events/OrganizationEvents';
+import { OrganizationEvents } from '~/vocabulary/events/entities/OrganizationEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Organization } from './Organization';
 import { OrganizationQuery } from './OrganizationQuery';

@@ -1,6 +1,6 @@
 import { LsStorage } from '~/kernel/storage/LsStorage';
-import { Query } from '~/data/core/Query';
-import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import { Query } from '~/data/core/specification/Query';
+import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import type { Organization } from './Organization';
 
 const mainOrganizationId = new LsStorage<string>('mainOrg');

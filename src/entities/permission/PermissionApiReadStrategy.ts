@@ -1,5 +1,5 @@
 import { CurrentUser } from '~/server/session/CurrentUser';
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 import { ApiReadStrategy } from '~/data/rest/ApiReadStrategy';
 
 export class PermissionApiReadStrategy extends ApiReadStrategy {

@@ -1,7 +1,7 @@
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
-import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
+import type { Query } from '~/data/core/specification/Query';
+import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Permission } from './Permission';
 import { PermissionApiReadStrategy } from './PermissionApiReadStrategy';

@@ -1,5 +1,5 @@
 import { BaseApiService } from '~/server/rest/BaseApiService';
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 
 export class PlanApiService extends BaseApiService<PlainItem> {
   clonePlan(planId: string, destination: string): Promise<unknown> {

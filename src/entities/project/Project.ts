@@ -1,7 +1,7 @@
 import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
-import { Entity } from '~/data/core/Entity';
-import { entityClass } from '~/data/core/entityClass';
-import { integer, record, text, time } from '~/data/core/fields';
+import { Entity } from '~/data/core/entity/Entity';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { integer, record, text, time } from '~/data/core/entity/fields';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 const HOUR_MS = 3_600_000;

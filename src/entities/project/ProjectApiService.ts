@@ -1,6 +1,6 @@
 import { BaseApiService } from '~/server/rest/BaseApiService';
 import type { UploadOptions } from '~/server/rest/RestService';
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 
 /** The server answers when it has read the whole schedule. */
 const IMPORT_TIMEOUT_MS = 60_000;

@@ -1,6 +1,6 @@
 import { Acl } from '~/access/Acl';
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Project } from './Project';
 import { ProjectApiService } from './ProjectApiService';

@@ -1,13 +1,13 @@
 import type { AxiosRequestConfig } from 'axios';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { notify } from '~/kernel/ports/notify';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { createPatch } from '~/server/rest/createPatch';
-import { tryAction } from '~/server/rest/tryAction';
+import { tryAction } from '~/server/rest/failures/tryAction';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import type { Update } from '~/data/core/CRUDRepository';
-import { EntityUtils } from '~/data/core/EntityUtils';
+import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { ApplicationState } from '~/access/ApplicationState';
 import type { EntityRef } from '~/vocabulary/EntityRef';
 import { ObjectType } from '~/vocabulary/ObjectType';

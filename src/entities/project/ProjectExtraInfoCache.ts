@@ -4,8 +4,8 @@ import { ExtraInfoCache } from '~/data/extra-info/ExtraInfoCache';
 import type { ProjectExtraInfo } from '~/data/extra-info/ExtraInfos';
 import { ExtraInfoUtils } from '~/data/extra-info/ExtraInfoUtils';
 import { type Descendant, SubExtraInfoCache } from '~/data/extra-info/SubExtraInfoCache';
-import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
-import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 const readTasks = (ids: readonly string[]): Promise<readonly object[]> =>

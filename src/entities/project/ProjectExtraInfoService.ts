@@ -1,4 +1,4 @@
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import type { RestService } from '~/server/rest/RestService';
 import { ExtraInfoFieldToConvert } from '~/data/extra-info/ExtraInfoFieldToConvert';
 import type { ProjectExtraInfo } from '~/data/extra-info/ExtraInfos';

@@ -1,4 +1,4 @@
-import { Query } from '~/data/core/Query';
+import { Query } from '~/data/core/specification/Query';
 import type { Project } from './Project';
 import { RootProjects } from './RootProjects';
 

@@ -1,6 +1,6 @@
 import type { Suspend } from '~/kernel/base/Suspend';
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { isEmpty } from '~/kernel/values/isEmpty';
+import { isEmpty } from '~/kernel/values/objects/isEmpty';
 import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
 
 export interface TypedReportOptions {

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
-import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
-import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import type { RaisableEvent } from '~/vocabulary/eventTable';
 import { RootProjects } from './RootProjects';

@@ -1,6 +1,6 @@
-import { Entity } from '~/data/core/Entity';
-import { entityClass } from '~/data/core/entityClass';
-import { flag, record, text, time } from '~/data/core/fields';
+import { Entity } from '~/data/core/entity/Entity';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { flag, record, text, time } from '~/data/core/entity/fields';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** The file from which the server makes reports. */

@@ -1,4 +1,4 @@
-import { isPlainObject } from '~/kernel/values/isPlainObject';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 
 /** What `processRequest` rejects with. */
 export interface PartialFailure {

@@ -1,6 +1,6 @@
-import { Entity } from '~/data/core/Entity';
-import { entityClass } from '~/data/core/entityClass';
-import { text, time } from '~/data/core/fields';
+import { Entity } from '~/data/core/entity/Entity';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { text, time } from '~/data/core/entity/fields';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** A document that the server has made of tasks, from a template. */

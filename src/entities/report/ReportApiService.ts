@@ -1,7 +1,7 @@
 import { BaseApiService } from '~/server/rest/BaseApiService';
 import type { HttpRequest } from '~/server/rest/HttpRequest';
 import type { QueryParams } from '~/server/rest/QueryBuilder';
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 import type { ReportTemplateChoice } from './ReportTemplateChoice';
 
 export class ReportApiService extends BaseApiService<PlainItem> {

@@ -1,5 +1,5 @@
 import { describeContext } from '~/data/core/ContextDescription';
-import { ReportEvents } from '~/vocabulary/events/ReportEvents';
+import { ReportEvents } from '~/vocabulary/events/entities/ReportEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Report } from './Report';
 import { ReportApiService } from './ReportApiService';

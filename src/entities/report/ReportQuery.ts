@@ -1,6 +1,6 @@
 import type { QueryParams } from '~/server/rest/QueryBuilder';
 import type { CRUDRepository } from '~/data/core/CRUDRepository';
-import { Query } from '~/data/core/Query';
+import { Query } from '~/data/core/specification/Query';
 import type { Report } from './Report';
 import type { ReportApiService } from './ReportApiService';
 import type { ReportTemplateChoice } from './ReportTemplateChoice';

@@ -1,6 +1,6 @@
-import { entityClass } from '~/data/core/entityClass';
-import { entityOnly, key, list, text } from '~/data/core/fields';
-import { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { entityOnly, key, list, text } from '~/data/core/entity/fields';
+import { TypedIdentifiable } from '~/data/core/entity/TypedIdentifiable';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { PolicyType } from '~/vocabulary/PolicyType';
 

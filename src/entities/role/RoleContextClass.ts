@@ -1,6 +1,6 @@
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
-import { RoleEvents } from '~/vocabulary/events/RoleEvents';
+import type { Query } from '~/data/core/specification/Query';
+import { RoleEvents } from '~/vocabulary/events/entities/RoleEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Role } from './Role';
 

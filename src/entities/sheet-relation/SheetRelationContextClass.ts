@@ -1,6 +1,6 @@
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
-import { RelationEvents } from '~/vocabulary/events/RelationEvents';
+import type { Query } from '~/data/core/specification/Query';
+import { RelationEvents } from '~/vocabulary/events/entities/RelationEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { SheetRelation } from './SheetRelation';
 import { SheetRelationController } from './SheetRelationController';

@@ -1,6 +1,6 @@
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
-import { SheetEvents } from '~/vocabulary/events/SheetEvents';
+import type { Query } from '~/data/core/specification/Query';
+import { SheetEvents } from '~/vocabulary/events/entities/SheetEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Sheet } from './Sheet';
 import { SheetController } from './SheetController';

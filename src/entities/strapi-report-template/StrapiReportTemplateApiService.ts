@@ -1,5 +1,5 @@
 import { BaseApiService } from '~/server/rest/BaseApiService';
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 
 export class StrapiReportTemplateApiService extends BaseApiService<PlainItem> {
   /** Never repeated after a lost connection: each request makes a document. */

@@ -1,5 +1,5 @@
 import { describeContext } from '~/data/core/ContextDescription';
-import { StrapiReportTemplateEvents } from '~/vocabulary/events/StrapiReportTemplateEvents';
+import { StrapiReportTemplateEvents } from '~/vocabulary/events/entities/StrapiReportTemplateEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { hasPlatformServer } from '../hasPlatformServer';
 import { StrapiReportTemplate } from './StrapiReportTemplate';

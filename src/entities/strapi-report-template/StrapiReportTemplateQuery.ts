@@ -1,8 +1,8 @@
-import { FieldSpecification } from '~/data/core/FieldSpecification';
-import { Operators } from '~/data/core/Operators';
-import { Query } from '~/data/core/Query';
+import { FieldSpecification } from '~/data/core/specification/FieldSpecification';
+import { Operators } from '~/data/core/specification/Operators';
+import { Query } from '~/data/core/specification/Query';
 import type { ReadOptions } from '~/data/core/ReadOptions';
-import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import type { StrapiReportTemplate } from './StrapiReportTemplate';
 
 export interface ReportTemplateFilters {

@@ -1,6 +1,6 @@
-import { entityClass } from '~/data/core/entityClass';
-import { text } from '~/data/core/fields';
-import { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { text } from '~/data/core/entity/fields';
+import { TypedIdentifiable } from '~/data/core/entity/TypedIdentifiable';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** A label of the platform server. Screens look it up by its title, and then find forms and templates by its id. */

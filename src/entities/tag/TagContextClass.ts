@@ -1,5 +1,5 @@
 import { describeContext } from '~/data/core/ContextDescription';
-import { TagEvents } from '~/vocabulary/events/TagEvents';
+import { TagEvents } from '~/vocabulary/events/entities/TagEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { hasPlatformServer } from '../hasPlatformServer';
 import { Tag } from './Tag';

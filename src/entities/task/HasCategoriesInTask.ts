@@ -1,6 +1,6 @@
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { EntityUtils } from '~/data/core/EntityUtils';
+import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Task } from './Task';
 

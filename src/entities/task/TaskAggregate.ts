@@ -1,6 +1,6 @@
 import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
-import { deepCopy } from '~/kernel/values/deepCopy';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { deepCopy } from '~/kernel/values/objects/deepCopy';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { scriptedClass } from '~/data/hooks/scriptedClass';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { FormInstanceDto } from '../form-instance/FormInstance';

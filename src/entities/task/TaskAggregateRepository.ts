@@ -2,7 +2,7 @@ import { ContainerModule } from 'inversify';
 import { MongoId } from '~/kernel/ids/MongoId';
 import type { UserWithClaims } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { type AggregateParts, AggregateRepository } from '~/data/hooks/AggregateRepository';
 import type { HookSource } from '~/data/hooks/EntityWithHooks';
 import { ObjectType } from '~/vocabulary/ObjectType';

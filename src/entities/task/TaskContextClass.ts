@@ -1,5 +1,5 @@
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Task } from './Task';
 import { TaskController } from './TaskController';

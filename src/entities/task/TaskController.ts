@@ -1,9 +1,9 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
-import { PathUtils } from '~/kernel/values/PathUtils';
-import { tryAction } from '~/server/rest/tryAction';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { tryAction } from '~/server/rest/failures/tryAction';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import type { Changes, Update } from '~/data/core/CRUDRepository';
-import { EntityUtils } from '~/data/core/EntityUtils';
+import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { TaskState } from '~/vocabulary/TaskState';
 import type { Point } from './Point';
 import type { Task } from './Task';

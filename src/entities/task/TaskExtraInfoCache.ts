@@ -2,9 +2,9 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { ExtraInfoCache } from '~/data/extra-info/ExtraInfoCache';
 import type { TaskExtraInfo } from '~/data/extra-info/ExtraInfos';
 import { type Descendant, SubExtraInfoCache } from '~/data/extra-info/SubExtraInfoCache';
-import { AttachmentEvents } from '~/vocabulary/events/AttachmentEvents';
-import { CommentEvents } from '~/vocabulary/events/CommentEvents';
-import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
+import { CommentEvents } from '~/vocabulary/events/entities/CommentEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { AttachmentAnalyser } from '../attachment/AttachmentAnalyser';
 

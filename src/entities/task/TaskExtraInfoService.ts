@@ -1,7 +1,7 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import type { RestService } from '~/server/rest/RestService';
-import { type Operator, Operators } from '~/data/core/Operators';
+import { type Operator, Operators } from '~/data/core/specification/Operators';
 import { ExtraInfoFieldToConvert } from '~/data/extra-info/ExtraInfoFieldToConvert';
 import type { TaskExtraInfo } from '~/data/extra-info/ExtraInfos';
 import { ExtraInfoService, type LocalTables } from '~/data/extra-info/ExtraInfoService';

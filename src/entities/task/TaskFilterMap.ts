@@ -1,4 +1,4 @@
-import type { EntityClass } from '~/data/core/entityClass';
+import type { EntityClass } from '~/data/core/entity/entityClass';
 import { TaskFilterType } from '~/vocabulary/TaskFilterType';
 import { Organization } from '../organization/Organization';
 

@@ -1,9 +1,9 @@
-import { EntityMapper } from '~/data/core/EntityMapper';
-import type { PlainItem } from '~/data/core/PlainItem';
-import { Query } from '~/data/core/Query';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
+import { Query } from '~/data/core/specification/Query';
 import type { ReadOptions } from '~/data/core/ReadOptions';
-import type { Specification } from '~/data/core/Specification';
-import type { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import type { Specification } from '~/data/core/specification/Specification';
+import type { TypedIdentifiable } from '~/data/core/entity/TypedIdentifiable';
 import type { Task } from './Task';
 import { TaskFilterMap } from './TaskFilterMap';
 

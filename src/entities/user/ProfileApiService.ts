@@ -1,5 +1,5 @@
 import type { RestService } from '~/server/rest/RestService';
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 
 /** The current user's own profile. */
 export class ProfileApiService {

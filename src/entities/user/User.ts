@@ -1,7 +1,7 @@
 import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
-import { Archivable } from '~/data/core/Archivable';
-import { entityClass } from '~/data/core/entityClass';
-import { columnOnly, flag, record, text, time } from '~/data/core/fields';
+import { Archivable } from '~/data/core/entity/Archivable';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { columnOnly, flag, record, text, time } from '~/data/core/entity/fields';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { defaultUserSettings, type UserSettings } from './UserSettings';
 

@@ -2,7 +2,7 @@ import { BaseApiService } from '~/server/rest/BaseApiService';
 import { createPatch, type PatchOperation } from '~/server/rest/createPatch';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { CurrentUser } from '~/server/session/CurrentUser';
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 
 export class UserApiService extends BaseApiService<PlainItem> {
   /** When users change their own record, the server may return a new token, which invalidates the old one. */

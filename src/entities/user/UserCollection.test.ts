@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
-import { EntityMapper } from '~/data/core/EntityMapper';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
-import { OrganizationEvents } from '~/vocabulary/events/OrganizationEvents';
-import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { OrganizationEvents } from '~/vocabulary/events/entities/OrganizationEvents';
+import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
 import { User } from './User';
 import { defaultUserSettings } from './UserSettings';
 import { UserCollectionClass } from './UserCollection';

@@ -1,6 +1,6 @@
 import { describeContext, usualEvents } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
-import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
+import type { Query } from '~/data/core/specification/Query';
+import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { User } from './User';
 import { UserApiService } from './UserApiService';

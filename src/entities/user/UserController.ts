@@ -1,7 +1,7 @@
 import type { ContextParts } from '~/data/core/ContextDescription';
 import type { Changes, Update } from '~/data/core/CRUDRepository';
-import type { Query } from '~/data/core/Query';
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { Query } from '~/data/core/specification/Query';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 import type { UserRecord } from '~/server/session/CurrentUser';
 import { type Credentials, LoginApiService } from './LoginApiService';
 import { ProfileApiService } from './ProfileApiService';

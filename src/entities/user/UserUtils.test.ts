@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { CurrentUser } from '~/server/session/CurrentUser';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { User } from './User';
 import { UserCollection } from './UserCollection';
 import { UserUtils } from './UserUtils';

@@ -1,7 +1,7 @@
-import { entityClass } from '~/data/core/entityClass';
-import { entityOnly, key, list, record, text } from '~/data/core/fields';
+import { entityClass } from '~/data/core/entity/entityClass';
+import { entityOnly, key, list, record, text } from '~/data/core/entity/fields';
 import { type HookFunction, hookEvaluator } from '~/data/hooks/HookEvaluator';
-import { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import { TypedIdentifiable } from '~/data/core/entity/TypedIdentifiable';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { ViewFilterDefinition } from './ViewFilterDefinition';
 

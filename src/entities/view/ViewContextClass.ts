@@ -1,8 +1,8 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { Helper } from '~/kernel/Helper';
 import { describeContext } from '~/data/core/ContextDescription';
-import type { Query } from '~/data/core/Query';
-import { ViewEvents } from '~/vocabulary/events/ViewEvents';
+import type { Query } from '~/data/core/specification/Query';
+import { ViewEvents } from '~/vocabulary/events/entities/ViewEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { hasPlatformServer } from '../hasPlatformServer';
 import { View } from './View';

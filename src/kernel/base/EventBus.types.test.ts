@@ -1,9 +1,9 @@
 import { expect, expectTypeOf, test } from 'vitest';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
-import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
-import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
-import { RouteEvents } from '~/vocabulary/events/RouteEvents';
-import { SheetEvents } from '~/vocabulary/events/SheetEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
+import { SheetEvents } from '~/vocabulary/events/entities/SheetEvents';
 import type { AnyEvent } from '~/vocabulary/eventTable';
 import { type IdMap, isItemChanges } from '~/vocabulary/payloads';
 import { EventBus } from './EventBus';

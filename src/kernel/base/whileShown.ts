@@ -1,4 +1,4 @@
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { onEvents } from './onEvents';
 import type { Release } from './Release';
 

@@ -1,4 +1,4 @@
-import { clone } from '../values/clone';
+import { clone } from '../values/objects/clone';
 import type { Configuration } from './Configuration';
 import { deployment } from './deployment';
 import { mergeConfig } from './mergeConfig';

@@ -1,5 +1,5 @@
 import { platform } from '../base/platform';
-import { clone } from '../values/clone';
+import { clone } from '../values/objects/clone';
 import type { Configuration } from './Configuration';
 
 /** Sections that modules read without checking that they exist. */

@@ -2,7 +2,7 @@ import { platform } from '../base/platform';
 import { LsStorage } from '../storage/LsStorage';
 import { latestOnly } from '../values/latestOnly';
 import { CameraBridge } from './CameraBridge';
-import { NativeFilePathConverter } from './NativeFilePathConverter';
+import { NativeFilePathConverter } from './files/NativeFilePathConverter';
 
 /** The longer side of a photo in pixels; none leaves it as the camera took it. */
 export const CAMERA_SIZE = { max: 5120, minimum: 1740.8, none: 0 } as const;

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import type { PhoneBridge } from '../bridge/PhoneBridge';
 import { EventBus } from '../base/EventBus';
 import { closeKeyboardOnPageHide } from './closeKeyboardOnPageHide';

@@ -1,4 +1,4 @@
-import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import { Broadcast } from '../base/Broadcast';
 
 const TEXT_FIELDS = ['text', 'email', 'password', 'number', 'search']

@@ -1,6 +1,6 @@
 import type { TransferProgress } from '../bridge/PhoneBridge';
-import type { FileCallback } from '../device/FileBackend';
-import type { StoredPath } from '../device/FileApi';
+import type { FileCallback } from '../device/files/FileBackend';
+import type { StoredPath } from '../device/files/FileApi';
 import { makeLogger } from '../base/makeLogger';
 
 /** Keeps copies of remote files on the device. */

@@ -1,5 +1,5 @@
 import { makeLogger } from '../base/makeLogger';
-import type { StoredPath } from '../device/FileApi';
+import type { StoredPath } from '../device/files/FileApi';
 import { download } from '../downloads/download';
 import type { FileCache } from '../downloads/FileCache';
 import { FenpointFileCache } from '../downloads/FenpointFileCache';

@@ -1,4 +1,4 @@
-import type { Uploadable } from '../device/ObjectToUpload';
+import type { Uploadable } from '../device/files/ObjectToUpload';
 import type { UploadData } from '~/vocabulary/events/UploaderEvents';
 import { port } from './port';
 

@@ -1,4 +1,4 @@
-import { treeObjectToList } from '../values/treeObjectToList';
+import { treeObjectToList } from '../values/objects/treeObjectToList';
 import type { WordTree } from './WordTree';
 
 /** Texts by marker: the key between "{{" and "}}", just as templates name it. */

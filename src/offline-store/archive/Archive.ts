@@ -1,13 +1,13 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { IdMap } from '~/vocabulary/payloads';
 import type { StoreItem } from '../storage/StoreItem';
 import { AppStore } from '../store/AppStore';
-import type { ArchiveRequest } from '../store/DataProcessor';
+import type { ArchiveRequest } from '../store/pulls/DataProcessor';
 import { ArchiveCacheController } from './ArchiveCacheController';
 import { ArchiveDataFetcher } from './ArchiveDataFetcher';
 import { ArchiveRequestRegister } from './ArchiveRequestRegister';

@@ -10,7 +10,7 @@ import { OfflineUserRecord } from '../records/OfflineUserRecord';
 import { OrganizationModel } from '../records/OrganizationModel';
 import type { StoreItem } from '../storage/StoreItem';
 import { withParent } from '../storage/withParent';
-import type { ArchiveRequest } from '../store/DataProcessor';
+import type { ArchiveRequest } from '../store/pulls/DataProcessor';
 import { ArchiveItemsCache } from './ArchiveItemsCache';
 
 const { ENTITY_TYPE: KIND } = CollectionsConsts;

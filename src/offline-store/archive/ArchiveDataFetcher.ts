@@ -1,6 +1,6 @@
-import { logFailure } from '~/server/rest/logFailure';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import type { StoreItem } from '../storage/StoreItem';
-import type { ArchiveRequest } from '../store/DataProcessor';
+import type { ArchiveRequest } from '../store/pulls/DataProcessor';
 import { readOlder } from '../store/readOlder';
 
 export interface ArchiveAnswer {

@@ -1,7 +1,7 @@
-import { ParentRelations } from '~/kernel/values/ParentRelations';
+import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import { PersistedItems } from '../storage/PersistedItems';
 import type { StoreItem } from '../storage/StoreItem';
-import type { ArchiveRequest } from '../store/DataProcessor';
+import type { ArchiveRequest } from '../store/pulls/DataProcessor';
 
 /** The cached archived items of one kind. They are never stored on the device. */
 export class ArchiveItemsCache {

@@ -1,5 +1,5 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
-import type { ArchiveRequest } from '../store/DataProcessor';
+import type { ArchiveRequest } from '../store/pulls/DataProcessor';
 
 const logger = makeLogger('archive-request-register');
 

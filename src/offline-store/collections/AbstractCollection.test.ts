@@ -3,7 +3,7 @@ import { EventBus } from '~/kernel/base/EventBus';
 import { busEvent } from '~/vocabulary/eventTable';
 import type { ChangedIds } from '~/vocabulary/payloads';
 import type { StoreItem } from '../storage/StoreItem';
-import { BaseChangesAccumulator } from '../store/BaseChangesAccumulator';
+import { BaseChangesAccumulator } from '../store/pulls/BaseChangesAccumulator';
 import { AbstractCollection } from './AbstractCollection';
 
 const live = new Set(['p', 'q']);

@@ -4,11 +4,15 @@ import type { RaisableEvent } from '~/vocabulary/eventTable';
 import type { ChangedIds, IdMap } from '~/vocabulary/payloads';
 import type { StoreItem } from '../storage/StoreItem';
 import { AppStore } from '../store/AppStore';
-import type { LoadKey } from '../store/LoadKey';
-import { ChunkStructureLoadingProcessors, CollectionClearData, CollectionSaveData } from '../store/loadRegistrations';
+import type { LoadKey } from '../store/pulls/LoadKey';
+import {
+  ChunkStructureLoadingProcessors,
+  CollectionClearData,
+  CollectionSaveData,
+} from '../store/pulls/loadRegistrations';
 import { MainCollections } from '../store/MainCollections';
-import type { PullData } from '../store/PullData';
-import { toIdMap } from '../store/toIdMap';
+import type { PullData } from '../store/pulls/PullData';
+import { toIdMap } from '../store/pulls/toIdMap';
 import { BaseCollectionStorage, type CollectionStorageOptions } from './BaseCollectionStorage';
 
 export interface CollectionOptions<Item extends StoreItem> extends CollectionStorageOptions<Item> {

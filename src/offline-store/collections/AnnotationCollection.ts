@@ -1,4 +1,4 @@
-import { AnnotationEvents } from '~/vocabulary/events/AnnotationEvents';
+import { AnnotationEvents } from '~/vocabulary/events/entities/AnnotationEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { pickFields } from '../records/pickFields';
 import type { StoreItem } from '../storage/StoreItem';

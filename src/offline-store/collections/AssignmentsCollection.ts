@@ -1,5 +1,5 @@
-import { PathUtils } from '~/kernel/values/PathUtils';
-import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
 import { AssignmentItem, type OlderAssignment } from '../records/AssignmentItem';
 import { AbstractCollection } from './AbstractCollection';
 

@@ -4,7 +4,7 @@ import type { QueueEntry } from '../storage/QueueBuffer';
 import { QueuesStorage } from '../storage/QueuesStorage';
 import type { StoreItem } from '../storage/StoreItem';
 import { withParent } from '../storage/withParent';
-import type { PullData } from '../store/PullData';
+import type { PullData } from '../store/pulls/PullData';
 
 export interface CollectionStorageOptions<Item extends StoreItem> {
   /** Its position in the order in which stored lists are restored. Without one the list is not stored. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { noStorage } from '../storage/noStorage';
 import type { StoreItem } from '../storage/StoreItem';
-import { BaseChangesAccumulator } from '../store/BaseChangesAccumulator';
+import { BaseChangesAccumulator } from '../store/pulls/BaseChangesAccumulator';
 import { CategoryCollection as categories } from './CategoryCollection';
 
 test('what a change touches is stored, and no more: a category that was archived before keeps its date', () => {

@@ -1,8 +1,8 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { CategoriesEvents } from '~/vocabulary/events/CategoriesEvents';
+import { CategoriesEvents } from '~/vocabulary/events/entities/CategoriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { OfflineCategoryRecord, type OlderCategory } from '../records/OfflineCategoryRecord';
-import type { PullData } from '../store/PullData';
+import type { PullData } from '../store/pulls/PullData';
 import { AbstractCollection } from './AbstractCollection';
 
 /** The categories of tasks. They are archived, never removed: old tasks still name them. */

@@ -1,5 +1,5 @@
-import { ContractorParentInfo } from '~/kernel/values/ContractorParentInfo';
-import { ContractsEvents } from '~/vocabulary/events/ContractsEvents';
+import { ContractorParentInfo } from '~/kernel/values/objects/ContractorParentInfo';
+import { ContractsEvents } from '~/vocabulary/events/entities/ContractsEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { OfflineContractRecord, type OlderContract } from '../records/OfflineContractRecord';
 import { SyncEntityTree } from '../store/SyncEntityTree';

@@ -6,13 +6,17 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
 import type { HttpResult } from '~/server/older/HttpResult';
-import { showFailure } from '~/server/rest/showFailure';
-import { FavoriteEvents } from '~/vocabulary/events/FavoriteEvents';
+import { showFailure } from '~/server/rest/failures/showFailure';
+import { FavoriteEvents } from '~/vocabulary/events/entities/FavoriteEvents';
 import type { RaisableEvent } from '~/vocabulary/eventTable';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PersistedItems } from '../storage/PersistedItems';
 import { QueuesStorage } from '../storage/QueuesStorage';
-import { ChunkStructureLoadingProcessors, CollectionClearData, CollectionSaveData } from '../store/loadRegistrations';
+import {
+  ChunkStructureLoadingProcessors,
+  CollectionClearData,
+  CollectionSaveData,
+} from '../store/pulls/loadRegistrations';
 
 type IdsByKind = Readonly<Record<string, readonly string[]>>;
 

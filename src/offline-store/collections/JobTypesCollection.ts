@@ -1,5 +1,5 @@
-import { ContractorParentInfo } from '~/kernel/values/ContractorParentInfo';
-import { JobTypesEvents } from '~/vocabulary/events/JobTypesEvents';
+import { ContractorParentInfo } from '~/kernel/values/objects/ContractorParentInfo';
+import { JobTypesEvents } from '~/vocabulary/events/entities/JobTypesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { OfflineJobTypeRecord } from '../records/OfflineJobTypeRecord';
 import { AbstractCollection } from './AbstractCollection';

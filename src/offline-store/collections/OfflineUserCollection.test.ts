@@ -4,7 +4,7 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { endServerSession } from '~/kernel/ports/endServerSession';
 import { logOut } from '~/kernel/ports/logOut';
 import { notify } from '~/kernel/ports/notify';
-import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
+import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
 import { endSessionOfDeletedUser } from './endSessionOfDeletedUser';
 import { OfflineUserCollection as users } from './OfflineUserCollection';
 

@@ -1,15 +1,15 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { clearObject } from '~/kernel/values/clearObject';
+import { clearObject } from '~/kernel/values/objects/clearObject';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { OfflineUserRecord, type OlderUser } from '../records/OfflineUserRecord';
 import { UsersHelper } from '../records/UsersHelper';
 import type { StoreItem } from '../storage/StoreItem';
-import type { PullData } from '../store/PullData';
-import { takeUpdates } from '../store/takeUpdates';
+import type { PullData } from '../store/pulls/PullData';
+import { takeUpdates } from '../store/pulls/takeUpdates';
 import { AbstractCollection } from './AbstractCollection';
 
 type UserOrId = OlderUser | string | null | undefined;

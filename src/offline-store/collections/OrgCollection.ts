@@ -1,11 +1,11 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { OrganizationEvents } from '~/vocabulary/events/OrganizationEvents';
+import { OrganizationEvents } from '~/vocabulary/events/entities/OrganizationEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { type OlderOrganization, OrganizationModel } from '../records/OrganizationModel';
 import type { StoreItem } from '../storage/StoreItem';
-import type { PullData } from '../store/PullData';
-import { takeUpdates } from '../store/takeUpdates';
-import { toIdMap } from '../store/toIdMap';
+import type { PullData } from '../store/pulls/PullData';
+import { takeUpdates } from '../store/pulls/takeUpdates';
+import { toIdMap } from '../store/pulls/toIdMap';
 import { AbstractCollection } from './AbstractCollection';
 
 type Id = string | null | undefined;

@@ -1,4 +1,4 @@
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { EventType } from '~/vocabulary/EventType';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { ProjectsCollection } from '../project-tree/ProjectsCollection';

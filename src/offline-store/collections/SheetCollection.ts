@@ -1,4 +1,4 @@
-import { SheetEvents } from '~/vocabulary/events/SheetEvents';
+import { SheetEvents } from '~/vocabulary/events/entities/SheetEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { pickFields } from '../records/pickFields';
 import type { StoreItem } from '../storage/StoreItem';

@@ -1,4 +1,4 @@
-import { RelationEvents } from '~/vocabulary/events/RelationEvents';
+import { RelationEvents } from '~/vocabulary/events/entities/RelationEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { pickFields } from '../records/pickFields';
 import type { StoreItem } from '../storage/StoreItem';

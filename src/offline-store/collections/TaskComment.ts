@@ -1,5 +1,5 @@
-import { PathUtils } from '~/kernel/values/PathUtils';
-import { TaskCommentEvents } from '~/vocabulary/events/TaskCommentEvents';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { TaskCommentEvents } from '~/vocabulary/events/entities/TaskCommentEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { StoreItem } from '../storage/StoreItem';
 import { MainCollections } from '../store/MainCollections';

@@ -6,7 +6,7 @@ import { notify } from '~/kernel/ports/notify';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
+import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 const real = {

@@ -1,5 +1,5 @@
 import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
-import { type FieldValues, integer, text, time } from '~/data/core/fields';
+import { type FieldValues, integer, text, time } from '~/data/core/entity/fields';
 import { type MspState, MspTaskConst } from '~/vocabulary/MspTaskConst';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { TaskState } from '~/vocabulary/TaskState';

@@ -1,12 +1,12 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { MspTasksEvents } from '~/vocabulary/events/MspTasksEvents';
-import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { MspTasksEvents } from '~/vocabulary/events/entities/MspTasksEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { TaskComment } from '../collections/TaskComment';
 import { fakeSite } from '../fakeSite.testing';
-import { Pulls } from '../store/Pulls';
+import { Pulls } from '../store/pulls/Pulls';
 import { Stream } from '../stream/Stream';
 import { MsProjectTaskHelper } from './MsProjectTaskHelper';
 import { MspTasksCollection } from './MspTasksCollection';

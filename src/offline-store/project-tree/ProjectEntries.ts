@@ -1,14 +1,14 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { debounce } from '~/kernel/values/debounce';
 import { PermissionCollection } from '~/access/PermissionCollection';
-import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
-import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import type { IdMap, ItemChanges } from '~/vocabulary/payloads';
 import { StoreDetector } from '../storage/StoreDetector';
 import type { StoreItem } from '../storage/StoreItem';
-import { toIdMap } from '../store/toIdMap';
+import { toIdMap } from '../store/pulls/toIdMap';
 import { ProjectsCollection } from './ProjectsCollection';
 
 const STORE_DETECTOR_KEY = 'project-entries';

@@ -1,8 +1,8 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { makeTimeLogger } from '~/kernel/base/makeTimeLogger';
 import type { Suspend } from '~/kernel/base/Suspend';
-import { PathUtils } from '~/kernel/values/PathUtils';
-import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { IdMap } from '~/vocabulary/payloads';
 import { BaseCollectionStorage } from '../collections/BaseCollectionStorage';
@@ -10,11 +10,15 @@ import { CollectionsConsts } from '../CollectionsConsts';
 import { noStorage } from '../storage/noStorage';
 import { QueuesStorage } from '../storage/QueuesStorage';
 import type { StoreItem } from '../storage/StoreItem';
-import { ChunkStructureLoadingProcessors, CollectionClearData, CollectionSaveData } from '../store/loadRegistrations';
+import {
+  ChunkStructureLoadingProcessors,
+  CollectionClearData,
+  CollectionSaveData,
+} from '../store/pulls/loadRegistrations';
 import { MainCollections } from '../store/MainCollections';
-import type { MoveEntry } from '../store/PullData';
-import { reportTime } from '../store/reportTime';
-import { toIdMap } from '../store/toIdMap';
+import type { MoveEntry } from '../store/pulls/PullData';
+import { reportTime } from '../store/pulls/reportTime';
+import { toIdMap } from '../store/pulls/toIdMap';
 import { createByType, type TreeItem } from './createByType';
 import { TREE_KINDS } from './TREE_KINDS';
 

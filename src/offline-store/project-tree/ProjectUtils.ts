@@ -1,4 +1,4 @@
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Folder } from '~/entities/folder/Folder';
 import type { Plan } from '~/entities/plan/Plan';

@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { PermissionCollection } from '~/access/PermissionCollection';
-import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
+import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
 import { ProjectsCount } from '../collections/ProjectsCount';
 import { ProjectTasks } from '../collections/ProjectTasks';
 import { fakeSite } from '../fakeSite.testing';

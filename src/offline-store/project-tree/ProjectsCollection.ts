@@ -5,7 +5,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { CollectionsConsts } from '../CollectionsConsts';
 import { makeTextFilter, type TextFilter } from '../store/makeTextFilter';
 import { MainCollections } from '../store/MainCollections';
-import { ProjectsLoading } from '../store/ProjectsLoading';
+import { ProjectsLoading } from '../store/pulls/ProjectsLoading';
 import type { TreeItem } from './createByType';
 import { ProjectSeparate, type SortedItem } from './ProjectSeparate';
 import { ProjectTree } from './ProjectTree';

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
-import type { FileCallback } from '~/kernel/device/FileBackend';
-import { FileCodes } from '~/kernel/device/FileCodes';
+import type { FileCallback } from '~/kernel/device/files/FileBackend';
+import { FileCodes } from '~/kernel/device/files/FileCodes';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { PurgeCacheClass } from './PurgeCache';
 

@@ -1,7 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
-import { FileApi, type FileApiClass } from '~/kernel/device/FileApi';
+import { FileApi, type FileApiClass } from '~/kernel/device/files/FileApi';
 import { platform } from '~/kernel/base/platform';
 import { coverScreen } from '~/kernel/ports/coverScreen';
 import { emptyDatabase } from '~/kernel/ports/emptyDatabase';

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import type { FileCallback } from '~/kernel/device/FileBackend';
+import type { FileCallback } from '~/kernel/device/files/FileBackend';
 import { BigDataStorageClass } from './BigDataStorage';
 
 function open() {

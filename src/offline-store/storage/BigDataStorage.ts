@@ -1,8 +1,8 @@
 import { makePauses } from '~/kernel/async/makePauses';
 import { makeLogger } from '~/kernel/base/makeLogger';
-import { FileApi, type FileApiClass } from '~/kernel/device/FileApi';
-import type { FileCallback } from '~/kernel/device/FileBackend';
-import { fileAnswer } from '~/kernel/device/fileAnswer';
+import { FileApi, type FileApiClass } from '~/kernel/device/files/FileApi';
+import type { FileCallback } from '~/kernel/device/files/FileBackend';
+import { fileAnswer } from '~/kernel/device/files/fileAnswer';
 import { StorageFailure } from './StorageFailure';
 
 /** A plain file has no version. The index of a split list holds the number of its chunks, a chunk some of its items. */

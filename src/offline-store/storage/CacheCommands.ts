@@ -1,4 +1,4 @@
-import { FileApi } from '~/kernel/device/FileApi';
+import { FileApi } from '~/kernel/device/files/FileApi';
 import { notify } from '~/kernel/ports/notify';
 import { sha512 } from '~/kernel/text/sha512';
 import { CacheObjectsClass } from './CacheObjects';

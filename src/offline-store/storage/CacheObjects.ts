@@ -1,6 +1,6 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { FileApi, type FileApiClass } from '~/kernel/device/FileApi';
-import { fileAnswer } from '~/kernel/device/fileAnswer';
+import { FileApi, type FileApiClass } from '~/kernel/device/files/FileApi';
+import { fileAnswer } from '~/kernel/device/files/fileAnswer';
 import { BigDataStorageClass } from './BigDataStorage';
 import type { SnapshotStore } from './SnapshotStore';
 import { StorageFailure } from './StorageFailure';

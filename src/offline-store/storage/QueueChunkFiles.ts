@@ -1,6 +1,6 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
-import { FileApi, type FileApiClass } from '~/kernel/device/FileApi';
-import { fileAnswer } from '~/kernel/device/fileAnswer';
+import { FileApi, type FileApiClass } from '~/kernel/device/files/FileApi';
+import { fileAnswer } from '~/kernel/device/files/fileAnswer';
 import type { BufferRecord } from './QueueBuffer';
 
 const FOLDER = 'qu-chunks';

@@ -4,7 +4,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import type { BrowserStorage } from '~/kernel/storage/createBrowserStorage';
 import { localStore } from '~/kernel/storage/localStore';
 import { CurrentUser } from '~/server/session/CurrentUser';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { CommandStorageEvents } from '~/vocabulary/events/CommandStorageEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { CommandStorage } from '../stream/CommandStorage';

@@ -1,6 +1,6 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
-import { FileApi } from '~/kernel/device/FileApi';
+import { FileApi } from '~/kernel/device/files/FileApi';
 import { app } from '~/kernel/start/app';
 import type { BrowserStorage } from '~/kernel/storage/createBrowserStorage';
 import { localStore } from '~/kernel/storage/localStore';

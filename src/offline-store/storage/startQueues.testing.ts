@@ -1,6 +1,6 @@
 import { EventBus } from '~/kernel/base/EventBus';
 import { DeviceBridgeClass } from '~/kernel/device/DeviceBridge';
-import { FileApiClass } from '~/kernel/device/FileApi';
+import { FileApiClass } from '~/kernel/device/files/FileApi';
 import { createBrowserStorage } from '~/kernel/storage/createBrowserStorage';
 import { LocalPhone, type PhoneSettings } from '../../../local/phone/LocalPhone';
 import { CacheObjectsClass } from './CacheObjects';

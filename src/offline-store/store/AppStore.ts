@@ -1,7 +1,7 @@
 import { StoreMode } from '~/vocabulary/StoreMode';
-import type { DataProcessor } from './DataProcessor';
-import { StoreModeController } from './StoreModeController';
-import { StoreModelController } from './StoreModelController';
+import type { DataProcessor } from './pulls/DataProcessor';
+import { StoreModeController } from './modes/StoreModeController';
+import { StoreModelController } from './modes/StoreModelController';
 
 type Request<Name extends Exclude<keyof DataProcessor, 'name'>> = Parameters<DataProcessor[Name]>[0];
 

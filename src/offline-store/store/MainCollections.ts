@@ -1,5 +1,5 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { StoreItem } from '../storage/StoreItem';
 

@@ -1,5 +1,5 @@
-import { ContractorParentInfo, type ParentInfo } from '~/kernel/values/ContractorParentInfo';
-import { ParentRelations } from '~/kernel/values/ParentRelations';
+import { ContractorParentInfo, type ParentInfo } from '~/kernel/values/objects/ContractorParentInfo';
+import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { TREE_KINDS } from '../project-tree/TREE_KINDS';
 import type { StoreItem } from '../storage/StoreItem';

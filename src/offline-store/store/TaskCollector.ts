@@ -8,9 +8,9 @@ import { type OlderTask, ProjectTasks } from '../collections/ProjectTasks';
 import { ProjectsCollection } from '../project-tree/ProjectsCollection';
 import type { StoreItem } from '../storage/StoreItem';
 import { AppStore } from './AppStore';
-import type { TasksRequest } from './DataProcessor';
+import type { TasksRequest } from './pulls/DataProcessor';
 import { MainCollections } from './MainCollections';
-import { reportTime } from './reportTime';
+import { reportTime } from './pulls/reportTime';
 
 /** The filter pauses after this many tasks, so that the page stays responsive. */
 const TASKS_PER_CHUNK = 500;

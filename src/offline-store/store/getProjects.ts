@@ -2,10 +2,10 @@ import { getOrCreate } from '~/kernel/values/getOrCreate';
 import type { ServerEvent } from '~/data/sync/ServerEvent';
 import type { SendOptions } from '~/server/older/Http';
 import type { StoreItem } from '../storage/StoreItem';
-import type { LoadedData, ManifestChunk } from './LoadedData';
+import type { LoadedData, ManifestChunk } from './pulls/LoadedData';
 import { makeParentSetter } from './makeParentSetter';
 import { readOlder } from './readOlder';
-import { splitStructuresByCollections } from './splitStructuresByCollections';
+import { splitStructuresByCollections } from './pulls/splitStructuresByCollections';
 
 interface Manifest {
   id?: string;

@@ -1,4 +1,4 @@
-import { ParentRelations } from '~/kernel/values/ParentRelations';
+import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { Acl } from '~/access/Acl';
 import { rightOf } from '~/access/rightOf';
@@ -8,7 +8,7 @@ import { TREE_KINDS } from '../project-tree/TREE_KINDS';
 import type { StoreItem } from '../storage/StoreItem';
 import { AncestryHelper } from './AncestryHelper';
 import { MainCollections } from './MainCollections';
-import type { KindProcessor } from './PullDataProcessors';
+import type { KindProcessor } from './pulls/PullDataProcessors';
 import { SyncEntityTree } from './SyncEntityTree';
 
 const mayRead = ({ id, type }: StoreItem) =>

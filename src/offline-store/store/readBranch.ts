@@ -1,11 +1,11 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
-import { ParentRelations } from '~/kernel/values/ParentRelations';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { EntityMapper } from '~/data/core/EntityMapper';
-import type { Query } from '~/data/core/Query';
-import type { TypedIdentifiable } from '~/data/core/TypedIdentifiable';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import type { Query } from '~/data/core/specification/Query';
+import type { TypedIdentifiable } from '~/data/core/entity/TypedIdentifiable';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { StoreItem } from '../storage/StoreItem';

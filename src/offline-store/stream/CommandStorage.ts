@@ -2,7 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { platform } from '~/kernel/base/platform';
 import { LsStorage } from '~/kernel/storage/LsStorage';
-import { isPlainObject } from '~/kernel/values/isPlainObject';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { CommandStorageEvents } from '~/vocabulary/events/CommandStorageEvents';
 
 type Ids = Readonly<Record<string, string>>;

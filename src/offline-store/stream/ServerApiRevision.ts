@@ -1,7 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { AppVersion } from '~/kernel/config/AppVersion';
-import { isPlainObject } from '~/kernel/values/isPlainObject';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { ServerApiRevisionEvents } from '~/vocabulary/events/ServerApiRevisionEvents';
 
 declare module '~/vocabulary/payloads' {

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { notify } from '~/kernel/ports/notify';
 import { RequestUtils } from '~/server/rest/RequestUtils';
-import { PlanEditorEvents } from '~/vocabulary/events/PlanEditorEvents';
+import { PlanEditorEvents } from '~/vocabulary/events/plans/PlanEditorEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 import { CommandStorage } from './CommandStorage';

@@ -1,7 +1,7 @@
 import { deleteDB } from 'idb';
 import { expect, test, vi } from 'vitest';
 import { DeviceBridge } from '~/kernel/device/DeviceBridge';
-import { FileApi } from '~/kernel/device/FileApi';
+import { FileApi } from '~/kernel/device/files/FileApi';
 import { appCore } from '~/kernel/start/app';
 import { LocalPhone } from '../../../local/phone/LocalPhone';
 import { queueWorld } from '../storage/queueWorld';

@@ -1,4 +1,4 @@
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { Stream, type StreamClass } from './Stream';
 import { type StreamWorld, streamWorld } from './streamWorld';
 

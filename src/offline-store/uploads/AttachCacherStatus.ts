@@ -1,7 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { platform } from '~/kernel/base/platform';
-import { FileApi } from '~/kernel/device/FileApi';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { FileApi } from '~/kernel/device/files/FileApi';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { AttachmentsCollection } from '../collections/AttachmentsCollection';
 import { CacheAttachments } from './CacheAttachments';
 import { Uploader } from './Uploader';

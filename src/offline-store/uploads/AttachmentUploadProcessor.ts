@@ -1,9 +1,9 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { platform } from '~/kernel/base/platform';
-import { FileApi, type FileApiClass } from '~/kernel/device/FileApi';
-import type { FileUpload } from '~/kernel/device/FileBackend';
-import { FileCodes } from '~/kernel/device/FileCodes';
-import type { Uploadable } from '~/kernel/device/ObjectToUpload';
+import { FileApi, type FileApiClass } from '~/kernel/device/files/FileApi';
+import type { FileUpload } from '~/kernel/device/files/FileBackend';
+import { FileCodes } from '~/kernel/device/files/FileCodes';
+import type { Uploadable } from '~/kernel/device/files/ObjectToUpload';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { QueryBuilder } from '~/server/rest/QueryBuilder';
 import { RequestUtils } from '~/server/rest/RequestUtils';

@@ -1,5 +1,5 @@
 import type { NewUpload } from '~/kernel/ports/addUpload';
-import type { Uploadable } from '~/kernel/device/ObjectToUpload';
+import type { Uploadable } from '~/kernel/device/files/ObjectToUpload';
 import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
 import { Uploader, type UploadSettings } from './Uploader';
 import type { UploadEnd, UploadItem, UploadProcessor, UploadRequest, UploadRequestOptions } from './UploadProcessor';

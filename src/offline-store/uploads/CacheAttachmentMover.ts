@@ -2,7 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
-import { AttachmentEvents } from '~/vocabulary/events/AttachmentEvents';
+import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { CacheAttachments } from './CacheAttachments';
 

@@ -1,7 +1,7 @@
 import type { PhoneEntry } from '~/kernel/bridge/PhoneBridge';
-import { FileApi, type FileApiClass } from '~/kernel/device/FileApi';
-import { fileAnswer } from '~/kernel/device/fileAnswer';
-import { FileUtils } from '~/kernel/device/FileUtils';
+import { FileApi, type FileApiClass } from '~/kernel/device/files/FileApi';
+import { fileAnswer } from '~/kernel/device/files/fileAnswer';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
 
 const FOLDER = 'attachments';

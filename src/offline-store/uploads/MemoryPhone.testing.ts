@@ -1,5 +1,5 @@
 import { DeviceBridgeClass } from '~/kernel/device/DeviceBridge';
-import { FileApiClass } from '~/kernel/device/FileApi';
+import { FileApiClass } from '~/kernel/device/files/FileApi';
 import { EventBus } from '~/kernel/base/EventBus';
 import type { PhoneBridge, PhoneEntry, PhoneFiles } from '~/kernel/bridge/PhoneBridge';
 

@@ -1,4 +1,4 @@
-import type { RequestFailure } from '~/server/rest/RequestFailure';
+import type { RequestFailure } from '~/server/rest/failures/RequestFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 
 /** The codes of a failed upload that the queue must know. A transfer of the phone puts "u" before its code. */

@@ -1,11 +1,11 @@
 import type { PhoneEntry } from '~/kernel/bridge/PhoneBridge';
 import { download } from '~/kernel/downloads/download';
-import { FileApi, type FileApiClass } from '~/kernel/device/FileApi';
-import { fileAnswer } from '~/kernel/device/fileAnswer';
-import type { FileCallback, StoredFile } from '~/kernel/device/FileBackend';
-import { FileUtils } from '~/kernel/device/FileUtils';
-import { PART } from '~/kernel/device/NativeFileBackend';
-import { NativeFilePathConverter } from '~/kernel/device/NativeFilePathConverter';
+import { FileApi, type FileApiClass } from '~/kernel/device/files/FileApi';
+import { fileAnswer } from '~/kernel/device/files/fileAnswer';
+import type { FileCallback, StoredFile } from '~/kernel/device/files/FileBackend';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
+import { PART } from '~/kernel/device/files/NativeFileBackend';
+import { NativeFilePathConverter } from '~/kernel/device/files/NativeFilePathConverter';
 import type { UploadCopy } from '~/vocabulary/events/UploaderEvents';
 
 const FOLDER = 'uploads';

@@ -1,4 +1,4 @@
-import type { Uploadable } from '~/kernel/device/ObjectToUpload';
+import type { Uploadable } from '~/kernel/device/files/ObjectToUpload';
 import type { UploadCopy, UploadData } from '~/vocabulary/events/UploaderEvents';
 
 /** An upload in the queue. */

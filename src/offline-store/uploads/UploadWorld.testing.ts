@@ -1,10 +1,10 @@
 import { vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
-import type { FileApiClass } from '~/kernel/device/FileApi';
-import type { Uploadable } from '~/kernel/device/ObjectToUpload';
+import type { FileApiClass } from '~/kernel/device/files/FileApi';
+import type { Uploadable } from '~/kernel/device/files/ObjectToUpload';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { CurrentUser } from '~/server/session/CurrentUser';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { UploaderEvents } from '~/vocabulary/events/UploaderEvents';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { Uploadable } from '~/kernel/device/ObjectToUpload';
+import type { Uploadable } from '~/kernel/device/files/ObjectToUpload';
 import { UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { UploadType } from '~/vocabulary/UploadType';
 import { type Fate, idOf, UploadWorld } from './UploadWorld.testing';

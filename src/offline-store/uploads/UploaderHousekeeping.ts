@@ -3,9 +3,9 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { AttachmentStatus } from '~/entities/attachment/AttachmentStatus';
-import { AttachmentEvents } from '~/vocabulary/events/AttachmentEvents';
+import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { ProjectsLoading } from '../store/ProjectsLoading';
+import { ProjectsLoading } from '../store/pulls/ProjectsLoading';
 import { Uploader } from './Uploader';
 
 const logger = makeLogger('uploader-housekeeping');

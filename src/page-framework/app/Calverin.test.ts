@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { LsStorage } from '~/kernel/storage/LsStorage';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
-import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import { ServerCodesEvents } from '~/vocabulary/events/ServerCodesEvents';
 import { CalverinClass } from './Calverin';
 

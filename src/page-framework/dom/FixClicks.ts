@@ -1,7 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { platform } from '~/kernel/base/platform';
-import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import { kvclick, type TapEventsClass } from './kvclick';
 
 const GUARD_MS = { phone: 400, browser: 10 };

@@ -1,7 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { platform } from '~/kernel/base/platform';
-import { KeyboardPopupEvents } from '~/vocabulary/events/KeyboardPopupEvents';
+import { KeyboardPopupEvents } from '~/vocabulary/events/pages/KeyboardPopupEvents';
 import './keyboard.css';
 
 const FIELDS = `${['text', 'email', 'password', 'number', 'search'].map((type) => `input[type=${type}]`).join()}, textarea`;

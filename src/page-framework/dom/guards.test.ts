@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { EventBus } from '~/kernel/base/EventBus';
-import { KeyboardPopupEvents } from '~/vocabulary/events/KeyboardPopupEvents';
-import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { KeyboardPopupEvents } from '~/vocabulary/events/pages/KeyboardPopupEvents';
+import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import { dom, type Elements } from './dom';
 import { FixClicksClass } from './FixClicks';
 import { KeyboardPopupHelperClass } from './KeyboardPopupHelper';

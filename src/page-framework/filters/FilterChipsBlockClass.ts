@@ -1,7 +1,7 @@
 import { ListenersCollectionClass } from '~/kernel/base/ListenersCollectionClass';
 import { dom, type Elements } from '../dom/dom';
 import { onOwnTap } from '../dom/onOwnTap';
-import { VisibilityPaneClass } from '../lists/VisibilityPaneClass';
+import { VisibilityPaneClass } from '../lists/panel/VisibilityPaneClass';
 
 export interface ChipSource {
   key: string;

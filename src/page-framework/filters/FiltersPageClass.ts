@@ -1,5 +1,5 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import type { Elements } from '../dom/dom';
 import { BasePopupPageClass } from '../pages/BasePopupPageClass';
 import { Route } from '../router/Route';

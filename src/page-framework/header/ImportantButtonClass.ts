@@ -1,7 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify } from '~/kernel/ports/notify';
 import { guid } from '~/kernel/values/guid';
-import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import type { Elements } from '../dom/dom';
 
 export interface ImportantParams {

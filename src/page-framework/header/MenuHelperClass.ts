@@ -1,6 +1,6 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { AppInfo } from '~/kernel/config/AppInfo';
-import { openWindow } from '~/kernel/device/openWindow';
+import { openWindow } from '~/kernel/device/outside/openWindow';
 import { Helper } from '~/kernel/Helper';
 import { canFollow } from '~/kernel/text/canFollow';
 import { setMarkup } from '~/kernel/text/setMarkup';

@@ -5,10 +5,10 @@ import type { ScopeWatcher } from '../dom/ScopeWatcher';
 import { watchScope } from '../dom/watchScope';
 import type { ListItem } from './ItemStrategy';
 import { joinItems } from './joinItems';
-import { onEnter } from './onEnter';
+import { onEnter } from './search/onEnter';
 import { sameId } from './sameId';
-import { SearcherClass } from './SearcherClass';
-import { CONST_MODE_EDIT, CONST_MODE_VIEW, setListMode } from './setListMode';
+import { SearcherClass } from './search/SearcherClass';
+import { CONST_MODE_EDIT, CONST_MODE_VIEW, setListMode } from './panel/setListMode';
 
 export interface BaseListParams {
   /** Adds a search field to the list. */

@@ -1,4 +1,4 @@
-import { ObjectUtils } from '~/kernel/values/ObjectUtils';
+import { ObjectUtils } from '~/kernel/values/objects/ObjectUtils';
 
 type Fields = Record<string, unknown>;
 

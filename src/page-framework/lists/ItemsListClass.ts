@@ -5,7 +5,7 @@ import { kvclick } from '../dom/kvclick';
 import { onTap } from '../dom/onTap';
 import { DefaultItemStrategy } from './DefaultItemStrategy';
 import type { FieldNames, ItemStrategy, ListItem } from './ItemStrategy';
-import { onEnter } from './onEnter';
+import { onEnter } from './search/onEnter';
 import { onHeldOrRightClick } from './onHeldOrRightClick';
 import { PagedViewListClass } from './PagedViewListClass';
 import { sameId } from './sameId';

@@ -3,7 +3,7 @@ import { dom, type Elements } from '../dom/dom';
 import { onTap } from '../dom/onTap';
 import type { ListItem } from './ItemStrategy';
 import { ItemsListClass, type ItemsListOptions, type ItemsListScope, type RowListener } from './ItemsListClass';
-import { onEnter } from './onEnter';
+import { onEnter } from './search/onEnter';
 
 export interface TableScope<Row> extends ItemsListScope<Row> {
   header: Record<string, unknown>;

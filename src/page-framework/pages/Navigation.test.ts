@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
-import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import type { BasePageClass } from './BasePageClass';
 import { makeTestPages } from './testPages.testing';
 

@@ -1,7 +1,7 @@
 import { tabbable } from 'tabbable';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { translateText } from '~/kernel/ports/translateText';
-import { KeyboardPopupEvents } from '~/vocabulary/events/KeyboardPopupEvents';
+import { KeyboardPopupEvents } from '~/vocabulary/events/pages/KeyboardPopupEvents';
 import { dom, type Elements } from '../dom/dom';
 import { Templater } from '../dom/Templater';
 import { SubnetBranding } from '../organisation/SubnetBranding';

@@ -1,7 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { Helper } from '~/kernel/Helper';
-import { NavigationEvents, type PageChange } from '~/vocabulary/events/NavigationEvents';
+import { NavigationEvents, type PageChange } from '~/vocabulary/events/pages/NavigationEvents';
 import type { PageId } from '~/vocabulary/PageId';
 import { RouteCommander } from '../router/RouteCommander';
 import { Navigation, type NavigationClass } from './Navigation';

@@ -1,5 +1,5 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
-import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import type { PageId } from '~/vocabulary/PageId';
 import { attempt } from './attempt';
 import { DEFAULT_POPUP_KEY } from './DEFAULT_POPUP_KEY';

@@ -2,7 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { Helper } from '~/kernel/Helper';
-import { type RouteChange, RouteCommanderEvents } from '~/vocabulary/events/RouteCommanderEvents';
+import { type RouteChange, RouteCommanderEvents } from '~/vocabulary/events/pages/RouteCommanderEvents';
 import type { PageId } from '~/vocabulary/PageId';
 import { pageLock, type PageLock } from '../core/PageLock';
 import { RouteCommander } from '../router/RouteCommander';

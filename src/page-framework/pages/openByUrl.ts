@@ -2,7 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { DeviceOs } from '~/kernel/base/DeviceOs';
 import { platform } from '~/kernel/base/platform';
 import { DeviceBridge } from '~/kernel/device/DeviceBridge';
-import { OpenAppByUrlEvents } from '~/vocabulary/events/OpenAppByUrlEvents';
+import { OpenAppByUrlEvents } from '~/vocabulary/events/pages/OpenAppByUrlEvents';
 import { Route } from '../router/Route';
 import { CheckAuth } from './CheckAuth';
 import { PageInstanceStorage } from './PageInstanceStorage';

@@ -2,7 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { LsStorage } from '~/kernel/storage/LsStorage';
-import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import type { PageId } from '~/vocabulary/PageId';
 import { type MainValues, Route, type RouteClass } from '../router/Route';
 import { CheckAuth } from './CheckAuth';

@@ -1,5 +1,5 @@
-import { PathUtils } from '~/kernel/values/PathUtils';
-import { EntityUtils } from '~/data/core/EntityUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
 import { rightOf } from '~/access/rightOf';

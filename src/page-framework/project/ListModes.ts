@@ -1,5 +1,5 @@
 import type { Elements } from '../dom/dom';
-import { CONST_MODE_EDIT, CONST_MODE_VIEW, setListMode } from '../lists/setListMode';
+import { CONST_MODE_EDIT, CONST_MODE_VIEW, setListMode } from '../lists/panel/setListMode';
 
 const CONTAINER = '.def-list-container';
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import type { BasePageClass } from '../pages/BasePageClass';
 import { PageInstanceStorage } from '../pages/PageInstanceStorage';
 import { type BackRequest, ProjectBack } from './ProjectBack';

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { NO_CONNECTION_CODE } from '~/server/rest/RequestFailure';
+import { NO_CONNECTION_CODE } from '~/server/rest/failures/RequestFailure';
 import { ProjectHelper } from './ProjectHelper';
 import { setPlaces } from './testPlaces.testing';
 

@@ -1,7 +1,7 @@
 import { notify } from '~/kernel/ports/notify';
-import { showFailure } from '~/server/rest/showFailure';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { EntityUtils } from '~/data/core/EntityUtils';
+import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import type { ProjectController } from '~/entities/project/ProjectController';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { AppStore } from '~/offline-store/store/AppStore';

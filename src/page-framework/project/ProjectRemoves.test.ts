@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { NO_CONNECTION_CODE } from '~/server/rest/RequestFailure';
+import { NO_CONNECTION_CODE } from '~/server/rest/failures/RequestFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { ProjectRemoves } from './ProjectRemoves';

@@ -1,4 +1,4 @@
-import { tryAction } from '~/server/rest/tryAction';
+import { tryAction } from '~/server/rest/failures/tryAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { ObjectType } from '~/vocabulary/ObjectType';

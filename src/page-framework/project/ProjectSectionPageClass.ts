@@ -2,7 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { ApplicationState } from '~/access/ApplicationState';
 import { onRightsChanged } from '~/access/onRightsChanged';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import type { Elements } from '../dom/dom';
 import { type HeaderParams, MenuHelperClass } from '../header/MenuHelperClass';
 import { BasePageClass, type PageOptions } from '../pages/BasePageClass';

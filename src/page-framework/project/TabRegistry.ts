@@ -1,6 +1,6 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
-import { RouteCommanderEvents } from '~/vocabulary/events/RouteCommanderEvents';
+import { RouteCommanderEvents } from '~/vocabulary/events/pages/RouteCommanderEvents';
 import type { PageId } from '~/vocabulary/PageId';
 import { Route } from '../router/Route';
 import { ProjectBack } from './ProjectBack';

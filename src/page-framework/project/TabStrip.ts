@@ -1,5 +1,5 @@
-import { PathUtils } from '~/kernel/values/PathUtils';
-import { logFailure } from '~/server/rest/logFailure';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ApplicationState } from '~/access/ApplicationState';
 import { PermissionCollection } from '~/access/PermissionCollection';

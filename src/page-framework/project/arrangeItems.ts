@@ -1,4 +1,4 @@
-import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import { ProjectSeparate } from '~/offline-store/project-tree/ProjectSeparate';
 import type { ListTabParams } from './ListTabParams';
 import type { TreeItem } from './TreeItem';

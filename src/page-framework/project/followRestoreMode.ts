@@ -6,7 +6,7 @@ import { onRightsChanged } from '~/access/onRightsChanged';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import type { ListItem } from '../lists/ItemStrategy';
-import type { ListWithPanelClass } from '../lists/ListWithPanelClass';
+import type { ListWithPanelClass } from '../lists/panel/ListWithPanelClass';
 import type { SelectableRow } from '../lists/SelectableListClass';
 
 type Question = () => boolean | Promise<boolean>;

@@ -1,7 +1,7 @@
-import { showFailure } from '~/server/rest/showFailure';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
-import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
+import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import type { ObjectType } from '~/vocabulary/ObjectType';
 import { type ListedTypes, listedTypes } from './listedTypes';
 import type { TreeItem } from './TreeItem';

@@ -1,8 +1,8 @@
 import { onTestFinished, vi } from 'vitest';
 import { notify } from '~/kernel/ports/notify';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { Project } from '~/entities/project/Project';
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { RouteCommanderEvents } from '~/vocabulary/events/RouteCommanderEvents';
-import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { RouteCommanderEvents } from '~/vocabulary/events/pages/RouteCommanderEvents';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { makeTestPages } from '../pages/testPages.testing';
 import type { RouteClass } from './Route';
 

@@ -1,9 +1,9 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { Helper } from '~/kernel/Helper';
-import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
-import { type RouteChange, RouteCommanderEvents } from '~/vocabulary/events/RouteCommanderEvents';
-import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
+import { type RouteChange, RouteCommanderEvents } from '~/vocabulary/events/pages/RouteCommanderEvents';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import type { RaisableEvent } from '~/vocabulary/eventTable';
 import type { PageId } from '~/vocabulary/PageId';
 import { Route, type RouteClass } from './Route';

@@ -1,7 +1,7 @@
 import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
 import { ObjectSearch } from '~/kernel/text/ObjectSearch';
 import type { Elements } from '../dom/dom';
-import { SearchFieldPaneClass } from '../lists/SearchFieldPaneClass';
+import { SearchFieldPaneClass } from '../lists/search/SearchFieldPaneClass';
 import { SelectionPane, type SelectionRow } from './SelectionPane';
 
 export interface Named {

@@ -3,7 +3,7 @@ import { userEvent } from 'vitest/browser';
 import { localStore } from '~/kernel/storage/localStore';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { User } from '~/entities/user/User';
 import { UserCollection } from '~/entities/user/UserCollection';
 import type { Elements } from '../dom/dom';

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { ApplicationEvents } from '~/vocabulary/events/ApplicationEvents';
-import { PermissionEvents } from '~/vocabulary/events/PermissionEvents';
-import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { dom } from '../dom/dom';
 import { DimmedButtonsClass } from './DimmedButtons';
 

@@ -1,7 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { onRightsChanged } from '~/access/onRightsChanged';
 import { ApplicationEvents } from '~/vocabulary/events/ApplicationEvents';
-import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import type { Elements } from '../dom/dom';
 
 /**

@@ -1,4 +1,4 @@
-import { UploadPlanEvents } from '~/vocabulary/events/UploadPlanEvents';
+import { UploadPlanEvents } from '~/vocabulary/events/plans/UploadPlanEvents';
 import { createTrackmanRule } from './createTrackmanRule';
 
 export const ProjectRule = createTrackmanRule('project', {

@@ -1,4 +1,4 @@
-import { PlanCreateEvents } from '~/vocabulary/events/PlanCreateEvents';
+import { PlanCreateEvents } from '~/vocabulary/events/plans/PlanCreateEvents';
 import { createTrackmanRule } from './createTrackmanRule';
 
 /** Uploads of plans: one start for a choice of files, one end for each file. */

@@ -1,4 +1,4 @@
-import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { createTrackmanRule } from './createTrackmanRule';
 
 /** Single sign-on brings its tokens in the query, and a reset link has its token in a segment after "start". */

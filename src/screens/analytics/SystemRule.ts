@@ -1,7 +1,7 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { AppVersion } from '~/kernel/config/AppVersion';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
-import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import { SignOnEvents } from '~/vocabulary/events/SignOnEvents';
 import { createTrackmanRule } from './createTrackmanRule';
 import { Trackman } from './Trackman';

@@ -2,9 +2,9 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { CurrentUser, type UserRecord } from '~/server/session/CurrentUser';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
-import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
-import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { SignOnEvents } from '~/vocabulary/events/SignOnEvents';
 import type { AnyEvent, EventWith } from '~/vocabulary/eventTable';
 

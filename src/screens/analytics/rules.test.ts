@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import type { UserRecord } from '~/server/session/CurrentUser';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
-import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import type { RuleDefinition } from './createTrackmanRule';
 import { LoginPageRule } from './LoginPageRule';
 import { RouteRule } from './RouteRule';

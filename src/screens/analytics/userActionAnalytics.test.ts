@@ -3,7 +3,7 @@ import { EventBus } from '~/kernel/base/EventBus';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import type { UserRecord } from '~/server/session/CurrentUser';
 import type { AnalyticsEventArgs } from '~/vocabulary/AnalyticsEvents';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import type { ProductAnalytics } from './productAnalyticsSdk';
 import { UsageFeedClass } from './UsageFeed';
 import { UserActionAnalyticsClass } from './userActionAnalytics';

@@ -2,7 +2,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import type { RestService } from '~/server/rest/RestService';
 import { type AnalyticsEventArgs, AnalyticsEvents } from '~/vocabulary/AnalyticsEvents';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { SignOnEvents } from '~/vocabulary/events/SignOnEvents';
 import { EventType } from '~/vocabulary/EventType';
 import type { ProductAnalytics } from './productAnalyticsSdk';

@@ -1,6 +1,6 @@
-import { tryAction } from '~/server/rest/tryAction';
+import { tryAction } from '~/server/rest/failures/tryAction';
 import { CurrentUser } from '~/server/session/CurrentUser';
-import { onlyMembers } from '~/data/core/onlyMembers';
+import { onlyMembers } from '~/data/core/specification/onlyMembers';
 import type { UserSettings } from '~/entities/user/UserSettings';
 import { saveMyUser } from './saveMyUser';
 

@@ -2,7 +2,7 @@ import { CAMERA_SIZE, CameraClass } from '~/kernel/device/CameraClass';
 import { notify } from '~/kernel/ports/notify';
 import { LanguageSwitcher } from '~/i18n/LanguageSwitcher';
 import { translate } from '~/i18n/translate';
-import { tryAction } from '~/server/rest/tryAction';
+import { tryAction } from '~/server/rest/failures/tryAction';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { UserNotifyType } from '~/entities/user/UserNotifyType';

@@ -1,4 +1,4 @@
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import type { Plan } from '~/entities/plan/Plan';
 import type { Sheet } from '~/entities/sheet/Sheet';
 

@@ -6,7 +6,7 @@ import type { ScopeWatcher } from '~/page-framework/dom/ScopeWatcher';
 import { watchScope } from '~/page-framework/dom/watchScope';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { PlanSheetCacher } from '~/viewer/offline/PlanSheetCacher';
-import { PlanEditorEvents } from '~/vocabulary/events/PlanEditorEvents';
+import { PlanEditorEvents } from '~/vocabulary/events/plans/PlanEditorEvents';
 import { EditorState } from './EditorState';
 
 interface SheetItem {

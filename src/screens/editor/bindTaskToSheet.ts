@@ -1,5 +1,5 @@
 import { confirmAction } from '~/kernel/ports/confirmAction';
-import { tryAction } from '~/server/rest/tryAction';
+import { tryAction } from '~/server/rest/failures/tryAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Point } from '~/entities/task/Point';
 import type { Sheet } from '~/entities/sheet/Sheet';

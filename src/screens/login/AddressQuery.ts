@@ -1,5 +1,5 @@
 import { Helper } from '~/kernel/Helper';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 
 const LANDING = /^#\/?successLogin\b/;
 const RESET = '#/start/reset';

@@ -1,8 +1,8 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { PackageChecker } from '~/kernel/device/PackageChecker';
+import { PackageChecker } from '~/kernel/device/outside/PackageChecker';
 import { translate } from '~/i18n/translate';
-import { ConfirmDialog } from '~/components/dialogs/ConfirmDialog';
+import { ConfirmDialog } from '~/components/dialogs/confirm/ConfirmDialog';
 
 const logger = makeLogger('antivirus-checker');
 

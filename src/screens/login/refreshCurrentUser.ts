@@ -1,7 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { SignOnEvents } from '~/vocabulary/events/SignOnEvents';

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import type { Suspend } from '~/kernel/base/Suspend';
 import { RequestUtils } from '~/server/rest/RequestUtils';
-import { ServerCodes } from '~/server/rest/ServerCodes';
+import { ServerCodes } from '~/server/rest/codes/ServerCodes';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import { AuthorizedHttp } from './AuthorizedHttp';
 import { HttpClass, type SendOptions } from './Http';

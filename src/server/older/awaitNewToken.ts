@@ -1,5 +1,5 @@
 import { awaitTokenRenewal } from '~/kernel/ports/awaitTokenRenewal';
-import { readOutcome } from '~/server/rest/readOutcome';
+import { readOutcome } from '~/server/rest/failures/readOutcome';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { HttpAnswer } from './HttpResult';
 

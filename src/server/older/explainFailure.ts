@@ -1,5 +1,5 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { readOutcome } from '~/server/rest/readOutcome';
+import { readOutcome } from '~/server/rest/failures/readOutcome';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import type { HttpAnswer } from './HttpResult';
 

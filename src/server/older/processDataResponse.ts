@@ -1,6 +1,6 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { ServerCodes } from '~/server/rest/ServerCodes';
+import { ServerCodes } from '~/server/rest/codes/ServerCodes';
 import type { HttpAnswer, HttpResult, ServerEnvelope } from './HttpResult';
 import { readAnswer } from './readAnswer';
 

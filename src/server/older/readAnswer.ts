@@ -1,6 +1,6 @@
 import { translate } from '~/i18n/translate';
 import { makeLogger } from '~/kernel/base/makeLogger';
-import { ServerCodes } from '~/server/rest/ServerCodes';
+import { ServerCodes } from '~/server/rest/codes/ServerCodes';
 import type { HttpAnswer, HttpResult, ServerEnvelope } from './HttpResult';
 import { statusMessage } from './statusMessage';
 

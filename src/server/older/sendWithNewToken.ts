@@ -2,7 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { Suspend } from '~/kernel/base/Suspend';
 import { awaitTokenRenewal } from '~/kernel/ports/awaitTokenRenewal';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
-import { TOKEN_RAN_OUT } from '../rest/TOKEN_RAN_OUT';
+import { TOKEN_RAN_OUT } from '../rest/codes/TOKEN_RAN_OUT';
 import { CurrentUser } from '../session/CurrentUser';
 import type { HttpResult } from './HttpResult';
 

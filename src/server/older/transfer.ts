@@ -1,5 +1,5 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { isPlainObject } from '~/kernel/values/isPlainObject';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import type { HttpAnswer } from './HttpResult';
 
 export interface TransferOptions {

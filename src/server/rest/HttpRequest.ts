@@ -1,4 +1,4 @@
-import type { RequestFailure } from './RequestFailure';
+import type { RequestFailure } from './failures/RequestFailure';
 
 /** A running request. Awaiting it yields the response body. */
 export class HttpRequest<T = unknown> implements PromiseLike<T> {

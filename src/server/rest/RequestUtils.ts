@@ -6,8 +6,8 @@ import type { TokenError } from '~/vocabulary/events/RequestEvents';
 import { SortOrder } from '~/vocabulary/SortOrder';
 import { AppInstanceId } from './AppInstanceId';
 import { createPatch } from './createPatch';
-import { isRequestFailure } from './isRequestFailure';
-import { NO_CONNECTION_CODE, type RequestFailure } from './RequestFailure';
+import { isRequestFailure } from './failures/isRequestFailure';
+import { NO_CONNECTION_CODE, type RequestFailure } from './failures/RequestFailure';
 
 export interface SortEntry {
   /** Defaults to "id". */

@@ -8,7 +8,7 @@ import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import { httpClient } from './httpClient';
 import { HttpRequest } from './HttpRequest';
 import { QueryBuilder, type QueryParams } from './QueryBuilder';
-import { readOutcome } from './readOutcome';
+import { readOutcome } from './failures/readOutcome';
 import { RequestUtils } from './RequestUtils';
 
 type Method = 'get' | 'post' | 'patch' | 'put' | 'delete';

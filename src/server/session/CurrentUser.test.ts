@@ -4,7 +4,7 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { Cookie } from '~/kernel/storage/Cookie';
 import { localStore } from '~/kernel/storage/localStore';
 import { sessionStore } from '~/kernel/storage/sessionStore';
-import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
+import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
 import { CurrentUserClass } from './CurrentUser';
 
 const KEY = 'current-user-test';

@@ -6,9 +6,9 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
 import { localStore } from '~/kernel/storage/localStore';
 import { sessionStore } from '~/kernel/storage/sessionStore';
-import { clone } from '~/kernel/values/clone';
-import { isPlainObject } from '~/kernel/values/isPlainObject';
-import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
+import { clone } from '~/kernel/values/objects/clone';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
+import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
 import { CurrentUserMigration } from './CurrentUserMigration';
 import { parseToken, type TokenClaims } from './parseToken';
 

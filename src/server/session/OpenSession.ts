@@ -1,6 +1,6 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 
 /**
  * Whether the app works for the user who is logged in: from `onLogin` to `onLogout`. A stored token does not tell: it may already be

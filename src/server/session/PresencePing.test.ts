@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { PresencePingClass } from './PresencePing';
 
 test('tells every minute, from login to logout, while the server can be reached', () => {

@@ -6,7 +6,7 @@ import { endSession } from '~/kernel/ports/endSession';
 import { notify } from '~/kernel/ports/notify';
 import { localStore } from '~/kernel/storage/localStore';
 import { LsStorage } from '~/kernel/storage/LsStorage';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import { CurrentUserClass } from './CurrentUser';
 import { SessionGuardClass } from './SessionGuard';

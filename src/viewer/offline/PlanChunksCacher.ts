@@ -1,10 +1,10 @@
 import type { TransferProgress } from '~/kernel/bridge/PhoneBridge';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { UseConfig } from '~/kernel/config/UseConfig';
-import { FileApi, type FileApiClass, type StoredPath } from '~/kernel/device/FileApi';
-import type { FileCallback } from '~/kernel/device/FileBackend';
-import { FileCodes } from '~/kernel/device/FileCodes';
-import { fileAnswer } from '~/kernel/device/fileAnswer';
+import { FileApi, type FileApiClass, type StoredPath } from '~/kernel/device/files/FileApi';
+import type { FileCallback } from '~/kernel/device/files/FileBackend';
+import { FileCodes } from '~/kernel/device/files/FileCodes';
+import { fileAnswer } from '~/kernel/device/files/fileAnswer';
 import { FenpointFileCache } from '~/kernel/downloads/FenpointFileCache';
 import type { FileCache, FileCacheModule } from '~/kernel/downloads/FileCache';
 import { notify } from '~/kernel/ports/notify';

@@ -1,6 +1,6 @@
 import { ClientException } from '~/kernel/base/ClientException';
-import type { FileCallback } from '~/kernel/device/FileBackend';
-import { fileAnswer } from '~/kernel/device/fileAnswer';
+import type { FileCallback } from '~/kernel/device/files/FileBackend';
+import { fileAnswer } from '~/kernel/device/files/fileAnswer';
 import { FileCache, type FileCacheModule } from '~/kernel/downloads/FileCache';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import { PlanChunksCacher } from './PlanChunksCacher';

@@ -1,4 +1,4 @@
-import { clone } from '~/kernel/values/clone';
+import { clone } from '~/kernel/values/objects/clone';
 import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
 import type { DrawnFigure, DrawnPoint } from '~/drawing-core/tools/DrawnFigure';
 import type { TaskState } from '~/vocabulary/TaskState';

@@ -1,4 +1,4 @@
-import { clone } from '~/kernel/values/clone';
+import { clone } from '~/kernel/values/objects/clone';
 import { TaskStateColors } from '~/vocabulary/TaskStateColors';
 import { SimpleTaskClass } from './SimpleTaskClass';
 import type { TaskRecord } from './TaskFigureData';

@@ -1,4 +1,4 @@
-import type { PlainItem } from '~/data/core/PlainItem';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 import type { ColorValue } from '~/drawing-core/engine/colorToStr';
 import type { PartData } from '~/drawing-core/parts/FigureData';
 import type { DrawnPoint } from '~/drawing-core/tools/DrawnFigure';

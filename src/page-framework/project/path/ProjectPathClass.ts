@@ -6,7 +6,7 @@ import type { Elements } from '../../dom/dom';
 import { onTap } from '../../dom/onTap';
 import type { ScopeWatcher } from '../../dom/ScopeWatcher';
 import { watchScope } from '../../dom/watchScope';
-import { onEnter } from '../../lists/onEnter';
+import { onEnter } from '../../lists/search/onEnter';
 import { ProjectBack } from '../ProjectBack';
 import type { TreeItem } from '../TreeItem';
 import { ProjectPathHelper } from './ProjectPathHelper';

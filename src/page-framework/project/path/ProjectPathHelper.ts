@@ -1,4 +1,4 @@
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Navigation } from '../../pages/Navigation';

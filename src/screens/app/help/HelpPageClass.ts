@@ -2,7 +2,7 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { AppInfo } from '~/kernel/config/AppInfo';
 import { supportContact } from '~/kernel/config/supportContact';
 import { UseConfig } from '~/kernel/config/UseConfig';
-import { openLink } from '~/kernel/device/openLink';
+import { openLink } from '~/kernel/device/outside/openLink';
 import { Helper } from '~/kernel/Helper';
 import { translate } from '~/i18n/translate';
 import { Calverin } from '~/page-framework/app/Calverin';

@@ -1,7 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { type DatePickerParams, kvDatePicker, type PickerTime } from '~/page-framework/calendar/kvDatePicker';
 import type { Elements } from '~/page-framework/dom/dom';
-import type { SelectDateEvents } from '~/vocabulary/events/SelectDateEvents';
+import type { SelectDateEvents } from '~/vocabulary/events/pages/SelectDateEvents';
 import { PickerPage } from './PickerPage';
 
 export interface CalendarPageOptions {

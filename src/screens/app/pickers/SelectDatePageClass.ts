@@ -4,7 +4,7 @@ import type { Elements } from '~/page-framework/dom/dom';
 import type { ScopeWatcher } from '~/page-framework/dom/ScopeWatcher';
 import { watchScope } from '~/page-framework/dom/watchScope';
 import { SelectDateMonths } from '~/components/older-pages/SelectDateMonths';
-import { SelectDateEvents } from '~/vocabulary/events/SelectDateEvents';
+import { SelectDateEvents } from '~/vocabulary/events/pages/SelectDateEvents';
 import { CalendarPage, type CalendarPageOptions } from './CalendarPage';
 
 export interface SelectDateOptions extends CalendarPageOptions {

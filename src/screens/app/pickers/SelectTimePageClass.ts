@@ -1,5 +1,5 @@
 import type { DatePickerParams } from '~/page-framework/calendar/kvDatePicker';
-import { SelectTimeEvents } from '~/vocabulary/events/SelectTimeEvents';
+import { SelectTimeEvents } from '~/vocabulary/events/pages/SelectTimeEvents';
 import { CalendarPage, type CalendarPageOptions } from './CalendarPage';
 
 export class SelectTimePageClass extends CalendarPage<CalendarPageOptions> {

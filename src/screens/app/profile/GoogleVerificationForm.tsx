@@ -6,7 +6,7 @@ import TextField from '@mui/material/TextField';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, type SubmitEvent, useEffect, useMemo, useRef, useState } from 'react';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
-import { openLink } from '~/kernel/device/openLink';
+import { openLink } from '~/kernel/device/outside/openLink';
 import { debounce } from '~/kernel/values/debounce';
 import { translate } from '~/i18n/translate';
 import { UserAuthenticatorType } from '~/entities/user/UserAuthenticatorType';

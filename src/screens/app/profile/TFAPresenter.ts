@@ -1,8 +1,8 @@
 import { makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { showFailure } from '~/server/rest/showFailure';
-import { tryAction } from '~/server/rest/tryAction';
+import { showFailure } from '~/server/rest/failures/showFailure';
+import { tryAction } from '~/server/rest/failures/tryAction';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';

@@ -1,6 +1,6 @@
 import type { Release } from '~/kernel/base/Release';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { showLostConnection } from '~/server/rest/showLostConnection';
+import { showLostConnection } from '~/server/rest/failures/showLostConnection';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Elements } from '~/page-framework/dom/dom';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';

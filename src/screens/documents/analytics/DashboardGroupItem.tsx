@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
 import List from '@mui/material/List';
 import Typography from '@mui/material/Typography';
-import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
 import type { Dashboard } from './Dashboard';
 import { DashboardListItem } from './DashboardListItem';
 import type { DashboardGroup } from './groupDashboards';

@@ -1,7 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { ApplicationState } from '~/access/ApplicationState';
-import { showLostConnection } from '~/server/rest/showLostConnection';
+import { showLostConnection } from '~/server/rest/failures/showLostConnection';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
@@ -11,7 +11,7 @@ import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { returnToDocuments } from '~/screens/projects/documentation/returnToDocuments';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { AttachmentsTabListClass } from './AttachmentsTabListClass';
 

@@ -2,15 +2,15 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { logFailure } from '~/server/rest/logFailure';
-import { showLostConnection } from '~/server/rest/showLostConnection';
+import { logFailure } from '~/server/rest/failures/logFailure';
+import { showLostConnection } from '~/server/rest/failures/showLostConnection';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
 import { IncompleteListClass, type IncompleteListParams } from '~/page-framework/lists/IncompleteListClass';
 import type { ListItem } from '~/page-framework/lists/ItemStrategy';
 import type { EntityRef } from '~/vocabulary/EntityRef';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 
 /** This CSS class shows the template "project/load-failure" and hides the elements after it. */
 const FAILED = 'has-load-failed';

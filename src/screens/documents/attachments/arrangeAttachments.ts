@@ -1,6 +1,6 @@
 import { makeTimeLogger } from '~/kernel/base/makeTimeLogger';
 import type { Task } from '~/entities/task/Task';
-import { reportTime } from '~/offline-store/store/reportTime';
+import { reportTime } from '~/offline-store/store/pulls/reportTime';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { AttachmentItem } from './AttachmentRow';
 

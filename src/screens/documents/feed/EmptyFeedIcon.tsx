@@ -1,4 +1,4 @@
-import { GREY_COLOR_HUES } from '~/components/theme/GREY_COLOR_HUES';
+import { GREY_COLOR_HUES } from '~/components/theme/colors/GREY_COLOR_HUES';
 
 const CARDS = [
   { x: 0, y: 0 },

@@ -2,8 +2,8 @@ import Dialog from '@mui/material/Dialog';
 import Divider from '@mui/material/Divider';
 import { observer } from 'mobx-react-lite';
 import { useTexts } from '~/i18n/useTexts';
-import { DialogTitleContent } from '~/components/dialogs/DialogTitleContent';
-import { DIALOG_SPLITTER_HEIGHT } from '~/components/dialogs/splitterSizes';
+import { DialogTitleContent } from '~/components/dialogs/parts/DialogTitleContent';
+import { DIALOG_SPLITTER_HEIGHT } from '~/components/dialogs/parts/splitterSizes';
 import { getScreenType } from '~/components/root/getScreenType';
 import { Posts } from './Posts';
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
-import { ButtonWithLabel } from '~/components/lists/ButtonWithLabel';
+import { ButtonWithLabel } from '~/components/lists/items/ButtonWithLabel';
 import type { FormFieldProps } from '~/screens/forms/custom-form/FormFieldProps';
 import { FeedDialog } from './FeedDialog';
 

@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
 import { useEffect, useState } from 'react';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
-import { logFailure } from '~/server/rest/logFailure';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import type { Document } from '~/entities/document/Document';
 import { FileThumbnail } from '~/components/files/FileThumbnail';
 import { getScreenType } from '~/components/root/getScreenType';

@@ -6,7 +6,7 @@ import type { Document } from '~/entities/document/Document';
 import type { Post } from '~/entities/feed/Post';
 import { PostType } from '~/entities/feed/PostType';
 import { UserAvatar } from '~/components/icons/UserAvatar';
-import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
 import { PostFile } from './PostFile';
 import { DATE_HEIGHT, DATE_WIDTH, MESSAGE_WIDTH } from './postSizes';
 import { SystemMessage } from './SystemMessage';

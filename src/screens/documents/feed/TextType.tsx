@@ -1,7 +1,7 @@
 import Link from '@mui/material/Link';
 import Typography from '@mui/material/Typography';
 import type { MouseEvent } from 'react';
-import { openLink } from '~/kernel/device/openLink';
+import { openLink } from '~/kernel/device/outside/openLink';
 import { Helper } from '~/kernel/Helper';
 import { canFollow } from '~/kernel/text/canFollow';
 import type { PostBody } from '~/entities/feed/Post';

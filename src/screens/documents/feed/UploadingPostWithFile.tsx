@@ -1,5 +1,5 @@
 import Box from '@mui/material/Box';
-import { FileUtils } from '~/kernel/device/FileUtils';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
 import { FileLoader } from '~/components/files/FileLoader';
 import { FILE_HEIGHT, FILE_WIDTH } from './postSizes';
 import type { UploadingFile } from './PostsPresenter';

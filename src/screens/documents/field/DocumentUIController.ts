@@ -1,6 +1,6 @@
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
-import type { ObjectToUpload } from '~/kernel/device/ObjectToUpload';
+import type { ObjectToUpload } from '~/kernel/device/files/ObjectToUpload';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Document } from '~/entities/document/Document';

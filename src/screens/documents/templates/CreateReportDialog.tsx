@@ -8,11 +8,11 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import type { StrapiReportTemplate } from '~/entities/strapi-report-template/StrapiReportTemplate';
-import type { DialogAction } from '~/components/dialogs/DialogAction';
+import type { DialogAction } from '~/components/dialogs/parts/DialogAction';
 import { UniversalDialog } from '~/components/dialogs/UniversalDialog';
 import { Skeletons } from '~/components/icons/Skeletons';
 import { getScreenType } from '~/components/root/getScreenType';
-import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
 import { CustomForm, type CustomFormHandle } from '~/screens/forms/custom-form/CustomForm';
 import { CreateReportDialogPresenter } from './CreateReportDialogPresenter';
 

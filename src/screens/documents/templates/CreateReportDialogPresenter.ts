@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { screenTexts } from '~/i18n/screenTexts';
-import { showFailure } from '~/server/rest/showFailure';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';

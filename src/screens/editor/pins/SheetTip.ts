@@ -4,7 +4,7 @@ import { dom, type Elements } from '~/page-framework/dom/dom';
 import type { ScopeWatcher } from '~/page-framework/dom/ScopeWatcher';
 import { Templater } from '~/page-framework/dom/Templater';
 import { watchScope } from '~/page-framework/dom/watchScope';
-import { PlanEditorEvents } from '~/vocabulary/events/PlanEditorEvents';
+import { PlanEditorEvents } from '~/vocabulary/events/plans/PlanEditorEvents';
 import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
 
 /** The engine shows this element beside a tapped figure. Its content is drawn anew when the language changes. */

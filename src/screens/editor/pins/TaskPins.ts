@@ -1,5 +1,5 @@
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import type { TaskRecord } from '~/viewer/tasks/TaskFigureData';

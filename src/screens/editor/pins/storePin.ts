@@ -1,8 +1,8 @@
-import { PathUtils } from '~/kernel/values/PathUtils';
-import { tryAction } from '~/server/rest/tryAction';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { tryAction } from '~/server/rest/failures/tryAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Changes } from '~/data/core/CRUDRepository';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { Task } from '~/entities/task/Task';
 import type { TaskFigureData } from '~/viewer/tasks/TaskFigureData';

@@ -1,5 +1,5 @@
-import { EntityMapper } from '~/data/core/EntityMapper';
-import { EntityUtils } from '~/data/core/EntityUtils';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import type { Task } from '~/entities/task/Task';
 import { TaskConst } from '~/entities/task/TaskConst';
 import { TaskStateColors } from '~/vocabulary/TaskStateColors';

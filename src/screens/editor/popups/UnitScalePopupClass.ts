@@ -1,4 +1,4 @@
-import { showFailure } from '~/server/rest/showFailure';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Navigation } from '~/page-framework/pages/Navigation';
 import type { Elements } from '~/page-framework/dom/dom';

@@ -1,6 +1,6 @@
 import { notify } from '~/kernel/ports/notify';
 import { escapeHtml, type EscapedHtml } from '~/kernel/text/escapeHtml';
-import { showFailure } from '~/server/rest/showFailure';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { translate } from '~/i18n/translate';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Plan } from '~/entities/plan/Plan';

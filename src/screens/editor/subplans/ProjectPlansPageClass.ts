@@ -1,9 +1,9 @@
 import { notify } from '~/kernel/ports/notify';
 import { NaturalSort } from '~/kernel/text/NaturalSort';
-import { PathUtils } from '~/kernel/values/PathUtils';
-import { showFailure } from '~/server/rest/showFailure';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import { Acl } from '~/access/Acl';
 import type { Elements } from '~/page-framework/dom/dom';
 import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';

@@ -1,5 +1,5 @@
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
 import type { ListTabParams } from '~/page-framework/project/ListTabParams';
 import { loadDescendants } from '~/page-framework/project/loadDescendants';

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useTexts } from '~/i18n/useTexts';
 import { DialogWithSaveButton } from '~/components/dialogs/DialogWithSaveButton';
-import { useGuardedClose } from '~/components/dialogs/useGuardedClose';
+import { useGuardedClose } from '~/components/dialogs/confirm/useGuardedClose';
 import { getScreenType } from '~/components/root/getScreenType';
 import { CheckboardCellDialogMainTab } from './CheckboardCellDialogMainTab';
 import { CheckboardCellDialogParticipantsTab } from './CheckboardCellDialogParticipantsTab';

@@ -1,6 +1,6 @@
 import { useTexts } from '~/i18n/useTexts';
-import { TabFrame } from '~/components/dialogs/TabFrame';
-import type { TabProps } from '~/components/dialogs/TabProps';
+import { TabFrame } from '~/components/dialogs/parts/TabFrame';
+import type { TabProps } from '~/components/dialogs/parts/TabProps';
 import { SelectableUserCard } from './SelectableUserCard';
 import { words } from './words';
 

@@ -2,7 +2,7 @@ import { onlyIf } from '~/kernel/base/followEvents';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Checkboard } from '~/entities/checkboard/Checkboard';
 import { type PagedList, pagedList } from '~/components/view-models/pagedList';
-import { CheckboardEvents } from '~/vocabulary/events/CheckboardEvents';
+import { CheckboardEvents } from '~/vocabulary/events/entities/CheckboardEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 export class CheckboardListPresenter {

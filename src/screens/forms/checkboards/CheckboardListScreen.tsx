@@ -4,7 +4,7 @@ import { Navigation } from '~/page-framework/pages/Navigation';
 import { NavigationMenuButton } from '~/components/command-menu/NavigationMenuButton';
 import { EmptyText } from '~/components/lists/EmptyText';
 import { PagedListView } from '~/components/lists/PagedListView';
-import { MAX_CONTENT_WIDTH } from '~/components/theme/MAX_CONTENT_WIDTH';
+import { MAX_CONTENT_WIDTH } from '~/components/theme/sizes/MAX_CONTENT_WIDTH';
 import { CheckboardCard } from './CheckboardCard';
 import type { CheckboardListPresenter } from './CheckboardListPresenter';
 import { words } from './words';

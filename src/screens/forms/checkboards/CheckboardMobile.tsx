@@ -10,11 +10,11 @@ import { useEffect, useId, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { CloseWithBorderIcon } from '~/components/icons/icons';
 import { EmptyText } from '~/components/lists/EmptyText';
-import { IconButton } from '~/components/lists/IconButton';
-import { SearchInput } from '~/components/lists/SearchInput';
-import { TwoLines } from '~/components/lists/TwoLines';
+import { IconButton } from '~/components/lists/items/IconButton';
+import { SearchInput } from '~/components/lists/search/SearchInput';
+import { TwoLines } from '~/components/lists/items/TwoLines';
 import { Drawer } from '~/components/root/Drawer';
-import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
 import type { CheckboardPresenter } from './CheckboardPresenter';
 import { StatusIcon } from './StatusIcon';
 

@@ -4,7 +4,7 @@ import { FormInstance } from '~/entities/form-instance/FormInstance';
 import type { HookSource } from '~/data/hooks/EntityWithHooks';
 import { Route } from '~/page-framework/router/Route';
 import type { UserWithClaims } from '~/server/session/CurrentUser';
-import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
+import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
 import { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { CheckboardPresenter } from './CheckboardPresenter';
 import type { CheckboardUIController } from './CheckboardUIController';

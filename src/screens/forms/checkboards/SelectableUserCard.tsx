@@ -3,10 +3,10 @@ import ButtonBase from '@mui/material/ButtonBase';
 import { useTexts } from '~/i18n/useTexts';
 import { CloseWithBorderIcon } from '~/components/icons/icons';
 import { UserAvatar } from '~/components/icons/UserAvatar';
-import { CustomLabel } from '~/components/lists/CustomLabel';
-import { IconButton } from '~/components/lists/IconButton';
-import { OutlinedCard } from '~/components/lists/OutlinedCard';
-import { TwoLines } from '~/components/lists/TwoLines';
+import { CustomLabel } from '~/components/lists/items/CustomLabel';
+import { IconButton } from '~/components/lists/items/IconButton';
+import { OutlinedCard } from '~/components/lists/items/OutlinedCard';
+import { TwoLines } from '~/components/lists/items/TwoLines';
 
 interface Props {
   user: { name: string; avatar?: string; organization?: string } | null;

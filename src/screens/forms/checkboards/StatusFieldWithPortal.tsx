@@ -2,7 +2,7 @@ import Box from '@mui/material/Box';
 import FormHelperText from '@mui/material/FormHelperText';
 import { useContext, useEffect } from 'react';
 import { createPortal } from 'react-dom';
-import { CustomLabel } from '~/components/lists/CustomLabel';
+import { CustomLabel } from '~/components/lists/items/CustomLabel';
 import { StatusField, type StatusFieldProps } from './StatusField';
 import { StatusSlot } from './StatusSlot';
 import { statuses } from './statuses';

@@ -4,7 +4,7 @@ import ListItemButton from '@mui/material/ListItemButton';
 import { observer } from 'mobx-react-lite';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { useTexts } from '~/i18n/useTexts';
-import { TwoLines } from '~/components/lists/TwoLines';
+import { TwoLines } from '~/components/lists/items/TwoLines';
 import { FORM_INSTANCE_ROW_HEIGHT_PX } from '../instances/FormInstanceListItem';
 import { FormList } from '../instances/FormList';
 import { AddChecklistInstanceDialog } from './AddChecklistInstanceDialog';

@@ -1,11 +1,11 @@
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import type { Release } from '~/kernel/base/Release';
-import { logFailure } from '~/server/rest/logFailure';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
-import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
-import { HookEvents } from '~/vocabulary/events/HookEvents';
+import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
+import { HookEvents } from '~/vocabulary/events/entities/HookEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { FormSession, showScriptFailure } from '../session/FormSession';

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { useTexts } from '~/i18n/useTexts';
-import type { DialogTab } from '~/components/dialogs/DialogTab';
+import type { DialogTab } from '~/components/dialogs/parts/DialogTab';
 import { DialogWithTabs } from '~/components/dialogs/DialogWithTabs';
 import { getScreenType } from '~/components/root/getScreenType';
 import { useCloseWithPage } from '~/components/root/useCloseWithPage';

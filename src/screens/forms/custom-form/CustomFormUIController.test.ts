@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
-import { FormEvents } from '~/vocabulary/events/FormEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { FormEvents } from '~/vocabulary/events/entities/FormEvents';
 import { CustomFormUIControllerClass } from './CustomFormUIController';
 
 const asked: string[] = [];

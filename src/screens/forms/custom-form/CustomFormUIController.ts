@@ -1,15 +1,15 @@
 import type { RJSFSchema, UiSchema } from '@rjsf/utils';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { onEvents } from '~/kernel/base/onEvents';
-import { logFailure } from '~/server/rest/logFailure';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Dictionary } from '~/entities/dictionary/Dictionary';
 import type { ForgeDocument } from '~/entities/forge-document/ForgeDocument';
 import type { User } from '~/entities/user/User';
 import { afterGaps } from '~/data/sync/afterGaps';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
-import { FormEvents } from '~/vocabulary/events/FormEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { FormEvents } from '~/vocabulary/events/entities/FormEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { CUSTOM_JSON_FORM_TYPE } from './CUSTOM_JSON_FORM_TYPE';
 import type { CustomFormField } from './CustomFormField';

@@ -1,6 +1,6 @@
 import type { FieldProps, RegistryFieldsType, RJSFSchema } from '@rjsf/utils';
 import { type ComponentType, lazy, Suspense, useMemo } from 'react';
-import { logFailure } from '~/server/rest/logFailure';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import { translate } from '~/i18n/translate';
 import { getScreenType } from '~/components/root/getScreenType';
 import { CUSTOM_JSON_FORM_TYPE } from './CUSTOM_JSON_FORM_TYPE';

@@ -1,4 +1,4 @@
-import { Sort } from '~/data/core/Sort';
+import { Sort } from '~/data/core/specification/Sort';
 import { SortOrder } from '~/vocabulary/SortOrder';
 
 /** The order of a list, as schemes name it. */

@@ -4,7 +4,7 @@ import CircularProgress from '@mui/material/CircularProgress';
 import Dialog from '@mui/material/Dialog';
 import Divider from '@mui/material/Divider';
 import { useTexts } from '~/i18n/useTexts';
-import { BackAppBar } from '~/components/dialogs/BackAppBar';
+import { BackAppBar } from '~/components/dialogs/parts/BackAppBar';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
 import { CustomForm, type CustomFormProps } from '../custom-form/CustomForm';
 import type { ShownForm } from '../custom-form/ShownForm';

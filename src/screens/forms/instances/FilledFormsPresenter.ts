@@ -1,14 +1,14 @@
 import { makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { Release } from '~/kernel/base/Release';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { Sort } from '~/data/core/Sort';
+import { Sort } from '~/data/core/specification/Sort';
 import type { Form } from '~/entities/form/Form';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { pagedList } from '~/components/view-models/pagedList';
-import { FormEvents } from '~/vocabulary/events/FormEvents';
-import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
-import { HookEvents } from '~/vocabulary/events/HookEvents';
+import { FormEvents } from '~/vocabulary/events/entities/FormEvents';
+import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
+import { HookEvents } from '~/vocabulary/events/entities/HookEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { readForm } from './readForm';
 

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { confirmDiscard } from '~/components/dialogs/confirmDiscard';
+import { confirmDiscard } from '~/components/dialogs/confirm/confirmDiscard';
 import { useCloseWithPage } from '~/components/root/useCloseWithPage';
 import type { ScriptedItem } from '../session/ScriptedItem';
 import { BaseFormInstanceCreationDialog } from './BaseFormInstanceCreationDialog';

@@ -5,7 +5,7 @@ import { whileShown } from '~/kernel/base/whileShown';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { MountedDialog } from '~/components/root/mountInBody';
-import { NavigationEvents } from '~/vocabulary/events/NavigationEvents';
+import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import type { ShownForm } from '../custom-form/ShownForm';
 import { type FormSession, showScriptFailure } from '../session/FormSession';
 import type { ScriptedItem } from '../session/ScriptedItem';

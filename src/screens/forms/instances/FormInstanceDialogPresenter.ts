@@ -1,7 +1,7 @@
 import { onlyIf } from '~/kernel/base/followEvents';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
-import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
+import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { words } from '../session/words';
 import { FormEditPresenter } from './FormEditPresenter';

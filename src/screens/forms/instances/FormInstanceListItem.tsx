@@ -2,12 +2,12 @@ import ListItemButton from '@mui/material/ListItemButton';
 import { memo } from 'react';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { useTexts } from '~/i18n/useTexts';
-import { logFailure } from '~/server/rest/logFailure';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
-import { confirmDelete } from '~/components/dialogs/confirmDelete';
+import { confirmDelete } from '~/components/dialogs/confirm/confirmDelete';
 import { DeleteIcon } from '~/components/icons/icons';
-import { CardWithContextMenu } from '~/components/lists/CardWithContextMenu';
-import { TwoLines } from '~/components/lists/TwoLines';
+import { CardWithContextMenu } from '~/components/lists/items/CardWithContextMenu';
+import { TwoLines } from '~/components/lists/items/TwoLines';
 import { ActionMenuList } from '~/components/menus/ActionMenuList';
 
 interface Props {

@@ -1,9 +1,9 @@
 import Box from '@mui/material/Box';
 import { useTexts } from '~/i18n/useTexts';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
-import { SAVE_BUTTON_RISE } from '~/components/dialogs/SaveButton';
-import { TabFrame } from '~/components/dialogs/TabFrame';
-import type { TabProps } from '~/components/dialogs/TabProps';
+import { SAVE_BUTTON_RISE } from '~/components/dialogs/parts/SaveButton';
+import { TabFrame } from '~/components/dialogs/parts/TabFrame';
+import type { TabProps } from '~/components/dialogs/parts/TabProps';
 import { CustomForm, type CustomFormProps } from '../custom-form/CustomForm';
 import type { ShownForm } from '../custom-form/ShownForm';
 

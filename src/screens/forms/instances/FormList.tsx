@@ -3,8 +3,8 @@ import Divider from '@mui/material/Divider';
 import { Fragment, type ReactNode } from 'react';
 import { EmptyText } from '~/components/lists/EmptyText';
 import { PagedListView, type ShownList } from '~/components/lists/PagedListView';
-import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
-import { MAX_CONTENT_WIDTH } from '~/components/theme/MAX_CONTENT_WIDTH';
+import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
+import { MAX_CONTENT_WIDTH } from '~/components/theme/sizes/MAX_CONTENT_WIDTH';
 
 interface Props<Item> {
   list: ShownList<Item>;

@@ -2,7 +2,7 @@ import ChevronRight from '@mui/icons-material/ChevronRight';
 import ListItemButton from '@mui/material/ListItemButton';
 import type { Form } from '~/entities/form/Form';
 import { Navigation } from '~/page-framework/pages/Navigation';
-import { TwoLines } from '~/components/lists/TwoLines';
+import { TwoLines } from '~/components/lists/items/TwoLines';
 import type { PagedList } from '~/components/view-models/pagedList';
 import type { PageId } from '~/vocabulary/PageId';
 import { FormList } from './FormList';

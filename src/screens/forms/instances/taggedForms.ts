@@ -1,8 +1,8 @@
 import { type PagedList, pagedList } from '~/components/view-models/pagedList';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Form } from '~/entities/form/Form';
-import { FormEvents } from '~/vocabulary/events/FormEvents';
-import { TagEvents } from '~/vocabulary/events/TagEvents';
+import { FormEvents } from '~/vocabulary/events/entities/FormEvents';
+import { TagEvents } from '~/vocabulary/events/entities/TagEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 async function requestForms(tagTitle: string): Promise<Form[]> {

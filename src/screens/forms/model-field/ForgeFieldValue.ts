@@ -1,4 +1,4 @@
-import type { ForgeObject } from '~/vocabulary/events/ForgeEvents';
+import type { ForgeObject } from '~/vocabulary/events/plans/ForgeEvents';
 import type { ForgePosition } from './ForgeLibrary';
 
 /** A form stores it as JSON text. */

@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { LoadFailure } from '~/components/lists/LoadFailure';
-import type { ForgeObject } from '~/vocabulary/events/ForgeEvents';
+import type { ForgeObject } from '~/vocabulary/events/plans/ForgeEvents';
 import type { ForgePosition } from './ForgeLibrary';
 import { type ForgeModel, ForgeViewerPresenter, type OnChangeObjects } from './ForgeViewerPresenter';
 

@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { ForgeEvents } from '~/vocabulary/events/ForgeEvents';
+import { ForgeEvents } from '~/vocabulary/events/plans/ForgeEvents';
 import { makeModelViewer } from '../../../../local/model-viewer/makeModelViewer';
 import type { SampleModel } from '../../../../local/model-viewer/ModelBox';
 import { ForgeViewerPresenter } from './ForgeViewerPresenter';

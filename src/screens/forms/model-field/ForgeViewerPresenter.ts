@@ -2,11 +2,11 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { logFailure } from '~/server/rest/logFailure';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { ForgeDocument } from '~/entities/forge-document/ForgeDocument';
 import type { ForgeDocumentQuery } from '~/entities/forge-document/ForgeDocumentQuery';
-import { ForgeEvents, type ForgeObject } from '~/vocabulary/events/ForgeEvents';
+import { ForgeEvents, type ForgeObject } from '~/vocabulary/events/plans/ForgeEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import {
   findForgeLibrary,

@@ -3,9 +3,9 @@ import ButtonBase from '@mui/material/ButtonBase';
 import Typography from '@mui/material/Typography';
 import { useTexts } from '~/i18n/useTexts';
 import { BimIcon, DeleteIcon } from '~/components/icons/icons';
-import { IconButton } from '~/components/lists/IconButton';
-import { OutlinedCard } from '~/components/lists/OutlinedCard';
-import type { ForgeObject } from '~/vocabulary/events/ForgeEvents';
+import { IconButton } from '~/components/lists/items/IconButton';
+import { OutlinedCard } from '~/components/lists/items/OutlinedCard';
+import type { ForgeObject } from '~/vocabulary/events/plans/ForgeEvents';
 import { PickedObjects } from './PickedObjects';
 
 interface Props {

@@ -1,5 +1,5 @@
 import Typography from '@mui/material/Typography';
-import type { ForgeObject } from '~/vocabulary/events/ForgeEvents';
+import type { ForgeObject } from '~/vocabulary/events/plans/ForgeEvents';
 
 /** The names of the picked objects, a line each. */
 export const PickedObjects = ({ objects }: { objects: readonly ForgeObject[] }) =>

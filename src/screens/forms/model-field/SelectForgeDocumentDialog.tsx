@@ -8,10 +8,10 @@ import { Fragment, useState } from 'react';
 import { ObjectSearch } from '~/kernel/text/ObjectSearch';
 import { useTexts } from '~/i18n/useTexts';
 import { DefaultDialog } from '~/components/dialogs/DefaultDialog';
-import type { ScreenFlags } from '~/components/dialogs/ScreenFlags';
+import type { ScreenFlags } from '~/components/dialogs/parts/ScreenFlags';
 import { BimIcon } from '~/components/icons/icons';
 import { EmptyText } from '~/components/lists/EmptyText';
-import { SearchInput } from '~/components/lists/SearchInput';
+import { SearchInput } from '~/components/lists/search/SearchInput';
 import { words } from '../custom-form/words';
 import type { ForgeModel } from './ForgeViewerPresenter';
 

@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
 import Dialog from '@mui/material/Dialog';
-import { DialogTitleContent } from '~/components/dialogs/DialogTitleContent';
-import { DIALOG_SPLITTER_TITLE_HEIGHT_MOBILE } from '~/components/dialogs/splitterSizes';
+import { DialogTitleContent } from '~/components/dialogs/parts/DialogTitleContent';
+import { DIALOG_SPLITTER_TITLE_HEIGHT_MOBILE } from '~/components/dialogs/parts/splitterSizes';
 import { CloseWithBorderIcon } from '~/components/icons/icons';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
 import { ForgeModelViewer, type ForgeModelViewerProps } from './ForgeModelViewer';

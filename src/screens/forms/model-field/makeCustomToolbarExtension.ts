@@ -2,7 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { screenTexts } from '~/i18n/screenTexts';
-import { ForgeEvents } from '~/vocabulary/events/ForgeEvents';
+import { ForgeEvents } from '~/vocabulary/events/plans/ForgeEvents';
 import type { ForgeButton, ForgeControlGroup, ForgeExtensionClass, ForgeToolbar, ForgeViewing } from './ForgeLibrary';
 import { ForgeViewerExtensions } from './ForgeViewerExtensions';
 

@@ -1,7 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { Helper } from '~/kernel/Helper';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { ForgeEvents, type ForgeObject } from '~/vocabulary/events/ForgeEvents';
+import { ForgeEvents, type ForgeObject } from '~/vocabulary/events/plans/ForgeEvents';
 import type { ForgeExtensionClass, ForgeViewing } from './ForgeLibrary';
 
 /** On a device, the viewer selects the tapped object only after it has ruled out a double tap. */

@@ -1,8 +1,8 @@
 import equal from 'fast-deep-equal';
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
-import { isPlainObject } from '~/kernel/values/isPlainObject';
-import { logFailure } from '~/server/rest/logFailure';
-import { showFailure } from '~/server/rest/showFailure';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
+import { logFailure } from '~/server/rest/failures/logFailure';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { ShownForm } from '../custom-form/ShownForm';
 import { layAllEdits } from './layAllEdits';

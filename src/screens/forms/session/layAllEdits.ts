@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import { mergeEdits } from '~/kernel/values/mergeEdits';
+import { mergeEdits } from '~/kernel/values/objects/mergeEdits';
 
 type Values = Readonly<Record<string, unknown>>;
 

@@ -1,6 +1,6 @@
 import equal from 'fast-deep-equal';
-import { findChanges } from '~/kernel/values/findChanges';
-import { isPlainObject } from '~/kernel/values/isPlainObject';
+import { findChanges } from '~/kernel/values/objects/findChanges';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 
 type Values = Readonly<Record<string, unknown>>;
 

@@ -2,12 +2,12 @@ import { useState } from 'react';
 import { ObjectSearch } from '~/kernel/text/ObjectSearch';
 import { useTexts } from '~/i18n/useTexts';
 import { DefaultDialog } from '~/components/dialogs/DefaultDialog';
-import type { ScreenFlags } from '~/components/dialogs/ScreenFlags';
+import type { ScreenFlags } from '~/components/dialogs/parts/ScreenFlags';
 import { EmptyText } from '~/components/lists/EmptyText';
 import { ListWithDividers } from '~/components/lists/ListWithDividers';
-import { SectionItem } from '~/components/lists/SectionItem';
-import type { ShownUser } from '~/components/lists/ShownUser';
-import { UserListItem } from '~/components/lists/UserListItem';
+import { SectionItem } from '~/components/lists/items/SectionItem';
+import type { ShownUser } from '~/components/lists/items/ShownUser';
+import { UserListItem } from '~/components/lists/items/UserListItem';
 import { words } from '../words';
 
 interface Props extends Pick<ScreenFlags, 'isMobileScreen' | 'isTabletScreen'> {

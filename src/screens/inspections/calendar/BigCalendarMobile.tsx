@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
 import { type ReactNode, useRef, useState } from 'react';
-import { IndentSize } from '~/components/theme/IndentSize';
-import { useSize } from '~/components/theme/useSize';
+import { IndentSize } from '~/components/theme/sizes/IndentSize';
+import { useSize } from '~/components/theme/sizes/useSize';
 import { BigCalendar, type BigCalendarProps } from './BigCalendar';
 import { bigCalendarHelper } from './bigCalendarHelper';
 import { BottomSheet } from './BottomSheet';

@@ -2,8 +2,8 @@ import Box from '@mui/material/Box';
 import { animate, motion, useMotionValue } from 'motion/react';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { ANIMATION_CONST } from '~/components/theme/ANIMATION_CONST';
-import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
-import { useSize } from '~/components/theme/useSize';
+import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
+import { useSize } from '~/components/theme/sizes/useSize';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
 import { SHEET_STATE, type SheetState } from './moveSheet';
 

@@ -1,7 +1,7 @@
 import ButtonBase from '@mui/material/ButtonBase';
 import { isToday } from 'date-fns';
 import type { DateHeaderProps } from 'react-big-calendar';
-import { touchArea } from '~/components/theme/touchArea';
+import { touchArea } from '~/components/theme/sizes/touchArea';
 
 const BADGE_PX = 24;
 

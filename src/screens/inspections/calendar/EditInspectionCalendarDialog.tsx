@@ -8,7 +8,7 @@ import { observer } from 'mobx-react-lite';
 import { useId, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { useOnline } from '~/server/session/useOnline';
-import { BackButton } from '~/components/dialogs/BackButton';
+import { BackButton } from '~/components/dialogs/parts/BackButton';
 import { DialogWithSplitter } from '~/components/dialogs/DialogWithSplitter';
 import { ArrowBackIcon } from '~/components/icons/icons';
 import { getScreenType } from '~/components/root/getScreenType';

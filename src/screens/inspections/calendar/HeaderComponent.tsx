@@ -2,7 +2,7 @@ import Box from '@mui/material/Box';
 import { isToday } from 'date-fns';
 import type { HeaderProps } from 'react-big-calendar';
 import { useTexts } from '~/i18n/useTexts';
-import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
 
 /** The name of a day, above its column. */
 export function HeaderComponent({ date, label }: Pick<HeaderProps, 'date' | 'label'>) {

@@ -3,7 +3,7 @@ import { action, computed, makeObservable, observable, observableRef } from 'mob
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import type { CalendarEvent } from '~/entities/calendar-event/CalendarEvent';
 import type { InspectionRequestAggregate } from '~/entities/inspection-request/InspectionRequestAggregate';
-import type { ShownUser } from '~/components/lists/ShownUser';
+import type { ShownUser } from '~/components/lists/items/ShownUser';
 import { DateText } from '~/components/pickers/DateText';
 import { bigCalendarHelper } from './bigCalendarHelper';
 import type { CalendarItem } from './CalendarItem';

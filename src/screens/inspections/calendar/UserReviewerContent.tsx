@@ -3,10 +3,10 @@ import Button from '@mui/material/Button';
 import Typography from '@mui/material/Typography';
 import { useTexts } from '~/i18n/useTexts';
 import { DeleteIcon } from '~/components/icons/icons';
-import { IconButton } from '~/components/lists/IconButton';
-import type { ShownUser } from '~/components/lists/ShownUser';
-import { UserListItem } from '~/components/lists/UserListItem';
-import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
+import { IconButton } from '~/components/lists/items/IconButton';
+import type { ShownUser } from '~/components/lists/items/ShownUser';
+import { UserListItem } from '~/components/lists/items/UserListItem';
+import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
 import { words } from '../words';
 
 interface Props {

@@ -3,16 +3,16 @@ import { action, computed, makeObservable, observableRef, runInAction } from 'mo
 import { ClientException } from '~/kernel/base/ClientException';
 import { onlyIf } from '~/kernel/base/followEvents';
 import { lazyInject } from '~/kernel/injection/lazyInject';
-import { logFailure } from '~/server/rest/logFailure';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import type { InspectionRequestAggregate } from '~/entities/inspection-request/InspectionRequestAggregate';
 import type { InspectionRequestAggregateRepository } from '~/entities/inspection-request/InspectionRequestAggregateRepository';
 import { InspectionRequestDiType } from '~/entities/inspection-request/InspectionRequestDiType';
 import type { User } from '~/entities/user/User';
 import { FormEditPresenter } from '~/screens/forms/instances/FormEditPresenter';
 import { FormSession } from '~/screens/forms/session/FormSession';
-import { DictionaryEvents } from '~/vocabulary/events/DictionaryEvents';
-import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
-import { InspectionRequestEvents } from '~/vocabulary/events/InspectionRequestEvents';
+import { DictionaryEvents } from '~/vocabulary/events/entities/DictionaryEvents';
+import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
+import { InspectionRequestEvents } from '~/vocabulary/events/entities/InspectionRequestEvents';
 import { type InspectionStatus, readStatuses } from '../readStatuses';
 import { words } from '../words';
 

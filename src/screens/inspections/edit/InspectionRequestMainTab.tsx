@@ -1,8 +1,8 @@
 import Box from '@mui/material/Box';
 import { observer } from 'mobx-react-lite';
-import { SAVE_BUTTON_RISE } from '~/components/dialogs/SaveButton';
-import { TabFrame } from '~/components/dialogs/TabFrame';
-import type { TabProps } from '~/components/dialogs/TabProps';
+import { SAVE_BUTTON_RISE } from '~/components/dialogs/parts/SaveButton';
+import { TabFrame } from '~/components/dialogs/parts/TabFrame';
+import type { TabProps } from '~/components/dialogs/parts/TabProps';
 import { Skeletons } from '~/components/icons/Skeletons';
 import { CustomForm, type CustomFormProps } from '~/screens/forms/custom-form/CustomForm';
 import type { InspectionRequestDialogPresenter } from './InspectionRequestDialogPresenter';

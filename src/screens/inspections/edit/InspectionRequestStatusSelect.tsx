@@ -2,7 +2,7 @@ import Button from '@mui/material/Button';
 import { useState } from 'react';
 import type { InspectionStatus } from '../readStatuses';
 import { IconByStatus } from '~/components/icons/IconByStatus';
-import { IconButton } from '~/components/lists/IconButton';
+import { IconButton } from '~/components/lists/items/IconButton';
 import { AdaptiveMenu } from '~/components/menus/AdaptiveMenu';
 import { words } from '../words';
 import { StatusMenu } from './StatusMenu';

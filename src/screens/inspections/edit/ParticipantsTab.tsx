@@ -4,10 +4,10 @@ import ListItem from '@mui/material/ListItem';
 import { useTexts } from '~/i18n/useTexts';
 import type { User } from '~/entities/user/User';
 import { UserMapper } from '~/entities/user/UserMapper';
-import { SAVE_BUTTON_RISE } from '~/components/dialogs/SaveButton';
-import { TabFrame } from '~/components/dialogs/TabFrame';
-import type { TabProps } from '~/components/dialogs/TabProps';
-import { ListItemWithAvatar } from '~/components/lists/ListItemWithAvatar';
+import { SAVE_BUTTON_RISE } from '~/components/dialogs/parts/SaveButton';
+import { TabFrame } from '~/components/dialogs/parts/TabFrame';
+import type { TabProps } from '~/components/dialogs/parts/TabProps';
+import { ListItemWithAvatar } from '~/components/lists/items/ListItemWithAvatar';
 
 interface Props extends TabProps {
   participants: readonly User[];

@@ -2,7 +2,7 @@ import type { ServiceIdentifier } from 'inversify';
 import { lazyInject } from '~/kernel/injection/lazyInject';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { ReadOptions } from '~/data/core/ReadOptions';
-import { Sort } from '~/data/core/Sort';
+import { Sort } from '~/data/core/specification/Sort';
 import type { InspectionRequestAggregate } from '~/entities/inspection-request/InspectionRequestAggregate';
 import type { InspectionRequestAggregateRepository } from '~/entities/inspection-request/InspectionRequestAggregateRepository';
 import { InspectionRequestDiType } from '~/entities/inspection-request/InspectionRequestDiType';

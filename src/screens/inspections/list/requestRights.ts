@@ -1,5 +1,5 @@
-import { isPlainObject } from '~/kernel/values/isPlainObject';
-import { logFailure } from '~/server/rest/logFailure';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import type { InspectionRequestAggregate } from '~/entities/inspection-request/InspectionRequestAggregate';
 
 /** Asked when the menu of a card opens: a list with hundreds of cards would run hooks for all of them. */

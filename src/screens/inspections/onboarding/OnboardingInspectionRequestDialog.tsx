@@ -4,7 +4,7 @@ import Typography from '@mui/material/Typography';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import type { Configuration } from '~/kernel/config/Configuration';
-import { DialogTitleContent } from '~/components/dialogs/DialogTitleContent';
+import { DialogTitleContent } from '~/components/dialogs/parts/DialogTitleContent';
 import { Drawer } from '~/components/root/Drawer';
 import { getScreenType } from '~/components/root/getScreenType';
 import { words } from '../words';

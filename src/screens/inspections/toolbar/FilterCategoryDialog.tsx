@@ -8,7 +8,7 @@ import { commandMenuDialogHelper } from '~/components/command-menu/commandMenuDi
 import type { CommandMenuOption } from '~/components/command-menu/CommandMenuOption';
 import { DialogWithSearch } from '~/components/command-menu/DialogWithSearch';
 import { MenuListItem } from '~/components/command-menu/MenuListItem';
-import { UserListItem } from '~/components/lists/UserListItem';
+import { UserListItem } from '~/components/lists/items/UserListItem';
 import { getScreenType } from '~/components/root/getScreenType';
 import type { InspectionRequestListPresenter } from '../list/InspectionRequestListPresenter';
 import type { TickedFilter } from '../list/ListFilters';

@@ -3,7 +3,7 @@ import type { SvgIconProps } from '@mui/material/SvgIcon';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
 import type { FILTER_TYPE } from '~/entities/inspection-request/FILTER_TYPE';
-import { hiddenScrollBar } from '~/components/dialogs/hiddenScrollBar';
+import { hiddenScrollBar } from '~/components/dialogs/parts/hiddenScrollBar';
 import { IconByStatus } from '~/components/icons/IconByStatus';
 import { StatusUndoneIcon } from '~/components/icons/icons';
 import { FilterChip } from '~/components/menus/FilterChip';

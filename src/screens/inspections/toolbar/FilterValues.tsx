@@ -5,7 +5,7 @@ import { ObjectSearch } from '~/kernel/text/ObjectSearch';
 import { useTexts } from '~/i18n/useTexts';
 import { ArrowBackIcon } from '~/components/icons/icons';
 import { InfinityList } from '~/components/lists/InfinityList';
-import { SectionItem } from '~/components/lists/SectionItem';
+import { SectionItem } from '~/components/lists/items/SectionItem';
 
 interface Props<Item> {
   items: readonly Item[];

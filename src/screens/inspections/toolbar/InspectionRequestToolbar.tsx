@@ -2,7 +2,7 @@ import Box from '@mui/material/Box';
 import Typography from '@mui/material/Typography';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { DialogBottomNavigation } from '~/components/dialogs/DialogBottomNavigation';
+import { DialogBottomNavigation } from '~/components/dialogs/parts/DialogBottomNavigation';
 import { MoreActionDialog } from '~/components/menus/MoreActionDialog';
 import { ToolbarAction } from '~/components/menus/ToolbarAction';
 import { getScreenType } from '~/components/root/getScreenType';

@@ -2,7 +2,7 @@ import { screenTexts } from '~/i18n/screenTexts';
 import { COMMAND_MENU_ITEM_GROUP } from '~/components/command-menu/COMMAND_MENU_ITEM_GROUP';
 import type { CommandMenuOption } from '~/components/command-menu/CommandMenuOption';
 import { navigationOptions } from '~/components/command-menu/navigationOptions';
-import type { ActionItem } from '~/components/dialogs/ActionItem';
+import type { ActionItem } from '~/components/dialogs/parts/ActionItem';
 import { AddIcon, FilterIcon, MoreIcon, SearchIcon } from '~/components/icons/icons';
 import { PAGE_ID } from '~/components/side-menu/PAGE_ID';
 import type { InspectionRequestListPresenter } from '../list/InspectionRequestListPresenter';

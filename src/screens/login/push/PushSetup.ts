@@ -7,7 +7,7 @@ import { UseConfig } from '~/kernel/config/UseConfig';
 import { Helper } from '~/kernel/Helper';
 import { debounce } from '~/kernel/values/debounce';
 import { CurrentUser } from '~/server/session/CurrentUser';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { PushCommandRegistry } from '../PushCommandRegistry';
 import { pushActions } from './pushActions';

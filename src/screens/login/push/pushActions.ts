@@ -1,6 +1,6 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { Navigation } from '~/page-framework/pages/Navigation';
-import { RemarksFiltersEvents } from '~/vocabulary/events/RemarksFiltersEvents';
+import { RemarksFiltersEvents } from '~/vocabulary/events/pages/RemarksFiltersEvents';
 import { TaskFiltersStore } from '../../tasks/filters/TaskFiltersStore';
 import { BasePushAction } from './BasePushAction';
 

@@ -1,6 +1,6 @@
 import { notify } from '~/kernel/ports/notify';
-import { showFailure } from '~/server/rest/showFailure';
-import { EntityUtils } from '~/data/core/EntityUtils';
+import { showFailure } from '~/server/rest/failures/showFailure';
+import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { SingleArchiveService } from '~/data/rest/SingleArchiveService';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import type { TreeItem } from '~/page-framework/project/TreeItem';

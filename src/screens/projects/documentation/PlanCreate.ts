@@ -5,7 +5,7 @@ import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
 import type { Elements } from '~/page-framework/dom/dom';
 import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
-import { PlanCreateEvents } from '~/vocabulary/events/PlanCreateEvents';
+import { PlanCreateEvents } from '~/vocabulary/events/plans/PlanCreateEvents';
 import { UploadPlanClass } from './upload/UploadPlanClass';
 
 const getParentId = () => ApplicationState.getCurrentParentId() ?? '';

@@ -1,4 +1,4 @@
-import { FileUtils } from '~/kernel/device/FileUtils';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
 import { describeArchiving } from '~/page-framework/project/describeArchiving';
 import type { TabRow } from '~/page-framework/project/ListTabParams';
 import type { TreeItem } from '~/page-framework/project/TreeItem';

@@ -1,8 +1,8 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { project, setPlaces } from '~/page-framework/project/testPlaces.testing';
-import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ProjectsMoveViewModel } from './ProjectsMoveViewModel';
 
 const [site, foreign] = [project('site'), project('foreign')];

@@ -1,6 +1,6 @@
 import { getNow } from '~/kernel/dates/getNow';
 import { MongoId } from '~/kernel/ids/MongoId';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { TaskComment } from '~/offline-store/collections/TaskComment';
 import { MsProjectTaskHelper } from '~/offline-store/ms-project/MsProjectTaskHelper';

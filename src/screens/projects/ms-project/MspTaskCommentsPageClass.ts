@@ -8,7 +8,7 @@ import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { addressOf } from '~/page-framework/router/addressOf';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
-import { TaskCommentEvents } from '~/vocabulary/events/TaskCommentEvents';
+import { TaskCommentEvents } from '~/vocabulary/events/entities/TaskCommentEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { TaskCommentsListClass } from '../../tasks/comments/TaskCommentsListClass';
 import { hasMspPagesAccess } from './hasMspPagesAccess';

@@ -1,8 +1,8 @@
 import { notify } from '~/kernel/ports/notify';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { MsProjectTaskHelper } from '~/offline-store/ms-project/MsProjectTaskHelper';
 import { MspTasksCollection } from '~/offline-store/ms-project/MspTasksCollection';
-import { ProjectsLoading } from '~/offline-store/store/ProjectsLoading';
+import { ProjectsLoading } from '~/offline-store/store/pulls/ProjectsLoading';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
 import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';

@@ -2,9 +2,9 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { MspTaskCommandChannel } from '~/offline-store/ms-project/MspTaskCommandChannel';
 import { MspTasksCollection } from '~/offline-store/ms-project/MspTasksCollection';
-import { ProjectsLoading } from '~/offline-store/store/ProjectsLoading';
+import { ProjectsLoading } from '~/offline-store/store/pulls/ProjectsLoading';
 import { Stream } from '~/offline-store/stream/Stream';
-import { MspTasksEvents } from '~/vocabulary/events/MspTasksEvents';
+import { MspTasksEvents } from '~/vocabulary/events/entities/MspTasksEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 

@@ -1,5 +1,5 @@
 import { MspTasksCollection } from '~/offline-store/ms-project/MspTasksCollection';
-import { ProjectsLoading } from '~/offline-store/store/ProjectsLoading';
+import { ProjectsLoading } from '~/offline-store/store/pulls/ProjectsLoading';
 import type { Elements } from '~/page-framework/dom/dom';
 
 /** Tells the user whose comments or issues he sees. After a reload of the page, the tasks come a moment later. */

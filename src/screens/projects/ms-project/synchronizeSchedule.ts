@@ -1,5 +1,5 @@
 import { notify } from '~/kernel/ports/notify';
-import { tryAction } from '~/server/rest/tryAction';
+import { tryAction } from '~/server/rest/failures/tryAction';
 import { MsProjectServerClient } from './MsProjectServerClient';
 
 /** Lets MS Project take over a schedule, and tells the user when the server has agreed to do so. */

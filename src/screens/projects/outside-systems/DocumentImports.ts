@@ -1,5 +1,5 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 
 export type ImportState = 'running' | 'done' | 'failed';
 

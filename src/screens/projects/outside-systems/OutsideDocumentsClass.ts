@@ -1,6 +1,6 @@
 import { notify } from '~/kernel/ports/notify';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
-import { showFailure } from '~/server/rest/showFailure';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { translate } from '~/i18n/translate';
 import { ApplicationState } from '~/access/ApplicationState';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
@@ -8,7 +8,7 @@ import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
 import type { ScopeWatcher } from '~/page-framework/dom/ScopeWatcher';
 import { watchScope } from '~/page-framework/dom/watchScope';
-import { SearchBlockClass } from '~/page-framework/lists/SearchBlockClass';
+import { SearchBlockClass } from '~/page-framework/lists/search/SearchBlockClass';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { toDocumentRow } from '../documentation/toDocumentRow';
 import { DocumentImports, type ImportState } from './DocumentImports';

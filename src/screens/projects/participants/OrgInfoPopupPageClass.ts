@@ -1,7 +1,7 @@
 import { onEvents } from '~/kernel/base/onEvents';
 import { whileShown } from '~/kernel/base/whileShown';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { tryAction } from '~/server/rest/tryAction';
+import { tryAction } from '~/server/rest/failures/tryAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Organization } from '~/entities/organization/Organization';
 import type { Elements } from '~/page-framework/dom/dom';
@@ -9,7 +9,7 @@ import { onTap } from '~/page-framework/dom/onTap';
 import type { ScopeWatcher } from '~/page-framework/dom/ScopeWatcher';
 import { watchScope } from '~/page-framework/dom/watchScope';
 import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
-import { OrganizationEvents } from '~/vocabulary/events/OrganizationEvents';
+import { OrganizationEvents } from '~/vocabulary/events/entities/OrganizationEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { isItemChanges } from '~/vocabulary/payloads';
 

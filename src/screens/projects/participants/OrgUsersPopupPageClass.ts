@@ -1,10 +1,10 @@
-import { showFailure } from '~/server/rest/showFailure';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { RoleMembers } from '~/entities/assignment/RoleMembers';
 import type { User } from '~/entities/user/User';
 import { UserCollection } from '~/entities/user/UserCollection';
 import { UserUtils } from '~/entities/user/UserUtils';
 import type { Elements } from '~/page-framework/dom/dom';
-import { type FoundItem, SearchListBoxPageClass } from '~/page-framework/lists/SearchListBoxPageClass';
+import { type FoundItem, SearchListBoxPageClass } from '~/page-framework/lists/search/SearchListBoxPageClass';
 import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
 import { ModalHeaderPaneClass } from '~/page-framework/widgets/ModalHeaderPaneClass';
 

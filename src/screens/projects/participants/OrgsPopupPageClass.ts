@@ -3,7 +3,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Organization } from '~/entities/organization/Organization';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
-import { SearchListBoxPageClass } from '~/page-framework/lists/SearchListBoxPageClass';
+import { SearchListBoxPageClass } from '~/page-framework/lists/search/SearchListBoxPageClass';
 import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
 import { ObjectType } from '~/vocabulary/ObjectType';
 

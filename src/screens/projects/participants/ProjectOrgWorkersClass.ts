@@ -1,8 +1,8 @@
 import { followEvents } from '~/kernel/base/followEvents';
 import type { Release } from '~/kernel/base/Release';
-import { openWindow } from '~/kernel/device/openWindow';
+import { openWindow } from '~/kernel/device/outside/openWindow';
 import { notify } from '~/kernel/ports/notify';
-import { tryAction } from '~/server/rest/tryAction';
+import { tryAction } from '~/server/rest/failures/tryAction';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
 import { RoleMembers } from '~/entities/assignment/RoleMembers';
@@ -17,12 +17,12 @@ import { ProjectListTabClass } from '~/page-framework/project/ProjectListTabClas
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { TabItemConfirm } from '~/page-framework/widgets/TabItemConfirm';
 import { ProjectRule } from '~/screens/analytics/ProjectRule';
-import { AssignmentEvents } from '~/vocabulary/events/AssignmentEvents';
-import { OrganizationEvents } from '~/vocabulary/events/OrganizationEvents';
-import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
+import { OrganizationEvents } from '~/vocabulary/events/entities/OrganizationEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
-import { RoleEvents } from '~/vocabulary/events/RoleEvents';
-import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
+import { RoleEvents } from '~/vocabulary/events/entities/RoleEvents';
+import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import type { ParticipantRow } from './makeRoleRows';
 import { readRoleGroups, type RoleGroup } from './readRoleGroups';

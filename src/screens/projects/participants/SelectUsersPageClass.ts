@@ -7,8 +7,8 @@ import { notify } from '~/kernel/ports/notify';
 import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
 import { debounce } from '~/kernel/values/debounce';
 import type { HttpResult } from '~/server/older/HttpResult';
-import { isRequestFailure } from '~/server/rest/isRequestFailure';
-import { showFailure } from '~/server/rest/showFailure';
+import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { RoleMembers } from '~/entities/assignment/RoleMembers';
 import { findUsers } from '~/entities/user/findUsers';
@@ -22,7 +22,7 @@ import { watchScope } from '~/page-framework/dom/watchScope';
 import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
 import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { Route } from '~/page-framework/router/Route';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 export interface SelectUsersOptions {

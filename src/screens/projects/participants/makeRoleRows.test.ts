@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { Organization } from '~/entities/organization/Organization';
 import { User } from '~/entities/user/User';
 import { makeRoleRows, type RoleSources } from './makeRoleRows';

@@ -5,11 +5,11 @@ import { Helper } from '~/kernel/Helper';
 import { notify } from '~/kernel/ports/notify';
 import type { EscapedHtml } from '~/kernel/text/escapeHtml';
 import { getOrCreate } from '~/kernel/values/getOrCreate';
-import { PathUtils } from '~/kernel/values/PathUtils';
-import { showFailure } from '~/server/rest/showFailure';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
-import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
+import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { ApplicationState } from '~/access/ApplicationState';
 import type { Plan } from '~/entities/plan/Plan';
@@ -21,10 +21,10 @@ import { IncompleteListClass } from '~/page-framework/lists/IncompleteListClass'
 import { type DownloadState, PlanBGLoader } from '~/viewer/offline/PlanBGLoader';
 import { PlanSheetCacher } from '~/viewer/offline/PlanSheetCacher';
 import { ApplicationEvents } from '~/vocabulary/events/ApplicationEvents';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
-import { PlanBGLoaderEvents } from '~/vocabulary/events/PlanBGLoaderEvents';
-import { PlanSheetCacherEvents } from '~/vocabulary/events/PlanSheetCacherEvents';
-import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { PlanBGLoaderEvents } from '~/vocabulary/events/plans/PlanBGLoaderEvents';
+import { PlanSheetCacherEvents } from '~/vocabulary/events/plans/PlanSheetCacherEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** A project or folder with the plans directly in it. */

@@ -3,7 +3,7 @@ import { ObjectSearch } from '~/kernel/text/ObjectSearch';
 import { Sorting } from '~/kernel/text/Sorting';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { translate } from '~/i18n/translate';
-import { logFailure } from '~/server/rest/logFailure';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import { AssignmentUtils } from '~/entities/assignment/AssignmentUtils';
 import { readPolicyHolders } from '~/entities/assignment/readPolicyHolders';
 import type { User } from '~/entities/user/User';
@@ -13,7 +13,7 @@ import { onClick } from '~/page-framework/dom/onClick';
 import { onTap } from '~/page-framework/dom/onTap';
 import type { ScopeWatcher } from '~/page-framework/dom/ScopeWatcher';
 import { watchScope } from '~/page-framework/dom/watchScope';
-import { SearcherClass } from '~/page-framework/lists/SearcherClass';
+import { SearcherClass } from '~/page-framework/lists/search/SearcherClass';
 import { Route } from '~/page-framework/router/Route';
 import type { PolicyType } from '~/vocabulary/PolicyType';
 

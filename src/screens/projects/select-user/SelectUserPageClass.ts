@@ -5,7 +5,7 @@ import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
 import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { PageCatcher } from '~/page-framework/pages/PageCatcher';
 import { Route } from '~/page-framework/router/Route';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import type { PolicyType } from '~/vocabulary/PolicyType';
 import { SelectUserClass, type UserEntry } from './SelectUserClass';
 

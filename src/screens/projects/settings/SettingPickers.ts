@@ -1,6 +1,6 @@
 import { notify } from '~/kernel/ports/notify';
-import { PathUtils } from '~/kernel/values/PathUtils';
-import { logFailure } from '~/server/rest/logFailure';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Project } from '~/entities/project/Project';
 import { makeSavingCover } from '~/page-framework/pages/makeSavingCover';

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { CRUDRepository } from '~/data/core/CRUDRepository';
-import { EntityMapper } from '~/data/core/EntityMapper';
-import type { PlainItem } from '~/data/core/PlainItem';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 import type { ReadStrategy } from '~/data/core/ReadStrategy';
 import { Project } from '~/entities/project/Project';
 import { SettingsRecord } from './SettingsRecord';

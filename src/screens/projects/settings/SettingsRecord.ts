@@ -1,6 +1,6 @@
 import type { Changes, Update } from '~/data/core/CRUDRepository';
-import { EntityMapper } from '~/data/core/EntityMapper';
-import { onlyMembers } from '~/data/core/onlyMembers';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import { onlyMembers } from '~/data/core/specification/onlyMembers';
 import { Acl } from '~/access/Acl';
 import type { Project, ProjectAttribute } from '~/entities/project/Project';
 

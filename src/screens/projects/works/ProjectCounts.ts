@@ -1,9 +1,9 @@
 import { observable, runInAction } from 'mobx';
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { showLostConnection } from '~/server/rest/showLostConnection';
+import { showLostConnection } from '~/server/rest/failures/showLostConnection';
 import type { ProjectExtraInfo } from '~/data/extra-info/ExtraInfos';
 import { ExtraInfoUtils } from '~/data/extra-info/ExtraInfoUtils';
-import { CalverinEvents } from '~/vocabulary/events/CalverinEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { TaskState } from '~/vocabulary/TaskState';
 

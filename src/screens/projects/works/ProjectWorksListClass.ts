@@ -16,7 +16,7 @@ import { ProjectListTabClass } from '~/page-framework/project/ProjectListTabClas
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import type { ContextMenuAction } from '~/page-framework/widgets/ContextMenuClass';
 import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
-import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import { ProjectRule } from '../../analytics/ProjectRule';

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import type { Project } from '~/entities/project/Project';
 import { project } from '~/page-framework/project/testPlaces.testing';
 import { pagedList } from '~/components/view-models/pagedList';

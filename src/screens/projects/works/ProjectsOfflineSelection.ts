@@ -1,6 +1,6 @@
 import { NaturalSort } from '~/kernel/text/NaturalSort';
-import type { Query } from '~/data/core/Query';
-import { SelectionImpl } from '~/data/core/SelectionImpl';
+import type { Query } from '~/data/core/specification/Query';
+import { SelectionImpl } from '~/data/core/specification/SelectionImpl';
 import type { Project } from '~/entities/project/Project';
 
 /** Pages through the works below a path. The phone's database has no natural sort, so all are read and sorted here. */

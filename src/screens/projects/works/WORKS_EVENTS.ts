@@ -1,8 +1,8 @@
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
-import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
-import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
-import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
+import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
 
 /** After these a list of projects, or the numbers beside them, may be out of date. */
 export const WORKS_EVENTS = [

@@ -1,12 +1,12 @@
 import { translate } from '~/i18n/translate';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { EntityUtils } from '~/data/core/EntityUtils';
+import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
-import { CANCEL_BUTTON_CLICKED_REASON } from '~/components/dialogs/CANCEL_BUTTON_CLICKED_REASON';
-import { ConfirmDialog } from '~/components/dialogs/ConfirmDialog';
-import { confirmedAction } from '~/components/dialogs/confirmedAction';
-import { ConfirmUtils } from '~/components/dialogs/ConfirmUtils';
+import { CANCEL_BUTTON_CLICKED_REASON } from '~/components/dialogs/confirm/CANCEL_BUTTON_CLICKED_REASON';
+import { ConfirmDialog } from '~/components/dialogs/confirm/ConfirmDialog';
+import { confirmedAction } from '~/components/dialogs/confirm/confirmedAction';
+import { ConfirmUtils } from '~/components/dialogs/confirm/ConfirmUtils';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 type Works = readonly TreeItem[];

@@ -1,7 +1,7 @@
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { OnlineUtils } from '~/server/session/OnlineUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import type { SelectionImpl } from '~/data/core/SelectionImpl';
+import type { SelectionImpl } from '~/data/core/specification/SelectionImpl';
 import type { Project } from '~/entities/project/Project';
 import { awaitRights } from '~/page-framework/project/awaitRights';
 import type { Page } from '~/components/view-models/pagedList';

@@ -1,5 +1,5 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { EntityUtils } from '~/data/core/EntityUtils';
+import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import type { TreeItem } from '~/page-framework/project/TreeItem';

@@ -1,5 +1,5 @@
 import type { EscapedHtml } from '~/kernel/text/escapeHtml';
-import { EntityUtils } from '~/data/core/EntityUtils';
+import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { Acl } from '~/access/Acl';
 import type { Project } from '~/entities/project/Project';
 import { describeArchiving } from '~/page-framework/project/describeArchiving';

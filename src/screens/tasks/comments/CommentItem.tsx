@@ -5,7 +5,7 @@ import { memo, type ReactElement } from 'react';
 import { translate } from '~/i18n/translate';
 import { CaptionBadge } from '~/components/icons/CaptionBadge';
 import { UserAvatar } from '~/components/icons/UserAvatar';
-import { CardWithContextMenu } from '~/components/lists/CardWithContextMenu';
+import { CardWithContextMenu } from '~/components/lists/items/CardWithContextMenu';
 import { ActionMenuList } from '~/components/menus/ActionMenuList';
 import { PopoverMenu } from '~/components/menus/PopoverMenu';
 import { toMenuActions } from '../rows/toMenuActions';

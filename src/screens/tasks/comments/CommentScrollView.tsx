@@ -2,7 +2,7 @@ import Box from '@mui/material/Box';
 import { observable, runInAction } from 'mobx';
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { debounce } from '~/kernel/values/debounce';
-import { hiddenScrollBar } from '~/components/dialogs/hiddenScrollBar';
+import { hiddenScrollBar } from '~/components/dialogs/parts/hiddenScrollBar';
 import { CommentItem, MyCommentItem } from './CommentItem';
 import type { CommentRow } from './CommentRow';
 import { type Scrolling, StickyDate } from './StickyDate';

@@ -1,6 +1,6 @@
 import Box from '@mui/material/Box';
 import { observer } from 'mobx-react-lite';
-import { DialogContentLayout } from '~/components/dialogs/DialogContentLayout';
+import { DialogContentLayout } from '~/components/dialogs/parts/DialogContentLayout';
 import { EmptyList } from '~/components/lists/EmptyList';
 import { RowsState } from '../rows/RowsState';
 import type { TaskTabProps } from '../TaskTabProps';

@@ -1,7 +1,7 @@
-import type { ObjectToUpload } from '~/kernel/device/ObjectToUpload';
+import type { ObjectToUpload } from '~/kernel/device/files/ObjectToUpload';
 import { MongoId } from '~/kernel/ids/MongoId';
-import { PathUtils } from '~/kernel/values/PathUtils';
-import { tryAction } from '~/server/rest/tryAction';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { tryAction } from '~/server/rest/failures/tryAction';
 import type { Changes } from '~/data/core/CRUDRepository';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ApplicationState } from '~/access/ApplicationState';

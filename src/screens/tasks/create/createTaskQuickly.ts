@@ -1,5 +1,5 @@
 import { notify } from '~/kernel/ports/notify';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
 import { loadScreen } from '~/components/root/loadScreen';

@@ -1,7 +1,7 @@
 import { makeObservable, observable, runInAction } from 'mobx';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { logFailure } from '~/server/rest/logFailure';
-import { tryAction } from '~/server/rest/tryAction';
+import { logFailure } from '~/server/rest/failures/logFailure';
+import { tryAction } from '~/server/rest/failures/tryAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ObjectType } from '~/vocabulary/ObjectType';
 

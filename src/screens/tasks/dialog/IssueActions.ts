@@ -1,10 +1,10 @@
 import { translate } from '~/i18n/translate';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { Helper } from '~/kernel/Helper';
-import { tryAction } from '~/server/rest/tryAction';
+import { tryAction } from '~/server/rest/failures/tryAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ProjectTasks } from '~/offline-store/collections/ProjectTasks';
-import { confirmedAction } from '~/components/dialogs/confirmedAction';
+import { confirmedAction } from '~/components/dialogs/confirm/confirmedAction';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { fillFromNormative } from '../fields/fillFromNormative';
 import { words as listWords } from '../list/words';

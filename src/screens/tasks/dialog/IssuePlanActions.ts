@@ -1,6 +1,6 @@
 import { onEvents } from '~/kernel/base/onEvents';
 import { notify } from '~/kernel/ports/notify';
-import { tryAction } from '~/server/rest/tryAction';
+import { tryAction } from '~/server/rest/failures/tryAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Acl } from '~/access/Acl';
 import type { Plan } from '~/entities/plan/Plan';
@@ -8,7 +8,7 @@ import { PlanStatus } from '~/entities/plan/PlanStatus';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { addressOf } from '~/page-framework/router/addressOf';
 import { Route } from '~/page-framework/router/Route';
-import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import type { IssueDialogViewModel } from './IssueDialogViewModel';

@@ -1,5 +1,5 @@
 import { notify } from '~/kernel/ports/notify';
-import { showFailure } from '~/server/rest/showFailure';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ReportKind } from '~/entities/report/ReportKind';
 import type { Task } from '~/entities/task/Task';

@@ -1,4 +1,4 @@
-import { logFailure } from '~/server/rest/logFailure';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Category } from '~/entities/category/Category';
 import type { Plan } from '~/entities/plan/Plan';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { Task } from '~/entities/task/Task';
 import { UnannouncedEdits } from './UnannouncedEdits';
 

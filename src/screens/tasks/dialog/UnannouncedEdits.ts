@@ -1,6 +1,6 @@
 import isEqual from 'fast-deep-equal';
 import type { Update } from '~/data/core/CRUDRepository';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import type { Task } from '~/entities/task/Task';
 
 interface Edit {

@@ -6,7 +6,7 @@ import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import type { DrawScreen } from '~/components/root/hostPage';
 import type { Task } from '~/entities/task/Task';
-import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { drawIssueDialog } from './drawIssueDialog';
 
 /** The page that an address such as "/edit-task/task-id=1" opens. It shows nothing but the task dialog. */

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { DialogContentLayout } from '~/components/dialogs/DialogContentLayout';
+import { DialogContentLayout } from '~/components/dialogs/parts/DialogContentLayout';
 import { FileItem } from '~/components/files/FileItem';
 import { EmptyList } from '~/components/lists/EmptyList';
 import { InfiniteSelectionList } from '~/components/lists/InfiniteSelectionList';

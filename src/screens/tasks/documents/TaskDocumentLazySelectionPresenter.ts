@@ -1,8 +1,8 @@
 import { makeObservable, observable, runInAction } from 'mobx';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import type { Specification } from '~/data/core/Specification';
-import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import type { Specification } from '~/data/core/specification/Specification';
+import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Attachment } from '~/entities/attachment/Attachment';
 import { ATTACHMENT_REPORT_TYPES } from '~/entities/attachment/ATTACHMENT_REPORT_TYPES';
@@ -11,7 +11,7 @@ import { type LazySelectionParams, LazySelectionPresenter } from '~/components/s
 import { SelectionName } from '~/components/selection/SelectionName';
 import type { EntityRef } from '~/vocabulary/EntityRef';
 import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
-import { AttachmentEvents } from '~/vocabulary/events/AttachmentEvents';
+import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { SortOrder } from '~/vocabulary/SortOrder';
 import { archiveFile, openFile, toFileRow } from '../rows/fileActions';

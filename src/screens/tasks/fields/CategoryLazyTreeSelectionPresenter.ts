@@ -1,12 +1,12 @@
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { Sort } from '~/data/core/Sort';
-import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import { Sort } from '~/data/core/specification/Sort';
+import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import type { Category } from '~/entities/category/Category';
 import type { LazySelectionParams } from '~/components/selection/LazySelectionPresenter';
 import { LazyTreeSelectionPresenter } from '~/components/selection/LazyTreeSelectionPresenter';
 import { SelectionName } from '~/components/selection/SelectionName';
 import type { TreeRecord } from '~/components/selection/ViewRecord';
-import { CategoriesEvents } from '~/vocabulary/events/CategoriesEvents';
+import { CategoriesEvents } from '~/vocabulary/events/entities/CategoriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { words } from './words';
 

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { TagIcon } from '~/components/icons/icons';
-import { DrawingTreeItem } from '~/components/lists/DrawingTreeItem';
+import { DrawingTreeItem } from '~/components/lists/items/DrawingTreeItem';
 import { EmptyList } from '~/components/lists/EmptyList';
-import { TreeSelectionItem } from '~/components/lists/TreeSelectionItem';
+import { TreeSelectionItem } from '~/components/lists/items/TreeSelectionItem';
 import type { Category } from '~/entities/category/Category';
 import { CategoryLazyTreeSelectionPresenter } from './CategoryLazyTreeSelectionPresenter';
 import { TreeSelectField } from '~/components/selection/TreeSelectField';

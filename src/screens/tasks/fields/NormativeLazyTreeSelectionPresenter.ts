@@ -1,9 +1,9 @@
 import { Helper } from '~/kernel/Helper';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { BeginGroupSpecification, EndGroupSpecification } from '~/data/core/queryTokens';
+import { BeginGroupSpecification, EndGroupSpecification } from '~/data/core/specification/queryTokens';
 import type { ReadOptions } from '~/data/core/ReadOptions';
-import { Sort } from '~/data/core/Sort';
-import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import { Sort } from '~/data/core/specification/Sort';
+import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import type { Normative } from '~/entities/normative/Normative';
 import type { NormativeGroup } from '~/entities/normative-group/NormativeGroup';
 import { NormativeUtils } from '~/entities/normative-group/NormativeUtils';
@@ -11,8 +11,8 @@ import type { LazySelectionParams } from '~/components/selection/LazySelectionPr
 import { LazyTreeSelectionPresenter } from '~/components/selection/LazyTreeSelectionPresenter';
 import { SelectionName } from '~/components/selection/SelectionName';
 import type { TreeRecord } from '~/components/selection/ViewRecord';
-import { NormativeEvents } from '~/vocabulary/events/NormativeEvents';
-import { NormativeGroupEvents } from '~/vocabulary/events/NormativeGroupEvents';
+import { NormativeEvents } from '~/vocabulary/events/entities/NormativeEvents';
+import { NormativeGroupEvents } from '~/vocabulary/events/entities/NormativeGroupEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { words } from './words';
 

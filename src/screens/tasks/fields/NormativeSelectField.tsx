@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { TaskIcon } from '~/components/icons/icons';
-import { DrawingTreeItem } from '~/components/lists/DrawingTreeItem';
+import { DrawingTreeItem } from '~/components/lists/items/DrawingTreeItem';
 import { EmptyList } from '~/components/lists/EmptyList';
-import { FolderListItem } from '~/components/lists/FolderListItem';
-import { TwoActionsListItem } from '~/components/lists/TwoActionsListItem';
+import { FolderListItem } from '~/components/lists/items/FolderListItem';
+import { TwoActionsListItem } from '~/components/lists/items/TwoActionsListItem';
 import { NormativeLazyTreeSelectionPresenter } from './NormativeLazyTreeSelectionPresenter';
 import { TreeSelectField } from '~/components/selection/TreeSelectField';
 import { clampLines } from '~/components/theme/clampLines';

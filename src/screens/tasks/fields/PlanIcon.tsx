@@ -5,7 +5,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { DrawingIcon, ErrorIcon, StatusDoneIcon, SyncIcon } from '~/components/icons/icons';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
 import { type DownloadState, PlanBGLoader } from '~/viewer/offline/PlanBGLoader';
-import { PlanBGLoaderEvents } from '~/vocabulary/events/PlanBGLoaderEvents';
+import { PlanBGLoaderEvents } from '~/vocabulary/events/plans/PlanBGLoaderEvents';
 
 interface Props {
   plan: { id: string; status?: string };

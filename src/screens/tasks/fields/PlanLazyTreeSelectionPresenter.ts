@@ -1,11 +1,11 @@
 import { makeObservable, observable, runInAction } from 'mobx';
 import { translate } from '~/i18n/translate';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { ReadOptions } from '~/data/core/ReadOptions';
-import { Sort } from '~/data/core/Sort';
-import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import { Sort } from '~/data/core/specification/Sort';
+import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import { ApplicationState } from '~/access/ApplicationState';
 import type { Folder } from '~/entities/folder/Folder';
 import type { Plan } from '~/entities/plan/Plan';
@@ -15,7 +15,7 @@ import type { LazySelectionParams } from '~/components/selection/LazySelectionPr
 import { LazyTreeSelectionPresenter } from '~/components/selection/LazyTreeSelectionPresenter';
 import { SelectionName } from '~/components/selection/SelectionName';
 import type { TreeRecord } from '~/components/selection/ViewRecord';
-import { ProjectEntriesEvents } from '~/vocabulary/events/ProjectEntriesEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { words } from './words';
 

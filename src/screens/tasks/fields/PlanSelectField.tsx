@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { DrawingIcon, ProjectIcon } from '~/components/icons/icons';
-import { DrawingTreeItem } from '~/components/lists/DrawingTreeItem';
-import { FolderListItem } from '~/components/lists/FolderListItem';
-import { TwoActionsListItem } from '~/components/lists/TwoActionsListItem';
+import { DrawingTreeItem } from '~/components/lists/items/DrawingTreeItem';
+import { FolderListItem } from '~/components/lists/items/FolderListItem';
+import { TwoActionsListItem } from '~/components/lists/items/TwoActionsListItem';
 import type { Plan } from '~/entities/plan/Plan';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PlanIcon } from './PlanIcon';

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { AttachmentUtils } from '~/entities/attachment/AttachmentUtils';
-import { DialogContentLayout } from '~/components/dialogs/DialogContentLayout';
+import { DialogContentLayout } from '~/components/dialogs/parts/DialogContentLayout';
 import { FileUploaderV2 } from '~/components/files/FileUploaderV2';
 import { RowsState } from '../rows/RowsState';
 import { toMenuActions } from '../rows/toMenuActions';

@@ -1,7 +1,7 @@
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { Route } from '~/page-framework/router/Route';
-import { RouteEvents } from '~/vocabulary/events/RouteEvents';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 
 /**
  * For a page that is about to cover this one, and whose address contains `cover`. Calls `onReturn` once the address is again

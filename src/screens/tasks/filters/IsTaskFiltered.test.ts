@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { EntityMapper } from '~/data/core/EntityMapper';
-import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import { ExtraInfoProvider } from '~/data/extra-info/ExtraInfoProvider';
 import { Task } from '~/entities/task/Task';
 import { User } from '~/entities/user/User';

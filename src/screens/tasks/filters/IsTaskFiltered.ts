@@ -1,7 +1,7 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
-import { Operators } from '~/data/core/Operators';
-import type { SpecificationParam } from '~/data/core/SpecificationParam';
-import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import { Operators } from '~/data/core/specification/Operators';
+import type { SpecificationParam } from '~/data/core/specification/SpecificationParam';
+import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import type { Task } from '~/entities/task/Task';
 import { UserUtils } from '~/entities/user/UserUtils';
 import { TaskFilterProcessor } from './TaskFilterProcessor';

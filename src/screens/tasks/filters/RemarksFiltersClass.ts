@@ -6,7 +6,7 @@ import { FiltersPanelClass } from '~/page-framework/filters/FiltersPanelClass';
 import { FilterTreeConst } from '~/page-framework/filters/FilterTreeConst';
 import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { ConfigProcessingEvents } from '~/vocabulary/events/ConfigProcessingEvents';
-import { RemarksFiltersEvents } from '~/vocabulary/events/RemarksFiltersEvents';
+import { RemarksFiltersEvents } from '~/vocabulary/events/pages/RemarksFiltersEvents';
 import { FiltersTaskRule } from '../../analytics/filterRules';
 import { getAvailableFilters } from './REMARKS_FILTER_DEFINITIONS';
 import { TaskFiltersStore } from './TaskFiltersStore';

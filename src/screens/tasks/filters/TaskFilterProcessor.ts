@@ -1,9 +1,9 @@
 import type { LoggerClass } from '~/kernel/base/LoggerClass';
-import { EmptyFieldSpecification } from '~/data/core/EmptyFieldSpecification';
-import { FieldSpecification } from '~/data/core/FieldSpecification';
-import { type FilterMethods, FilterProcessor } from '~/data/core/FilterProcessor';
-import { type Operator, Operators } from '~/data/core/Operators';
-import type { Specification } from '~/data/core/Specification';
+import { EmptyFieldSpecification } from '~/data/core/specification/EmptyFieldSpecification';
+import { FieldSpecification } from '~/data/core/specification/FieldSpecification';
+import { type FilterMethods, FilterProcessor } from '~/data/core/specification/FilterProcessor';
+import { type Operator, Operators } from '~/data/core/specification/Operators';
+import type { Specification } from '~/data/core/specification/Specification';
 import { RemarksFiltersConst } from '~/vocabulary/RemarksFiltersConst';
 import { TaskState } from '~/vocabulary/TaskState';
 import { TaskFiltersType as Key } from './TaskFiltersType';

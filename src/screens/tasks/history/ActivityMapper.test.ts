@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import type { ServerEvent } from '~/data/sync/ServerEvent';
 import { User } from '~/entities/user/User';
 import { UserCollection } from '~/entities/user/UserCollection';

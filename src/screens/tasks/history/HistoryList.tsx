@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
-import { hiddenScrollBar } from '~/components/dialogs/hiddenScrollBar';
+import { hiddenScrollBar } from '~/components/dialogs/parts/hiddenScrollBar';
 import { InfinityList } from '~/components/lists/InfinityList';
-import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
 import type { ActivityView } from './ActivityView';
 import { HistoryListItem } from './HistoryListItem';
 

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useOnline } from '~/server/session/useOnline';
-import { DialogContentLayout } from '~/components/dialogs/DialogContentLayout';
+import { DialogContentLayout } from '~/components/dialogs/parts/DialogContentLayout';
 import { EmptyList } from '~/components/lists/EmptyList';
 import { RowsState } from '../rows/RowsState';
 import type { TaskTabProps } from '../TaskTabProps';

@@ -1,14 +1,14 @@
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { startDataSide } from '~/kernel/ports/startDataSide';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import type { ServerEvent } from '~/data/sync/ServerEvent';
 import { User } from '~/entities/user/User';
 import { UserCollection } from '~/entities/user/UserCollection';
 import { speakInTests } from '~/i18n/speakInTests.testing';
 import type { EntityRef } from '~/vocabulary/EntityRef';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
-import { ProjectTaskEvents } from '~/vocabulary/events/ProjectTaskEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { TaskActivityModule } from './TaskActivityModule';
 
 const taskOf = (id: string): EntityRef => ({ id, type: 'task', ancestry: '/p:PROJECT' });

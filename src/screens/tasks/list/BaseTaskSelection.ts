@@ -1,8 +1,8 @@
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import type { Filter } from '~/data/core/FilterProcessor';
-import { Sort } from '~/data/core/Sort';
-import type { Specification } from '~/data/core/Specification';
-import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import type { Filter } from '~/data/core/specification/FilterProcessor';
+import { Sort } from '~/data/core/specification/Sort';
+import type { Specification } from '~/data/core/specification/Specification';
+import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import type { Task } from '~/entities/task/Task';
 import type { Page } from '~/components/view-models/pagedList';
 import { ObjectType } from '~/vocabulary/ObjectType';

@@ -1,4 +1,4 @@
-import { PathUtils } from '~/kernel/values/PathUtils';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Elements } from '~/page-framework/dom/dom';

@@ -1,10 +1,10 @@
 import { notify } from '~/kernel/ports/notify';
 import { translate } from '~/i18n/translate';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { EntityUtils } from '~/data/core/EntityUtils';
+import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import type { Task } from '~/entities/task/Task';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
-import { confirmedAction } from '~/components/dialogs/confirmedAction';
+import { confirmedAction } from '~/components/dialogs/confirm/confirmedAction';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { words } from './words';
 

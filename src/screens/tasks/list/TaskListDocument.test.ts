@@ -1,7 +1,7 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { notify } from '~/kernel/ports/notify';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { Task } from '~/entities/task/Task';
 import { dom } from '~/page-framework/dom/dom';

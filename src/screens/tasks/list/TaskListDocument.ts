@@ -1,8 +1,8 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { notify } from '~/kernel/ports/notify';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
-import { isRequestFailure } from '~/server/rest/isRequestFailure';
-import { showFailure } from '~/server/rest/showFailure';
+import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Acl } from '~/access/Acl';

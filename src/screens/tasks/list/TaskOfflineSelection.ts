@@ -1,7 +1,7 @@
 import { Helper } from '~/kernel/Helper';
-import { EmptyAndSpecification } from '~/data/core/queryTokens';
+import { EmptyAndSpecification } from '~/data/core/specification/queryTokens';
 import type { ReadOptions } from '~/data/core/ReadOptions';
-import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import type { Task } from '~/entities/task/Task';
 import type { Page } from '~/components/view-models/pagedList';
 import { filterTasks } from '../filters/filterTasks';

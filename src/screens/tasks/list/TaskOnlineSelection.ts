@@ -1,5 +1,5 @@
-import type { Specification } from '~/data/core/Specification';
-import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import type { Specification } from '~/data/core/specification/Specification';
+import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import type { Task } from '~/entities/task/Task';
 import { AppStore } from '~/offline-store/store/AppStore';
 import type { Page } from '~/components/view-models/pagedList';

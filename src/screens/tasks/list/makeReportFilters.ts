@@ -1,6 +1,6 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
-import type { Filter } from '~/data/core/FilterProcessor';
-import { SpecificationUtils } from '~/data/core/SpecificationUtils';
+import type { Filter } from '~/data/core/specification/FilterProcessor';
+import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import type { TaskState } from '~/vocabulary/TaskState';
 import { TaskFilterProcessor } from '../filters/TaskFilterProcessor';
 

@@ -1,4 +1,4 @@
-import { Sort } from '~/data/core/Sort';
+import { Sort } from '~/data/core/specification/Sort';
 import { DropDownSelectHost } from '~/page-framework/selection/DropDownSelectHost';
 import type { SelectOption } from '~/page-framework/selection/OptionListClass';
 import { RemarksGroupType } from './RemarksGroupType';

@@ -6,10 +6,10 @@ import type { StoreItem } from '~/offline-store/storage/StoreItem';
 import { SyncEntityTree } from '~/offline-store/store/SyncEntityTree';
 import type { Elements } from '~/page-framework/dom/dom';
 import { IncompleteListClass } from '~/page-framework/lists/IncompleteListClass';
-import { SearchInputPaneClass } from '~/page-framework/lists/SearchInputPaneClass';
+import { SearchInputPaneClass } from '~/page-framework/lists/search/SearchInputPaneClass';
 import { HideablePanesClass } from '~/page-framework/widgets/HideablePanesClass';
-import { ContractsEvents } from '~/vocabulary/events/ContractsEvents';
-import { OrganizationEvents } from '~/vocabulary/events/OrganizationEvents';
+import { ContractsEvents } from '~/vocabulary/events/entities/ContractsEvents';
+import { OrganizationEvents } from '~/vocabulary/events/entities/OrganizationEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { byKindAndName } from './byKindAndName';
 

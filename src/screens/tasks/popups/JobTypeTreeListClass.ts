@@ -2,14 +2,14 @@ import { ListenersCollectionClass } from '~/kernel/base/ListenersCollectionClass
 import { notify } from '~/kernel/ports/notify';
 import { debounce } from '~/kernel/values/debounce';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { showFailure } from '~/server/rest/showFailure';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { JobType } from '~/entities/job-type/JobType';
 import type { JobTypeRecord } from '~/entities/job-type/JobTypeService';
 import type { Elements } from '~/page-framework/dom/dom';
 import { PaginatedListClass } from '~/page-framework/lists/PaginatedListClass';
-import { SearchInputPaneClass } from '~/page-framework/lists/SearchInputPaneClass';
+import { SearchInputPaneClass } from '~/page-framework/lists/search/SearchInputPaneClass';
 import { HideablePanesClass } from '~/page-framework/widgets/HideablePanesClass';
-import { JobTypesEvents } from '~/vocabulary/events/JobTypesEvents';
+import { JobTypesEvents } from '~/vocabulary/events/entities/JobTypesEvents';
 import { byKindAndName } from './byKindAndName';
 
 export interface PickedJobType {

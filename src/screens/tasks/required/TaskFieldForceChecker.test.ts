@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { EntityUtils } from '~/data/core/EntityUtils';
+import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { Task } from '~/entities/task/Task';
 import { Route } from '~/page-framework/router/Route';
 import { TaskUtils } from '../TaskUtils';

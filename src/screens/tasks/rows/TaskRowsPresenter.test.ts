@@ -1,7 +1,7 @@
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { startDataSide } from '~/kernel/ports/startDataSide';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { Comment } from '~/entities/comment/Comment';
 import type { ViewRecord } from '~/components/selection/ViewRecord';
 import type { EntityRef } from '~/vocabulary/EntityRef';

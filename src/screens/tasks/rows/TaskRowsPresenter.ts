@@ -1,9 +1,9 @@
 import { action, makeObservable, observable, observableRef } from 'mobx';
 import { onEvents } from '~/kernel/base/onEvents';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { logFailure } from '~/server/rest/logFailure';
-import { showLostConnection } from '~/server/rest/showLostConnection';
-import type { Entity } from '~/data/core/Entity';
+import { logFailure } from '~/server/rest/failures/logFailure';
+import { showLostConnection } from '~/server/rest/failures/showLostConnection';
+import type { Entity } from '~/data/core/entity/Entity';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { onRightsChanged } from '~/access/onRightsChanged';
 import type { UserSelectionItem } from '~/entities/user/UserMapper';

@@ -1,11 +1,11 @@
 import { autorun } from 'mobx';
 import type { Release } from '~/kernel/base/Release';
 import { onEvents } from '~/kernel/base/onEvents';
-import { logFailure } from '~/server/rest/logFailure';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import { UserCollection } from '~/entities/user/UserCollection';
 import { UserMapper, type UserSelectionItem } from '~/entities/user/UserMapper';
 import { UserUtils } from '~/entities/user/UserUtils';
-import { UserEntriesEvents } from '~/vocabulary/events/UserEntriesEvents';
+import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
 import { words } from './words';
 
 interface OwnedRow {

@@ -1,12 +1,12 @@
 import { debounce } from '~/kernel/values/debounce';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { showFailure } from '~/server/rest/showFailure';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { TopDomElements } from '~/page-framework/core/TopDomElements';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
 import type { ScopeWatcher } from '~/page-framework/dom/ScopeWatcher';
 import { watchScope } from '~/page-framework/dom/watchScope';
-import { onEnter } from '~/page-framework/lists/onEnter';
+import { onEnter } from '~/page-framework/lists/search/onEnter';
 import { ProjectPathHelper } from '~/page-framework/project/path/ProjectPathHelper';
 import type { TaskPathItem } from '~/page-framework/project/path/TaskPathItem';
 

@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
 import Button from '@mui/material/Button';
 import type { ReactNode } from 'react';
-import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
 
 interface Props {
   title: string;

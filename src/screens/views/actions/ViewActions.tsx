@@ -1,7 +1,7 @@
 import Paper from '@mui/material/Paper';
 import { useTexts } from '~/i18n/useTexts';
 import { CheckedOffIcon, CheckedOnIcon, CommandIcon } from '~/components/icons/icons';
-import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
 import { ViewActionItem } from './ViewActionItem';
 

@@ -3,7 +3,7 @@ import Dialog from '@mui/material/Dialog';
 import DialogContent from '@mui/material/DialogContent';
 import Divider from '@mui/material/Divider';
 import { useTexts } from '~/i18n/useTexts';
-import { DialogTitleContent } from '~/components/dialogs/DialogTitleContent';
+import { DialogTitleContent } from '~/components/dialogs/parts/DialogTitleContent';
 import { ListViewItemMenuContent } from './ListViewItemMenuContent';
 
 interface Props {

@@ -1,6 +1,6 @@
 import type { ShapeRecord } from '~/cafm-viewer/host/CafmHost';
 import type { ImageMark } from '~/cafm-viewer/marks/ImageChunkClass';
-import { isPlainObject } from '~/kernel/values/isPlainObject';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import type { ViewItem } from '../display/ViewItem';
 
 export type CafmMark = ShapeRecord;

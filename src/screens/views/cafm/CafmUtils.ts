@@ -3,7 +3,7 @@ import { startOptions } from '~/cafm-viewer/host/startOptions';
 import { getBoxMiddle, joinBoxes } from '~/drawing-core/parts/Box';
 import type { Point } from '~/drawing-core/parts/FigureData';
 import { MongoId } from '~/kernel/ids/MongoId';
-import { clone } from '~/kernel/values/clone';
+import { clone } from '~/kernel/values/objects/clone';
 import { BaseTheme } from '~/components/theme/BaseTheme';
 import { ThemeUtils } from '~/components/theme/ThemeUtils';
 import type { ViewItem } from '../display/ViewItem';

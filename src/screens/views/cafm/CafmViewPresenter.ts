@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef, reaction, runInAction } from 'mobx';
 import type { Release } from '~/kernel/base/Release';
 import { notify } from '~/kernel/ports/notify';
-import { isPlainObject } from '~/kernel/values/isPlainObject';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { screenTexts } from '~/i18n/screenTexts';
 import { words } from '~/screens/forms/custom-form/words';

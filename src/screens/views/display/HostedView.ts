@@ -1,6 +1,6 @@
 import { action, makeObservable, observable, observableRef } from 'mobx';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { logFailure } from '~/server/rest/logFailure';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import type { View } from '~/entities/view/View';
 import type { ShowViewOptions, ViewDisplayItemsPresenter } from './ViewDisplayItemsPresenter';
 import type { ViewFilterEntry } from './ViewUtils';

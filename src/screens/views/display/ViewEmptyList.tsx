@@ -1,4 +1,4 @@
-import { isPlainObject } from '~/kernel/values/isPlainObject';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { EmptyList } from '~/components/lists/EmptyList';
 
 interface Props {

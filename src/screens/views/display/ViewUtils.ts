@@ -1,7 +1,7 @@
 import type { ViewFilterDefinition } from '~/entities/view/ViewFilterDefinition';
 import { getOrCreate } from '~/kernel/values/getOrCreate';
-import { isPlainObject } from '~/kernel/values/isPlainObject';
-import { transformObjectByFields } from '~/kernel/values/transformObjectByFields';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
+import { transformObjectByFields } from '~/kernel/values/objects/transformObjectByFields';
 
 /** A filter that is in effect. */
 export type ViewFilterEntry = Pick<ViewFilterDefinition, 'params' | 'fields' | 'inSidebar'>;

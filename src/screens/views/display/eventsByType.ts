@@ -1,5 +1,5 @@
-import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
-import { InspectionRequestEvents } from '~/vocabulary/events/InspectionRequestEvents';
+import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
+import { InspectionRequestEvents } from '~/vocabulary/events/entities/InspectionRequestEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** The events after which a view of these items is read again. */

@@ -1,5 +1,5 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { logFailure } from '~/server/rest/logFailure';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { getInspectionRequests } from './getInspectionRequests';

@@ -1,5 +1,5 @@
 import { lazy, Suspense } from 'react';
-import { toOfficeViewerUrl } from '~/kernel/device/openOfficeFile';
+import { toOfficeViewerUrl } from '~/kernel/device/outside/openOfficeFile';
 import { decodeEscapes } from '~/kernel/text/decodeEscapes';
 import { SkeletonRows } from '~/components/lists/SkeletonRows';
 import { DocumentViewerKind, getDocumentViewerKind } from './DocumentViewerKind';

@@ -1,5 +1,5 @@
-import { FileUtils } from '~/kernel/device/FileUtils';
-import { isOfficeFile } from '~/kernel/device/openOfficeFile';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
+import { isOfficeFile } from '~/kernel/device/outside/openOfficeFile';
 import { canFollow } from '~/kernel/text/canFollow';
 
 export const DocumentViewerKind = {

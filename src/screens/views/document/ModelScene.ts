@@ -18,7 +18,7 @@ import {
   WebGLRenderer,
 } from 'three';
 import { OrbitControls } from 'three/examples/jsm/controls/OrbitControls.js';
-import { GREY_COLOR_HUES } from '~/components/theme/GREY_COLOR_HUES';
+import { GREY_COLOR_HUES } from '~/components/theme/colors/GREY_COLOR_HUES';
 import type { IfcMesh } from './IfcMesh';
 
 const FIELD_OF_VIEW = 45;

@@ -1,6 +1,6 @@
 import Box from '@mui/material/Box';
 import { useEffect, useRef, useState } from 'react';
-import { logFailure } from '~/server/rest/logFailure';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import { Loader } from '~/components/icons/Loader';
 import { LoadFailure } from '~/components/lists/LoadFailure';
 import { ModelScene } from './ModelScene';

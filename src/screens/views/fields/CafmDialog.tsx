@@ -5,7 +5,7 @@ import Typography from '@mui/material/Typography';
 import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
-import { DialogTitleContent } from '~/components/dialogs/DialogTitleContent';
+import { DialogTitleContent } from '~/components/dialogs/parts/DialogTitleContent';
 import { ArrowBackIcon } from '~/components/icons/icons';
 import { Cafm } from '../cafm/Cafm';
 import type { CafmMark } from '../cafm/CafmFormData';

@@ -3,7 +3,7 @@ import FormHelperText from '@mui/material/FormHelperText';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
-import { ButtonWithLabel } from '~/components/lists/ButtonWithLabel';
+import { ButtonWithLabel } from '~/components/lists/items/ButtonWithLabel';
 import { LoadFailure } from '~/components/lists/LoadFailure';
 import { getScreenType } from '~/components/root/getScreenType';
 import type { FormFieldProps } from '~/screens/forms/custom-form/FormFieldProps';

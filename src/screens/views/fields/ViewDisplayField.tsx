@@ -2,7 +2,7 @@ import Box from '@mui/material/Box';
 import FormHelperText from '@mui/material/FormHelperText';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { CustomLabel } from '~/components/lists/CustomLabel';
+import { CustomLabel } from '~/components/lists/items/CustomLabel';
 import { LoadFailure } from '~/components/lists/LoadFailure';
 import { SkeletonRows } from '~/components/lists/SkeletonRows';
 import type { FormFieldProps } from '~/screens/forms/custom-form/FormFieldProps';

@@ -1,6 +1,6 @@
 import { makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { useInject } from '~/kernel/injection/useInject';
-import { logFailure } from '~/server/rest/logFailure';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import type { View } from '~/entities/view/View';
 import { ViewType } from '~/entities/view/ViewType';
 import { DialogViewModel } from '~/components/view-models/DialogViewModel';

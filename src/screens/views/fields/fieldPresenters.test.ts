@@ -2,7 +2,7 @@ import { ContainerModule } from 'inversify';
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { DiContainer } from '~/kernel/injection/DiContainer';
 import { startDataSide } from '~/kernel/ports/startDataSide';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { ApplicationDiType } from '~/data/start/ApplicationDiType';
 import { View } from '~/entities/view/View';
 import { ViewType } from '~/entities/view/ViewType';

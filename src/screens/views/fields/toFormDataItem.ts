@@ -1,4 +1,4 @@
-import { transformObjectByFields } from '~/kernel/values/transformObjectByFields';
+import { transformObjectByFields } from '~/kernel/values/objects/transformObjectByFields';
 import type { ViewItem } from '../display/ViewItem';
 
 /** What a form stores of a linked item: its id, and the values at the given paths. */

@@ -1,6 +1,6 @@
 import Grid from '@mui/material/Grid';
 import { observer } from 'mobx-react-lite';
-import { useSize } from '~/components/theme/useSize';
+import { useSize } from '~/components/theme/sizes/useSize';
 import { ViewItemsList } from '../display/ViewItemsList';
 import type { GridViewPresenter } from './GridViewPresenter';
 import { GridViewItem } from './GridViewItem';

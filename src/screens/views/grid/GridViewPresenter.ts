@@ -1,10 +1,10 @@
 import { compareStructural, observable, reaction, runInAction } from 'mobx';
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
-import { isPlainObject } from '~/kernel/values/isPlainObject';
-import { logFailure } from '~/server/rest/logFailure';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import { DocumentUIController } from '~/screens/documents/field/DocumentUIController';
-import { DocumentEvents } from '~/vocabulary/events/DocumentEvents';
+import { DocumentEvents } from '~/vocabulary/events/entities/DocumentEvents';
 import { ViewDisplayItemsPresenter } from '../display/ViewDisplayItemsPresenter';
 import type { ViewItem } from '../display/ViewItem';
 import type { GridImage, GridImages, GridRenderItem } from './GridRenderItem';

@@ -2,7 +2,7 @@ import Box from '@mui/material/Box';
 import { alpha, type Theme } from '@mui/material/styles';
 import { observer } from 'mobx-react-lite';
 import { Picture } from '~/components/files/Picture';
-import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
 import type { GridImage, GridImages } from './GridRenderItem';
 import { getImageCount } from './gridSizes';
 

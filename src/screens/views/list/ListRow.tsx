@@ -1,7 +1,7 @@
 import { computed } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type ReactElement, useMemo } from 'react';
-import { CardWithContextMenu } from '~/components/lists/CardWithContextMenu';
+import { CardWithContextMenu } from '~/components/lists/items/CardWithContextMenu';
 import type { ListRenderItem } from './ListRenderItem';
 import { ListViewItem } from './ListViewItem';
 import type { ListViewPresenter } from './ListViewPresenter';

@@ -1,8 +1,8 @@
 import Box from '@mui/material/Box';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
-import { useSize } from '~/components/theme/useSize';
+import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
+import { useSize } from '~/components/theme/sizes/useSize';
 import { ViewActions } from '../actions/ViewActions';
 import { ViewItemsList } from '../display/ViewItemsList';
 import { ListRow } from './ListRow';

@@ -3,10 +3,10 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { DiContainer } from '~/kernel/injection/DiContainer';
 import { startDataSide } from '~/kernel/ports/startDataSide';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { ApplicationDiType } from '~/data/start/ApplicationDiType';
 import { View } from '~/entities/view/View';
-import { FormInstanceEvents } from '~/vocabulary/events/FormInstanceEvents';
+import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
 import type { ShowViewOptions } from '../display/ViewDisplayItemsPresenter';
 import type { ViewItem } from '../display/ViewItem';
 import { ViewMode } from '../display/ViewMode';

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { confirmDelete } from '~/components/dialogs/confirmDelete';
+import { confirmDelete } from '~/components/dialogs/confirm/confirmDelete';
 import { ListViewItemMenuContent } from '../actions/ListViewItemMenuContent';
 import type { ViewDisplayItemsPresenter } from '../display/ViewDisplayItemsPresenter';
 import type { RenderItem } from '../display/ViewItem';

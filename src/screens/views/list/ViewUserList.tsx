@@ -1,7 +1,7 @@
 import Divider from '@mui/material/Divider';
 import { Fragment } from 'react';
 import { AvatarSize } from '~/components/icons/AvatarSize';
-import { ListItemWithAvatar } from '~/components/lists/ListItemWithAvatar';
+import { ListItemWithAvatar } from '~/components/lists/items/ListItemWithAvatar';
 import type { RenderUser } from './ListRenderItem';
 
 export const ViewUserList = ({ users }: { users: readonly RenderUser[] }) =>

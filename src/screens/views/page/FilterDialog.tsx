@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { hotKeys } from '~/page-framework/core/hotKeys';
-import type { DialogAction } from '~/components/dialogs/DialogAction';
+import type { DialogAction } from '~/components/dialogs/parts/DialogAction';
 import { UniversalDialog } from '~/components/dialogs/UniversalDialog';
 import { ListWithDividers } from '~/components/lists/ListWithDividers';
 import { getScreenType } from '~/components/root/getScreenType';

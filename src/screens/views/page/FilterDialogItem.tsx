@@ -2,8 +2,8 @@ import Box from '@mui/material/Box';
 import { VIEW_FILTER_TYPE } from '~/entities/view/VIEW_FILTER_TYPE';
 import { ArrowForwardIcon } from '~/components/icons/icons';
 import { IconByValue } from '~/components/icons/IconByValue';
-import { SectionItem } from '~/components/lists/SectionItem';
-import { TwoActionsListItem } from '~/components/lists/TwoActionsListItem';
+import { SectionItem } from '~/components/lists/items/SectionItem';
+import { TwoActionsListItem } from '~/components/lists/items/TwoActionsListItem';
 import type { CheckedFilter } from '../picker/CheckedFilter';
 
 interface Props {

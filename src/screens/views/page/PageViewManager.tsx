@@ -6,7 +6,7 @@ import { lazy, Suspense, useEffect, useRef, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { ViewType } from '~/entities/view/ViewType';
 import { hotKeys } from '~/page-framework/core/hotKeys';
-import { hiddenScrollBar } from '~/components/dialogs/hiddenScrollBar';
+import { hiddenScrollBar } from '~/components/dialogs/parts/hiddenScrollBar';
 import { AddIcon, ArrowBackIcon, FilterIcon, MoreIcon } from '~/components/icons/icons';
 import { EmptyText } from '~/components/lists/EmptyText';
 import { LoadFailure } from '~/components/lists/LoadFailure';

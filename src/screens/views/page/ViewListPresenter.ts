@@ -2,7 +2,7 @@ import { ClientException } from '~/kernel/base/ClientException';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { View } from '~/entities/view/View';
 import { pagedList } from '~/components/view-models/pagedList';
-import { ViewEvents } from '~/vocabulary/events/ViewEvents';
+import { ViewEvents } from '~/vocabulary/events/entities/ViewEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 async function readViews(): Promise<readonly View[]> {

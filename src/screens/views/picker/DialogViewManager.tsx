@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
-import type { DialogAction } from '~/components/dialogs/DialogAction';
-import { KeptWhileClosing } from '~/components/dialogs/KeptWhileClosing';
+import type { DialogAction } from '~/components/dialogs/parts/DialogAction';
+import { KeptWhileClosing } from '~/components/dialogs/parts/KeptWhileClosing';
 import { UniversalDialog } from '~/components/dialogs/UniversalDialog';
 import { getScreenType } from '~/components/root/getScreenType';
-import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
 import type { ViewItem } from '../display/ViewItem';
 import { DialogViewManagerPresenter } from './DialogViewManagerPresenter';
 import { ViewWithSearch } from './ViewWithSearch';

@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import type { Ref } from 'react';
 import { LoadFailure } from '~/components/lists/LoadFailure';
 import { SkeletonRows } from '~/components/lists/SkeletonRows';
-import { SearchField } from '~/components/lists/SearchField';
+import { SearchField } from '~/components/lists/search/SearchField';
 import { getScreenType } from '~/components/root/getScreenType';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
 import type { ViewWithSearchManagerPresenter } from './ViewWithSearchManagerPresenter';

@@ -4,7 +4,7 @@ import { observer } from 'mobx-react-lite';
 import { useMemo } from 'react';
 import { LoadFailure } from '~/components/lists/LoadFailure';
 import { SkeletonRows } from '~/components/lists/SkeletonRows';
-import { CORNER_RADIUS } from '~/components/theme/CORNER_RADIUS';
+import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
 import { getText } from '../display/ValueText';
 import { ViewEmptyList } from '../display/ViewEmptyList';
 import { ShownTree } from './ShownTree';

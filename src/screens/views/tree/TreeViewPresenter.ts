@@ -1,5 +1,5 @@
 import { computed, makeObservable, observable, override } from 'mobx';
-import { showFailure } from '~/server/rest/showFailure';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { type Page, type PagedList, pagedList } from '~/components/view-models/pagedList';
 import { ViewDisplayItemsPresenter } from '../display/ViewDisplayItemsPresenter';
 import type { ViewItem } from '../display/ViewItem';

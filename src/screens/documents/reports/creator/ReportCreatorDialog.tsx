@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useTexts } from '~/i18n/useTexts';
-import type { DialogAction } from '~/components/dialogs/DialogAction';
+import type { DialogAction } from '~/components/dialogs/parts/DialogAction';
 import { UniversalDialog } from '~/components/dialogs/UniversalDialog';
 import { getScreenType } from '~/components/root/getScreenType';
 import { DocumentFormFields } from './DocumentFormFields';

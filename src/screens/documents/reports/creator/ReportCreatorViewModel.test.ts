@@ -2,7 +2,7 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import type { Specification } from '~/data/core/Specification';
+import type { Specification } from '~/data/core/specification/Specification';
 import { ReportKind } from '~/entities/report/ReportKind';
 import type { ReportTemplateChoice } from '~/entities/report/ReportTemplateChoice';
 import { ReportCreatorViewModel } from './ReportCreatorViewModel';

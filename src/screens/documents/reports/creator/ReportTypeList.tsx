@@ -7,7 +7,7 @@ import { EmptyText } from '~/components/lists/EmptyText';
 import { ListWithDividers } from '~/components/lists/ListWithDividers';
 import { LoadFailure } from '~/components/lists/LoadFailure';
 import { SkeletonRows } from '~/components/lists/SkeletonRows';
-import { TwoActionsListItem } from '~/components/lists/TwoActionsListItem';
+import { TwoActionsListItem } from '~/components/lists/items/TwoActionsListItem';
 import type { KindItem, ReportTypeSelectionPresenter, TemplateItem } from './ReportTypeSelectionPresenter';
 import { words } from './words';
 

@@ -1,6 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { showFailure } from '~/server/rest/showFailure';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { ReportKind } from '~/entities/report/ReportKind';

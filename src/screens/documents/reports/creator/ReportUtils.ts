@@ -1,8 +1,8 @@
 import { TextUtils } from '~/kernel/text/TextUtils';
-import { logFailure } from '~/server/rest/logFailure';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import type { Specification } from '~/data/core/Specification';
-import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import type { Specification } from '~/data/core/specification/Specification';
+import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import type { Report } from '~/entities/report/Report';
 import type { Task } from '~/entities/task/Task';
 import { ObjectType } from '~/vocabulary/ObjectType';

@@ -2,7 +2,7 @@ import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 // Loaded before the question, whose time is measured.
-import '~/components/dialogs/askToConfirm';
+import '~/components/dialogs/confirm/askToConfirm';
 import { ReportListPresenter } from './ReportListPresenter';
 import type { ReportRow } from './ReportRow';
 

@@ -6,7 +6,7 @@ import { translate } from '~/i18n/translate';
 import { FilterIcon } from '~/components/icons/icons';
 import { EmptyList } from '~/components/lists/EmptyList';
 import { PagedListView } from '~/components/lists/PagedListView';
-import { SearchInput } from '~/components/lists/SearchInput';
+import { SearchInput } from '~/components/lists/search/SearchInput';
 import { getScreenType } from '~/components/root/getScreenType';
 import { Filter } from './Filter';
 import { ReportListHeader } from './ReportListHeader';

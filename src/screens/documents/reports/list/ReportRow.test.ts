@@ -1,7 +1,7 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { getKnownAncestors } from '~/kernel/ports/getKnownAncestors';
 import { CurrentUser } from '~/server/session/CurrentUser';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { Report } from '~/entities/report/Report';
 import { UserUtils } from '~/entities/user/UserUtils';

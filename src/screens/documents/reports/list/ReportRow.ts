@@ -1,4 +1,4 @@
-import { EntityUtils } from '~/data/core/EntityUtils';
+import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { Acl } from '~/access/Acl';
 import type { Report } from '~/entities/report/Report';
 import { UserUtils } from '~/entities/user/UserUtils';

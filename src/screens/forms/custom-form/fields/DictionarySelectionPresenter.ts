@@ -1,8 +1,8 @@
 import { action, makeObservable, observableRef } from 'mobx';
 import { SortUtils } from '~/kernel/text/SortUtils';
-import { logFailure } from '~/server/rest/logFailure';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import type { Sort } from '~/data/core/Sort';
+import type { Sort } from '~/data/core/specification/Sort';
 import type { DictionaryValue } from '~/entities/dictionary/Dictionary';
 import type { DictionaryValuesParams } from '~/entities/dictionary/DictionaryReadStrategy';
 import type { LazySelectionParams } from '~/components/selection/LazySelectionPresenter';

@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useOnline } from '~/server/session/useOnline';
 import { DirectoryIcon } from '~/components/icons/icons';
-import { TreeSelectionItem } from '~/components/lists/TreeSelectionItem';
+import { TreeSelectionItem } from '~/components/lists/items/TreeSelectionItem';
 import { TreeSelectField } from '~/components/selection/TreeSelectField';
 import { SelectDialogViewModel } from '~/components/view-models/SelectDialogViewModel';
 import type { FormFieldProps } from '../FormFieldProps';

@@ -2,7 +2,7 @@ import Box from '@mui/material/Box';
 import type { ArrayFieldItemTemplateProps } from '@rjsf/utils';
 import { useTexts } from '~/i18n/useTexts';
 import { DeleteIcon } from '~/components/icons/icons';
-import { IconButton } from '~/components/lists/IconButton';
+import { IconButton } from '~/components/lists/items/IconButton';
 
 export function ArrayFieldItemTemplate({ children, buttonsProps, disabled, readonly }: ArrayFieldItemTemplateProps) {
   const t = useTexts();

@@ -3,7 +3,7 @@ import FormHelperText from '@mui/material/FormHelperText';
 import type { ArrayFieldTemplateProps } from '@rjsf/utils';
 import { useEffect, useRef } from 'react';
 import { useTexts } from '~/i18n/useTexts';
-import { ButtonWithLabel } from '~/components/lists/ButtonWithLabel';
+import { ButtonWithLabel } from '~/components/lists/items/ButtonWithLabel';
 import { getHelperText } from '../widgets/widgetLook';
 
 /** A list whose rows the user adds and removes. */

@@ -2,7 +2,7 @@ import Box from '@mui/material/Box';
 import Typography from '@mui/material/Typography';
 import type { ObjectFieldTemplateProps } from '@rjsf/utils';
 import { useId } from 'react';
-import { OutlinedCard } from '~/components/lists/OutlinedCard';
+import { OutlinedCard } from '~/components/lists/items/OutlinedCard';
 
 /** A field may draw nothing, and then needs no room. */
 const FIELDS = { display: 'grid', gridTemplateColumns: 'minmax(0, 1fr)', gap: 3, '& > :empty': { display: 'none' } };

@@ -4,7 +4,7 @@ import FormControl from '@mui/material/FormControl';
 import FormHelperText from '@mui/material/FormHelperText';
 import type { WidgetProps } from '@rjsf/utils';
 import { useId } from 'react';
-import { CustomLabel } from '~/components/lists/CustomLabel';
+import { CustomLabel } from '~/components/lists/items/CustomLabel';
 
 const ROW = { display: 'flex', gap: 1, overflowX: 'auto', scrollbarWidth: 'none' } as const;
 const CHOSEN = { bgcolor: 'background.paper', color: 'text.primary', '&:hover': { bgcolor: 'background.paper' } };

@@ -5,7 +5,7 @@ import FormGroup from '@mui/material/FormGroup';
 import FormHelperText from '@mui/material/FormHelperText';
 import type { WidgetProps } from '@rjsf/utils';
 import { useId } from 'react';
-import { CustomLabel } from '~/components/lists/CustomLabel';
+import { CustomLabel } from '~/components/lists/items/CustomLabel';
 import { remarkOf } from './widgetLook';
 
 /** Any of a few values. */

@@ -1,7 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { FileUtils } from '~/kernel/device/FileUtils';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
 import { guid } from '~/kernel/values/guid';
-import { UploadPlanEvents } from '~/vocabulary/events/UploadPlanEvents';
+import { UploadPlanEvents } from '~/vocabulary/events/plans/UploadPlanEvents';
 
 declare module '~/vocabulary/payloads' {
   interface Payloads {

@@ -1,5 +1,5 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { FileUtils } from '~/kernel/device/FileUtils';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { translate } from '~/i18n/translate';
 import { BIM_EXTENSIONS } from '~/vocabulary/BIM_EXTENSIONS';

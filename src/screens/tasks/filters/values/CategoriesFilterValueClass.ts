@@ -1,7 +1,7 @@
 import { translate } from '~/i18n/translate';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { Sort } from '~/data/core/Sort';
-import { SpecificationBuilder } from '~/data/core/SpecificationBuilder';
+import { Sort } from '~/data/core/specification/Sort';
+import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import type { ViewValue } from '~/page-framework/filters/FilterDefinition';
 import { CategorySelectionPaneClass } from '~/page-framework/selection/CategorySelectionPaneClass';
 import { ObjectType } from '~/vocabulary/ObjectType';

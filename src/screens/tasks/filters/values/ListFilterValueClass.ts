@@ -1,4 +1,4 @@
-import { showLostConnection } from '~/server/rest/showLostConnection';
+import { showLostConnection } from '~/server/rest/failures/showLostConnection';
 import type { Elements } from '~/page-framework/dom/dom';
 import { PaneFilterValueClass, type StoredValue } from './FilterValueClass';
 

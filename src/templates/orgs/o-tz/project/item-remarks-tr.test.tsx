@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { EntityMapper } from '~/data/core/EntityMapper';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { Task } from '~/entities/task/Task';
 import { registerTemplates } from '~/page-framework/dom/registerTemplates';
 import { renderRoot } from '~/components/root/renderRoot';

@@ -1,0 +1,141 @@
+import type { Locator, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { projects } from '../../local/server/sample/places.ts';
+import { findHardToHit } from '../steps/findHardToHit.ts';
+import { findSerious } from '../steps/findSerious.ts';
+import { openApp } from '../steps/journey.ts';
+import { waitUntilQuiet } from '../steps/network.ts';
+import { press, tap } from '../steps/olderPages.ts';
+import { addressOf } from '../steps/projectPages.ts';
+
+interface Section {
+  /** Is there when the section is. */
+  mark: string;
+  /** Buttons that show another sample in the page. */
+  samples?: string;
+  /** The names of buttons, and of fields, that open a dialog. */
+  buttons?: (string | RegExp)[];
+  fields?: RegExp[];
+  selectors?: string[];
+}
+
+const OLDER: Section = { mark: '.older-lists', samples: '.older-lists > nav button' };
+
+/** The sections of the gallery that show components. */
+const SECTIONS: Record<string, Section> = {
+  components: {
+    mark: '[data-card=popper]',
+    buttons: [
+      'UniversalDialog',
+      'DefaultDialog',
+      'DialogWithSplitter',
+      'DialogWithSaveButton',
+      'DialogWithActions',
+      'DialogWithActions, fullScreen',
+      'ContextDialog',
+      'ConfirmDialog, isAlert',
+      'MoreActionDialog',
+      'SlidingDialogPanel',
+      'DashMenu',
+      /Choose a date|Выб.* дату/,
+      /Select time|Выб.* время/,
+      /Select period|Выб.* период/,
+    ],
+    selectors: ['popper', 'popover', 'drawer'].map((variant) => `[data-card=${variant}] > div > button`),
+  },
+  selections: {
+    mark: 'text=/Mailing list|Рассылка/',
+    fields: [/Observers|Наблюдатели/, /Contractor|Исполнитель/, /Categories|Категории/],
+  },
+  blocks: { mark: '.sample-track' },
+  'older-lists': OLDER,
+  'older-widgets': OLDER,
+};
+
+/** Russian, whose words are the longer ones, where there is least room. */
+const SCREENS = [
+  [400, 'ru'],
+  [800, 'en'],
+  [1400, 'en'],
+] as const;
+
+const findFaults = async (page: Page, within: string) => [
+  ...(await findSerious(page, within)),
+  ...(await findHardToHit(page, within)),
+];
+
+async function findInDialog(page: Page, opener: Locator): Promise<string[]> {
+  const dialog = page.getByRole('dialog');
+  await opener.click();
+  await dialog.waitFor();
+  const found = await findFaults(page, '[role=dialog]');
+  // Some dialogs close by their buttons only.
+  const cancel = dialog.getByRole('button', { name: /Cancel|Отмен/ });
+  await ((await cancel.count()) ? cancel.click() : page.keyboard.press('Escape'));
+  await dialog.waitFor({ state: 'detached' });
+  return found;
+}
+
+test.each(Object.keys(SECTIONS).flatMap((name) => SCREENS.map((screen) => [name, ...screen] as const)))(
+  'the section %s at %i px in %s: axe finds nothing serious, a finger hits every control',
+  async (name, width, locale) => {
+    const { mark, samples, buttons = [], fields = [], selectors = [] } = SECTIONS[name]!;
+    const { page } = await openApp({ as: 'admin', at: `#gallery/${name}`, width, locale });
+    await page.locator(mark).waitFor();
+    await waitUntilQuiet(page);
+    const found = await findFaults(page, 'html');
+
+    for (const sample of samples ? await page.locator(samples).all() : []) {
+      await sample.click();
+      found.push(...(await findFaults(page, 'html')));
+    }
+    for (const opener of [
+      ...buttons.map((button) => page.getByRole('button', { name: button, exact: true }).first()),
+      ...fields.map((field) => page.getByRole('group', { name: field }).getByRole('button').first()),
+      ...selectors.map((selector) => page.locator(selector)),
+    ]) {
+      found.push(...(await findInDialog(page, opener)));
+    }
+    expect([...new Set(found)]).toEqual([]);
+  },
+);
+
+test.each(SCREENS)('the list of tasks and its filters at %i px in %s', async (width, locale) => {
+  const { page } = await openApp({ as: 'admin', at: addressOf('project-remarks', projects.house1), width, locale });
+  await page.locator('.task-card').first().waitFor();
+  await waitUntilQuiet(page);
+  const found = await findFaults(page, 'html');
+  for (const opener of ['.task-menu button', '.select-sort-type .button-with-icon']) {
+    await tap(page.locator(opener).first());
+    found.push(...(await findSerious(page, 'html')));
+    await press(page, 'Escape');
+  }
+  await tap(page.locator('.filter-add'));
+  found.push(...(await findFaults(page, '.page-filter-popup')));
+  expect([...new Set(found)]).toEqual([]);
+});
+
+// These stand in for screens, and hold no samples to open.
+test.each([
+  ['', '.gallery > footer'],
+  ['/sheet', '.sheet-section'],
+])('axe finds nothing serious on #gallery%s', async (section, mark) => {
+  const { page } = await openApp({ as: 'admin', at: `#gallery${section}` });
+  await page.locator(mark).waitFor();
+  await waitUntilQuiet(page);
+  expect(await findSerious(page, 'html')).toEqual([]);
+});
+
+test.each(SCREENS)(
+  'axe finds nothing serious in the task dialog and the quick creation, %i px %s',
+  async (width, locale) => {
+    const { page } = await openApp({ as: 'admin', at: addressOf('project-remarks', projects.sectionA), width, locale });
+    await page.getByText('Трещина в штукатурке у лифтового холла').click();
+    await page.locator('#task-state-radio-buttons').waitFor();
+    const found = await findFaults(page, '[role=dialog]');
+    await page.keyboard.press('Escape');
+    await page.locator('#task-state-radio-buttons').waitFor({ state: 'detached' });
+    found.push(...(await findInDialog(page, page.locator('.big-blue-btn').last())));
+    expect(found).toEqual([]);
+  },
+);

@@ -1,0 +1,131 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { projects } from '../../local/server/sample/places.ts';
+import { openApp, Space } from '../steps/journey.ts';
+import { expectDashboardOf, goTo, hashOf, logIn, SCREENS, storedUser } from '../steps/loginPage.ts';
+import { waitUntilQuiet, watchRequests } from '../steps/network.ts';
+import { tap } from '../steps/olderPages.ts';
+import { pageAddresses } from '../steps/pageAddresses.ts';
+import { awaitSheet } from '../steps/planEditor.ts';
+import { addressOf, answer } from '../steps/projectPages.ts';
+
+const TEXTS = {
+  en: { ended: 'Your session token has been expired. Please, log In again', gone: 'Check server connection' },
+  ru: { ended: 'Срок действия вашей сессии истёк. Пожалуйста, войдите снова', gone: 'Проверьте соединение с сервером' },
+};
+
+const notices = (page: Page) => page.locator('.notistack-Snackbar, .kv-plain-notice');
+
+/** The dashboard, once all that the start asks of the server has been answered. */
+async function openDashboard({ user, name, ...screen }: (typeof SCREENS)[number]) {
+  const app = await openApp({ as: user, ...screen });
+  await expectDashboardOf(app.page, name);
+  await waitUntilQuiet(app.page);
+  return app;
+}
+
+const openRiverside = (page: Page) =>
+  tap(page.locator('.project-row', { hasText: 'Речной' }).locator('.project-title'));
+
+test.each(SCREENS)('a token that has run out is renewed once, and the work goes on: $locale', async (screen) => {
+  const { page, space } = await openDashboard(screen);
+  await space.expireTokens();
+  await openRiverside(page);
+  await page.getByText('Корпус 1').waitFor();
+  await expect.poll(() => notices(page).allTextContents()).toEqual([]);
+
+  await page.reload();
+  await page.getByText('Корпус 1').waitFor();
+  await expect.poll(() => space.requests('POST /nrs/login/refresh')).toHaveLength(1);
+});
+
+test('the windows of a browser share a renewed token and the logout', async () => {
+  const { page, space } = await openDashboard(SCREENS[1]);
+  const other = await page.context().newPage();
+  watchRequests(other);
+  await other.goto(page.url());
+  await expectDashboardOf(other, SCREENS[1].name);
+  await waitUntilQuiet(other);
+  const former = await storedUser(page);
+
+  await space.expireTokens();
+  await openRiverside(other);
+  await expect.poll(() => storedUser(page)).not.toBe(former);
+  await page.bringToFront();
+  await openRiverside(page);
+  await page.getByText('Корпус 1').waitFor();
+  await expect.poll(() => space.requests('POST /nrs/login/refresh')).toHaveLength(1);
+
+  await goTo(page, '#/app-settings');
+  await Promise.all([answer(page), tap(page.locator('.kv-container:not(.kv-slide) .do-logout'))]);
+  await other.getByRole('button', { name: 'Log me in' }).waitFor();
+});
+
+test.each(SCREENS)('a session that the server has ended ends here, with one notice: $locale', async (screen) => {
+  const { page, space } = await openDashboard(screen);
+  const body = { status: 401, message: JSON.stringify({ code: 202 }) };
+  await space.setFaults({ match: '/nrs/*', status: 401, body });
+  await openRiverside(page);
+  await page.locator('.kv-container:not(.kv-slide) #email').waitFor();
+  await notices(page).filter({ hasText: TEXTS[screen.locale].ended }).waitFor();
+  await expect.poll(() => notices(page).allTextContents()).toEqual([TEXTS[screen.locale].ended]);
+  await expect.poll(() => storedUser(page)).toBeNull();
+
+  await space.clearFaults();
+  await logIn(page, screen.user);
+  await expectDashboardOf(page, screen.name);
+});
+
+test.each(SCREENS)('a page that cannot reach the server says so: $locale', async (screen) => {
+  const { page } = await openDashboard(screen);
+  // Also what draws the notices can no longer be loaded.
+  await page.route('**', (route) => route.abort());
+  await openRiverside(page);
+  await notices(page).filter({ hasText: TEXTS[screen.locale].gone }).first().waitFor();
+  await expect.poll(() => notices(page).count()).toBe(1);
+});
+
+test.each([
+  ['at the start', true],
+  ['after the login', false],
+])('a link outlasts a load of the projects that fails %s', async (_, isLoggedIn) => {
+  const space = new Space();
+  const at = addressOf('project-works', projects.house1);
+  await space.setFaults({ match: 'GET /rs/manifest/*/chunk/*', status: 500, body: '' });
+  const { page } = await openApp({ space, at, as: isLoggedIn ? 'clarke' : undefined });
+  if (!isLoggedIn) await logIn(page, 'clarke');
+  const retry = page.locator('.kv-container:not(.kv-slide) .page-project-no-data:not(.processing) .reload-data-btn');
+  await tap(retry);
+  await retry.waitFor();
+  await space.clearFaults();
+  await tap(retry);
+  await page.getByText('Секция А').waitFor();
+  await expect.poll(() => hashOf(page)).toBe(at);
+});
+
+test('a plan opens after a load of the projects that has failed', async () => {
+  const space = new Space();
+  await space.setFaults({ match: 'GET /rs/manifest/*/chunk/*', status: 500, body: '' });
+  const { page } = await openApp({ space, as: 'orlova' });
+  await page.locator('.reload-data-btn').waitFor();
+  await space.clearFaults();
+  await goTo(page, pageAddresses.editor);
+  await awaitSheet(page);
+});
+
+test('when the server is gone the app notices, and when it is back it goes on by itself', async () => {
+  const { page, space } = await openDashboard(SCREENS[1]);
+  await space.setFaults({ match: '*', drop: true });
+  await openRiverside(page);
+  await notices(page).filter({ hasText: TEXTS.en.gone }).first().waitFor();
+  // No real screen shows the state of the connection yet.
+  await goTo(page, '#/gallery');
+  await page.getByText('Offline').waitFor();
+  await goTo(page, addressOf('project-works', projects.riverside));
+  await page.locator('.kv-container:not(.kv-slide) .page-project-works').waitFor();
+
+  await space.clearFaults();
+  await page.locator('.work-name').getByText('Корпус 1').waitFor();
+  await goTo(page, '#/gallery');
+  await page.getByText('Online').waitFor();
+});

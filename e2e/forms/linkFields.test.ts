@@ -1,0 +1,154 @@
+import type { Locator, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { idOf } from '../../local/server/sample/idOf.ts';
+import { findSerious } from '../steps/findSerious.ts';
+import { Colleague, row, saveButton } from '../steps/formPages.ts';
+import { openApp, type Space } from '../steps/journey.ts';
+import { goTo } from '../steps/loginPage.ts';
+import { rest } from '../steps/olderPages.ts';
+
+const AT = `#/formInstance-instances/form-id=${idOf('form floor-acceptance')}`;
+const [WITH_MANY, WITH_FEW] = ['Корпус 1, 2 этаж', 'Корпус 1, 3 этаж'] as const;
+const idWithMany = idOf('instance floor-acceptance 0');
+
+interface Link {
+  id: string;
+  title?: string;
+  data?: { status?: string };
+}
+
+const dialog = (page: Page) => page.getByRole('dialog').last();
+const group = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
+const items = (place: Locator) => place.locator('[data-ui-test=viewItem]');
+const press = (place: Locator, name: string) => place.getByRole('button', { name, exact: true }).click();
+
+/** What the picker and the links have asked for. The view further down in the form reads on by itself. */
+async function readQueries(space: Space): Promise<object[]> {
+  const requests = await space.requests('GET /platform/query/execute');
+  const filters = requests.map(({ query }) => JSON.parse(query.filters?.[0] ?? '{}') as object);
+  return filters.filter((filter) => !('data' in filter));
+}
+
+/** Letter by letter, but within one moment, however busy the machine is. */
+const typeQuickly = (input: Locator, text: string) =>
+  input.evaluate((element, typed) => {
+    const value = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!;
+    for (let length = 1; length <= typed.length; length++) {
+      value.set!.call(element, typed.slice(0, length));
+      element.dispatchEvent(new Event('input', { bubbles: true }));
+    }
+  }, text);
+
+const readLinks = async (space: Space, id: string): Promise<Link[]> =>
+  (await new Colleague(space, 'clarke').read(id)).data.remarks as Link[];
+
+test('items of views are picked, created, opened and unlinked in a form', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: AT, width: 1440 });
+  await row(page, WITH_FEW).click();
+  const remarks = group(page, 'Замечания');
+  await expect.poll(() => items(remarks).count()).toBe(2);
+  await rest(page);
+
+  await space.clearFaults();
+  await press(remarks, 'Select');
+  await expect.poll(() => items(dialog(page)).count()).toBe(12);
+  expect(await findSerious(page, '[role=dialog]:last-child')).toEqual([]);
+  await typeQuickly(dialog(page).getByRole('searchbox'), 'кабель');
+  await expect.poll(() => items(dialog(page)).count()).toBe(5);
+  await items(dialog(page)).first().getByRole('checkbox').click();
+  await press(dialog(page), 'Ready');
+  await expect.poll(() => items(remarks).count()).toBe(3);
+  await expect
+    .poll(() => readQueries(space))
+    .toEqual([{}, { title: 'кабель' }, { ids: [expect.any(String), expect.any(String), expect.any(String)] }]);
+
+  await press(remarks, 'Create');
+  await dialog(page).getByRole('textbox', { name: 'Что не так' }).fill('Отслоение штукатурки');
+  await page.locator('[data-ui-test=applyCreateButton]').click();
+  const created = items(remarks).filter({ hasText: 'Отслоение штукатурки' });
+  await created.waitFor();
+  await rest(page);
+  await created.getByText('Отслоение штукатурки').click();
+  const opened = page.getByRole('dialog', { name: 'Замечание стройконтроля' });
+  await expect
+    .poll(() => opened.getByRole('button', { name: 'Существенно' }).getAttribute('aria-pressed'))
+    .toBe('true');
+  await rest(page);
+  await press(opened, 'Close');
+  await opened.waitFor({ state: 'detached' });
+
+  await press(items(remarks).filter({ hasText: 'Кабель' }), 'Delete');
+  await expect.poll(() => items(remarks).count()).toBe(3);
+  await expect.poll(() => space.requests('DELETE')).toEqual([]);
+
+  await saveButton(page).click();
+  await expect
+    .poll(() => readLinks(space, idOf('instance floor-acceptance 1')))
+    .toContainEqual({ id: expect.any(String), title: 'Отслоение штукатурки', data: { status: 'opened' } });
+});
+
+test('a field can hold one link, and a view in a form follows its answers', async () => {
+  const { page } = await openApp({ as: 'orlova', at: AT, width: 1440 });
+  await row(page, WITH_FEW).click();
+  const permit = group(page, 'Наряд-допуск');
+  await press(permit, 'Select');
+  const ready = dialog(page).getByRole('button', { name: 'Ready' });
+  // Only those for work at height.
+  await expect.poll(() => items(dialog(page)).count()).toBe(2);
+  for (const [title, isPicked] of [
+    ['Glazing', true],
+    ['Glazing', false],
+    ['Glazing', true],
+    ['Scaffold', true],
+  ] as const) {
+    await items(dialog(page)).getByText(title).click();
+    await expect.poll(() => ready.isEnabled()).toBe(isPicked);
+  }
+  await ready.click();
+  await expect.poll(() => items(permit).allInnerTexts()).toEqual([expect.stringContaining('Scaffold')]);
+  await expect.poll(() => permit.getByRole('button', { name: 'Select' }).count()).toBe(0);
+  await press(permit, 'Delete');
+  await permit.getByRole('button', { name: 'Select' }).waitFor();
+
+  const listed = group(page, 'Открытые замечания на объекте');
+  await press(group(page, 'Показать открытые замечания'), 'Критичные');
+  const titles = async () => (await items(listed).allInnerTexts()).map((text) => text.split('\n')[0]);
+  await expect.poll(async () => [...new Set(await titles())]).toEqual(['Оголена арматура плиты']);
+});
+
+test('a form keeps all of its links when the first page of them is brought up to date', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: AT, width: 390, touch: true, locale: 'ru' });
+  await row(page, WITH_MANY).waitFor();
+  await rest(page);
+  await space.setFaults({ match: 'GET /platform/views', refuse: 500 });
+  await row(page, WITH_MANY).click();
+  const remarks = group(page, 'Замечания');
+  const again = remarks.getByRole('button', { name: 'Попробовать снова' });
+  await again.waitFor();
+  await space.clearFaults();
+  await again.click();
+  await expect.poll(() => items(remarks).count()).toBe(12);
+  expect(await findSerious(page, '[role=dialog]')).toEqual([]);
+  await saveButton(page).click();
+  await expect
+    .poll(async () => (await readLinks(space, idWithMany)).some(({ data }) => data?.status !== 'opened'))
+    .toBe(true);
+  await expect.poll(() => readLinks(space, idWithMany)).toHaveLength(20);
+  await items(remarks).last().scrollIntoViewIfNeeded();
+  await expect.poll(() => items(remarks).count()).toBe(20);
+});
+
+test('a phone has no views, and keeps the links of a form that it saves', async () => {
+  const { page, space } = await openApp({ as: 'orlova', phone: true, locale: 'ru' });
+  await page.getByRole('status').filter({ hasText: 'Готово к работе в офлайне' }).waitFor();
+  const links = await readLinks(space, idWithMany);
+  await goTo(page, AT);
+  await row(page, WITH_MANY).click();
+  await page.getByRole('textbox', { name: 'Что принимается' }).fill('Корпус 1, 2 этаж, повторно');
+  await expect.poll(() => page.getByText('Замечания', { exact: true }).count()).toBe(0);
+  await saveButton(page).click();
+  await page.getByText('Изменения сохранены').waitFor();
+  await expect
+    .poll(async () => (await new Colleague(space, 'clarke').read(idWithMany)).data)
+    .toMatchObject({ place: 'Корпус 1, 2 этаж, повторно', remarks: links });
+});

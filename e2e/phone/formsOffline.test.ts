@@ -1,0 +1,75 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { valueOf } from '../../local/server/sample/dictionaries.ts';
+import { restartOffline, setFlightMode } from '../steps/flightMode.ts';
+import { Colleague, instanceId, listOf, row, saveButton } from '../steps/formPages.ts';
+import { openApp } from '../steps/journey.ts';
+import { goTo } from '../steps/loginPage.ts';
+import { rest } from '../steps/olderPages.ts';
+import { skipTime } from '../steps/passTimeUntil.ts';
+
+const ID = instanceId('concrete-pour', 5);
+
+const field = (page: Page, name: string) => page.getByLabel(name, { exact: false });
+const dialog = (page: Page) => page.getByRole('dialog').last();
+
+async function openList(page: Page): Promise<void> {
+  await goTo(page, listOf('concrete-pour'));
+  await row(page, 'Колонны 2 этажа').waitFor();
+  await rest(page);
+}
+
+const PLACE = 'Корпус 2, 2 этаж, Лестница Л1';
+const place = (page: Page) => page.getByRole('group', { name: 'Место работ' });
+
+/** Folder by folder, in the phone's copy of the dictionary. */
+async function choosePlace(page: Page): Promise<void> {
+  await place(page).getByRole('button').first().click();
+  for (const step of ['Корпус 2', '2 этаж', PLACE]) await dialog(page).getByText(step, { exact: true }).click();
+  await place(page).getByText(PLACE).waitFor();
+}
+
+test('forms are filled in without a network, outlive a restart, and reach the server once', async () => {
+  const { page, space } = await openApp({ as: 'orlova', phone: true, clock: true, locale: 'ru' });
+  const offline = await restartOffline(page);
+
+  await openList(page);
+  await row(page, 'Колонны 2 этажа').click();
+  await field(page, 'Конструкция').fill('Колонны 2 этажа, ось Б');
+  await choosePlace(page);
+  await saveButton(page).click();
+  await page.getByText('Изменения сохранены').waitFor();
+  await dialog(page).locator('[data-ui-test=comeBackButton]').click();
+  await row(page, 'Колонны 2 этажа, ось Б').waitFor();
+
+  await page.locator('[data-ui-test=addFormInstance]').click();
+  await field(page, 'Конструкция').fill('Плита балкона');
+  await field(page, 'Объём').fill('2');
+  await field(page, 'Класс бетона').click();
+  await page.getByRole('option', { name: 'B25' }).click();
+  await choosePlace(page);
+  await page.getByRole('radio', { name: 'Плёнка' }).click();
+  await page.locator('[data-ui-test=applyCreateButton]').click();
+  await row(page, 'Плита балкона, 2 м³').waitFor();
+
+  await page.reload();
+  await offline.waitFor();
+  await openList(page);
+  await row(page, 'Плита балкона, 2 м³').click();
+  await place(page).getByText(PLACE).waitFor();
+
+  await space.clearFaults();
+  await setFlightMode(page, false);
+  const sent = async () =>
+    (await space.requests()).filter(({ method, path }) => method !== 'GET' && path === '/platform/form-instances');
+  await expect
+    .poll(async () => (await skipTime(page), (await sent()).map(({ method }) => method)), {
+      timeout: 60_000,
+    })
+    .toEqual(['PATCH', 'POST']);
+  const { data, title } = await new Colleague(space, 'admin').read(ID);
+  expect([title, data.place]).toEqual([
+    'Колонны 2 этажа, ось Б, 27 м³',
+    [valueOf('places', 'Корпус 2', '2 этаж', 'Лестница Л1')],
+  ]);
+});

@@ -1,0 +1,385 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { connect } from '../../local/server/http/connect.ts';
+import { entityPath } from '../../local/server/state/entityPath.ts';
+import { idOf } from '../../local/server/sample/idOf.ts';
+import { projects } from '../../local/server/sample/places.ts';
+import { assignRole } from '../steps/assignRole.ts';
+import { setFlightMode } from '../steps/flightMode.ts';
+import { openApp, Space } from '../steps/journey.ts';
+import { accountOf, expectDashboardOf, goTo, logIn } from '../steps/loginPage.ts';
+import { holdBack } from '../steps/network.ts';
+import { rest, tap } from '../steps/olderPages.ts';
+import { skipTime } from '../steps/passTimeUntil.ts';
+import { addressOf, notice } from '../steps/projectPages.ts';
+
+const CRACK = idOf('task 0');
+const DOOR = 'Дверь не закрывается';
+const at = (id: string) => `#/edit-task/task-id=${id}`;
+const REMARKS = addressOf('project-remarks', projects.sectionB);
+
+const bar = (page: Page, text: string | RegExp) => page.getByRole('status').filter({ hasText: text });
+const failurePage = (page: Page) => page.getByRole('dialog').filter({ hasText: 'did not have time to sync' });
+const row = (page: Page, name: string) => page.locator('.project-row, .work-row').filter({ hasText: name });
+const field = (page: Page, name: string | RegExp) => page.getByRole('textbox', { name, exact: true });
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+const awaitCopy = (page: Page) =>
+  bar(page, /Ready to work offline|Готово к работе в офлайне/).waitFor({ timeout: 60_000 });
+
+/** The queue waits between its attempts. */
+
+type Tasks = Record<string, unknown[]>;
+
+/** The tasks in the phone's database, by id. */
+const readTasks = (page: Page): Promise<Tasks> =>
+  page.evaluate(async () => {
+    const rows = await globalThis.localPhone!.realmDatabase.read({ type: 'task', query: [] });
+    return Object.fromEntries(rows.map(({ id, title, state, dueDate }) => [id, [title, state, dueDate ?? null]]));
+  });
+
+async function readServer(space: Space): Promise<Tasks> {
+  const tasks = await (await connect(space.url, 'admin')).read<Record<string, unknown>[]>('/task');
+  return Object.fromEntries(tasks.map(({ id, title, state, dueDate }) => [id, [title ?? '', state, dueDate ?? null]]));
+}
+
+/** What has reached the server, without repetitions after a lost answer. */
+async function sentTasks(space: Space): Promise<string[]> {
+  const requests = await space.requests();
+  return requests
+    .filter(({ method, path }) => method !== 'GET' && path === '/nrs/task')
+    .map(({ method, body }) => {
+      const { patch, title } = body as { patch?: { path: string; value: unknown }[]; title?: string };
+      return [method, title, ...(patch ?? []).map(({ path, value }) => `${path} ${String(value)}`)]
+        .filter(Boolean)
+        .join(' ');
+    });
+}
+
+/** How many pages of tasks the phone has downloaded. */
+const countPages = async (space: Space) =>
+  (await space.requests('GET /nrs/task')).filter(({ path, query }) => path === '/nrs/task' && query.offset).length;
+
+async function createTask(page: Page, title: string): Promise<void> {
+  await goTo(page, REMARKS);
+  await page.getByText('Промочка с кровли, квартира 48').waitFor();
+  await rest(page);
+  await tap(page.locator('.page-project-remarks .big-blue-btn').last());
+  await field(page, 'Name').fill(title);
+  await button(page, 'Create').click();
+  await field(page, 'Name').waitFor({ state: 'detached' });
+  await page.getByText(title).first().waitFor();
+}
+
+async function rename(page: Page, title: string): Promise<void> {
+  await expect.poll(async () => (await readTasks(page))[CRACK]).toBeDefined();
+  await goTo(page, at(CRACK));
+  await field(page, /^(Name|Название)$/).fill(title);
+  await field(page, /^(Name|Название)$/).blur();
+  await expect.poll(async () => (await readTasks(page))[CRACK]?.[0]).toBe(title);
+}
+
+test('a day on site without a network: all is there after a restart, and reaches the server once and in order', async () => {
+  const { page, space } = await openApp({ as: 'admin', phone: true, clock: true });
+  await awaitCopy(page);
+  const counted = await row(page, 'North Quay').textContent();
+  await expect.poll(() => readTasks(page)).toEqual(await readServer(space));
+
+  await setFlightMode(page, true);
+  await page.reload();
+  await bar(page, 'No network connection').waitFor();
+  await expect.poll(() => row(page, 'North Quay').textContent()).toBe(counted);
+  await expect.poll(() => failurePage(page).count()).toBe(0);
+
+  await createTask(page, 'No handrail');
+  await rename(page, 'Crack in the wall');
+  await button(page, 'Complete').click();
+  await expect.poll(async () => (await readTasks(page))[CRACK]?.[1]).toBe('completed');
+  await button(page, 'Open').click();
+  await expect.poll(async () => (await readTasks(page))[CRACK]?.[1]).toBe('opened');
+  await goTo(page, REMARKS);
+  const door = page.locator('.task-card').filter({ hasText: DOOR });
+  await door.waitFor();
+  await rest(page);
+  await tap(door.locator('.task-menu button'));
+  await page.getByRole('menuitem', { name: 'Archive' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Archive' }).click();
+  await door.waitFor({ state: 'detached' });
+  const kept = await readTasks(page);
+
+  const colleague = await connect(space.url, 'orlova');
+  const seen = idOf('task 1');
+  const patch = [{ op: 'replace', path: '/title', value: 'Seen by a colleague' }];
+  await colleague.send('PATCH', '/nrs/task', { ids: [seen], patch });
+  await page.reload();
+  await bar(page, 'No network connection').waitFor();
+  await expect.poll(() => readTasks(page)).toEqual(kept);
+  await goTo(page, REMARKS);
+  await page.getByText('No handrail').first().waitFor();
+
+  await space.clearFaults();
+  await setFlightMode(page, false);
+  await expect.poll(async () => (await readTasks(page))[seen]?.[0]).toBe('Seen by a colleague');
+  await expect
+    .poll(async () => (await skipTime(page), (await sentTasks(space)).length), {
+      timeout: 60_000,
+    })
+    .toBeTruthy();
+  await expect.poll(async () => (await sentTasks(space)).at(-1)).toBe('DELETE');
+  await expect
+    .poll(() => sentTasks(space))
+    .toEqual(['POST No handrail', 'PATCH /title Crack in the wall /state completed /state opened', 'DELETE']);
+  await expect.poll(async () => readTasks(page)).toEqual(await readServer(space));
+  await expect.poll(() => countPages(space)).toBe(0);
+
+  // The phone keeps nothing that is archived.
+  await goTo(page, '#/app-settings');
+  await page.locator('.page-app-settings:visible').waitFor();
+  await rest(page);
+  await page.locator('.checkbox-show-archived').setChecked(true);
+  await page.locator('body.mode-restore').waitFor();
+  await goTo(page, REMARKS);
+  await door.waitFor();
+});
+
+/** What a user's phone holds, and what the server gives him: the ids by type. */
+const SHARED = ['project', 'folder', 'plan', 'task', 'comment'];
+const readIds = (page: Page) =>
+  page.evaluate(async (types) => {
+    const { realmDatabase } = globalThis.localPhone!;
+    const rows = await Promise.all(types.map((type) => realmDatabase.read({ type, query: [] })));
+    return rows.map((each) => each.map(({ id }) => String(id)).toSorted());
+  }, SHARED);
+async function readServerIds(space: Space, user: string): Promise<string[][]> {
+  const connection = await connect(space.url, user);
+  const items = await Promise.all(SHARED.map((type) => connection.read<{ id: string }[]>(`/${type}`)));
+  return items.map((each) => each.map(({ id }) => id).toSorted());
+}
+
+test('a phone that was away follows moves and rights, given and taken, and sends its comment', async () => {
+  const { page, space } = await openApp({ as: 'petrov', phone: true, clock: true });
+  await awaitCopy(page);
+  const before = await readIds(page);
+  expect(before).toEqual(await readServerIds(space, 'petrov'));
+  await setFlightMode(page, true);
+  await page.reload();
+  await bar(page, /No network connection|Нет подключения к сети/).waitFor();
+
+  const { house1, parking, quay, sectionB } = projects;
+  await goTo(page, addressOf('project-remarks', sectionB));
+  await page.getByText('Промочка с кровли, квартира 48').click();
+  await button(page, 'Main').click();
+  await page.getByRole('menuitem', { name: 'Comments' }).click();
+  await page.getByLabel('Write a comment').fill('Written below ground');
+  await button(page, 'Send').click();
+  await page.getByText('Written below ground').waitFor();
+
+  const admin = await connect(space.url, 'admin');
+  const patch = [{ op: 'replace', path: '/ancestry', value: entityPath(parking) }];
+  await admin.send('PATCH', '/nrs/project', { ids: [sectionB.id], patch });
+  await assignRole(space, 'Подрядчики', quay, ['petrov']);
+  await assignRole(space, 'Подрядчики', house1, []);
+  await space.clearFaults();
+  await setFlightMode(page, false);
+  await expect
+    .poll(async () => (await skipTime(page), space.requests('POST /nrs/comment')), { timeout: 60_000 })
+    .toHaveLength(1);
+  const after = await readServerIds(space, 'petrov');
+  expect(after).not.toEqual(before);
+  await expect.poll(() => readIds(page)).toEqual(after);
+  await expect.poll(() => countPages(space)).toBe(0);
+});
+
+test('a download that was killed goes on where it was, and without a network the app is covered until it is back', async () => {
+  const { page, space } = await openApp({ as: 'admin', phone: true, space: new Space({ isBusy: true }) });
+  await page.evaluate(async () => {
+    const { faults } = globalThis.localPhone!;
+    faults.add({ operation: 'create', path: 'task', nth: 4, stop: 'after' });
+    await faults.stopped;
+  });
+  await space.clearFaults();
+  await page.reload();
+  await expect.poll(async () => (await space.requests('GET /nrs/task'))[0]?.query.offset).toEqual(['597']);
+
+  await setFlightMode(page, true);
+  await failurePage(page).waitFor();
+  await page.reload();
+  await failurePage(page).waitFor();
+  const tasks = await holdBack(page, /\/nrs\/task\?/);
+  await setFlightMode(page, false);
+  await failurePage(page).waitFor({ state: 'detached' });
+  await bar(page, 'Synchronization in progress').waitFor();
+  tasks.release();
+  await awaitCopy(page);
+  await expect.poll(() => readTasks(page)).toEqual(await readServer(space));
+
+  await page.reload();
+  for (let times = 0; times < 2; times++) {
+    await row(page, 'North Quay').waitFor();
+    await setFlightMode(page, true);
+    await bar(page, 'No network connection').waitFor();
+    await expect.poll(() => failurePage(page).count()).toBe(0);
+    await setFlightMode(page, false);
+    await bar(page, 'No network connection').waitFor({ state: 'detached' });
+  }
+});
+
+test('unsent changes outlive the end of a session, are sent by the same user, and never by another one', async () => {
+  const { page, space } = await openApp({
+    as: 'orlova',
+    phone: true,
+    clock: true,
+    stored: { 'subnet-domain': 'none.example' },
+  });
+  await awaitCopy(page);
+  await space.setFaults({ match: 'PATCH /nrs/task', drop: true });
+  await rename(page, 'Only mine');
+  await space.setFaults({ match: 'GET /nrs/*', refuse: 202 });
+  await page.reload();
+  const mail = page.locator('.kv-container:not(.kv-slide) #email');
+  await mail.waitFor();
+  await page.reload();
+  await mail.waitFor();
+  await space.clearFaults();
+  await page.clock.fastForward(60_000);
+  await expect.poll(() => sentTasks(space)).toEqual([]);
+
+  await logIn(page, 'orlova');
+  await expect
+    .poll(async () => (await skipTime(page), (await sentTasks(space))[0]), { timeout: 60_000 })
+    .toContain('Only mine');
+
+  await space.setFaults({ match: 'PATCH /nrs/task', drop: true });
+  await rename(page, 'Nobody may send this');
+  await space.setFaults({ match: 'GET /nrs/*', refuse: 202 });
+  await page.reload();
+  await mail.waitFor();
+  await space.clearFaults();
+  // The end of the session may still be emptying the tables, and would be what the fault stops.
+  await page.reload();
+  await mail.waitFor();
+  const stopPurge = { operation: 'delete', path: 'task', stop: 'before' } as const;
+  await page.evaluate((fault) => globalThis.localPhone!.faults.add(fault), stopPurge);
+  await logIn(page, 'clarke');
+  await page.evaluate(() => globalThis.localPhone!.faults.stopped);
+  await page.reload();
+  await awaitCopy(page);
+  await page.clock.fastForward(60_000);
+  await expect.poll(() => sentTasks(space)).toEqual([]);
+  await expect.poll(async () => JSON.stringify(await readTasks(page))).not.toContain('Nobody may send this');
+
+  const admin = await connect(space.url, 'admin');
+  await admin.send('DELETE', '/nrs/user', [accountOf('clarke').id]);
+  await mail.waitFor();
+  await expect.poll(() => readTasks(page)).toEqual({});
+});
+
+test('the former user leaves nothing behind when the database fails at the next login', async () => {
+  const stored = { 'subnet-domain': 'none.example' };
+  const { page, space } = await openApp({ as: 'orlova', phone: true, clock: true, stored });
+  await awaitCopy(page);
+  await space.setFaults({ match: 'PATCH /nrs/task', drop: true });
+  await rename(page, 'Nobody may send this');
+  await space.setFaults({ match: 'GET /nrs/*', refuse: 202 });
+  await page.evaluate(() =>
+    sessionStorage.setItem('local-phone', JSON.stringify({ faults: [{ operation: 'init', code: 1 }] })),
+  );
+  await page.reload();
+  await page.locator('.kv-container:not(.kv-slide) #email').waitFor();
+  await space.clearFaults();
+  await logIn(page, 'clarke');
+  await expectDashboardOf(page, 'James Clarke');
+  await page.reload();
+  await awaitCopy(page);
+  await page.clock.fastForward(60_000);
+  await expect.poll(() => sentTasks(space)).toEqual([]);
+  await expect.poll(async () => JSON.stringify(await readTasks(page))).not.toContain('Nobody may send this');
+});
+
+test('what the server refuses leaves the phone, and with a full disk nothing passes for saved', async () => {
+  const { page, space } = await openApp({ as: 'admin', phone: true, clock: true });
+  await awaitCopy(page);
+  const before = await readTasks(page);
+  await space.setFaults(
+    { match: 'POST /nrs/task', nth: 1, status: 403, body: { status: 403 } },
+    { match: 'PATCH /nrs/task', nth: 1, status: 403, body: { status: 403 } },
+  );
+  await createTask(page, 'Forbidden');
+  await rename(page, 'Refused');
+  await expect.poll(async () => (await skipTime(page), readTasks(page)), { timeout: 60_000 }).toEqual(before);
+  await goTo(page, at(CRACK));
+  await expect.poll(() => field(page, 'Name').inputValue()).toBe(before[CRACK]![0]);
+
+  await page.evaluate(() => void (globalThis.localPhone!.faults.isDiskFull = true));
+  await field(page, 'Name').fill('No room');
+  await field(page, 'Name').blur();
+  await notice(page, /./).waitFor();
+  await expect.poll(async () => (await readTasks(page))[CRACK]).toEqual(before[CRACK]);
+});
+
+test('a change that the server refuses in two runs of the app gives way to what the server has', async () => {
+  const { page, space } = await openApp({ as: 'admin', phone: true, clock: true });
+  await awaitCopy(page);
+  const before = await readTasks(page);
+  await space.setFaults({ match: 'PATCH /nrs/task', status: 409, body: { status: 409 } });
+  await rename(page, 'In conflict');
+  const readRefusals = () =>
+    page.evaluate(async () => {
+      const commands = await globalThis.localPhone!.realmDatabase.read({ type: 'COMMAND_QUEUE_TABLE', query: [] });
+      return commands.map(({ isRefused }) => isRefused);
+    });
+  await expect.poll(async () => (await skipTime(page), readRefusals()), { timeout: 60_000 }).toEqual([true]);
+  expect((await readTasks(page))[CRACK]![0]).toBe('In conflict');
+
+  await page.reload();
+  await expect.poll(async () => (await skipTime(page), readTasks(page)), { timeout: 60_000 }).toEqual(before);
+  await expect.poll(readRefusals).toEqual([]);
+});
+
+/** The next start is one of a later version, in which tables have other columns. */
+const changeTables = (page: Page) =>
+  page.evaluate(() => {
+    const stored = localStorage.getItem('kv-d-schemes')!;
+    localStorage.setItem('kv-d-schemes', stored.replaceAll('"createdDate"', '"madeDate"'));
+  });
+
+test('unsent changes outlive a reload of the data, updates of the app and a run without the database', async () => {
+  const { page, space } = await openApp({ as: 'admin', phone: true, clock: true });
+  await awaitCopy(page);
+  await space.setFaults({ match: 'PATCH /nrs/task', drop: true });
+  await rename(page, 'Kept');
+
+  await goTo(page, '#/app-settings');
+  await page.reload();
+  await page.locator('.page-app-settings:visible').waitFor();
+  await rest(page);
+  await tap(page.getByRole('button', { name: /Send data|Отправить данные/ }));
+  await tap(page.getByRole('button', { name: /^(Yes|Да)$/ }));
+  await expect.poll(() => space.requests('POST /nrs/event/broken')).toMatchObject([{ body: [{ entityId: CRACK }] }]);
+  await tap(page.getByRole('button', { name: /Reload data|Перезагрузить данные/ }));
+  await tap(page.getByRole('button', { name: /^(Yes|Да)$/ }));
+  await awaitCopy(page);
+
+  for (const isIOS of [false, true]) {
+    await changeTables(page);
+    await page.evaluate((on) => sessionStorage.setItem('local-phone-panel', JSON.stringify({ isIOS: on })), isIOS);
+    await page.reload();
+    await awaitCopy(page);
+    await expect.poll(async () => (await readTasks(page))[CRACK]?.[0]).toBe('Kept');
+  }
+
+  await page.evaluate(() => {
+    const faults = [{ operation: 'init', code: 1 }];
+    sessionStorage.setItem('local-phone', JSON.stringify({ faults }));
+  });
+  await page.reload();
+  await notice(page, /database is unstable|база данных работает нестабильно/).waitFor();
+  await goTo(page, at(CRACK));
+  await field(page, /^(Name|Название)$/).waitFor();
+  await page.reload();
+
+  await space.clearFaults();
+  await expect.poll(async () => (await skipTime(page), await sentTasks(space)), { timeout: 60_000 }).toHaveLength(1);
+  await expect.poll(() => sentTasks(space)).toEqual(['PATCH /title Kept']);
+  await expect.poll(async () => (await readServer(space))[CRACK]![0]).toBe('Kept');
+});

@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest';
+import { idOf } from '../../local/server/sample/idOf.ts';
+import { projects, sheets } from '../../local/server/sample/places.ts';
+import { setFlightMode } from '../steps/flightMode.ts';
+import { openApp } from '../steps/journey.ts';
+import { goTo } from '../steps/loginPage.ts';
+import { waitUntilQuiet } from '../steps/network.ts';
+import { rest, tap } from '../steps/olderPages.ts';
+import { awaitSheet } from '../steps/planEditor.ts';
+
+test('in flight mode nothing reaches the server, also after a restart, and the app still starts', async () => {
+  const { page, space } = await openApp({ as: 'admin', phone: true });
+  await page.locator('.kv-loading-hide').waitFor({ state: 'attached' });
+  await setFlightMode(page, true);
+  await page.reload();
+  await page.locator('.kv-loading-hide').waitFor({ state: 'attached' });
+  await space.clearFaults();
+  const read = (path: string) =>
+    page.evaluate(async (url) => (await fetch(url, { credentials: 'omit' }).catch(() => undefined))?.status, path);
+  await expect.poll(() => read('nrs/ping/user')).toBeUndefined();
+  await expect.poll(() => page.evaluate(() => globalThis.localPhone!.isOnline)).toBe(false);
+  await expect.poll(() => space.requests()).toEqual([]);
+
+  await setFlightMode(page, false);
+  await expect.poll(() => read('nrs/ping/user')).toBeTypeOf('number');
+});
+
+test('a phone without the antivirus that the organisation requires is told so, and the app closes', async () => {
+  const organisation = { scc: { def: { requiredPackages: ['com.example.shield'] } } };
+  const { page } = await openApp({ as: 'clarke', phone: true, stored: organisation });
+  // The start may open a page meanwhile, which closes the first question; it is asked again.
+  const question = page.getByRole('dialog').last();
+  await question.getByText('no trusted antivirus is found').waitFor();
+  await question.getByRole('button', { name: 'OK', exact: true }).click();
+  await page.getByRole('button', { name: 'Open the app' }).waitFor();
+});
+
+test('a push notice opens its task, plan or filtered list when it is tapped, and nothing while the app is in use or once they are off', async () => {
+  const { page } = await openApp({ as: 'admin', phone: true });
+  const receive = (command: string, data: object, isActive = false) =>
+    page.evaluate((notice) => globalThis.localPhone!.push.receive(notice), {
+      isActive,
+      additionalData: { action: { command, data } },
+    });
+  const hash = () => page.evaluate(() => location.hash);
+  const isSubscribed = () => page.evaluate(() => globalThis.localPhone!.push.isSubscribed);
+  await expect.poll(isSubscribed).toBe(true);
+  await waitUntilQuiet(page);
+
+  const task = { taskId: idOf('task 0') };
+  const plan = { planId: /([^/]+):PLAN$/.exec(String(sheets.facade.ancestry))![1]! };
+  const before = await hash();
+  await receive('open_plan', plan, true);
+  await expect.poll(() => hash()).toBe(before);
+  await receive('open_task', task);
+  await page.getByRole('textbox', { name: 'Name', exact: true }).waitFor();
+  await expect.poll(() => hash()).toBe(`#/edit-task/task-id=${task.taskId}`);
+
+  await receive('open_plan', plan);
+  await expect.poll(() => page.locator('.tq-plan-name').textContent()).toBe('Фасад 1–12');
+  await awaitSheet(page);
+
+  await receive('open_task_filter', { projectId: projects.sectionA.id, important: true });
+  await page.locator('.filter-label-type', { hasText: 'Important' }).waitFor();
+  await expect.poll(() => hash()).toBe(`#/project-remarks/pj=${projects.sectionA.id}`);
+  // A further notice about the tasks that are already on the screen.
+  await receive('open_task_filter', { projectId: projects.sectionA.id, onPlan: true });
+  await page.locator('.filter-label-type', { hasText: 'Marked in the drawing' }).waitFor();
+
+  await goTo(page, '#/app-settings');
+  await page.getByText('Push', { exact: true }).waitFor();
+  await rest(page);
+  await tap(page.getByText('Push', { exact: true }));
+  await expect.poll(isSubscribed).toBe(false);
+  await waitUntilQuiet(page);
+  await page.reload();
+  await waitUntilQuiet(page);
+  await expect.poll(() => isSubscribed()).toBe(false);
+});

@@ -1,0 +1,154 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { connect } from '../../local/server/http/connect.ts';
+import type { Item } from '../../local/server/state/Item.ts';
+import { projects } from '../../local/server/sample/places.ts';
+import { findScheduleTask } from '../../local/server/sample/schedules.ts';
+import { findHardToHit } from '../steps/findHardToHit.ts';
+import { findSerious } from '../steps/findSerious.ts';
+import { setFlightMode } from '../steps/flightMode.ts';
+import { openApp, type Space } from '../steps/journey.ts';
+import { press, rest, tap } from '../steps/olderPages.ts';
+import { notice } from '../steps/projectPages.ts';
+
+const SCHEDULES = '#/msp-tasks';
+const DAY_MS = 86_400_000;
+const NO_ACCESS = 129;
+const { sectionA, parking, house1 } = projects;
+
+const card = (page: Page, project: Item, position: string) =>
+  page.locator(`.msp-card[data-id="${findScheduleTask(project, position).id}"]`);
+const shownPercent = (page: Page, position: string) =>
+  expect.poll(() => card(page, sectionA, position).locator('output').textContent());
+const bar = (page: Page, text: string) => page.getByRole('status').filter({ hasText: text });
+
+/** The commands that have reached the server, in order. */
+async function sentCommands(space: Space): Promise<string[]> {
+  const posts = await space.requests('POST /rs/commands');
+  return posts.map(({ body }) => {
+    const { command, content } = (body as { data: { command: string; content: object } }).data;
+    return [command, ...Object.keys(content).filter((field) => /percent|start|finish|text/i.test(field))].join(' ');
+  });
+}
+
+/** Drags the handle of a task's slider with a finger to the given percent. */
+async function dragTo(page: Page, position: string, percent: number): Promise<void> {
+  const track = card(page, sectionA, position).locator('.msp-track');
+  await track.scrollIntoViewIfNeeded();
+  await rest(page);
+  const { x, y, width, height } = (await track.boundingBox())!;
+  const handle = (await track.locator('.msp-handle').boundingBox())!;
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: number) =>
+    finger.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: at === undefined ? [] : [{ x: at, y: y + height / 2 }],
+    });
+  const end = x + (width * percent) / 100;
+  await touch('touchStart', handle.x);
+  for (const share of [0.2, 0.6, 1]) await touch('touchMove', handle.x + (end - handle.x) * share);
+  await touch('touchEnd');
+  await rest(page);
+}
+
+test('a foreman reports without a network; after a day his copy is too old, and all he did arrives once', async () => {
+  const { page, space } = await openApp({ as: 'petrov', phone: true, locale: 'ru', clock: true, at: SCHEDULES });
+  await page.setViewportSize({ width: 390, height: 800 });
+  await card(page, sectionA, '1.10').waitFor();
+  await bar(page, 'Готово к работе в офлайне').waitFor({ timeout: 60_000 });
+  await setFlightMode(page, true);
+  await bar(page, 'Нет подключения к сети').waitFor();
+
+  await dragTo(page, '2.1', 30);
+  await shownPercent(page, '2.1').toBe('30%');
+  await tap(card(page, sectionA, '2.1').locator('[data-action=finish]'));
+  await page.locator('.kv-container:not(.kv-slide) .page-select-date').waitFor();
+  await rest(page);
+  await tap(page.locator('button.kdp-day-item:visible').last());
+  await tap(page.locator('.page-select-date .btn-done'));
+  await tap(card(page, sectionA, '2.1').locator('[data-action=comments]'));
+  const comments = page.locator('.kv-container:not(.kv-slide) .page-msp-task-comments');
+  await comments.locator('.type-comment-field').fill('Начали с третьего этажа');
+  await press(page, 'Enter');
+  await comments.getByText('Начали с третьего этажа').waitFor();
+
+  await page.reload();
+  await comments.getByText('Начали с третьего этажа').waitFor();
+  await rest(page);
+  await tap(comments.locator('.back-action'));
+  await shownPercent(page, '2.1').toBe('30%');
+  await card(page, sectionA, '2.1').getByText('Изменение ещё не отправлено').waitFor();
+
+  await page.clock.fastForward(DAY_MS + 60_000);
+  await page.reload();
+  await card(page, sectionA, '2.1').waitFor();
+  await rest(page);
+  await tap(card(page, sectionA, '2.1').locator('[data-action=start]'));
+  await notice(page, 'Данные не обновлялись больше суток').waitFor();
+  await expect.poll(() => card(page, sectionA, '2.1').locator('.msp-handle:visible').count()).toBe(0);
+
+  await space.clearFaults();
+  await setFlightMode(page, false);
+  await expect.poll(() => sentCommands(space), { timeout: 60_000 }).toHaveLength(3);
+  await card(page, sectionA, '2.1').getByText('На сервере, в MS Project ещё не передано').waitFor();
+  await card(page, sectionA, '2.1').locator('.msp-handle').waitFor({ state: 'attached' });
+  await expect
+    .poll(() => sentCommands(space))
+    .toEqual(['update percentComplete', 'update finish', 'createComment text']);
+});
+
+test.each([390, 820])(
+  'rights decide at %i px: what may be edited, why not, and whether the page stays',
+  async (width) => {
+    const { page, space } = await openApp({ as: 'petrov', width, at: SCHEDULES });
+    const task = (project: Item, position: string) =>
+      page.locator(`[data-id="${findScheduleTask(project, position).id}"]:visible`);
+    const percentOf = (project: Item, position: string) =>
+      task(project, position).locator('[data-action=percentComplete]');
+    await task(sectionA, '1.10').waitFor();
+    await rest(page);
+    expect([...(await findSerious(page, 'html')), ...(await findHardToHit(page, 'html'))]).toEqual([]);
+    await tap(percentOf(parking, '2'));
+    await notice(page, "don't have permission to change this schedule").waitFor();
+
+    await space.setFaults({ match: 'POST /rs/msproject-server/*', nth: 1, refuse: NO_ACCESS });
+    await tap(page.locator('.sync-button:visible, [data-action=sync]:visible').first());
+    await notice(page, 'access').waitFor();
+
+    const admin = await connect(space.url, 'admin');
+    const { userId } = await connect(space.url, 'petrov');
+    const setPolicy = ({ id }: Item, ...policy: string[]) =>
+      admin.send('POST', '/nrs/permission', { userId, projectId: id, policy });
+    await setPolicy(parking);
+    await task(parking, '2').waitFor({ state: 'detached' });
+    await setPolicy(parking, 'mspTask:read');
+    await task(parking, '2').waitFor();
+    await setPolicy(parking);
+    await setPolicy(house1);
+    await notice(page, 'no longer have permission to read schedules').waitFor();
+    await page.locator('.kv-container:not(.kv-slide) .page-dashboard-projects').waitFor();
+  },
+);
+
+test('what the server refuses for good is taken back; what it refuses for an old token is repeated', async () => {
+  const { page, space } = await openApp({ as: 'petrov', width: 1440, at: SCHEDULES });
+  const input = page.locator(`.msp-row[data-id="${findScheduleTask(sectionA, '1.10').id}"] input`);
+  await input.waitFor();
+  await rest(page);
+  const before = await input.inputValue();
+  await space.setFaults({ match: 'POST /rs/commands', nth: 1, refuse: NO_ACCESS });
+  await input.fill('99');
+  await press(page, 'Enter');
+  await notice(page, 'access').waitFor();
+  await expect.poll(() => input.inputValue()).toBe(before);
+
+  const mark = page.locator(`.msp-row[data-id="${findScheduleTask(sectionA, '1.10').id}"] .msp-sync i:visible`);
+  await rest(page);
+  await space.expireTokens();
+  await input.fill('99');
+  await press(page, 'Enter');
+  await expect.poll(() => mark.getAttribute('title')).toBe('On the server, not yet in MS Project');
+  await space.expireTokens();
+  await tap(page.locator('.msp-project').filter({ hasText: 'Секция А' }).getByText('Synchronise'));
+  await expect.poll(() => mark.count()).toBe(0);
+});

@@ -1,0 +1,162 @@
+import { randomUUID } from 'node:crypto';
+import { type Browser, chromium, devices, type Page } from 'playwright-core';
+import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
+import type { Fault, LoggedRequest } from '../../local/server/http/Faults.ts';
+import { accounts } from '../../local/server/sample/accounts.ts';
+import { findChromium } from '../../tools/chromium.mjs';
+import { watchRequests } from './network.ts';
+
+export interface OpenOptions {
+  /** A space that another user is already in; without it a fresh one. */
+  space?: Space;
+  /** Starts logged in as this sample user, named by the part of the e-mail address before the "@". */
+  as?: string;
+  /** What the app finds in its local store, as after an earlier run. */
+  stored?: Readonly<Record<string, unknown>>;
+  /** Further entries of local storage, which the app reads as they stand. */
+  plain?: Readonly<Record<string, string>>;
+  /** What follows the page's address, such as "#/settings". */
+  at?: string;
+  locale?: 'en' | 'ru';
+  width?: number;
+  touch?: boolean;
+  /** On the simulated phone. */
+  phone?: boolean;
+  /** Starts the page's clock at this time, or with `true` at the real one. It runs on, and `page.clock` can move it. */
+  clock?: true | string | number;
+  /** Such as "Asia/Vladivostok"; without it that of the machine. */
+  timeZone?: string;
+  /** Takes the page's content policy away, which would stop scripts that came in with a text. */
+  bypassCSP?: boolean;
+}
+
+export interface OpenedApp {
+  page: Page;
+  space: Space;
+  /** What the page wrote to its console as errors. An uncaught exception fails the test by itself. */
+  errors: string[];
+}
+
+const PICTURES = 'node_modules/.cache/journeys';
+
+let browser: Browser;
+let exceptions: Error[] = [];
+
+beforeAll(async () => {
+  // Tests keep every core busy: compiling on further threads then only costs time.
+  const args = [
+    '--js-flags=--single-threaded --no-script-streaming',
+    // A camera that shows a test picture, and that every page may use.
+    '--use-fake-device-for-media-stream',
+    '--use-fake-ui-for-media-stream',
+  ];
+  browser = await chromium.launch({ executablePath: findChromium(), args });
+});
+
+afterEach(async ({ task }) => {
+  const pages = browser.contexts().flatMap((context) => context.pages());
+  if (task.result?.state === 'fail') {
+    for (const [index, page] of pages.entries()) {
+      const path = `${PICTURES}/${task.name.replace(/[^\p{L}\d]+/gu, '-')}-${index + 1}.png`;
+      await page.screenshot({ path });
+      console.log(`"${task.name}" ended like this: ${path}`);
+    }
+  }
+  await Promise.all(browser.contexts().map((context) => context.close()));
+  const thrown = exceptions;
+  exceptions = [];
+  expect(thrown, 'uncaught exceptions of the page').toEqual([]);
+});
+
+afterAll(() => browser.close());
+
+/** One test's own data on the local server, and direct access to it that bypasses the app. */
+export class Space {
+  readonly url: string;
+
+  /** With `isBusy`, the sample has thousands of tasks; with `isHostile`, its texts hold markup and the like. */
+  constructor({ isBusy = false, isHostile = false } = {}) {
+    this.url = `${inject('url')}/s/${isBusy ? 'busy-' : ''}${isHostile ? 'hostile-' : ''}${randomUUID()}`;
+  }
+
+  /** Makes matching requests fail: `{ match: 'POST /nrs/task', nth: 2, drop: true }`. */
+  async setFaults(...faults: Fault[]): Promise<void> {
+    await this.ask('/faults', faults);
+  }
+
+  /** Removes the faults, and clears the log of requests. */
+  async clearFaults(): Promise<void> {
+    await fetch(`${this.url}/faults`, { method: 'DELETE' });
+  }
+
+  /** Lets the access tokens of all users run out. */
+  async expireTokens(): Promise<void> {
+    await this.ask('/faults', { expireTokens: true });
+  }
+
+  /** The requests so far whose method and path begin with this text: "PATCH /nrs/task". */
+  async requests(start = ''): Promise<LoggedRequest[]> {
+    const { requests } = await this.ask<{ requests: LoggedRequest[] }>('/faults');
+    return requests.filter(({ method, path }) => `${method} ${path}`.startsWith(start));
+  }
+
+  /** The links that the server would have mailed. */
+  async mails(): Promise<{ to: string; link: string }[]> {
+    return (await this.ask<{ mails: { to: string; link: string }[] }>('/faults')).mails;
+  }
+
+  async countSockets(): Promise<number> {
+    return (await this.ask<{ sockets: number }>('/faults')).sockets;
+  }
+
+  async logIn(name: string): Promise<object> {
+    const { email, password } = accounts.find((account) => account.email.startsWith(`${name}@`))!;
+    return this.ask('/nrs/login', { email, password });
+  }
+
+  private async ask<Answer>(path: string, body?: unknown): Promise<Answer> {
+    const answer = await fetch(this.url + path, body ? { method: 'POST', body: JSON.stringify(body) } : {});
+    return (await answer.json()) as Answer;
+  }
+}
+
+/** Opens the app for one more user, who shares nothing with the others but the server. */
+export async function openApp({
+  space = new Space(),
+  as,
+  stored = {},
+  plain = {},
+  at = '',
+  locale = 'en',
+  width = 1280,
+  touch,
+  phone,
+  clock,
+  timeZone,
+  bypassCSP,
+}: OpenOptions = {}): Promise<OpenedApp> {
+  const values = as ? { ...stored, user: await space.logIn(as) } : stored;
+  const entries = [
+    ...Object.entries(values).map(([key, val]) => [`kv-${key}`, JSON.stringify({ val })] as const),
+    ...Object.entries(plain),
+  ];
+  const context = await browser.newContext({
+    ...(phone ? devices['Pixel 7'] : { viewport: { width, height: 800 }, hasTouch: touch }),
+    locale: locale === 'ru' ? 'ru-RU' : 'en-US',
+    timezoneId: timeZone,
+    bypassCSP,
+  });
+  if (clock !== undefined) await context.clock.install(clock === true ? {} : { time: clock });
+  const page = await context.newPage();
+  // Cheaper than `storageState`, which opens a further page. Only for the first load: a reload finds what the app left.
+  const seeding = await page.addInitScript((seed) => {
+    if (location.protocol === 'http:') for (const [key, value] of seed) localStorage.setItem(key, value);
+  }, entries);
+  const errors: string[] = [];
+  watchRequests(page);
+  page.on('pageerror', (error) => exceptions.push(error));
+  page.on('console', (message) => message.type() === 'error' && errors.push(message.text()));
+  await page.goto(`${space.url}/${phone ? '?phone' : ''}${at}`);
+  await seeding.dispose();
+  return { page, space, errors };
+}

@@ -1,0 +1,112 @@
+import { Buffer } from 'node:buffer';
+import { expect, test } from 'vitest';
+import { connect } from '../../local/server/http/connect.ts';
+import { projects } from '../../local/server/sample/places.ts';
+import { openApp } from '../steps/journey.ts';
+import { tap } from '../steps/olderPages.ts';
+import { addressOf, notice } from '../steps/projectPages.ts';
+
+const SCREENS = [
+  {
+    screen: { locale: 'en', width: 1440 },
+    ...{ create: 'Create', createAndOpen: 'Create and open', name: 'Name', description: 'Description' },
+    ...{ template: 'Select a template', yes: 'Yes', no: 'No', due: 'Due date', search: 'Search' },
+  },
+  {
+    screen: { locale: 'ru', width: 390, touch: true },
+    ...{ create: 'Создать', createAndOpen: 'Создать и открыть', name: 'Название', description: 'Описание' },
+    ...{ template: 'Выбрать шаблон', yes: 'Да', no: 'Нет', due: 'Срок устранения', search: 'Поиск' },
+  },
+] as const;
+
+test.each(SCREENS)('a new task is noted in a few steps, once: $screen.locale', async (texts) => {
+  const { page, space } = await openApp({
+    as: 'orlova',
+    at: addressOf('project-remarks', projects.sectionB),
+    ...texts.screen,
+  });
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  const field = (name: string) => page.getByRole('textbox', { name, exact: true });
+  const created = async () => (await space.requests('POST /nrs/task')).map(({ body }) => body as { id: string });
+  const open = () => tap(page.locator('.big-blue-btn').last());
+  const chooseTemplate = async () => {
+    await button(texts.template).click();
+    // The word stands in the description only.
+    await page.getByPlaceholder(texts.search, { exact: true }).fill('рейкой');
+    await page.getByText('Ровность стяжки').click();
+  };
+  await page.getByText('Промочка с кровли, квартира 48').waitFor();
+  await open();
+  await expect.poll(() => button(texts.create).isDisabled()).toBe(true);
+  await field(texts.name).fill('   ');
+  await expect.poll(() => button(texts.createAndOpen).isDisabled()).toBe(true);
+
+  await field(texts.name).fill('Нет перил');
+  await chooseTemplate();
+  await button(texts.no).click();
+  await expect.poll(() => field(texts.name).inputValue()).toBe('Нет перил');
+  await chooseTemplate();
+  await button(texts.yes).click();
+  await expect.poll(() => field(texts.name).inputValue()).toBe('Ровность стяжки');
+  await field(texts.due).fill('05.11.2031');
+
+  // The server creates the task, but its answer is lost, so the request is repeated.
+  await space.setFaults({ match: 'POST /nrs/task', nth: 1, drop: 'answer' });
+  await button(texts.create).dblclick();
+  await field(texts.name).waitFor({ state: 'detached' });
+  await expect.poll(() => page.getByText('Ровность стяжки').count()).toBe(1);
+  const [first] = await created();
+  await expect.poll(async () => new Set((await created()).map(({ id }) => id)).size).toBe(1);
+  expect(first).toMatchObject({
+    docNumber: 'ПП 14-2022',
+    dueDate: new Date(2031, 10, 5, 23, 59, 59, 999).getTime(),
+  });
+
+  await open();
+  await expect.poll(() => field(texts.name).inputValue()).toBe('');
+  await field(texts.name).fill('A & B <i>');
+  await space.setFaults({ match: 'POST /nrs/task', nth: 1, refuse: 129 });
+  await button(texts.createAndOpen).click();
+  await notice(page, /access|доступ/).waitFor();
+  await expect.poll(() => field(texts.name).inputValue()).toBe('A & B <i>');
+  await button(texts.createAndOpen).click();
+  await page.locator('#task-state-radio-buttons').waitFor();
+  await expect.poll(() => field(texts.name).inputValue()).toBe('A & B <i>');
+});
+
+test('photos and files that are added on a phone reach the new task, none of them twice', async () => {
+  const { page, space } = await openApp({
+    as: 'orlova',
+    phone: true,
+    at: addressOf('project-remarks', projects.sectionB),
+  });
+  const names = page.getByRole('dialog').getByText(/\.jpg$/);
+  const add = async (way: string) => {
+    await page.getByText('Upload file').click();
+    await page.getByRole('menuitem', { name: way, exact: true }).click();
+    await page.getByRole('menu').waitFor({ state: 'detached' });
+  };
+  await page.getByText('Ready to work offline').waitFor({ timeout: 90_000 });
+  await tap(page.locator('.big-blue-btn').last());
+  await expect.poll(() => page.getByRole('button', { name: 'Create', exact: true }).isDisabled()).toBe(true);
+  for (const count of [1, 2]) {
+    await add('Take a photo');
+    await expect.poll(() => names.count()).toBe(count);
+  }
+  const file = { name: 'image.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('roof') };
+  const picker = page.waitForEvent('filechooser');
+  await add('Upload');
+  await (await picker).setFiles([file]);
+  await expect.poll(() => names.count()).toBe(3);
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
+  await names.first().waitFor({ state: 'detached' });
+
+  const user = await connect(space.url, 'orlova');
+  const isNew = ({ urlToFile }: { urlToFile?: string }) => urlToFile?.startsWith('attachments/');
+  const readFiles = async () =>
+    (await user.read<{ urlToFile?: string; ancestry: string }[]>('/attachment')).filter(isNew);
+  await expect.poll(async () => (await readFiles()).length, { timeout: 90_000 }).toBe(3);
+  const [created] = await space.requests('POST /nrs/task');
+  const { id } = created!.body as { id: string };
+  for (const { ancestry } of await readFiles()) expect(ancestry).toContain(id);
+});

@@ -1,0 +1,82 @@
+import { createRequire } from 'node:module';
+import type * as docx from 'docx';
+import type * as excel from 'exceljs';
+import type { StoredFile } from '../state/FileStore.ts';
+import type { Item } from '../state/Item.ts';
+import type { ItemStore } from '../state/ItemStore.ts';
+import { formatDay } from './nameReport.ts';
+
+/** The libraries are loaded with the first document: they would slow every start. */
+const load = createRequire(import.meta.url);
+
+const WORDS = {
+  ru: { of: 'от', columns: ['№', 'Замечание', 'Место', 'Срок', 'Исполнитель'] },
+  en: { of: 'of', columns: ['No.', 'Issue', 'Place', 'Due', 'Contractor'] },
+};
+const COLUMN_WIDTHS = [8, 60, 34, 14, 24];
+
+/** A document as its template gives it: a heading, and a table with one row for each task. */
+interface Contents {
+  title: string;
+  subtitle: string;
+  columns: string[];
+  rows: string[][];
+}
+
+function toRow(task: Item, items: ItemStore): string[] {
+  const place = items.ancestors(task.ancestry).map(({ name }) => name as string);
+  const contractor = items.get('user', String((task.assignUsers as string[] | undefined)?.[0]));
+  const { code, title, description, dueDate } = task as { dueDate?: number } & Record<string, string | undefined>;
+  const due = dueDate ? formatDay(dueDate) : '';
+  const name = contractor?.name as string | undefined;
+  return [code ?? '', (title || description) ?? '', place.slice(1).join(', '), due, name ?? ''];
+}
+
+/** A Word or an Excel file, by the template's kind. */
+export async function makeReportFile(
+  template: Item,
+  { number, reportDate }: Item,
+  tasks: readonly Item[],
+  items: ItemStore,
+): Promise<StoredFile> {
+  const words = WORDS[template.lang === 'en' ? 'en' : 'ru'];
+  const date = reportDate ? `${words.of} ${formatDay(reportDate as number)}` : '';
+  const contents = {
+    title: String(template.name),
+    subtitle: [number && `№ ${number as string}`, date].filter(Boolean).join(' '),
+    columns: words.columns,
+    rows: tasks.map((task) => toRow(task, items)),
+  };
+  return template.reportKind === 'excel' ? makeSheet(contents) : makeText(contents);
+}
+
+async function makeSheet({ title, subtitle, columns, rows }: Contents): Promise<StoredFile> {
+  const { Workbook } = load('exceljs') as typeof excel;
+  const book = new Workbook();
+  const sheet = book.addWorksheet(title.slice(0, 31));
+  sheet.addRows([[title], [subtitle], [], columns, ...rows]);
+  sheet.columns.forEach((column, index) => (column.width = COLUMN_WIDTHS[index]));
+  for (const row of [1, 4]) sheet.getRow(row).font = { bold: true };
+  return {
+    content: new Uint8Array(await book.xlsx.writeBuffer()),
+    type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+  };
+}
+
+/** Also for documents of other things than tasks. */
+export async function makeText({ title, subtitle, columns, rows }: Contents): Promise<StoredFile> {
+  const library = load('docx') as typeof docx;
+  const { Document, HeadingLevel, Packer, Paragraph, Table, TableCell, TableRow, WidthType } = library;
+  const toCells = (texts: string[]) => texts.map((text) => new TableCell({ children: [new Paragraph(text)] }));
+  const table = new Table({
+    width: { size: 100, type: WidthType.PERCENTAGE },
+    columnWidths: COLUMN_WIDTHS.map((width) => width * 70),
+    rows: [columns, ...rows].map((texts) => new TableRow({ children: toCells(texts) })),
+  });
+  const heading = new Paragraph({ text: title, heading: HeadingLevel.TITLE });
+  const document = new Document({ sections: [{ children: [heading, new Paragraph(subtitle), table] }] });
+  return {
+    content: new Uint8Array(await Packer.toBuffer(document)),
+    type: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  };
+}

@@ -1,4 +1,0 @@
-import { checklists } from '../sample/checklists.ts';
-import { Topic } from '../Topic.ts';
-
-export const checklist = new Topic({ sample: () => ({ items: checklists }) });

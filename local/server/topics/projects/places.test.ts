@@ -1,0 +1,75 @@
+import { beforeEach, expect, test } from 'vitest';
+import { connect, type Connection } from '../../http/connect.ts';
+import { serveForTests } from '../../serveForTests.ts';
+
+type Place = Record<'id' | 'type' | 'ancestry' | 'name' | 'status', string>;
+
+const server = await serveForTests();
+let space: string;
+let admin: Connection;
+let count = 0;
+
+beforeEach(async () => {
+  space = `${server.url}/s/places-${count++}`;
+  admin = await connect(space, 'admin');
+});
+
+const one = async (path: string) => (await admin.read<Place[]>(path))[0]!;
+const pathOf = ({ id, type, ancestry }: Place) => `${ancestry}/${id}:${type.toUpperCase()}`;
+const namesBelow = async (type: string, place: Place) =>
+  (await admin.read<Place[]>(`/${type}?parentPath=${pathOf(place)}`)).map(({ name }) => name);
+const eventsOf = async ({ id }: Place) =>
+  (await admin.read<{ eventType: string; changes: unknown }[]>(`/event?objectId=${id}&sort=createDate:abc`)).map(
+    ({ eventType }) => eventType,
+  );
+const upload = (path: string, file: File, fields: Record<string, string> = {}) => {
+  const form = new FormData();
+  for (const [name, value] of Object.entries({ ...fields, file })) form.append(name, value);
+  return fetch(`${space}/nrs${path}`, { method: 'POST', headers: { 'x-auth-token': admin.token }, body: form });
+};
+
+test('a project is copied with those below it, and with its documents when they are wanted', async () => {
+  const house = await one('/project?name=Корпус 1');
+  const copyOf = async (withDocuments: boolean) => {
+    await admin.send('POST', '/nrs/project/copy', { ids: [house.id], withDocuments });
+    return one('/project?name=Корпус 1 (копия)&sort=createdDate:cba');
+  };
+  const copy = await copyOf(false);
+  expect([copy.ancestry, await eventsOf(copy)]).toEqual([house.ancestry, ['COPY']]);
+  expect(await namesBelow('project', copy)).toEqual(['Секция А', 'Секция Б']);
+  expect(await namesBelow('folder', copy)).toEqual([]);
+
+  await admin.send('DELETE', '/nrs/project', [copy.id]);
+  expect(await namesBelow('sheet', await copyOf(true))).toEqual(await namesBelow('sheet', house));
+});
+
+test('an uploaded plan is converted into sheets, and copied with them', async () => {
+  const folder = await one('/folder?name=Electrical');
+  await upload('/plan', new File(['%PDF'], 'Sockets.pdf'), { folderId: folder.id });
+  const plan = await one('/plan?name=Sockets');
+  expect([plan.ancestry, plan.status]).toEqual([pathOf(folder), 'CREATE']);
+  await expect.poll(() => eventsOf(plan), { timeout: 5000 }).toEqual(['CREATE', 'CONVERSION_FINISH']);
+  expect((await one('/plan?name=Sockets')).status).toBe('NORMAL');
+
+  const other = await one('/folder?name=Узлы и детали');
+  await admin.send('POST', '/nrs/plan/copy', { source: [plan.id], destination: [other.id] });
+  expect(await namesBelow('plan', other)).toContain('Sockets');
+  expect(await namesBelow('sheet', other)).toEqual(['Sockets']);
+});
+
+test('a schedule brings a project for each of its stages', async () => {
+  const task = (name: string, level: number) =>
+    `<Task><Name>${name}</Name><OutlineLevel>${level}</OutlineLevel></Task>`;
+  const tower = await one('/project?name=Tower A');
+  const file = new File([task('Frame', 1), task('Slab 1', 2), task('Facade', 1)], 'plan.xml');
+  await upload(`/xml-project/${tower.id}`, file);
+  expect(await namesBelow('project', tower)).toEqual(['Floors 1–10', 'Frame', 'Facade']);
+});
+
+test('a relation belongs to the general sheet, and keeps its sheets under other names', async () => {
+  const [general, sub] = [await one('/sheet?name=Генплан 1:500'), await one('/sheet?name=Фасад в осях 1–12')];
+  const anchor = { top: 0, bottom: 1, left: 0, right: 1 };
+  await admin.send('POST', '/nrs/sheet-relation', { genplanId: general.id, subplanId: sub.id, anchor });
+  const kept = { ancestry: pathOf(general), genSheetId: general.id, anchor };
+  expect(await one(`/sheet-relation?subSheetId=${sub.id}`)).toMatchObject(kept);
+});

@@ -1,0 +1,28 @@
+import Box from '@mui/material/Box';
+import type { ReactNode } from 'react';
+import { DrawingIcon } from '../../icons/icons';
+import type { Styled } from '../Styled';
+import { TwoLines } from './TwoLines';
+
+export interface DrawingTreeItemProps extends Styled {
+  title?: ReactNode;
+  subTitle?: ReactNode;
+  icon?: ReactNode;
+  classes?: { icon?: string; title?: string; description?: string };
+}
+
+/** The content of a row of a tree; the row leaves the room for its checkbox. */
+export const DrawingTreeItem = ({
+  title,
+  subTitle,
+  icon = <DrawingIcon color="action" />,
+  classes = {},
+  ...outer
+}: DrawingTreeItemProps) => (
+  <Box {...outer} sx={{ display: 'flex', flex: 1, gap: 2, alignItems: 'center', minWidth: 0 }}>
+    <Box className={classes.icon} sx={{ display: 'flex' }}>
+      {icon}
+    </Box>
+    <TwoLines title={title} description={subTitle} texts={{ noWrap: true }} classes={classes} />
+  </Box>
+);

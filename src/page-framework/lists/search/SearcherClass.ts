@@ -1,0 +1,51 @@
+import { ApplicationState } from '~/access/ApplicationState';
+import type { Elements } from '../../dom/dom';
+import { SearchBlockClass, type SearchCallbacks } from './SearchBlockClass';
+
+export interface SearcherParams {
+  searchParams?: SearchCallbacks;
+  /** Returns the id of the open project or folder. When it changes, the search is reset. */
+  getCurrentParentId?: () => string | null | undefined;
+}
+
+/** The search of a list of one project or folder. */
+export class SearcherClass {
+  private readonly block = new SearchBlockClass();
+  private readonly callbacks: SearchCallbacks;
+  private text = '';
+  private parentId?: string | null;
+
+  constructor(private readonly params: SearcherParams = {}) {
+    const { onStart, onDone, onClear, onReset } = params.searchParams ?? {};
+    const keepingText = (callback?: (text: string) => void) => (text?: string) => {
+      this.text = text ?? '';
+      callback?.(this.text);
+    };
+    this.callbacks = {
+      onStart,
+      onDone: keepingText(onDone),
+      onClear: keepingText(onClear),
+      onReset: keepingText(onReset),
+    };
+  }
+
+  prepareContent(content: Elements): void {
+    this.block.initContent(content.find('.search-block'), this.callbacks);
+  }
+
+  onRouteChanged(): void {
+    const { getCurrentParentId = () => ApplicationState.getCurrentParentId() } = this.params;
+    const parentId = getCurrentParentId();
+    if (parentId === this.parentId) return;
+    this.parentId = parentId;
+    this.resetSearch();
+  }
+
+  getSearchValue(): string {
+    return this.text;
+  }
+
+  resetSearch(): void {
+    this.block.resetSearch();
+  }
+}

@@ -1,0 +1,60 @@
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
+import type { TokenError } from '~/vocabulary/events/RequestEvents';
+import { getServerErrorCode } from '../codes/getServerErrorCode';
+import { getServerErrorMessage } from '../codes/getServerErrorMessage';
+import { NO_CONNECTION_CODE, type RequestFailure } from './RequestFailure';
+import { RequestUtils } from '../RequestUtils';
+import { ServerCodes } from '../codes/ServerCodes';
+
+export interface ServerAnswer {
+  status: number;
+  headers?: unknown;
+  data: unknown;
+}
+
+type Outcome =
+  | { isDone: true; body: unknown }
+  | { isDone: false; failure?: RequestFailure; /** Set if the token was refused. */ tokenError?: TokenError };
+
+const isAccepted = ({ status }: ServerAnswer) => status >= 200 && status < 300;
+
+const failed = (failure?: RequestFailure, tokenError?: TokenError): Outcome => ({ isDone: false, failure, tokenError });
+
+/** With `responseType: 'text'`, an error body arrives as unparsed JSON. */
+function readBody(data: unknown): RequestFailure | undefined {
+  if (typeof data !== 'string') return isPlainObject(data) ? data : undefined;
+  try {
+    const parsed: unknown = JSON.parse(data);
+    return isPlainObject(parsed) ? parsed : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** The server reports some errors with a 2xx status. */
+function readEnvelope(body: RequestFailure): RequestFailure | undefined {
+  if (!body.error && !(body.code && body.message)) return undefined;
+  const code = body.code || getServerErrorCode(body);
+  return { ...body, code, message: getServerErrorMessage(body) || ServerCodes.process(code, '') };
+}
+
+/**
+ * Classifies a response as success or failure. Without `answer`, it is a lost connection if `clientText` is given, and
+ * a cancelled request otherwise. Errors are classified by the `status` inside the body, not by the HTTP status.
+ */
+export function readOutcome(answer?: ServerAnswer, clientText?: string): Outcome {
+  if (!answer) return failed(clientText ? { code: NO_CONNECTION_CODE, message: clientText } : undefined);
+
+  const body = readBody(answer.data);
+  if (isAccepted(answer)) {
+    const envelope = body && readEnvelope(body);
+    return envelope ? failed(envelope) : { isDone: true, body: answer.data };
+  }
+  if (RequestUtils.isForbiddenStatus(body?.status)) return failed({ ...body, message: 'system.forbiddenError' });
+  if (body && RequestUtils.isUnauthorizedStatus(body.status)) {
+    return failed({ ...body, message: 'system.errorHttpParse' }, RequestUtils.getTokenError(body));
+  }
+  if (body?.message) return failed({ ...body, message: getServerErrorMessage(body) });
+  const { status, headers, data } = answer;
+  return failed({ status, headers, data });
+}

@@ -1,4 +1,0 @@
-import { readServerError } from './readServerError';
-import type { ServerCode } from './ServerCodes';
-
-export const getServerErrorCode = (error: unknown): ServerCode => readServerError(error)?.code;

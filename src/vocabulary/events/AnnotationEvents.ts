@@ -1,8 +1,0 @@
-import { busEvent, eventTable } from '../eventTable';
-import type { ChangesOrIds, IdMap } from '../payloads';
-
-/** Annotations on sheets. */
-export const AnnotationEvents = eventTable('annotation', {
-  onUpdated: busEvent<[update: ChangesOrIds<'annotation'>]>(),
-  onDeleted: busEvent<[ids: Readonly<IdMap>]>(),
-});

@@ -1,9 +1,0 @@
-import { busEvent, eventTable } from '../eventTable';
-import type { IdMap, ItemChanges } from '../payloads';
-
-/** Inspection requests. */
-export const InspectionRequestEvents = eventTable('inspectionRequest', {
-  onCreated: busEvent<[item: ItemChanges<'inspectionRequest'>]>(),
-  onUpdated: busEvent<[changes: ItemChanges<'inspectionRequest'>]>(),
-  onRemove: busEvent<[ids: Readonly<IdMap>]>(),
-});

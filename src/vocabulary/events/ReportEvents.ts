@@ -1,9 +1,0 @@
-import { busEvent, eventTable } from '../eventTable';
-import type { IdMap, ItemChanges } from '../payloads';
-
-/** Reports. */
-export const ReportEvents = eventTable('report', {
-  onCreated: busEvent<[item: ItemChanges<'report'>]>(),
-  onDeleted: busEvent<[ids: Readonly<IdMap>]>(),
-  onUpdated: busEvent<[changes: ItemChanges<'report'>]>(),
-});

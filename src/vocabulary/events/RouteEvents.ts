@@ -1,8 +1,0 @@
-import { busEvent, eventTable } from '../eventTable';
-
-/** The address after "#". */
-export const RouteEvents = eventTable('route', {
-  changed: busEvent<[address: string]>(),
-  beforeChange: busEvent(),
-  started: busEvent(),
-});

@@ -1,9 +1,0 @@
-import { busEvent, eventTable } from '../eventTable';
-import type { IdMap, ItemChanges } from '../payloads';
-
-/** Configurable views. */
-export const ViewEvents = eventTable('view', {
-  onCreated: busEvent<[item: ItemChanges<'view'>]>('onViewCreated'),
-  onUpdated: busEvent<[changes: ItemChanges<'view'>]>('onViewUpdated'),
-  onRemove: busEvent<[ids: Readonly<IdMap>]>('onViewRemove'),
-});

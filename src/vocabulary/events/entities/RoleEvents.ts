@@ -1,0 +1,9 @@
+import { busEvent, eventTable } from '../../eventTable';
+import type { IdMap, ItemChanges } from '../../payloads';
+
+/** Roles. */
+export const RoleEvents = eventTable('role', {
+  onCreated: busEvent<[item: ItemChanges<'role'>]>(),
+  onUpdated: busEvent<[changes: ItemChanges<'role'>]>(),
+  onDeleted: busEvent<[ids: Readonly<IdMap>]>(),
+});

@@ -1,0 +1,9 @@
+import { busEvent, eventTable } from '../../eventTable';
+import type { IdMap, ItemChanges } from '../../payloads';
+
+/** Tags. */
+export const TagEvents = eventTable('tag', {
+  onCreate: busEvent<[item: ItemChanges<'tag'>]>('onTagCreate'),
+  onUpdate: busEvent<[changes: ItemChanges<'tag'>]>('onTagUpdate'),
+  onRemove: busEvent<[ids: Readonly<IdMap>]>('onTagRemove'),
+});
