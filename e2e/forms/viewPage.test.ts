@@ -125,7 +125,7 @@ test('an address opens an item again; unknown views and items break nothing, and
   await page.reload();
   await expect.poll(() => what.inputValue()).toBe(FIRST);
   await closeItemAndGoBack();
-  await page.locator('.project-row').first().waitFor();
+  await heading(page, 'Views').waitFor();
 
   await goTo(page, `${addressOf(REMARKS)}/view-item-id=unknown`);
   await rows(page).first().waitFor();

@@ -50,6 +50,9 @@ const ROW = {
   gap: 1,
   minHeight: MIN_HEIGHT_PX,
   pr: 1,
+  // Rows out of view are laid out when they are scrolled to.
+  contentVisibility: 'auto',
+  containIntrinsicHeight: 'auto 64px',
   '&:hover': { bgcolor: 'action.hover' },
 };
 /** The whole row shows that the pointer is over it. */
