@@ -88,6 +88,21 @@ test.each(SCREENS)('a link waits for the login, $locale at $width px', async ({ 
   await expectWantedPage(page);
 });
 
+test('an app that is closed in the middle of a login starts in the language of the user', async () => {
+  const { page } = await openApp();
+  await page.evaluate(() => {
+    const write = Storage.prototype.setItem;
+    Storage.prototype.setItem = function (key, value) {
+      write.call(this, key, value);
+      if (key !== 'kv-user') return;
+      Storage.prototype.setItem = () => {};
+      location.reload();
+    };
+  });
+  await logIn(page, 'orlova');
+  await page.getByRole('heading', { name: 'Проекты', level: 1 }).waitFor();
+});
+
 test.each(SCREENS)('a forgotten password is set by a mailed link, $locale', async ({ locale, width, user, name }) => {
   const texts = TEXTS[locale];
   const { page, space } = await openApp({ locale, width });

@@ -135,7 +135,8 @@ export async function openApp({
   timeZone,
   bypassCSP,
 }: OpenOptions = {}): Promise<OpenedApp> {
-  const values = as ? { ...stored, user: await space.logIn(as) } : stored;
+  // The tests name the language themselves, whichever the user has.
+  const values = as ? { 'app-lang': locale, ...stored, user: await space.logIn(as) } : stored;
   const entries = [
     ...Object.entries(values).map(([key, val]) => [`kv-${key}`, JSON.stringify({ val })] as const),
     ...Object.entries(plain),

@@ -68,7 +68,7 @@ export const participants: readonly [name: string, install: () => void][] = [
   ['configuration', () => UseConfig.install()],
   // Subscribes early, so that an organisation's words are applied before any listener redraws.
   ['vocabularies', () => (registerVocabularies(), LangSub.install())],
-  ['language', () => LanguageSwitcher.install()],
+  ['language', () => LanguageSwitcher.install(() => CurrentUser.getCurrentLanguage())],
   ['loading cover', () => LoadingOverlay.install()],
   ['user', () => (CurrentUser.install(), OpenSession.install())],
   ['demo mode', startDemoMode],

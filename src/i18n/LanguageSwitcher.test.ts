@@ -19,7 +19,7 @@ afterEach(() => {
   setDefaultOptions({ locale: undefined, ...dateOptions });
 });
 
-function start(stored?: string) {
+function start(stored?: string, ofUser: string | null = null) {
   if (stored) store('app-lang', stored);
   const bus = new EventBus('language');
   const service = new TranslateClass('en', bus);
@@ -28,7 +28,7 @@ function start(stored?: string) {
   service._start();
   const core = new AppCore(bus, false);
   const switcher = new LanguageSwitcherClass(service, store, bus);
-  switcher.install(new StartHooks(core, bus));
+  switcher.install(() => ofUser, new StartHooks(core, bus));
   core.onDocumentReady();
   /** The stored language, the current language, and a month's name in the date locale. */
   const state = () => [store('app-lang'), service.getCurrLang(), format(new Date(2024, 4, 1), 'MMMM')];
@@ -49,6 +49,15 @@ test('the language that a login has set is kept', () => {
   service.setLang('ru');
   bus.trig(CalverinEvents.onLogin, {});
   expect(state()).toEqual(['ru', 'ru', 'May']);
+});
+
+test.each([
+  ['the language of the user counts when none is stored', undefined, 'ru'],
+  ['the stored one counts first', 'ru', 'en'],
+])('%s', (_, stored, ofUser) => {
+  const { bus, state } = start(stored, ofUser);
+  bus.trig(CalverinEvents.onLogin, { appStarted: true });
+  expect(state()).toEqual(['ru', 'ru', 'мая']);
 });
 
 test('a language without words is stored, and what is on the screen stays', () => {

@@ -23,8 +23,9 @@ export class LanguageSwitcherClass {
     private readonly bus: EventBus = Broadcast,
   ) {}
 
-  install(hooks = new StartHooks()): void {
-    hooks.onStart(() => this.start());
+  /** `getUserLanguage` decides when nothing is stored, as after an app that was closed in the middle of a login. */
+  install(getUserLanguage: () => string | null, hooks = new StartHooks()): void {
+    hooks.onStart(() => this.start(this.store<string>(KEY) ?? getUserLanguage()));
   }
 
   setLang(language: string): void {
@@ -32,8 +33,7 @@ export class LanguageSwitcherClass {
     this.apply(language);
   }
 
-  private start(): void {
-    const language = this.store<string>(KEY);
+  private start(language: string | null): void {
     if (language) {
       this.apply(language);
       setDateLocale(language);
