@@ -21,8 +21,8 @@ const weekSplit = (index: number) => `<i class="kdp-week-split kdp-week-split-${
 const header = (kind: string) => `
   <div class="kdp-top">
     <div class="kdp-top-title"><button type="button" class="kdp-${kind}-title kdp-title" aria-live="polite"></button></div>
-    <button type="button" class="kdp-back kdp-top-navi kdp-${kind}-navi" aria-label="${word(`${kind}Back`)}"></button>
-    <button type="button" class="kdp-next kdp-top-navi kdp-${kind}-navi" aria-label="${word(`${kind}Next`)}"></button>
+    <button type="button" class="x-icon-chevron-left kdp-back kdp-top-navi kdp-${kind}-navi" aria-label="${word(`${kind}Back`)}"></button>
+    <button type="button" class="x-icon-chevron-right-big kdp-next kdp-top-navi kdp-${kind}-navi" aria-label="${word(`${kind}Next`)}"></button>
   </div>`;
 
 const timeView = (kind: string, cells: string) => `

@@ -36,7 +36,7 @@ function makeList() {
 }
 
 test.each([
-  ['en', 0, 'See 0 more Structure elements', 0, undefined],
+  ['en', 3, undefined, 3, undefined],
   ['ru', 5, 'Еще 2 элемента', 5, undefined],
   [
     'en',
@@ -51,12 +51,22 @@ test.each([
   const { list, texts } = makeList();
   list.setSearchResult(Array.from({ length: found }, (_, index) => work(`w${index}`)));
   expect(texts('[data-id]')).toHaveLength(Math.min(found, 3));
-  expect(texts('.open-search-projects-page .def-title-sub-b')).toEqual([rest]);
+  expect(texts('.open-search-projects-page:not(.tq-hide) .def-title-sub-b')[0]).toBe(rest);
 
   list.setMax(0);
   expect(texts('[data-id]')).toHaveLength(rows);
   expect(texts('.showed-items-counter:not(.tq-hide)')[0]).toBe(counter);
-  expect(texts('.n-empty-list:not(.tq-hide)')).toHaveLength(found ? 0 : 1);
+});
+
+test('a search without a result says so, collapsed and expanded; before it there is nothing to say', () => {
+  translate.setLang('en');
+  const { list, texts } = makeList();
+  const shown = () => texts(':is(.n-empty-list, .showed-items-counter):not(.tq-hide)');
+  expect(shown()).toHaveLength(0);
+  list.setSearchResult([], ['roof']);
+  expect(shown()).toHaveLength(1);
+  list.setMax(0);
+  expect(shown()).toHaveLength(1);
 });
 
 test('dated works come first, and the marks follow the words while the works stay', () => {

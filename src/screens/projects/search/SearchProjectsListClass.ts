@@ -107,9 +107,17 @@ export class SearchProjectsListClass extends IncompleteListClass<Work, ResultRow
   }
 
   private updateCounter(): void {
+    const text = this.describeResult();
+    this.counter.showedItems = text;
+    this.content?.find('.showed-items-counter').toggleClass('tq-hide', !text);
+    const hasMore = this.shownMax > 0 && this.totalCount > this.shownMax;
+    this.content?.find('.open-search-projects-page').toggleClass('tq-hide', !hasMore);
+  }
+
+  /** What stands below the rows. The title of an empty list shows in the expanded list only. */
+  private describeResult(): string {
     const { length } = this.items;
-    const isShown = !this.shownMax && length < this.totalCount;
-    this.counter.showedItems = isShown ? fillCounts('showedItemsCounter', length, this.totalCount) : '';
-    this.content?.find('.showed-items-counter').toggleClass('tq-hide', !isShown);
+    if (this.shownMax) return this.searchWords.length && !length ? translate.getTranslate('system.searchNoResult') : '';
+    return length < this.totalCount ? fillCounts('showedItemsCounter', length, this.totalCount) : '';
   }
 }
