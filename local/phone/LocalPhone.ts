@@ -49,7 +49,6 @@ export class LocalPhone implements PhoneBridge {
     this.camera = new LocalCamera(this.files, this.faults);
     this.position = new LocalPosition(position);
     this.realmDatabase = new LocalDatabase(`${database}-rows`, this.faults);
-    for (const event of ['online', 'offline'] as const) window.addEventListener(event, () => this.raise(event));
     void this.files.opened.then(() => this.raise('ready'));
   }
 

@@ -1,7 +1,7 @@
 import type { LocalPhone } from './LocalPhone';
 import { make } from './make';
+import styles from './panel.css?inline';
 import { readPanelSettings, savePanelSettings } from './PanelSettings';
-import './panel.css';
 
 /** The server's push notices, each with the id that it needs. */
 const NOTICES = {
@@ -39,6 +39,7 @@ export function openPanel(phone: LocalPhone): void {
     make(
       'details',
       { className: 'phone-panel' },
+      make('style', {}, styles),
       make('summary', { title: 'The simulated phone' }, '📱'),
       toggle('Flight mode', !phone.isOnline, (isOn) => phone.setFlightMode(isOn)),
       toggle('In the background', false, (isAway) => phone.raise(isAway ? 'pause' : 'resume')),

@@ -1,7 +1,7 @@
 /** Reports the progress of a transfer, in bytes. Some servers don't send the total. */
 export type TransferProgress = (progress: { loaded: number; total?: number }) => void;
 
-export type PhoneEvent = 'ready' | 'pause' | 'resume' | 'menubutton' | 'searchbutton' | 'online' | 'offline';
+export type PhoneEvent = 'ready' | 'pause' | 'resume' | 'menubutton' | 'searchbutton';
 
 /**
  * The API of the phone's shell: a global object that exists before the app's modules run. Plugins that a phone may lack
@@ -12,7 +12,6 @@ export interface PhoneBridge {
   on(event: PhoneEvent, listener: (event: Event) => void): void;
   /** Describes the phone; complete once it is ready. */
   readonly device: Readonly<Record<string, unknown>>;
-  readonly isOnline: boolean;
   /** The address under which the web view shows a stored file. Missing where the web view shows native addresses. */
   toPageAddress?(nativeUrl: string): string;
 
