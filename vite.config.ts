@@ -20,6 +20,8 @@ export default defineConfig(({ mode }) => ({
   resolve: { tsconfigPaths: true, alias: [{ find: /^jquery$/, replacement: 'jquery/slim' }] },
   build: {
     target: 'es2022',
+    // Only the first download has to be small, and a test measures it.
+    chunkSizeWarningLimit: 1000,
     sourcemap: true,
     rolldownOptions: {
       // Libraries mark their files with "use client", which means nothing to an app without a rendering server.
