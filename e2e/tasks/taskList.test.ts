@@ -12,7 +12,7 @@ import type { TaskFigureData } from '../../src/viewer/tasks/TaskFigureData.ts';
 import { setFlightMode } from '../steps/flightMode.ts';
 import { openApp, Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
-import { waitUntilQuiet } from '../steps/network.ts';
+import { countTraffic, waitUntilQuiet } from '../steps/network.ts';
 import { rest, tap } from '../steps/olderPages.ts';
 import { awaitSheet } from '../steps/planEditor.ts';
 import { addressOf, answer, notice } from '../steps/projectPages.ts';
@@ -334,6 +334,45 @@ test.each(SCREENS)('archived tasks are selected, restored and erased: $screen.lo
     text('Родительский элемент некоторых замечаний удалён', 'Some issues have deleted parent'),
   ).waitFor();
   await expect.poll(() => space.requests('POST /nrs/archive/restore')).toHaveLength(1);
+});
+
+test('tasks that are archived and restored in bulk are read one by one by neither the user nor a colleague', async () => {
+  const space = new Space();
+  const admin = await connect(space.url, 'admin');
+  const ancestry = entityPath(projects.parking);
+  const create = (title: string) => admin.send('POST', '/nrs/task', { title, ancestry });
+  await Promise.all(Array.from({ length: 40 }, (_, index) => create(`Скол ${index}`)));
+  const ids = (await admin.read(`/task/find?parentPath=${ancestry}&state=opened`)).map(({ id }) => id);
+
+  const { page: colleague } = await openApp({ as: 'orlova', space, at: tasksOf(projects.parking) });
+  const { page } = await openApp({ as: 'admin', space, at: '#/app-settings' });
+  await page.locator('.checkbox-show-archived').check();
+  await page.locator('body.mode-restore').waitFor();
+  await goTo(page, tasksOf(projects.parking));
+  const pages = [page, colleague];
+  const countCards = (each: Page, kind = '') => expect.poll(() => each.locator(`.task-card${kind}`).count());
+  for (const each of pages) {
+    await countCards(each).toBe(ids.length);
+    await waitUntilQuiet(each);
+  }
+  const before = pages.map((each) => countTraffic(each).begun);
+
+  await admin.send('DELETE', '/nrs/task', ids);
+  await countCards(colleague).toBe(0);
+  await countCards(page, '.is-archived').toBe(ids.length);
+  for (const each of pages) await waitUntilQuiet(each);
+  const asked = pages.map((each, index) => countTraffic(each).begun - before[index]!);
+  expect(Math.max(...asked)).toBeLessThan(ids.length);
+
+  // Each task that is read alone takes one such request.
+  const countReads = async () => (await space.requests('GET /nrs/comment')).length;
+  const readsBefore = await countReads();
+  await page.locator('.task-restore-panel input').check();
+  await page.locator('.task-restore-panel').getByRole('button', { name: 'Восстановить' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
+  await countCards(colleague).toBe(ids.length);
+  for (const each of pages) await waitUntilQuiet(each);
+  expect((await countReads()) - readsBefore).toBeLessThan(ids.length);
 });
 
 test('on a phone without a connection the list stays, with its search and filters, also after a restart', async () => {

@@ -213,6 +213,8 @@ test('whatever happens in whatever batches, and however late branches arrive, th
     plan: ['project', 'folder'],
     task: ['project', 'sheet'],
   };
+  const { mostTasks } = Pulls['parts'];
+  onTestFinished(() => void (Pulls['parts'].mostTasks = mostTasks));
   // Every other round runs as on a slow phone, which pauses after each piece of a branch.
   let now = 0;
   let tick = 0;
@@ -220,6 +222,7 @@ test('whatever happens in whatever batches, and however late branches arrive, th
   onTestFinished(() => clock.mockRestore());
   for (let seed = 1; seed <= 100; seed++) {
     tick = seed % 2 ? 0 : 10;
+    Pulls['parts'].mostTasks = seed % 3;
     let state = seed * 7919;
     const below = (count: number) => (state = (state * 48271) % 0x7fffffff) % count;
     const pick = <T>(list: T[]): T | undefined => list[below(list.length || 1)];
@@ -275,6 +278,14 @@ test.each([
   await letAnswersArrive();
   expect(readCount).toBe(12);
   expect(held()).toEqual([...server.values()].map(line).sort());
+});
+
+test('tasks that are restored together are read together', async () => {
+  const ids = Array.from({ length: 60 }, (_, index) => `n${index}`);
+  for (const id of ids) play(`create ${id} s task; archive ${id}`);
+  for (const id of ids) play(`restore ${id}`);
+  await letAnswersArrive();
+  expect([readCount, held()]).toEqual([2, [...server.values()].map(line).sort()]);
 });
 
 test('a read without an answer does not hold up the others, and its late answer undoes nothing', async () => {

@@ -61,6 +61,10 @@ const ANNOUNCE: Partial<Record<string, () => void>> = {
 const ITEMS_PER_BATCH = 500;
 /** Requests have no time limit, so the next branch is read after this time even if the current one has no answer yet. */
 const TURN_MS = 10_000;
+/** Each task takes several requests. More of them than this are read together with all others at their place. */
+const MOST_TASKS = 10;
+
+const isTask = (path: string) => PathUtils.getLastPathChunk(path).type === ObjectType.TASK;
 
 const logger = makeLogger('pulls');
 
@@ -72,6 +76,7 @@ const real = {
   apply: (kind: string, record: PullData): void => StoreModelController.execute('processPullData', [kind, record]),
   readBranch,
   awaitEndOfTurn: () => new Promise<void>((resolve) => setTimeout(resolve, TURN_MS)),
+  mostTasks: MOST_TASKS,
   mayReadPlans: (path: string) => Acl.hasAccessByPath('plan.read', path),
   loadAgain: () => ProjectsLoading.startLoad(),
   awaitStart: awaitStartContexts,
@@ -254,12 +259,29 @@ export class PullsClass {
     while (queuedBranches.size) {
       const queued = [...queuedBranches];
       const [path, types] = queued.find(([each]) => !this.isStoredPlan(each)) ?? queued[0]!;
+      if (this.joinTasks(path, types)) continue;
       queuedBranches.delete(path);
       await Promise.race([this.loadBranch(path, types), this.parts.awaitEndOfTurn()]);
       if (!isCurrent()) return;
     }
     this.isReading = false;
     this.reloadIfParentsAreMissing();
+  }
+
+  /** Puts one branch, that of their place, in the queue instead of many tasks, which may have been restored together. */
+  private joinTasks(path: string, types: readonly string[]): boolean {
+    // Empty for a copy, whose event does not tell its place.
+    const place = path.slice(0, path.lastIndexOf('/'));
+    if (!place || !isTask(path)) return false;
+    const tasks = [...this.queuedBranches.keys()].filter((each) => isTask(each) && each.startsWith(`${place}/`));
+    if (tasks.length <= this.parts.mostTasks) return false;
+    // The place itself is read too: it may have moved since.
+    this.addBranch(place, [PathUtils.getLastPathChunk(place).type!, ...types]);
+    for (const task of tasks) {
+      this.queuedBranches.delete(task);
+      this.noteBranchRead(task);
+    }
+    return true;
   }
 
   private noteBranchRead(path: string): void {
