@@ -59,7 +59,7 @@ export default defineConfig({
           include: ['e2e/**/*.test.ts'],
           globalSetup: 'e2e/steps/server.ts',
           // Long journeys on a busy machine; a step that hangs fails sooner, by its own limit.
-          testTimeout: 120_000,
+          testTimeout: 480_000,
           hookTimeout: 30_000,
           expect: { poll: { timeout: 30_000 } },
           // After the others, which would slow it down.

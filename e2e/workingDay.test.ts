@@ -14,9 +14,6 @@ import { passTimeUntil } from './steps/passTimeUntil.ts';
 import { awaitSheet, choose, drag } from './steps/planEditor.ts';
 import { addressOf, notice } from './steps/projectPages.ts';
 
-/** Three users, one after the other, and the phone first downloads everything. */
-const LONG = { timeout: 480_000 };
-
 const PLAN = 'Шахта лифта';
 const TASK = 'Нет ограждения';
 const SCAFFOLD = 'Леса в шахте лифта';
@@ -172,7 +169,7 @@ async function verifyTask(inspector: Page): Promise<void> {
     .waitFor();
 }
 
-test('a day on site: a plan, a task pinned to it without a network, an inspection and an act', LONG, async () => {
+test('a day on site: a plan, a task pinned to it without a network, an inspection and an act', async () => {
   const space = new Space();
   const { page: manager } = await openApp({ as: 'orlova', space, at: CHARTS, width: 1440 });
   const { page: foreman } = await openApp({ as: 'petrov', space, phone: true, clock: true, locale: 'ru' });

@@ -1,8 +1,14 @@
 import { basename } from 'node:path';
 import { BaseSequencer, type TestSpecification } from 'vitest/node';
 
-/** Short files that run long. On a fresh checkout Vitest knows no durations and guesses them from the size of a file. */
-const LONG_FOR_THEIR_SIZE = ['accessibility.test.ts', 'twoUsers.test.ts'];
+/** Files that run longer than their size tells. On a fresh checkout Vitest knows no durations, and starts the largest files first. */
+const LONG_FOR_THEIR_SIZE = [
+  'twoUsers.test.ts',
+  'accessibility.test.ts',
+  'workingDay.test.ts',
+  'anyText.test.ts',
+  'walk.test.ts',
+];
 
 const isLong = ({ moduleId }: TestSpecification) => Number(LONG_FOR_THEIR_SIZE.includes(basename(moduleId)));
 

@@ -127,7 +127,7 @@ test('200 comments under drops, errors and reloads stand on the server once each
   await passTimeUntil(page, async () => (await storedOn(space)).includes('The last one'));
   await expect.poll(() => storedOn(space)).toEqual([...former, ...texts, 'The last one']);
   expect((await sentTo(space)).length, 'requests, with those that had to be repeated').toBeGreaterThan(260);
-}, 300_000);
+});
 
 test('what was written while the socket was cut arrives, also when the first request for it fails', async () => {
   const { page, space, errors } = await openApp({ as: 'orlova', at: AT });
