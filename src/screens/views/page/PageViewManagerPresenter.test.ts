@@ -1,4 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page as browserPage } from 'vitest/browser';
 import { DiContainer } from '~/kernel/injection/DiContainer';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { ViewFilterDefinition } from '~/entities/view/ViewFilterDefinition';
@@ -10,6 +11,8 @@ const filters: ViewFilterDefinition[] = [
   { type: 'view', title: 'Floor', inSidebar: true, params: { floor: [] } },
   { type: 'view', title: 'Room', inSidebar: true, params: { room: [] } },
 ];
+
+beforeEach(() => browserPage.viewport(1280, 720));
 
 afterEach(() => {
   vi.useRealTimers();
@@ -63,6 +66,12 @@ test('a view lists nothing until its first filter for the sidebar is set, and a 
   page.unmount();
   vi.advanceTimersByTime(300);
   expect(steps.at(-1)).toBe('clear');
+});
+
+test('a narrow screen has no sidebar, and offers its filter in the dialog', async () => {
+  const { page } = await openView();
+  await browserPage.viewport(390, 720);
+  await expect.poll(() => page.renderFilters.map(({ value }) => value.title)).toEqual(['Title', 'Floor', 'Room']);
 });
 
 test('a document gets the filters, and the items only when it was asked for them', async () => {

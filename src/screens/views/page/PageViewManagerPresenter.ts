@@ -13,6 +13,7 @@ import type { View } from '~/entities/view/View';
 import { HookEvents } from '~/vocabulary/events/entities/HookEvents';
 import { ViewEvents } from '~/vocabulary/events/entities/ViewEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { getScreenType } from '~/components/root/getScreenType';
 import { canCreateItem } from '../display/canCreateItem';
 import { findViewDisplay } from '../display/findViewDisplay';
 import type { ViewDisplayItemsPresenter } from '../display/ViewDisplayItemsPresenter';
@@ -107,9 +108,10 @@ export class PageViewManagerPresenter {
     return this.filters.find(({ value }) => value.inSidebar);
   }
 
-  /** The filters of the dialog. */
+  /** The filters of the dialog, on a narrow screen with that of the sidebar, for which there is no room beside the items. */
   get renderFilters(): readonly CheckedFilter[] {
-    return this.filters.filter((filter) => filter !== this.sidebarFilter);
+    const { isWideScreen } = getScreenType();
+    return isWideScreen ? this.filters.filter((filter) => filter !== this.sidebarFilter) : this.filters;
   }
 
   get selectedFilters(): readonly CheckedFilter[] {
