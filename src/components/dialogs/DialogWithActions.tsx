@@ -2,7 +2,6 @@ import Dialog, { type DialogProps } from '@mui/material/Dialog';
 import DialogContent, { type DialogContentProps } from '@mui/material/DialogContent';
 import type { TypographyProps } from '@mui/material/Typography';
 import type { ReactNode } from 'react';
-import { CloseWithBorderIcon } from '../icons/icons';
 import { BackAppBar } from './parts/BackAppBar';
 import { CloseButton } from './parts/CloseButton';
 import type { DialogAction } from './parts/DialogAction';
@@ -79,11 +78,7 @@ export const DialogWithActions = ({
         canBackClick={canBackClick}
         hideBackButton={hideBackOnWindowed}
       >
-        {onClose && !hideCloseOnFullscreen && (
-          <CloseButton onClick={onClose}>
-            <CloseWithBorderIcon />
-          </CloseButton>
-        )}
+        {onClose && !hideCloseOnFullscreen && <CloseButton onClick={onClose} />}
       </BackAppBar>
     ) : (
       <DialogTitleBar

@@ -2,7 +2,6 @@ import DialogTitle from '@mui/material/DialogTitle';
 import Typography, { type TypographyProps } from '@mui/material/Typography';
 import { Fragment, type ReactNode } from 'react';
 import { translate } from '~/i18n/translate';
-import { CloseWithBorderIcon } from '../../icons/icons';
 import { BackButton } from './BackButton';
 import { CloseButton } from './CloseButton';
 
@@ -54,9 +53,7 @@ export const DialogTitleBar = ({
       <Fragment key={place}>{button}</Fragment>
     ))}
     {onClose && (
-      <CloseButton aria-label="close" hint={translate.getTranslate('editor.topMenu.close')} onClick={onClose}>
-        <CloseWithBorderIcon />
-      </CloseButton>
+      <CloseButton aria-label="close" hint={translate.getTranslate('editor.topMenu.close')} onClick={onClose} />
     )}
   </DialogTitle>
 );
