@@ -1,3 +1,4 @@
+import { currentLanguage } from '../ports/currentLanguage';
 import { getNow } from './getNow';
 import { midnight } from './midnight';
 import { TimeProcessor } from './TimeProcessor';
@@ -30,7 +31,10 @@ export const DateUtils = {
 
   getPeriodByDates: (start: Time, end: Time) => ({ startTime: Number(start), endTime: Number(end) }),
 
-  getDateMonthAndYear: (time: Time | null | undefined) => TimeProcessor.format(time, 'dd mfull yyyy'),
+  getDateMonthAndYear(time: Time | null | undefined): string {
+    const text = TimeProcessor.format(time, 'dd mfull yyyy');
+    return currentLanguage() === 'ru' ? text.toLowerCase() : text;
+  },
   getDateMonth: (time: Time | null | undefined) => TimeProcessor.format(time, 'dd sm'),
   getHoursAndMinutes: (time: Time | null | undefined) => TimeProcessor.format(time, 'h:m'),
 

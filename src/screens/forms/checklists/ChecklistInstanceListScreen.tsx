@@ -43,7 +43,7 @@ export const ChecklistInstanceListScreen = ({ presenter }: Props) => (
           onClick={() => presenter.setCurrentChecklistInstance(id)}
           sx={{ minHeight: FORM_INSTANCE_ROW_HEIGHT_PX }}
         >
-          <TwoLines title={title} description={DateUtils.getDateMonthAndYear(createdDate).toLowerCase()} />
+          <TwoLines title={title} description={DateUtils.getDateMonthAndYear(createdDate)} />
         </ListItemButton>
       )}
     />
