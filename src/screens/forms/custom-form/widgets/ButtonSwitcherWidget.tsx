@@ -6,7 +6,8 @@ import type { WidgetProps } from '@rjsf/utils';
 import { useId } from 'react';
 import { CustomLabel } from '~/components/lists/items/CustomLabel';
 
-const ROW = { display: 'flex', gap: 1, overflowX: 'auto', scrollbarWidth: 'none' } as const;
+/** What scrolls is also cut off above and below: the padding leaves room for the touch areas of the buttons. */
+const ROW = { display: 'flex', gap: 1, overflowX: 'auto', scrollbarWidth: 'none', my: -0.25, py: 0.25 } as const;
 const CHOSEN = { bgcolor: 'background.paper', color: 'text.primary', '&:hover': { bgcolor: 'background.paper' } };
 
 /** One of several short values, in a row that scrolls sideways. */
