@@ -84,7 +84,7 @@ export const ChartSelectorDrawer = observer(
             placeholder={translate.getTranslate('search.popupTitle')}
             keyword={searchValue}
             onChange={onSearchChange}
-            sx={{ border: 1, borderColor: 'divider', borderRadius: CORNER_RADIUS.MEDIUM }}
+            sx={{ minHeight: 44, border: 1, borderColor: 'divider', borderRadius: CORNER_RADIUS.MEDIUM }}
           >
             {searchValue && (
               <IconButton aria-label={translate.getTranslate('controls.clear')} onClick={clearSearchValue}>
