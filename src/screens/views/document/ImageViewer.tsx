@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import Viewer from 'viewerjs';
 import 'viewerjs/dist/viewer.css';
 import { LoadFailure } from '~/components/lists/LoadFailure';
+import { getScreenType } from '~/components/root/getScreenType';
 
 /** Where a button of the tool bar is shown: in windows from 1200 px on. */
 const ON_WIDE_SCREENS = 4;
@@ -29,7 +30,7 @@ const FRAME = {
   '& .viewer-title': { color: 'text.secondary', opacity: 1 },
 };
 
-/** A picture that can be zoomed, turned and flipped. It begins at its real size. */
+/** A picture that can be zoomed, turned and flipped. It begins at its real size, on a narrow screen as a whole. */
 function ShownImage({ src, onFailure }: { src: string; onFailure: () => void }) {
   const picture = useRef<HTMLImageElement>(null);
   useEffect(() => {
@@ -38,7 +39,7 @@ function ShownImage({ src, onFailure }: { src: string; onFailure: () => void }) 
       button: false,
       navbar: false,
       toolbar: TOOLBAR,
-      viewed: () => void viewer.zoomTo(1),
+      viewed: () => void (getScreenType().isWideScreen && viewer.zoomTo(1)),
     });
     return () => void viewer.destroy();
   }, []);
