@@ -158,7 +158,7 @@ export const InspectionRequestListScreen = ({ presenter }: Props) => (
     sx={{
       maxWidth: MAX_CONTENT_WIDTH,
       mx: 'auto',
-      px: { xs: 1, sm: 3 },
+      px: { xs: 2, md: 3 },
       py: 2,
       pb: { xs: `${NAVIGATION_HEIGHT + 16}px`, md: 2 },
     }}

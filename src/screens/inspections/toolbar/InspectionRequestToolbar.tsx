@@ -25,7 +25,7 @@ export const InspectionRequestToolbar = observer(({ presenter }: Props) => {
   return (
     <>
       <Box sx={{ display: 'flex', alignItems: 'center', minHeight: 40, mb: isWideScreen ? 2 : 1 }}>
-        <Typography variant="h5" component="h1" sx={{ flex: 1 }}>
+        <Typography variant="h5" component="h1" sx={{ flex: 1, typography: { xs: 'h6', md: 'h5' } }}>
           {words.text('inspectionRequest.title')}
         </Typography>
         {isWideScreen &&
