@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { valueOf } from '../../local/server/sample/dictionaries.ts';
+import { findHardToHit } from '../steps/findHardToHit.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { listOf, row, saveButton } from '../steps/formPages.ts';
 import { openApp } from '../steps/journey.ts';
@@ -122,6 +123,7 @@ test('a new form takes every type of value, and shows the same when it is opened
   await field(page, 'Примечание').click();
   await expect.poll(() => messages(page)).toHaveLength(1);
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
+  expect(await findHardToHit(page, '[role=dialog]')).toEqual([]);
   await field(page, 'Почта лаборатории').fill('lab@stroygrad.example');
   await rest(page);
   await save.click();

@@ -54,6 +54,7 @@ test('the items of a floor are pins on its drawing: a tap shows one, and a new o
   await page.locator('[data-ui-test=createButton]').click();
   await page.getByRole('heading', { name: 'Creation' }).waitFor();
   await expect.poll(() => countMarks(page)).toBe(0);
+  expect(await findSerious(page, '.page-view')).toEqual([]);
   await chooseTool(page, 'Circle');
   await drag(page, [900, 380], [930, 390]);
   await page.locator('[data-ui-test=saveButton]').dblclick();

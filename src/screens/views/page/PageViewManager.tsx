@@ -47,7 +47,8 @@ const TopPanel = observer(({ presenter }: PresenterProps) => {
       {disableActions && (
         <ToolbarAction
           item={{
-            icon: <ArrowBackIcon aria-label={text('common.backButton')} />,
+            icon: <ArrowBackIcon />,
+            tooltipTitle: text('common:common.backButton'),
             uiTestId: 'titleAction',
             onClick: presenter.onClickTitleAction,
           }}
