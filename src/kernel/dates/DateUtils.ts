@@ -31,7 +31,7 @@ export const DateUtils = {
 
   getPeriodByDates: (start: Time, end: Time) => ({ startTime: Number(start), endTime: Number(end) }),
 
-  getDateMonthAndYear(time: Time | null | undefined): string {
+  getDateMonthAndYear: (time: Time | null | undefined): string => {
     const text = TimeProcessor.format(time, 'dd mfull yyyy');
     return currentLanguage() === 'ru' ? text.toLowerCase() : text;
   },

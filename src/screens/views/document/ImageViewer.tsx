@@ -39,7 +39,9 @@ function ShownImage({ src, onFailure }: { src: string; onFailure: () => void }) 
       button: false,
       navbar: false,
       toolbar: TOOLBAR,
-      viewed: () => void (getScreenType().isWideScreen && viewer.zoomTo(1)),
+      viewed: () => {
+        if (getScreenType().isWideScreen) viewer.zoomTo(1);
+      },
     });
     return () => void viewer.destroy();
   }, []);
