@@ -9,7 +9,7 @@ import { projects, sheets } from '../../local/server/sample/places.ts';
 import { categories } from '../../local/server/sample/references.ts';
 import type { PublicApi } from '../../src/drawing-core/engine/PublicApi.ts';
 import type { TaskFigureData } from '../../src/viewer/tasks/TaskFigureData.ts';
-import { setFlightMode } from '../steps/flightMode.ts';
+import { awaitSync, setFlightMode } from '../steps/flightMode.ts';
 import { openApp, Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
 import { countTraffic, waitUntilQuiet } from '../steps/network.ts';
@@ -373,6 +373,37 @@ test('tasks that are archived and restored in bulk are read one by one by neithe
   await countCards(colleague).toBe(ids.length);
   for (const each of pages) await waitUntilQuiet(each);
   expect((await countReads()) - readsBefore).toBeLessThan(ids.length);
+});
+
+test('a phone reads restored tasks together, with their comments', async () => {
+  const space = new Space();
+  const admin = await connect(space.url, 'admin');
+  const ids = Array.from({ length: 20 }, (_, index) => idOf(`restored ${index}`));
+  for (const id of ids) {
+    const task = { id, type: 'task', ancestry: entityPath(projects.house1), title: 'Restored', state: 'opened' };
+    await admin.send('POST', '/nrs/task', task);
+    await admin.send('POST', '/nrs/comment', { text: 'Still here', ancestry: entityPath(task) });
+  }
+  const { page } = await openApp({ space, as: 'clarke', phone: true, at: tasksOf(projects.house1) });
+  await awaitSync(page);
+  const expectTasks = async (count: number) => {
+    await expect.poll(() => page.locator('.task-card').getByText('Restored', { exact: true }).count()).toBe(count);
+    const readComments = () =>
+      page.evaluate(async () => {
+        const rows = await globalThis.localPhone!.realmDatabase.read({ type: 'comment', query: [] });
+        return rows.filter(({ text }) => text === 'Still here').length;
+      });
+    await expect.poll(readComments).toBe(count);
+    await waitUntilQuiet(page);
+  };
+  await expectTasks(ids.length);
+  await admin.send('DELETE', '/nrs/task', ids);
+  await expectTasks(0);
+
+  await space.clearFaults();
+  await admin.send('POST', '/nrs/archive/restore', { ids, type: 'task' });
+  await expectTasks(ids.length);
+  expect((await space.requests('GET')).length).toBeLessThan(3 * ids.length);
 });
 
 test('on a phone without a connection the list stays, with its search and filters, also after a restart', async () => {

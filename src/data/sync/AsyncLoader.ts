@@ -4,6 +4,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { debounce } from '~/kernel/values/debounce';
 import type { RestService } from '~/server/rest/RestService';
+import { PaginationUtils } from '../core/specification/PaginationUtils';
 import { BackgroundDownloaderEvents } from '~/vocabulary/events/BackgroundDownloaderEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -16,7 +17,7 @@ import type { SyncProgressChecker } from './SyncProgressChecker';
 interface LoadRequest {
   id: string;
   type: string;
-  path?: string;
+  path?: string | readonly string[];
   ids?: readonly string[];
   /** Asks only for what is stored below the path: the user may have lost the right to read it. */
   isCheck?: boolean;
@@ -31,13 +32,13 @@ export interface LoaderOptions {
 
 const LOGIN_BURST_MS = 200;
 const RETRY_MS = 60_000;
-/** The ids stand in the address of the request. */
-const MAX_IDS = 100;
+/** They stand in the address of the request. */
+const MAX_PATHS = 20;
 
 const logger = makeLogger('async loader');
 
 const isSameRequest = (a: LoadRequest, b: LoadRequest) =>
-  a.type === b.type && a.path === b.path && a.isCheck === b.isCheck && a.ids?.join() === b.ids?.join();
+  a.type === b.type && String(a.path) === String(b.path) && a.isCheck === b.isCheck && a.ids?.join() === b.ids?.join();
 
 /**
  * Fills the phone's copy of a server's entities: at first with everything, later with what events only hint at. These loads wait in
@@ -83,7 +84,7 @@ export class AsyncLoader {
   }
 
   /** Resolves when what lies below the path has been stored, or when that has to wait for the connection. */
-  loadByPath(type: string, path: string): Promise<void> {
+  loadByPath(type: string, path: string | readonly string[]): Promise<void> {
     return this.enqueue({ id: MongoId.create(), type, path });
   }
 
@@ -162,12 +163,20 @@ export class AsyncLoader {
   private async load({ type, path, ids, isCheck }: LoadRequest): Promise<void> {
     const loader = this.loaders.get(type)!;
     const { onLoadByPath, onLoadByIds } = BackgroundDownloaderEvents;
-    const loadIds = async (some: readonly string[]) =>
-      this.bus.trig(onLoadByIds, type, await loader.loadByIds(some), some);
-    if (path && isCheck) {
-      const stored = await this.target.findStored(type, path);
-      for (let from = 0; from < stored.length; from += MAX_IDS) await loadIds(stored.slice(from, from + MAX_IDS));
-    } else if (path) this.bus.trig(onLoadByPath, type, await loader.loadByPath(path), path);
-    if (ids) await loadIds(ids);
+    const { requestWithPagination } = PaginationUtils;
+    const loadIds = async (some: readonly string[]) => {
+      const rows = await loader.loadByIds(some);
+      this.bus.trig(onLoadByIds, type, rows, some);
+      return rows;
+    };
+    const loadPath = async (some: string | readonly string[]) => {
+      const rows = await loader.loadByPath(some);
+      this.bus.trig(onLoadByPath, type, rows, some);
+      return rows;
+    };
+    if (ids) await requestWithPagination([...ids], loadIds);
+    else if (Array.isArray(path)) await requestWithPagination([...path], loadPath, MAX_PATHS);
+    else if (isCheck) await requestWithPagination(await this.target.findStored(type, path as string), loadIds);
+    else if (path) await loadPath(path);
   }
 }

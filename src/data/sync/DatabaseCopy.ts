@@ -81,11 +81,11 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     this.loader.resetLoaders(names);
   }
 
-  async write(events: readonly ParsedEvent[]): Promise<void> {
+  async write(events: readonly ParsedEvent[], isReplay: boolean): Promise<void> {
     const served = events.filter(({ context }) => this.isKept(context));
     if (!served.length) return;
     const work = SyncProgressUtils.generateUniqName(this.name, 'after offline events');
-    const isBatch = served.length > 1;
+    const isBatch = isReplay && served.length > 1;
     if (isBatch) this.parts.checker.onSyncStart(work);
     try {
       const revoked = await findRevoked(served, (ids) => this.parts.service.readByIds(ObjectType.PERMISSION, ids));
@@ -95,9 +95,10 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
         for (const [type, { removed }] of types) await this.parts.service.deleteItems(type, [...removed.values()]);
       });
       for (const each of revoked) this.checkRights(each);
-      for (const load of loads) {
-        if ('ids' in load) await this.loader.loadByIds(load.type, load.ids);
-        else await this.loader.loadByPath(load.type, load.path);
+      for (const { type, by, values } of loads) {
+        if (by === 'id') await this.loader.loadByIds(type, [...values]);
+        else if (by === 'parent') await this.loader.loadByPath(type, [...values]);
+        else for (const path of values) await this.loader.loadByPath(type, path);
       }
     } finally {
       if (isBatch) setTimeout(() => this.parts.checker.onSyncDone(work), served.some(isForMe) ? GRANT_MS : 0);

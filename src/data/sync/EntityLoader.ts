@@ -76,8 +76,9 @@ export class EntityLoader {
     });
   }
 
-  loadByPath(parentPath: string): Promise<PlainItem[]> {
-    return this.load({ parentPath });
+  /** Of several paths it loads only what lies directly below them. */
+  loadByPath(path: string | readonly string[]): Promise<PlainItem[]> {
+    return this.load(typeof path === 'string' ? { parentPath: path } : { ancestry: path });
   }
 
   loadByIds(ids: readonly string[]): Promise<PlainItem[]> {

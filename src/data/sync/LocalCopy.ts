@@ -5,8 +5,11 @@ import type { ParsedEvent } from './ParsedEvent';
 export interface LocalCopy {
   /** Brings the copy up to date before it downloads what is missing. */
   start(): void;
-  /** Stores the events of one message before they are raised on the bus. If it rejects, the message is requested again later. */
-  write(events: readonly ParsedEvent[]): Promise<void>;
+  /**
+   * Stores events before they are raised on the bus. If it rejects, they are requested again later. `isReplay` tells events that were
+   * missed from those that have just happened.
+   */
+  write(events: readonly ParsedEvent[], isReplay: boolean): Promise<void>;
   /** Forgets everything, and downloads it anew. */
   reset(): Promise<void>;
   /** The unsent changes, for diagnosis. */

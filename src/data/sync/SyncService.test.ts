@@ -157,19 +157,19 @@ test('one bad event, or one failing listener, takes no other event along', async
   expect(heard.map(([name]) => name)).toEqual(['comment-updated', 'project-updated']);
 });
 
-test('messages reach the local copy one after another, and each before the screens', async () => {
+test('messages reach the local copy in order, those that had to wait for it together, and each before the screens', async () => {
   const steps: string[] = [];
   const delays = [20, 0];
   const { bus, receive } = start({
-    async write([first]) {
+    async write(events, isReplay) {
       await new Promise((resolve) => setTimeout(resolve, delays.shift()));
-      steps.push(`written ${first!.id}`);
+      steps.push(`written ${events.map(({ id }) => id).join()} ${isReplay}`);
     },
   });
   bus.on(updated('project'), (_project: unknown) => void steps.push('shown'));
-  await Promise.all(['1', '2'].map((id) => receive([event('UPDATE', 'project', {}, { id })])));
+  for (const id of ['1', '2', '3']) await receive([event('UPDATE', 'project', {}, { id })]);
   await tick(100);
-  expect(steps).toEqual(['written 1', 'shown', 'written 2', 'shown']);
+  expect(steps).toEqual(['written 1 false', 'shown', 'written 2,3 false', 'shown', 'shown']);
 });
 
 test('what was missed is asked for from the last event that came', async () => {

@@ -67,8 +67,10 @@ export class SyncService {
   private readonly bus: EventBus;
   private readonly lastEvent: LastEventStore;
   private readonly broker: EventsBroker;
-  /** Messages are handled one after another, or an older value could land on a newer one. */
+  /** Messages are handled in their order, or an older value could land on a newer one. */
   private work: Promise<void> = Promise.resolve();
+  /** Those that have come while the copy was busy. It takes them together, since an event may have it ask the server for more. */
+  private waiting: (readonly ParsedEvent[])[] = [];
   /**
    * True while events after `lastEvent` are missing. Newer events must not advance `lastEvent`, or the replay would skip
    * them.
@@ -119,8 +121,9 @@ export class SyncService {
   onMessage(address: string, events: readonly ParsedEvent[]): void {
     if (!this.isOwn(address)) return;
     const { resets } = this;
+    this.waiting.push(events);
     this.work = this.work
-      .then(() => this.process(events, () => resets === this.resets))
+      .then(() => this.process(() => resets === this.resets))
       .catch((error: unknown) => {
         this.hasGap ||= resets === this.resets;
         logger.error('a message of the server was not taken over', error);
@@ -199,10 +202,16 @@ export class SyncService {
     clearTimeout(this.replayTimer);
   }
 
-  private async process(events: readonly ParsedEvent[], isCurrent: () => boolean): Promise<void> {
+  private async process(isCurrent: () => boolean): Promise<void> {
     if (!isCurrent()) return;
-    const isWritten = await this.writeCopy(events);
+    const messages = this.waiting.splice(0);
+    if (!messages.length) return;
+    const isWritten = await this.writeCopy(messages);
     if (!isCurrent()) return;
+    for (const events of messages) this.announce(events, isWritten);
+  }
+
+  private announce(events: readonly ParsedEvent[], isWritten: boolean): void {
     const { replay } = this;
     const isReplay = replay?.take(events) ?? true;
     const unheard = replay && isReplay ? replay.withoutEarly(events) : events;
@@ -223,9 +232,10 @@ export class SyncService {
   }
 
   /** Returns false if the copy lacks the events. The screens show them all the same. */
-  private async writeCopy(events: readonly ParsedEvent[]): Promise<boolean> {
+  private async writeCopy(messages: readonly (readonly ParsedEvent[])[]): Promise<boolean> {
     try {
-      await this.localCopy?.write(events);
+      const isReplay = messages.some(({ length }) => length > 1);
+      await this.localCopy?.write(messages.flat(), isReplay);
       return true;
     } catch (error) {
       logger.error('events could not be stored', error);
@@ -245,6 +255,7 @@ export class SyncService {
   private async reset(): Promise<void> {
     logger.info('reset sync state');
     this.resets++;
+    this.waiting = [];
     this.forgetGap();
     this.replay = undefined;
     this.lastEvent.clear();

@@ -29,7 +29,21 @@ test.each([
       event('RESTORE', 'task', 'b', { ancestry: '/p:PROJECT' }),
     ],
     ['task a 1', '-task a'],
-    ['task b', 'comment /p:PROJECT/b:TASK', 'attachment /p:PROJECT/b:TASK', 'favorite /p:PROJECT/b:TASK'],
+    ['task id b', ...['comment', 'attachment', 'favorite'].map((type) => `${type} parent /p:PROJECT/b:TASK`)],
+  ],
+  [
+    'restored items are loaded together; a tree by its own path',
+    ['a', 'b'].flatMap((id) => [
+      event('RESTORE', 'task', id, { ancestry: '/' }),
+      event('RESTORE', 'category', id, { ancestry: '/' }),
+    ]),
+    [],
+    [
+      'task id a,b',
+      ...['comment', 'attachment', 'favorite'].map((type) => `${type} parent /a:TASK,/b:TASK`),
+      'category id a,b',
+      'category path /a:CATEGORY,/b:CATEGORY',
+    ],
   ],
   [
     'an archived user keeps his row',
@@ -44,5 +58,5 @@ test.each([
     ...[...removed.keys()].map((id) => `-${type} ${id}`),
   ]);
   expect(planned).toEqual(writes);
-  expect(plan.loads.map((load) => `${load.type} ${'ids' in load ? load.ids.join() : load.path}`)).toEqual(loads);
+  expect(plan.loads.map(({ type, by, values }) => `${type} ${by} ${[...values].join()}`)).toEqual(loads);
 });

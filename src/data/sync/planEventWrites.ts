@@ -5,8 +5,12 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import type { PlainItem } from '../core/entity/PlainItem';
 import type { ParsedEvent } from './ParsedEvent';
 
-/** What an event only hints at: the items with these ids, or all below a path. */
-export type LoadOrder = { type: string } & ({ ids: readonly string[] } | { path: string });
+/** What events only hint at: the items with these ids, all directly below these parents, or all below these paths. */
+export interface LoadOrder {
+  type: string;
+  by: 'id' | 'parent' | 'path';
+  values: Set<string>;
+}
 
 export interface TypeWrites {
   /** All that is known of these items is in their events. */
@@ -27,18 +31,25 @@ const { CREATE, UPDATE, AVATAR_UPDATE, IMPORT, MOVE, RESTORE, CLONE, COPY, CONVE
 const CHANGING = new Set<EventType>([CREATE, UPDATE, AVATAR_UPDATE, IMPORT, MOVE, CONVERSION_FINISH]);
 const COPIED_TYPES = [ObjectType.PROJECT, ObjectType.FOLDER, ObjectType.PLAN, ObjectType.SHEET];
 
-function findLoads({ eventType, context: type, data }: ParsedEvent): LoadOrder[] {
+function findLoads({
+  eventType,
+  context: type,
+  data,
+}: ParsedEvent): [by: LoadOrder['by'], value: string, types: string[]][] {
   const item = data as PlainItem;
   const ancestry = item.ancestry as string | undefined;
   if (eventType === COPY) {
     // The event names the original and where its copy lies.
-    return ancestry ? [...new Set([type, ...COPIED_TYPES])].map((each) => ({ type: each, path: ancestry })) : [];
+    return ancestry ? [['path', ancestry, [type, ...COPIED_TYPES]]] : [];
   }
-  const itself = { type, ids: [item.id] };
+  const hasMoved = eventType === MOVE || eventType === RESTORE || eventType === CLONE;
   const path = PathUtils.getEntityPath({ id: item.id, ancestry, type });
-  const below = ancestry ? ParentRelations.getDescendantTypes(type).map((each) => ({ type: each, path })) : [];
-  if (eventType === CONVERSION_FINISH) return below;
-  return eventType === MOVE || eventType === RESTORE || eventType === CLONE ? [itself, ...below] : [];
+  const below =
+    ancestry && (hasMoved || eventType === CONVERSION_FINISH) ? ParentRelations.getDescendantTypes(type) : [];
+  return [
+    ['id', item.id, hasMoved ? [type] : []],
+    [ParentRelations.isFlat(type) ? 'parent' : 'path', path, below],
+  ];
 }
 
 /**
@@ -63,7 +74,13 @@ export function planEventWrites(events: readonly ParsedEvent[], isArchiveable: (
       changed.set(item.id, { ...changed.get(item.id), ...(changes as PlainItem) });
     }
     if (eventType === CREATE) created.add(item.id);
-    for (const load of findLoads(event)) loads.set(JSON.stringify(load), load);
+    for (const [by, value, loaded] of findLoads(event)) {
+      for (const each of loaded) {
+        const key = `${each} ${by}`;
+        if (!loads.has(key)) loads.set(key, { type: each, by, values: new Set() });
+        loads.get(key)!.values.add(value);
+      }
+    }
   }
   return { types, loads: [...loads.values()] };
 }

@@ -7,6 +7,6 @@ export const BackgroundDownloaderEvents = eventTable('background-downloader', {
   onLoadStart: busEvent<[type: string]>(),
   onLoadDone: busEvent<[type: string]>(),
   onLoadFail: busEvent<[type: string]>(),
-  onLoadByPath: busEvent<[type: string, rows: Rows, path: string]>(),
+  onLoadByPath: busEvent<[type: string, rows: Rows, path: string | readonly string[]]>(),
   onLoadByIds: busEvent<[type: string, rows: Rows, ids: readonly string[]]>(),
 });

@@ -30,6 +30,9 @@ export const ParentRelations = {
     return [...found];
   },
 
+  /** Whether whatever lies below an item of this type lies directly below it. */
+  isFlat: (type: string): boolean => getChildrenTypes(type).every((child) => !getChildrenTypes(child).length),
+
   getParentInfo(item: TreeMember | null | undefined): ParentInfo {
     if (item && ContractorParentInfo.isInChain(item.type)) return ContractorParentInfo.getParentInfo(item);
     return { id: item?.parentId ?? '', type: item?.parentType ?? '' };
