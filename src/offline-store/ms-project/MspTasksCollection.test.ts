@@ -1,5 +1,6 @@
-import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeAll, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
 import { MspTasksEvents } from '~/vocabulary/events/entities/MspTasksEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { StreamEvents } from '~/vocabulary/events/StreamEvents';
@@ -61,9 +62,18 @@ test('a number that looks like a value stays a text; a task counts below the nea
   const count = (id: string) => MspTasksCollection.getItemById(id)!.openedTasks;
   expect([count('m'), count('n')]).toEqual([0, 1]);
 
-  // A task that only this device knows.
+  // A task that only this device knows, also after a restart.
   const { id, ancestry } = item('p:project/q:project/m:mspTask/new:task');
-  Broadcast.trig(ProjectTaskEvents.onCreated, { id, ancestry, state: 'opened' });
+  const unsent = { id, ancestry, state: 'opened' };
+  Broadcast.trig(ProjectTaskEvents.onCreated, unsent);
+  await expect.poll(() => [count('m'), count('n')]).toEqual([1, 1]);
+  Broadcast.trig(ProjectTaskEvents.onUpdated, {
+    id,
+    ancestry: item('p:project/q:project/m:mspTask/n:mspTask/new:task').ancestry,
+  });
+  await expect.poll(() => [count('m'), count('n')]).toEqual([0, 2]);
+  onTestFinished(getUnsentCreations.fill(async () => new Map([[id, unsent]])));
+  await fakeSite.logInAgain();
   await expect.poll(() => [count('m'), count('n')]).toEqual([1, 1]);
 });
 

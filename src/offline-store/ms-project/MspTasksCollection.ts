@@ -1,7 +1,9 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { Helper } from '~/kernel/Helper';
+import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { debounce } from '~/kernel/values/debounce';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { onRightsChanged } from '~/access/onRightsChanged';
 import { MspTasksEvents } from '~/vocabulary/events/entities/MspTasksEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
@@ -55,15 +57,12 @@ export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
     super.install();
     const { onCreated, onUpdated, onDeleted, onLocalCreated } = ProjectTaskEvents;
     const recount = () => this.updateTaskCounters();
-    Broadcast.on(onCreated, (task) => {
-      if (ProjectTasks.isExist(task.id)) return;
-      this.created.set(task.id, withParent(task));
-      Broadcast.trig(onLocalCreated);
+    Broadcast.on(onCreated, (task) => this.addCreated(task));
+    Broadcast.on(onUpdated, (changes) => {
+      const task = this.created.get(changes.id);
+      if (task) this.created.set(task.id, withParent({ ...task, ...changes }));
     });
-    Broadcast.on(onUpdated, ({ id, state }) => {
-      const task = this.created.get(id);
-      if (task && state) this.created.set(id, { ...task, state });
-    });
+    Broadcast.on(ProjectsLoadEvents._onLoaded, () => void this.addUnsent());
     Broadcast.on(onDeleted, (ids) => Object.keys(ids).forEach((id) => this.created.delete(id)));
     Helper.onStart(recount);
     Broadcast.on([onCreated, onUpdated, onDeleted, onLocalCreated, ProjectsLoadEvents._onLoaded], recount);
@@ -120,6 +119,18 @@ export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
     if (modifiedByClientDate <= modifiedDate) return;
     this.updateItem({ id, modifiedByClientDate: modifiedDate });
     this.trigUpdated({ [id]: 2 });
+  }
+
+  private addCreated(task: StoreItem): void {
+    if (ProjectTasks.isExist(task.id)) return;
+    this.created.set(task.id, withParent(task));
+    Broadcast.trig(ProjectTaskEvents.onLocalCreated);
+  }
+
+  /** Those that an earlier run of the app has created. */
+  private async addUnsent(): Promise<void> {
+    await awaitStartContexts();
+    for (const creation of (await getUnsentCreations()).values()) if (creation) this.addCreated({ ...creation });
   }
 
   private removeUnreadable(): void {
