@@ -323,17 +323,14 @@ test('a change that the server refuses in two runs of the app gives way to what 
   const before = await readTasks(page);
   await space.setFaults({ match: 'PATCH /nrs/task', status: 409, body: { status: 409 } });
   await rename(page, 'In conflict');
-  const readRefusals = () =>
-    page.evaluate(async () => {
-      const commands = await globalThis.localPhone!.realmDatabase.read({ type: 'COMMAND_QUEUE_TABLE', query: [] });
-      return commands.map(({ isRefused }) => isRefused);
-    });
-  await expect.poll(async () => (await skipTime(page), readRefusals()), { timeout: 60_000 }).toEqual([true]);
+  const countRefusals = () =>
+    page.evaluate(() => (JSON.parse(localStorage.getItem('kv-refused-changes') ?? '{}') as { val?: [] }).val?.length);
+  await expect.poll(async () => (await skipTime(page), countRefusals()), { timeout: 60_000 }).toBe(1);
   expect((await readTasks(page))[CRACK]![0]).toBe('In conflict');
 
   await page.reload();
   await expect.poll(async () => (await skipTime(page), readTasks(page)), { timeout: 60_000 }).toEqual(before);
-  await expect.poll(readRefusals).toEqual([]);
+  await expect.poll(countRefusals).toBe(0);
 });
 
 /** The next start is one of a later version, in which tables have other columns. */

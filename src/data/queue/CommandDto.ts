@@ -19,6 +19,4 @@ export interface CommandDto {
   action: CommandType;
   /** The new item, a `PatchData`, or the removed ids. */
   data: unknown;
-  /** The server has refused it once. */
-  isRefused?: boolean | null;
 }

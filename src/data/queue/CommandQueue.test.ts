@@ -33,6 +33,7 @@ afterEach(() => {
   restore.splice(0).forEach((putBack) => putBack());
   notices.length = 0;
   localStore.remove(KEY);
+  localStore.remove('refused-changes');
   vi.restoreAllMocks();
   vi.useRealTimers();
 });
@@ -133,7 +134,7 @@ test('comments leave once and in order through any trouble', async () => {
 });
 
 test('a change that fails for a while holds back only what builds on it', async () => {
-  const errors = [refusal(500), refusal(401), refusal(404)];
+  const errors = [refusal(429), refusal(401), refusal(404)];
   const server = makeServer((what) => (what === 'a.' ? errors.shift() : undefined));
   const app = open(server);
   await app.create('a.');
@@ -173,22 +174,23 @@ test('what the user may not do is dropped and told', async () => {
   expect([stored(), notices.length]).toEqual([[], 1]);
 });
 
-test('what the server refuses in two runs of the app is dropped, and read anew', async () => {
-  const server = makeServer((what) => (what.endsWith('bad') ? refusal(409) : undefined));
+test('what the server refuses in two runs of the app is dropped, and read anew; what failed otherwise stays', async () => {
+  const server = makeServer((what) => (what === 'a=bad' ? refusal(409) : { message: 'Wrong access token' }));
   const first = open(server);
   await first.rename('a', 'bad');
+  await first.rename('b', 'odd');
   for (let start = 0; start < 2; start++) {
     await first.queue.start();
     await pass(100);
   }
-  expect([first.events, stored().length, first.queue.hasUnsent(), notices.length]).toEqual([[], 1, true, 1]);
+  expect([first.events, stored().length, notices.length]).toEqual([[], 2, 2]);
   first.close();
   const second = open(server);
   await second.queue.start();
   await pass(100);
-  expect(server.received).toEqual(['a=bad', 'a=bad', 'a=bad']);
-  expect(second.events).toEqual([['a', 'comment']]);
-  expect([stored(), second.queue.hasUnsent(), notices.length]).toEqual([[], false, 2]);
+  expect(server.received).toEqual([1, 2, 3].flatMap(() => ['a=bad', 'b=odd']));
+  expect([second.events, stored()]).toMatchObject([[['a', 'comment']], [{ entityId: 'b' }]]);
+  expect(localStore('refused-changes')).toEqual([]);
 });
 
 test('updates join while the queue rests, also those made at once', async () => {

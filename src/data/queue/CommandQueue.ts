@@ -7,6 +7,7 @@ import { onReadyToSend } from '~/kernel/ports/onReadyToSend';
 import { translateText } from '~/kernel/ports/translateText';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
+import { LsStorage } from '~/kernel/storage/LsStorage';
 import type { RequestFailure } from '~/server/rest/failures/RequestFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
@@ -54,6 +55,12 @@ const DELAYS = {
   serverError: 60_000,
 };
 
+/** A proxy asks for a pause, as when a phone sends the work of a week. */
+const BUSY: readonly unknown[] = [408, 429];
+
+/** The ids of commands that the server has refused. No column of their table: a phone drops a table whose columns change. */
+const refusals = new LsStorage<string[]>('refused-changes');
+
 const logger = makeLogger('command-queue');
 
 /**
@@ -69,6 +76,7 @@ export class CommandQueue {
   private untried: QueueEntry[] = [];
   /** Commands whose refusal the user has been told of since the app was started. */
   private readonly refused = new Set<string>();
+  private readonly refusedBefore: ReadonlySet<string> = new Set(refusals.read());
   private isEndAwaited = false;
   private stopTimer: ReturnType<typeof setTimeout> | undefined;
   private storeWork: Promise<unknown> = Promise.resolve();
@@ -175,6 +183,7 @@ export class CommandQueue {
     this.stop();
     await this.inStore(async () => {
       await this.store.clear();
+      refusals.clear();
       this.stored = 0;
     });
   }
@@ -270,19 +279,20 @@ export class CommandQueue {
     if (RequestUtils.isLostConnectionError(failure)) return this.restartLater();
     const status = failure?.status;
     if (RequestUtils.isUnauthorizedStatus(status)) return this.tryLater(entry, run, this.delays.unauthorized);
-    if (RequestUtils.isServerErrorStatus(status)) {
+    if (RequestUtils.isServerErrorStatus(status) || BUSY.includes(status)) {
       entry.serverErrors++;
       return this.tryLater(entry, run, this.delays.serverError);
     }
 
     this.tellUser(command, failure);
-    const wasRefusedBeforeRestart = command.isRefused && !this.refused.has(command.id);
     this.refused.add(command.id);
-    if (RequestUtils.isForbiddenStatus(status) || wasRefusedBeforeRestart) {
+    // Without either, it may have been a server error too.
+    const isRefusal = Boolean(status ?? failure?.code);
+    if (RequestUtils.isForbiddenStatus(status) || (isRefusal && this.refusedBefore.has(command.id))) {
       // Before the command goes: an app that is killed in between still has to take the change off the phone.
       for (const id of idsOf(command)) this.bus.trig(CommandQueueEvents.noAccess, id, command.context);
       await this.forget(command);
-    } else await this.markRefused(command);
+    } else if (isRefusal) markRefused(command.id, true);
     this.leave(entry, run);
   }
 
@@ -303,19 +313,11 @@ export class CommandQueue {
     this.sendNext();
   }
 
-  /** The server may be mended by the next run of the app. If it refuses the command then too, the command is dropped. */
-  private async markRefused(command: CommandDto): Promise<void> {
-    try {
-      await this.inStore(() => this.store.update({ ...command, isRefused: true }));
-    } catch (error) {
-      logger.error('a refusal could not be stored', error);
-    }
-  }
-
   private async forget({ id }: CommandDto): Promise<void> {
     try {
       await this.inStore(async () => {
         await this.store.remove(id);
+        markRefused(id, false);
         this.stored = Math.max((this.stored ?? 1) - 1, 0);
       });
     } catch (error) {
@@ -349,6 +351,13 @@ export class CommandQueue {
 const keyOf = ({ context, action }: Pick<CommandDto, 'context' | 'action'>) => `${context} ${action}`;
 
 const toEntry = (command: CommandDto): QueueEntry => ({ command, serverErrors: 0 });
+
+/** The server may be mended by the next run of the app. If it refuses the command then too, the command is dropped. */
+function markRefused(id: string, isRefused: boolean): void {
+  const others = refusals.read() ?? [];
+  if (others.includes(id) === isRefused) return;
+  refusals.save(isRefused ? [...others, id] : others.filter((other) => other !== id));
+}
 
 function endWait(entry: QueueEntry): void {
   clearTimeout(entry.wait);

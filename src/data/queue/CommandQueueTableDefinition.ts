@@ -1,4 +1,4 @@
-import { flag, key, record, text, time } from '../core/entity/fields';
+import { key, record, text, time } from '../core/entity/fields';
 import { EntityTableDefinition } from '../local-db/EntityTableDefinition';
 import { CommandQueueTableName } from './CommandQueueTableName';
 
@@ -12,7 +12,6 @@ export class CommandQueueTableDefinition extends EntityTableDefinition {
       context: text,
       action: text,
       data: record(),
-      isRefused: flag,
     });
   }
 }
