@@ -6,5 +6,6 @@ import { HOSTILE_SPACE, makeHostile } from './sample/makeHostile.ts';
 export const hostileAnswers = createMiddleware<Env>(async (c, next) => {
   await next();
   const isJson = c.res.headers.get('Content-Type')?.startsWith('application/json');
-  if (isJson && HOSTILE_SPACE.test(c.req.param('space') ?? '')) c.res = c.json(makeHostile(await c.res.json()));
+  if (!isJson || !HOSTILE_SPACE.test(c.req.param('space') ?? '')) return;
+  c.res = new Response(JSON.stringify(makeHostile(await c.res.json())), c.res);
 });
