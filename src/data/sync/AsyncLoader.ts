@@ -163,20 +163,18 @@ export class AsyncLoader {
   private async load({ type, path, ids, isCheck }: LoadRequest): Promise<void> {
     const loader = this.loaders.get(type)!;
     const { onLoadByPath, onLoadByIds } = BackgroundDownloaderEvents;
-    const { requestWithPagination } = PaginationUtils;
-    const loadIds = async (some: readonly string[]) => {
-      const rows = await loader.loadByIds(some);
-      this.bus.trig(onLoadByIds, type, rows, some);
-      return rows;
-    };
     const loadPath = async (some: string | readonly string[]) => {
       const rows = await loader.loadByPath(some);
       this.bus.trig(onLoadByPath, type, rows, some);
       return rows;
     };
-    if (ids) await requestWithPagination([...ids], loadIds);
-    else if (Array.isArray(path)) await requestWithPagination([...path], loadPath, MAX_PATHS);
-    else if (isCheck) await requestWithPagination(await this.target.findStored(type, path as string), loadIds);
-    else if (path) await loadPath(path);
+    if (Array.isArray(path)) await PaginationUtils.requestWithPagination([...path], loadPath, MAX_PATHS);
+    else if (path && !isCheck) await loadPath(path as string);
+    const wanted = isCheck ? await this.target.findStored(type, path as string) : [...(ids ?? [])];
+    await PaginationUtils.requestWithPagination(wanted, async (some) => {
+      const rows = await loader.loadByIds(some);
+      this.bus.trig(onLoadByIds, type, rows, some);
+      return rows;
+    });
   }
 }
