@@ -326,6 +326,12 @@ test('a project that cannot be read has its own title and way back, and loads at
   await tap(page.locator('.back-action'));
   await names(page).toEqual(['Секция А', 'Секция Б']);
 
+  // Its list of tasks must not pass for an empty one.
+  await goTo(page, addressOf('project-remarks', projects.sectionA));
+  await page.locator('.remarks-list').getByRole('button', { name: 'Try again' }).waitFor();
+  await goTo(page, worksOf(projects.house1));
+  await names(page).toEqual(['Секция А', 'Секция Б']);
+
   await open(page, 'Секция А');
   await page.getByRole('button', { name: 'Try again' }).waitFor();
   await space.clearFaults();

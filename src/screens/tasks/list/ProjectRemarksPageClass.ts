@@ -1,11 +1,12 @@
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ApplicationState } from '~/access/ApplicationState';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
 import { ShortPathClass } from '~/page-framework/project/path/ShortPathClass';
-import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { ProjectSectionPageClass } from '~/page-framework/project/ProjectSectionPageClass';
 import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import type { TaskState } from '~/vocabulary/TaskState';
 import { createTaskQuickly } from '../create/createTaskQuickly';
 import { OpenEditTask } from '../dialog/OpenEditTask';
@@ -17,7 +18,8 @@ async function getCurrentProjectPath(): Promise<string | undefined> {
   const { currentProject, currentProjectId } = ApplicationState;
   if (!currentProjectId) return undefined;
   const isRead = currentProject?.id === currentProjectId;
-  const project = isRead ? currentProject : await ProjectHelper.getProjectById(currentProjectId);
+  const projects = DomainContextProvider.queryByType(ObjectType.PROJECT);
+  const project = isRead ? currentProject : await projects.getById(currentProjectId);
   return project ? PathUtils.getEntityPath(project) : undefined;
 }
 
