@@ -22,6 +22,8 @@ export const drawEditTaskPage: DrawScreen = () => {
     const taskId = RouteCommander.getKey('task-id') ?? '';
     if (dialog.shownId !== taskId) {
       dialog.showDialog();
+      // After a reload the photo is open again, and the dialog would cover it.
+      if (RouteCommander.isExist('task-attach')) dialog.hide();
       void dialog.initData(taskId, { onClose: leave });
       return;
     }
