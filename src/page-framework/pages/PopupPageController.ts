@@ -158,7 +158,10 @@ export class PopupPageController {
   /** The body has the focus when the popup has hidden the button that had it. */
   private readonly onKeyDown = ({ key, target, repeat }: KeyboardEvent): void => {
     const isInside = target === document.body || this.page.content?.[0]?.contains(target as Node);
-    if (key === 'Escape' && isInside && !repeat) this.onCoverClick();
+    if (key !== 'Escape' || !isInside || repeat) return;
+    // A stray click must not close a form, but this key is meant to.
+    if (this.page.options.closeByClick === false) this.page.content?.find('.btn-close').trigger('kvclick');
+    else this.onCoverClick();
   };
 
   private pinParent(): void {
