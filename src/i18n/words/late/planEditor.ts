@@ -30,8 +30,8 @@ export const planEditor: Words = {
   },
   'sheetTasks.state': {
     opened: ['Открытые', 'Open'],
-    completed: ['Выполненные', 'Complete'],
-    verified: ['Проверенные', 'Verified'],
+    completed: ['Устранённые', 'Complete'],
+    verified: ['Закрытые', 'Verified'],
   },
   'editor.unit-scale': {
     title: ['Укажите размер', 'Enter dimensions'],
