@@ -4,8 +4,11 @@ import { projects } from '../../local/server/sample/places.ts';
 import { findHardToHit } from '../steps/findHardToHit.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { openApp } from '../steps/journey.ts';
+import { goTo } from '../steps/loginPage.ts';
 import { waitUntilQuiet } from '../steps/network.ts';
 import { press, tap } from '../steps/olderPages.ts';
+import { pageAddresses } from '../steps/pageAddresses.ts';
+import { awaitSheet, choose, drag } from '../steps/planEditor.ts';
 import { addressOf } from '../steps/projectPages.ts';
 
 interface Section {
@@ -112,6 +115,31 @@ test.each(SCREENS)('the list of tasks and its filters at %i px in %s', async (wi
   }
   await tap(page.locator('.filter-add'));
   found.push(...(await findFaults(page, '.page-filter-popup')));
+  expect([...new Set(found)]).toEqual([]);
+});
+
+test.each(SCREENS)('the plan editor, its popups and the marks on a photo at %i px in %s', async (width, locale) => {
+  const { page } = await openApp({ as: 'admin', at: pageAddresses.editor, width, locale });
+  await awaitSheet(page);
+  const found = await findSerious(page, 'html');
+  const options = page.locator('.page-plan-options');
+  await tap(page.locator('.tq-options'));
+  found.push(...(await findFaults(page, '.page-plan-options')));
+  await tap(options.locator('.tr-button').first());
+  found.push(...(await findFaults(page, '.page-plan-options')));
+  await press(page, 'Escape');
+  await options.waitFor({ state: 'hidden' });
+  await choose(page, 'tasks', 'simple-task');
+  await drag(page, [1400, 950], [1420, 970]);
+  found.push(...(await findFaults(page, '.page-task-create-popup')));
+
+  // As after a reload: the photo lies over the task.
+  await goTo(page, pageAddresses['show-task-attach-preview']);
+  await tap(page.locator('.btn-edit-attachment'));
+  await page.locator('#hand.active').waitFor();
+  found.push(...(await findFaults(page, '.page-attachment-preview')));
+  await tap(page.locator('.btn-close-attachment'));
+  await page.locator('#task-state-radio-buttons').waitFor();
   expect([...new Set(found)]).toEqual([]);
 });
 

@@ -8,7 +8,7 @@ function measure(within: string): string[] {
   const FINGER_PX = 44;
   const CONTROLS =
     'button, a[href], input, select, textarea, [role=button], [role=checkbox], [role=menuitem], [role=tab]';
-  const IDLE = ':disabled, .disabled *, [aria-disabled=true], [aria-hidden=true] *, [inert] *';
+  const IDLE = ':disabled, .disabled, .disabled *, [aria-disabled=true], [aria-hidden=true] *, [inert] *';
 
   function reachOf(target: Element, [stepX, stepY]: readonly [number, number]): number {
     const { left, top, width, height } = target.getBoundingClientRect();
