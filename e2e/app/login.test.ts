@@ -91,11 +91,12 @@ test.each(SCREENS)('a link waits for the login, $locale at $width px', async ({ 
 test('an app that is closed in the middle of a login starts in the language of the user', async () => {
   const { page } = await openApp();
   await page.evaluate(() => {
-    const write = Storage.prototype.setItem;
-    Storage.prototype.setItem = function (key, value) {
-      write.call(this, key, value);
+    const { prototype } = Storage;
+    const write = prototype.setItem.bind(localStorage);
+    prototype.setItem = (key, value) => {
+      write(key, value);
       if (key !== 'kv-user') return;
-      Storage.prototype.setItem = () => {};
+      prototype.setItem = () => {};
       location.reload();
     };
   });

@@ -99,7 +99,10 @@ test.each<[string, unknown, unknown[]]>([
   );
   const { model, type } = open({ answers: { login: answer } });
   type();
-  await Promise.all([model.login(), model.login()]);
+  const logins = Promise.all([model.login(), model.login()]);
+  expect(model.isLoading).toBe(true);
+  await logins;
+  expect(model.isLoading).toBe(false);
   expect(run).toEqual([CREDENTIALS, ...expected]);
 });
 

@@ -169,7 +169,7 @@ export class LoginViewModel {
     if (this.sent === credentials) return;
     this.sent = credentials;
     try {
-      const user = await this.api.login(credentials);
+      const user = await this.awaitAnswer(this.api.login(credentials));
       if (!isPlainObject(user)) throw { message: 'system.errorHttpParse' } satisfies RequestFailure;
       this.setUser(user as UserRecord);
     } catch (failure) {
@@ -187,7 +187,7 @@ export class LoginViewModel {
     }
     this.forgotTime = null;
     try {
-      const answer = (await this.api.forgot({ email })) as { code?: number } | null;
+      const answer = (await this.awaitAnswer(this.api.forgot({ email }))) as { code?: number } | null;
       const isRepeated = answer?.code === LINK_ALREADY_SENT;
       notify('info', isRepeated ? 'login.forgot.yourEmailSend' : 'login.forgot.checkYourEmail');
       this.forgotTime = this.now();
@@ -203,7 +203,7 @@ export class LoginViewModel {
     if (!password) return notify('error', 'login.notValid');
     if (!PasswordCheck.check(password)) return;
     try {
-      await this.api.reset({ password, resetToken: this.resetToken });
+      await this.awaitAnswer(this.api.reset({ password, resetToken: this.resetToken }));
       this.show(LoginPanes.LOGIN);
     } catch (failure) {
       showLoginFailure(failure);
@@ -319,6 +319,15 @@ export class LoginViewModel {
     page?.on('exit', () => {
       if (!hasLanded) this.leaveOrganisation();
     });
+  }
+
+  private async awaitAnswer<Answer>(answer: Promise<Answer>): Promise<Answer> {
+    runInAction(() => (this.isLoading = true));
+    try {
+      return await answer;
+    } finally {
+      runInAction(() => (this.isLoading = false));
+    }
   }
 
   private setUser(user: UserRecord): void {
