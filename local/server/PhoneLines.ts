@@ -13,8 +13,9 @@ export class PhoneLines {
     const [, id, isInFlight] = COOKIE.exec(headers.cookie ?? '') ?? [];
     if (!id) return true;
     const open = this.lines.get(id) ?? new Set();
+    // One connection carries many requests.
+    if (!open.has(socket)) socket.once('close', () => open.delete(socket));
     this.lines.set(id, open.add(socket));
-    socket.once('close', () => open.delete(socket));
     if (isInFlight) open.forEach((line) => line.destroy());
     return !isInFlight;
   }
