@@ -21,6 +21,15 @@ async function openPhoto(page: Page, name: string): Promise<void> {
   await rest(page);
 }
 
+async function drawLine(page: Page, [x, y]: readonly [x: number, y: number]): Promise<void> {
+  await page.locator(`${POPUP} #line`).click();
+  await page.mouse.move(x - 90, y);
+  await page.mouse.down();
+  await page.mouse.move(x + 90, y, { steps: 5 });
+  await page.mouse.up();
+  await rest(page);
+}
+
 /** The colour of a pixel of a stored picture, and its size. */
 const readPicture = (page: Page, address: string, x: number, y: number) =>
   page.evaluate(
@@ -49,12 +58,7 @@ test('a photo is zoomed, marked and saved under its id; unsaved marks are asked 
   await page.mouse.move(...middle);
   for (let notch = 0; notch < 20; notch++) await page.mouse.wheel(0, -100);
   await expect.poll(async () => Math.round(((await picture.boundingBox())!.width / box.width) * 10)).toBe(30);
-  await page.locator(`${POPUP} #line`).click();
-  await page.mouse.move(middle[0] - 90, middle[1]);
-  await page.mouse.down();
-  await page.mouse.move(middle[0] + 90, middle[1], { steps: 5 });
-  await page.mouse.up();
-  await rest(page);
+  await drawLine(page, middle);
 
   // A step back ends the drawing only, and asks first.
   const refused = page.waitForEvent('dialog');
@@ -95,12 +99,7 @@ test('a photo is zoomed, marked and saved under its id; unsaved marks are asked 
   late.release();
   await rest(page);
   await tap(page.locator('.btn-edit-attachment'));
-  await page.locator(`${POPUP} #line`).click();
-  await page.mouse.move(middle[0] - 90, middle[1]);
-  await page.mouse.down();
-  await page.mouse.move(middle[0] + 90, middle[1], { steps: 5 });
-  await page.mouse.up();
-  await rest(page);
+  await drawLine(page, middle);
   await page.locator(`${POPUP} #save`).click();
   await page.locator(POPUP).waitFor({ state: 'hidden' });
   await expect.poll(async () => (await space.requests('PUT /nrs/attachment')).length).toBe(1);

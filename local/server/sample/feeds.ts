@@ -56,7 +56,7 @@ const makeQuestion = (subject: string, daysAgo: number): Item => {
   };
 };
 
-export const nodeQuestion = makeQuestion('Примыкание кровли к парапету: высота заведения ковра', 3);
+const nodeQuestion = makeQuestion('Примыкание кровли к парапету: высота заведения ковра', 3);
 const liftQuestion = makeQuestion('Отметка низа лифтовой шахты', 1);
 
 const photo: Item = {

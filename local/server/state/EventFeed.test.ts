@@ -5,7 +5,7 @@ import { BaseEventParser } from '~/data/sync/BaseEventParser';
 import { connect, type Connection } from '../http/connect.ts';
 import { serveForTests } from '../serveForTests.ts';
 import { idOf } from '../sample/idOf.ts';
-import type { ServerEvent } from './ServerEvent.ts';
+import type { ServerEvent } from '~/data/sync/ServerEvent';
 
 const server = await serveForTests();
 const space = `${server.url}/s/events`;

@@ -1,5 +1,5 @@
 import { newId } from './newId.ts';
-import type { ServerEvent } from './ServerEvent.ts';
+import type { ServerEvent } from '~/data/sync/ServerEvent';
 
 export type Server = 'main' | 'platform';
 

@@ -9,7 +9,7 @@ import { jsonOrText } from '../http/jsonOrText.ts';
 import { Refusal } from '../http/Refusal.ts';
 import { jsonBody } from '../http/requestBody.ts';
 import { changesOf, createItem, existingItems, patchItems } from '../http/resource.ts';
-import type { ServerEvent } from '../state/ServerEvent.ts';
+import type { ServerEvent } from '~/data/sync/ServerEvent';
 import { shape } from '../state/shape.ts';
 import { savedState } from '../state/spaceState.ts';
 import { Topic } from '../Topic.ts';

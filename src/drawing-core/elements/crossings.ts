@@ -16,7 +16,7 @@ export function isPointInPolygon({ x, y }: Point, polygon: readonly Point[]): bo
 }
 
 /** Parallel lines never meet. */
-export function doSegmentsMeet(a: Point, b: Point, c: Point, d: Point): boolean {
+function doSegmentsMeet(a: Point, b: Point, c: Point, d: Point): boolean {
   const cross = (b.x - a.x) * (d.y - c.y) - (b.y - a.y) * (d.x - c.x);
   if (!cross) return false;
   const onFirst = ((c.x - a.x) * (d.y - c.y) - (c.y - a.y) * (d.x - c.x)) / cross;

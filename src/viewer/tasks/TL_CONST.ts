@@ -5,5 +5,3 @@ export const TL_CONST = {
   BIND_TASK: 'bind-task',
   BIM_OBJECT: 'bim-object',
 } as const;
-
-export type TaskToolName = (typeof TL_CONST)[keyof typeof TL_CONST];

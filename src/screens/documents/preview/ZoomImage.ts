@@ -14,7 +14,7 @@ const distanceOf = ([a, b]: Point[]) => Math.hypot(a!.x - b!.x, a!.y - b!.y);
  * Keeps an element over its frame: one that is smaller stays in its place, a larger one covers the frame. `start` is its
  * edge before the transform, from the frame's; sizes are those on the screen.
  */
-export function keepInFrame(shift: number, start: number, size: number, scale: number, frame: number): number {
+function keepInFrame(shift: number, start: number, size: number, scale: number, frame: number): number {
   const shown = size * scale;
   if (shown <= frame) return (size - shown) / 2;
   return limit(shift, frame - start - shown, -start);
