@@ -143,13 +143,9 @@ test.each(SCREENS)('the plan editor, its popups and the marks on a photo at %i p
   expect([...new Set(found)]).toEqual([]);
 });
 
-// These stand in for screens, and hold no samples to open.
-test.each([
-  ['', '.gallery > footer'],
-  ['/sheet', '.sheet-section'],
-])('axe finds nothing serious on #gallery%s', async (section, mark) => {
-  const { page } = await openApp({ as: 'admin', at: `#gallery${section}` });
-  await page.locator(mark).waitFor();
+test('axe finds nothing serious on the first page of the gallery', async () => {
+  const { page } = await openApp({ as: 'admin', at: '#gallery' });
+  await page.locator('.gallery > footer').waitFor();
   await waitUntilQuiet(page);
   expect(await findSerious(page, 'html')).toEqual([]);
 });

@@ -14,7 +14,7 @@ test.each<[string, Record<string, string>, { log: string; organisation?: string;
     { log: 'quota limit exceed', organisation: 'Мостострой', isFull: true },
   ],
 ])('the app starts and says so when it finds %s', async (_, items, { log, organisation = 'Tarnell', isFull }) => {
-  const { page, errors } = await openApp({ at: '#gallery/overview' });
+  const { page, errors } = await openApp({ at: '#gallery/components' });
   await page.evaluate(
     ([found, fill]) => {
       Object.assign(localStorage, found);

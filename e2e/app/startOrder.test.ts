@@ -64,7 +64,7 @@ test.each<[string, OpenOptions, string[], string]>([
     'Мостострой',
   ],
 ])('the app starts in order %s', async (_, options, waits, organisation) => {
-  const { page } = await openApp({ at: '#gallery/overview', ...options });
+  const { page } = await openApp({ at: '#gallery/components', ...options });
   const trace = await traceOf(page);
   expect(trace.filter(isPreparation)).toEqual(waits);
   for (const order of ORDERS) expect([...new Set(trace.filter((step) => order.includes(step)))]).toEqual(order);
