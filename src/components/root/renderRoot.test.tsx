@@ -43,7 +43,10 @@ test('a failure of drawing is told and leaves the place empty', () => {
   end();
 });
 
-test('a screen that could not be drawn is drawn again on request', () => {
+test.each<[string, (place: HTMLElement) => void]>([
+  ['on request', (place) => place.querySelector('button')!.click()],
+  ['for the next user', () => Broadcast.trig(CalverinEvents.onLogout)],
+])('a screen that could not be drawn is drawn again %s', (_, act) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   let isBroken = true;
   const Screen = () => {
@@ -53,7 +56,7 @@ test('a screen that could not be drawn is drawn again on request', () => {
   const place = document.createElement('div');
   flushSync(() => onTestFinished(renderRoot(place, <Screen />)));
   isBroken = false;
-  flushSync(() => place.querySelector('button')!.click());
+  flushSync(() => act(place));
   expect(place.textContent).toBe('a screen');
 });
 
