@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openApp } from '../steps/journey.ts';
+import { rest } from '../steps/olderPages.ts';
 
 test('a file travels from the phone to the server and back; the phone shows it, and a picture of its gallery', async () => {
   const { page, space } = await openApp({ as: 'admin', phone: true, at: '#gallery/camera' });
@@ -28,6 +29,11 @@ test('a file travels from the phone to the server and back; the phone shows it, 
 
   await page.getByText('Pick a picture').click();
   await page.getByRole('img', { name: 'The photo' }).waitFor();
+
+  await rest(page);
+  await page.evaluate(() => Reflect.deleteProperty(globalThis.phoneBridge!, 'camera'));
+  await page.getByText('Use the camera').click();
+  await page.getByText('Camera not found').waitFor();
 });
 
 test('an app stopped while it writes neither stores nor sends any more until it is opened again', async () => {

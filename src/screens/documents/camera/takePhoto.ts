@@ -1,6 +1,7 @@
 import { CameraBridge } from '~/kernel/device/CameraBridge';
 import { CameraClass } from '~/kernel/device/CameraClass';
 import { platform } from '~/kernel/base/platform';
+import { notify } from '~/kernel/ports/notify';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { Route } from '~/page-framework/router/Route';
 
@@ -12,7 +13,11 @@ export function takePhoto(): Promise<TakenPhoto | undefined> {
   return platform.isNative ? takeWithPhone() : takeInBrowser();
 }
 
-function takeWithPhone(): Promise<string | undefined> {
+async function takeWithPhone(): Promise<string | undefined> {
+  if (!CameraBridge.isCameraAvailable()) {
+    notify('error', 'camera.errors.not-found');
+    return undefined;
+  }
   const size = CameraClass.targetSize() || undefined;
   return new Promise((resolve) =>
     CameraBridge.getPhotoFromCamera(
