@@ -1,4 +1,4 @@
-import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
+import { DateUtils } from '~/kernel/dates/DateUtils';
 import type { Attachment } from '~/entities/attachment/Attachment';
 import { AttachmentStatus } from '~/entities/attachment/AttachmentStatus';
 import type { Task } from '~/entities/task/Task';
@@ -43,7 +43,6 @@ export interface AttachmentRow extends ListItem {
   archivedBy: string;
 }
 
-const DATE_MASK = 'h:m dd mfull yyyy';
 /** Only what can be a tag: a title may compare sizes, or name a door in angle brackets. */
 const TAGS = /<\/?[a-z][^>]*>/gi;
 
@@ -90,7 +89,7 @@ function toFileRow(file: Attachment): AttachmentRow {
   const { id, owner, originalName = '', uploadDate, status, urlToFile, urlToThumbnail } = file;
   const user = UserUtils.getUserById(owner);
   const userName = user?.name ?? '';
-  const date = TimeProcessor.format(uploadDate, DATE_MASK);
+  const date = `${DateUtils.getHoursAndMinutes(uploadDate)} ${DateUtils.getDateMonthAndYear(uploadDate)}`.trim();
   return {
     ...EMPTY_ROW,
     id,

@@ -1,4 +1,4 @@
-import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
+import { DateUtils } from '~/kernel/dates/DateUtils';
 import { TextUtils } from '~/kernel/text/TextUtils';
 import { translate } from '~/i18n/translate';
 import { ContractsCollection } from '~/offline-store/collections/ContractsCollection';
@@ -33,7 +33,7 @@ const listNames = (value: unknown, nameOf: (id: string) => string | undefined): 
 const text: Processor = (value) => show(TextUtils.removeUnnecessarySpaces(value ?? ''));
 const users: Processor = (value) => listNames(value, (id) => toOwner(id).name);
 const categoryNames: Processor = (value, categories) => listNames(value, (id) => categories.get(id));
-const day: Processor = (value) => show(value ? TimeProcessor.format(Number(value), 'dd mfull yyyy') : '');
+const day: Processor = (value) => show(value ? DateUtils.getDateMonthAndYear(Number(value)) : '');
 
 /** An item that the user may no longer see keeps its id. */
 const nameIn =
