@@ -1,3 +1,4 @@
+import { isInitialized } from '@sentry/browser';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppConfig } from '../config/AppConfig';
 import { ErrorReporterClass } from './ErrorReporterModule';
@@ -48,6 +49,27 @@ test('starts once, knows who was logged in before, and sends no token', async ()
     from: '#/start/reset/...',
     reset: 'start/reset',
   });
+});
+
+test('after a change of the organisation, only its own service hears of what happens', async () => {
+  const fetch = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response());
+  const reporter = new ErrorReporterClass();
+  const sentTo = (host: string) =>
+    JSON.stringify(fetch.mock.calls.filter(([url]) => JSON.stringify(url).includes(host)));
+  const useService = (host?: string) => {
+    AppConfig.glitchtip = host ? { dsn: `https://key@${host}/1` } : undefined;
+    return reporter.init();
+  };
+  await useService('first.example');
+  console.info('wall');
+  await expect.poll(() => sentTo('first.example')).toContain('wall');
+  await useService('second.example');
+  console.info('roof');
+  await expect.poll(() => sentTo('second.example')).toContain('roof');
+  await useService();
+  await expect.poll(() => isInitialized()).toBe(false);
+  expect(sentTo('first.example')).not.toContain('roof');
+  expect(sentTo('second.example')).not.toContain('wall');
 });
 
 test('a message that has no JSON form is logged, never thrown', () => {

@@ -15,20 +15,25 @@ const withoutTokens = (request: RequestInit = {}): RequestInit =>
 /** Sends errors, console lines and traces to the organisation's error service, when its configuration names one. */
 export class ErrorReporterClass {
   private sdk: Sdk | undefined;
-  private isStarted = false;
+  /** Of the organisation that the library reports to. */
+  private dsn: string | undefined;
   private email: string | undefined;
+
+  /** Taken before the library wraps `fetch`, so that its own requests are not reported. */
+  private readonly fetch = globalThis.fetch.bind(globalThis);
 
   constructor(private readonly loadSdk: () => Promise<Sdk> = () => import('./errorReporterSdk')) {}
 
   async init(): Promise<void> {
     const dsn = AppConfig.glitchtip?.dsn;
-    if (!dsn) return logger.warn('Glitchtip dsn not found');
-    if (this.isStarted) return;
-    this.isStarted = true;
-    // Taken before the library wraps `fetch`, so that its own requests are not reported.
-    const send = globalThis.fetch.bind(globalThis);
+    if (!dsn) logger.warn('Glitchtip dsn not found');
+    if (dsn === this.dsn) return;
+    this.dsn = dsn;
     try {
+      this.leaveService();
+      if (!dsn) return;
       const sdk = await this.loadSdk();
+      if (dsn !== this.dsn) return;
       const { major, minor, build } = AppVersion;
       sdk.init({
         dsn,
@@ -39,7 +44,7 @@ export class ErrorReporterClass {
         ],
         tracesSampleRate: 1,
         transport: (options) =>
-          sdk.makeFetchTransport(options, (address, request) => send(address, withoutTokens(request))),
+          sdk.makeFetchTransport(options, (address, request) => this.fetch(address, withoutTokens(request))),
       });
       this.sdk = sdk;
       this.passUserToSdk();
@@ -65,6 +70,13 @@ export class ErrorReporterClass {
     } catch (failure) {
       logger.error('cannot report a message', failure);
     }
+  }
+
+  /** The next organisation's service must not get the console lines that were collected for this one. */
+  private leaveService(): void {
+    void this.sdk?.close();
+    this.sdk?.getIsolationScope().clearBreadcrumbs();
+    this.sdk = undefined;
   }
 
   private passUserToSdk(): void {

@@ -2,6 +2,8 @@
 export {
   browserTracingIntegration,
   captureConsoleIntegration,
+  close,
+  getIsolationScope,
   init,
   makeFetchTransport,
   setUser,
