@@ -108,9 +108,11 @@ test.each(SCREENS)('a forgotten password is set by a mailed link, $locale', asyn
   const texts = TEXTS[locale];
   const { page, space } = await openApp({ locale, width });
   const { email } = accountOf(user);
-  await page.getByRole('button', { name: texts.remind }).click();
-  await page.getByLabel(texts.email).fill(email);
-  await page.getByRole('button', { name: texts.send }).click();
+  await page.getByRole('button', { name: texts.remind }).press('Enter');
+  await page.getByRole('button', { name: texts.send }).waitFor();
+  await expect.poll(() => page.evaluate(() => document.activeElement?.id)).toBe('email');
+  await page.keyboard.type(email);
+  await page.keyboard.press('Enter');
   await page.getByText(texts.isSent).waitFor();
   const [mail] = await space.mails();
   expect(mail?.to).toBe(email);

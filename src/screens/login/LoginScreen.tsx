@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
 import Paper from '@mui/material/Paper';
 import { observer } from 'mobx-react-lite';
-import { type ComponentType, useEffect } from 'react';
+import { type ComponentType, useEffect, useRef } from 'react';
 import { withTranslate } from '~/i18n/withTranslate';
 import { Loader } from '~/components/icons/Loader';
 import { ADDITIONAL_COLOR } from '~/components/theme/colors/ADDITIONAL_COLOR';
@@ -37,7 +37,15 @@ const BackButton = observer(({ model, translate }: PaneProps) => {
 function Screen({ model, translate, isTabletOrWider }: PaneProps & { isTabletOrWider?: boolean }) {
   // After the form is drawn, so that the typeface does not compete with the first download.
   useEffect(installFont, []);
-  const Pane = PANES[model.currentPane];
+  const { currentPane } = model;
+  const main = useRef<HTMLElement>(null);
+  const lastPane = useRef(currentPane);
+  useEffect(() => {
+    // The button that has changed the pane is gone, and the focus with it. At the start a phone's keyboard stays closed.
+    if (lastPane.current !== currentPane) main.current?.querySelector<HTMLElement>('input, button')?.focus();
+    lastPane.current = currentPane;
+  }, [currentPane]);
+  const Pane = PANES[currentPane];
   return (
     <Box
       sx={{
@@ -51,6 +59,7 @@ function Screen({ model, translate, isTabletOrWider }: PaneProps & { isTabletOrW
     >
       <BackButton model={model} translate={translate} />
       <Paper
+        ref={main}
         component="main"
         elevation={0}
         sx={{ m: 'auto', width: '100%', maxWidth: 460, p: isTabletOrWider ? 5 : 0, textAlign: 'center' }}
