@@ -22,6 +22,8 @@ const TABLE = {
   overflow: 'auto',
   maxHeight: `calc(100dvh - ${DESKTOP_HEADER}px)`,
   overscrollBehavior: 'contain',
+  // A cell that gets the focus is scrolled out from under the heads.
+  scrollPadding: `${HEAD_PX + 18}px 8px ${FOOT_PX}px ${FIRST_COLUMN_PX + 8}px`,
   '& table': { tableLayout: 'fixed', minWidth: '100%', mb: `${FOOT_PX}px`, borderSpacing: 0 },
   '& th': { p: 1, bgcolor: 'background.paper', typography: 'body2', textAlign: 'left', overflowWrap: 'anywhere' },
   '& thead th': {
