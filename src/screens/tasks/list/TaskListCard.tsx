@@ -117,8 +117,8 @@ function Card({ task, isRestoreMode, onClick, onSelectCheckbox, onAction }: Task
         </div>
         {isArchived && (
           <div className="task-archived">
-            {text('archive.archivedBy')} {task.archivedBy} {text('archive.archivedDate')}{' '}
-            {TimeProcessor.format(task.archivedDate, 'dd.mm.yyyy')}
+            {task.archivedBy && `${text('archive.archivedBy')} ${task.archivedBy} `}
+            {text('archive.archivedDate')} {TimeProcessor.format(task.archivedDate, 'dd.mm.yyyy')}
           </div>
         )}
       </div>
