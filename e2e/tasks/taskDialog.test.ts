@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../../local/server/http/connect.ts';
 import { idOf } from '../../local/server/sample/idOf.ts';
@@ -170,6 +170,25 @@ test('what a user types stays while colleagues change the task, and closing by E
     .poll(async () => (await colleague.read<{ location: string }[]>(`/task?ids=${CRACK}`))[0]!.location)
     .toBe('Холл, 1 этаж');
   await expect.poll(() => field(page, 'Location').inputValue()).toBe('Холл, 1 этаж');
+});
+
+test('by keyboard: Escape closes the upper dialog only, and the focus returns to what has opened it', async () => {
+  const { page } = await openApp({ as: 'clarke', at: addressOf('project-remarks', projects.sectionA), width: 1440 });
+  const expectFocus = (target: Locator) =>
+    expect.poll(() => target.evaluate((element) => element === document.activeElement)).toBe(true);
+  const task = page.getByRole('button', { name: 'Трещина в штукатурке' });
+  await task.press('Enter');
+  await page.locator('#task-state-radio-buttons').waitFor();
+  await page.keyboard.press('Tab');
+  await expectFocus(page.getByRole('tab', { name: 'Main' }));
+
+  const opener = page.getByRole('button', { name: 'Select categories' });
+  await opener.press('Enter');
+  await expectFocus(page.getByRole('dialog').last().getByRole('searchbox'));
+  await page.keyboard.press('Escape');
+  await expectFocus(opener);
+  await page.keyboard.press('Escape');
+  await expectFocus(task);
 });
 
 test('a refused change shows the former value again, and nonsense is not sent', async () => {
