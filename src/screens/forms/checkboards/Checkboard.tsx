@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
 import { useTheme } from '@mui/material/styles';
 import { observer } from 'mobx-react-lite';
-import { startTransition, useEffect, useState } from 'react';
+import { type FocusEvent, startTransition, useEffect, useState } from 'react';
 import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
 import { DESKTOP_HEADER } from '~/components/theme/sizes/DESKTOP_HEADER';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
@@ -22,7 +22,7 @@ const TABLE = {
   overflow: 'auto',
   maxHeight: `calc(100dvh - ${DESKTOP_HEADER}px)`,
   overscrollBehavior: 'contain',
-  // A cell that gets the focus is scrolled out from under the heads.
+  // Keeps the cell that has the focus out from under the heads.
   scrollPadding: `${HEAD_PX + 18}px 8px ${FOOT_PX}px ${FIRST_COLUMN_PX + 8}px`,
   '& table': { tableLayout: 'fixed', minWidth: '100%', mb: `${FOOT_PX}px`, borderSpacing: 0 },
   '& th': { p: 1, bgcolor: 'background.paper', typography: 'body2', textAlign: 'left', overflowWrap: 'anywhere' },
@@ -132,6 +132,11 @@ const Row = observer(({ presenter, row, hasCells }: RowProps) => {
   );
 });
 
+/** The browser itself is content with the edge of a cell. What the mouse presses must not move. */
+function revealByKeyboard({ target }: FocusEvent): void {
+  if (target.matches(':focus-visible')) target.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+}
+
 /** The whole board. Its first row and column stay in view, in whatever direction the rest is scrolled. */
 export const Checkboard = observer(({ presenter }: { presenter: CheckboardPresenter }) => {
   const { rowDictionary, columnDictionary, checkboardData } = presenter;
@@ -144,7 +149,7 @@ export const Checkboard = observer(({ presenter }: { presenter: CheckboardPresen
     else void presenter.runHooks(checkboardData.flat());
   }, [drawnRows, rows.length, presenter, checkboardData]);
   return (
-    <Box sx={TABLE} data-ui-test="checkboard">
+    <Box sx={TABLE} data-ui-test="checkboard" onFocus={revealByKeyboard}>
       <table style={{ width: FIRST_COLUMN_PX + columns.length * COLUMN_PX }}>
         <thead>
           <tr>
