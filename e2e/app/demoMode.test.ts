@@ -6,7 +6,7 @@ import { addressOf, notice } from '../steps/projectPages.ts';
 test('a reviewer looks around without a socket, and uploads no plan', async () => {
   const space = new Space();
   const user = (await space.logIn('admin')) as { accessToken: string };
-  const stored = { user, scc: { def: { reviewAccessToken: user.accessToken } } };
+  const stored = { 'app-lang': 'en', user, scc: { def: { reviewAccessToken: user.accessToken } } };
   const { page } = await openApp({ space, stored, at: addressOf('project-psd', projects.house2) });
 
   const plan = { name: 'Plan.pdf', mimeType: 'application/pdf', buffer: Buffer.from('a drawing') };

@@ -6,6 +6,7 @@ import { projects } from '../../local/server/sample/places.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { openApp, Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
+import { holdBack } from '../steps/network.ts';
 import { rest, tap } from '../steps/olderPages.ts';
 import { openTaskTab } from '../steps/openTaskTab.ts';
 import { addressOf, notice } from '../steps/projectPages.ts';
@@ -90,6 +91,17 @@ test.each(SCREENS)('a task gets its precept and later its act: $screen.locale', 
   await choose(page, 'Акт осмотра');
   await creator(page).getByRole('button', { name: texts.apply }).click();
   await notice(page, /Act will be added|Акт формируется/).waitFor();
+});
+
+test('a task that has just been completed gets an act, also before the server has answered', async () => {
+  const { page } = await openApp({ as: 'orlova', at: at(CRACK) });
+  await page.getByRole('button', { name: 'Complete', exact: true }).waitFor();
+  const held = await holdBack(page, '**/nrs/task');
+  await page.getByRole('button', { name: 'Complete', exact: true }).click();
+  await expect.poll(() => held.count).toBe(1);
+  await page.getByRole('button', { name: 'Create document', exact: true }).click();
+  await creator(page).getByRole('button', { name: 'Act', exact: true }).waitFor();
+  held.release();
 });
 
 test.each(SCREENS)('a filtered list of tasks becomes a spreadsheet: $screen.locale', async (texts) => {

@@ -54,7 +54,7 @@ function listActions(viewModel: IssueDialogViewModel, isOnline: boolean): Action
       icon: <FileIcon />,
       useTooltip: true,
       disabled: !isOnline || !rights.canGenerateDocument,
-      onClick: () => TaskDocument.onClickDocument(viewModel.task),
+      onClick: () => TaskDocument.onClickDocument(viewModel.getEditedTask()),
     },
     {
       tooltipTitle: words.text(Helper.isNative ? 'issueDialog.actions.mobile.archive' : 'issueDialog.actions.archive'),

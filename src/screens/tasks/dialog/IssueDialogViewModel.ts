@@ -220,13 +220,19 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     this.news = [];
   }
 
+  /** The task with the edits that its fields show already. */
+  getEditedTask(): Task | null {
+    return this.task && this.edits.applyTo(this.task);
+  }
+
   /** The user wants to leave the task. */
   onCloseDialog = async (): Promise<void> => {
     saveFocusedField();
-    const { task, isCurrent } = this;
+    const { isCurrent } = this;
+    const task = this.getEditedTask();
     if (!task) return this.close();
     // By the time of the answer, another task may be open.
-    await TaskFieldForceChecker.onNavClick(this.edits.applyTo(task), () => isCurrent() && this.close());
+    await TaskFieldForceChecker.onNavClick(task, () => isCurrent() && this.close());
   };
 
   /** For a page that stood in front of the dialog. Call it when the address is again the one under the dialog. */
