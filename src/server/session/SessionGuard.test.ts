@@ -61,7 +61,7 @@ const renewal = (token: string, status = 200) => Response.json({ response: token
 const refuse = (code: number | undefined, token = user.getToken()) =>
   bus.trig(RequestEvents.tokenError, { code }, token);
 
-test('a burst of refusals renews the token once, late ones of the old token change nothing', async () => {
+test('a burst of refusals renews the token once, late ones of the old token or of none change nothing', async () => {
   const fetch = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => renewal('new'));
   for (let request = 0; request < 3; request++) {
     refuse(TOKEN_RAN_OUT);
@@ -70,6 +70,7 @@ test('a burst of refusals renews the token once, late ones of the old token chan
   await vi.advanceTimersByTimeAsync(200);
   refuse(TOKEN_RAN_OUT, 'old');
   refuse(106, 'old');
+  refuse(106, '');
   await vi.advanceTimersByTimeAsync(1000);
   expect(fetch).toHaveBeenCalledOnce();
   expect(fetch.mock.lastCall![1]!.headers).toMatchObject({ 'x-auth-token': 'old' });

@@ -63,9 +63,9 @@ export class SessionGuardClass {
     });
   }
 
-  /** Whether `token` is still the current one. A late refusal of an earlier token is ignored. */
+  /** A late refusal of an earlier token is ignored, and so is that of a request from before the login, which had none. */
   private isCurrentToken(token: string | null): boolean {
-    return !token || token === this.user.getToken();
+    return (token ?? '') === this.user.getToken();
   }
 
   private async handleRefusal(error: TokenError, token: string | null): Promise<void> {
