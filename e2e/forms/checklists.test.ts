@@ -74,7 +74,8 @@ test('a checklist is created, and each answer in it is saved at once, beside tho
   await answer(page, 'Openings', 'Yes').click();
   await expect.poll(points).toEqual({ 'access.1': 'yes', 'fire.1': 'no', 'fire.2': 'yes', 'fire.3': 'yes' });
 
-  const alert = page.getByRole('alert');
+  // The notice of the refused creation may still be there, below the open dialog.
+  const alert = page.getByRole('alert', { includeHidden: true });
   await expect.poll(() => alert.count()).toBe(0);
   await space.setFaults({ match: 'PATCH /platform/form-instances', nth: 1, refuse: 500 });
   await answer(page, 'Stairs', 'Yes').click();

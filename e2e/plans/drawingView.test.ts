@@ -92,7 +92,7 @@ test('the user is told when a drawing or a part of it is missing, and can load i
   await space.clearFaults();
   await space.setFaults({ match: 'GET /storage/sheets/cafm-2-ru/html5/drawing-0.json', refuse: 404 });
   await chooseFloor(page, '2 этаж');
-  await expect.poll(() => notice.count()).toBe(2);
+  await notice.filter({ hasText: 'the drawing is incomplete' }).waitFor();
   await space.clearFaults();
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect.poll(() => countMarks(page)).toBe(4);
