@@ -67,7 +67,7 @@ test('after a change of the organisation, only its own service hears of what hap
   console.info('roof');
   await expect.poll(() => sentTo('second.example')).toContain('roof');
   await useService();
-  await expect.poll(() => isInitialized()).toBe(false);
+  expect(isInitialized()).toBe(false);
   expect(sentTo('first.example')).not.toContain('roof');
   expect(sentTo('second.example')).not.toContain('wall');
 });

@@ -72,9 +72,12 @@ export class ErrorReporterClass {
     }
   }
 
-  /** The next organisation's service must not get the console lines that were collected for this one. */
+  /**
+   * The next organisation's service must not get the console lines that were collected for this one. `close()` would go on reporting
+   * to the former service until all its requests are answered.
+   */
   private leaveService(): void {
-    void this.sdk?.close();
+    this.sdk?.getCurrentScope().setClient(undefined);
     this.sdk?.getIsolationScope().clearBreadcrumbs();
     this.sdk = undefined;
   }

@@ -2,7 +2,7 @@
 export {
   browserTracingIntegration,
   captureConsoleIntegration,
-  close,
+  getCurrentScope,
   getIsolationScope,
   init,
   makeFetchTransport,
