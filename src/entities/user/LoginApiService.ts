@@ -6,6 +6,9 @@ export interface Credentials {
   password: string;
 }
 
+/** The login page is covered while its mail is under way, which a silent connection must not prolong for ever. */
+const MAIL_TIMEOUT_MS = 60_000;
+
 /** The requests of a user who is not logged in yet. */
 export class LoginApiService {
   constructor(
@@ -24,7 +27,7 @@ export class LoginApiService {
 
   /** Sends a mail with a reset token. */
   forgot(data: { email: string }): Promise<unknown> {
-    return this.post('/forgot', { data });
+    return this.post('/forgot', { data, timeout: MAIL_TIMEOUT_MS });
   }
 
   reset(data: { password: string; resetToken: string }): Promise<unknown> {

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { translate } from '~/i18n/translate';
 import type { OpenedPage, PhoneBridge } from '~/kernel/bridge/PhoneBridge';
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { loadPages } from '~/kernel/ports/loadPages';
 import { notify } from '~/kernel/ports/notify';
 import { localStore } from '~/kernel/storage/localStore';
 import { sessionStore } from '~/kernel/storage/sessionStore';
@@ -106,6 +107,20 @@ test.each<[string, unknown, unknown[]]>([
   expect(run).toEqual([CREDENTIALS, ...expected]);
 });
 
+test('the login stays covered until the pages have arrived', async () => {
+  let arrive = () => {};
+  const restore = loadPages.fill(() => new Promise((resolve) => (arrive = resolve)));
+  const { model, type } = open({ answers: { login: USER } });
+  type();
+  const login = model.login();
+  await expect.poll(() => run).toContain('main page');
+  expect(model.isLoading).toBe(true);
+  arrive();
+  await login;
+  restore();
+  expect(model.isLoading).toBe(false);
+});
+
 test('what is plainly wrong is not sent', async () => {
   const { model, type } = open();
   type({ email: 'user', password: 'x' });
@@ -141,7 +156,7 @@ test('a mailed link sets the password and leads to the login', async () => {
   const { model, type } = open({ answers: { reset: {} } });
   model.switchToResetPane(['start', 'reset', 'secret']);
   type();
-  await model.setNewPassword();
+  await Promise.all([model.setNewPassword(), model.setNewPassword()]);
   expect(run).toEqual([{ password: CREDENTIALS.password, resetToken: 'secret' }]);
   expect(model.currentPane).toBe(LoginPanes.LOGIN);
 });

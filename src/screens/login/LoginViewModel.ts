@@ -7,6 +7,7 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { AppInfo } from '~/kernel/config/AppInfo';
 import { UseConfig } from '~/kernel/config/UseConfig';
 import { LinkUtils } from '~/kernel/device/outside/LinkUtils';
+import { loadPages } from '~/kernel/ports/loadPages';
 import { notify } from '~/kernel/ports/notify';
 import { localStore } from '~/kernel/storage/localStore';
 import { PasswordCheck } from '~/kernel/text/PasswordCheck';
@@ -63,8 +64,6 @@ export class LoginViewModel {
   private resetToken = '';
   private forgotTime: number | null = null;
   private isShown = false;
-  /** The credentials of the running login request: a double click must not use up two attempts. */
-  private sent: Readonly<Credentials> | null = null;
 
   constructor(
     private readonly api: Pick<LoginApiService, 'login' | 'forgot' | 'reset'> = new LoginApiService(
@@ -136,6 +135,7 @@ export class LoginViewModel {
   onChangePasswordField = ({ target }: ValueEvent): void => this.type({ password: target.value });
 
   subnetLogin = (): void => {
+    if (this.isLoading) return;
     const address = this.orgUrl.trim();
     if (!address) return notify('error', 'login.notValid');
     runInAction(() => (this.isLoading = true));
@@ -164,22 +164,22 @@ export class LoginViewModel {
   }
 
   login = async (): Promise<void> => {
+    // A double click must not use up two attempts.
+    if (this.isLoading) return;
     const credentials = this.userCredentials;
     if (!Validate.testEmail(credentials.email) || !credentials.password) return notify('error', 'login.notValid');
-    if (this.sent === credentials) return;
-    this.sent = credentials;
     try {
       const user = await this.awaitAnswer(this.api.login(credentials));
       if (!isPlainObject(user)) throw { message: 'system.errorHttpParse' } satisfies RequestFailure;
       this.setUser(user as UserRecord);
+      await this.awaitAnswer(loadPages());
     } catch (failure) {
       this.showRefusal(failure);
-    } finally {
-      this.sent = null;
     }
   };
 
   remindPassword = async (): Promise<void> => {
+    if (this.isLoading) return;
     const { email } = this.userCredentials;
     if (!Validate.testEmail(email)) return notify('error', 'login.notValid');
     if (this.forgotTime !== null && this.now() <= this.forgotTime + REMIND_AGAIN_AFTER_MS) {
@@ -199,6 +199,7 @@ export class LoginViewModel {
   };
 
   setNewPassword = async (): Promise<void> => {
+    if (this.isLoading) return;
     const { password } = this.userCredentials;
     if (!password) return notify('error', 'login.notValid');
     if (!PasswordCheck.check(password)) return;
