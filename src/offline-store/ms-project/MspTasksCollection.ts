@@ -142,15 +142,18 @@ export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
     for (const task of this.counted) task.openedTasks = task.completedTasks = task.verifiedTasks = 0;
     this.counted = [];
     for (const id of this.created.keys()) if (ProjectTasks.isExist(id)) this.created.delete(id);
-    for (const { parentId, parentType, state } of [...ProjectTasks.items, ...this.created.values()]) {
-      if (parentType !== ObjectType.MSP_TASK) continue;
-      const parent = this.getItemById(parentId);
-      const counter = COUNTERS.get(state);
-      if (!parent || !counter) continue;
-      parent[counter]++;
-      this.counted.push(parent);
-    }
+    ProjectTasks.walkInTasks((task) => this.countTask(task));
+    this.created.forEach((task) => this.countTask(task));
     Broadcast.trig(MspTasksEvents.onTaskCountersUpdate);
+  }
+
+  private countTask({ parentId, parentType, state }: StoreItem): void {
+    if (parentType !== ObjectType.MSP_TASK) return;
+    const parent = this.getItemById(parentId);
+    const counter = COUNTERS.get(state);
+    if (!parent || !counter) return;
+    parent[counter]++;
+    this.counted.push(parent);
   }
 }
 
