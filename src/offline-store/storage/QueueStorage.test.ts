@@ -80,6 +80,21 @@ test('the last command is stored only when the lists that contain it are', async
   expect((await restart()).world.detector.getUserCmdId()).toBe('8');
 });
 
+test('a burst of server events is stored in files, not in local storage again with every event', async () => {
+  const { world } = startQueues(phone);
+  const storage = new QueueStorage('tasks', { max: 8, mapBuffMax: 3, isReplayed: true }, world);
+  const all = tasks(300);
+  const write = vi.spyOn(phone.items, 'set');
+  for (const [index, task] of all.entries()) storage.updateItems(all.slice(0, index + 1), task);
+  const written = write.mock.calls.filter(([key]) => key.includes('qu-v2')).map(([, text]) => text);
+  expect(written.join('').length).toBeLessThan(JSON.stringify(all).length);
+
+  world.detector.setUserCmdId('7');
+  expect(world.detector.getUserCmdId()).toBeUndefined();
+  await vi.waitFor(() => expect(world.detector.getUserCmdId()).toBe('7'));
+  expect((await restart()).items.length).toBe(all.length);
+});
+
 /** Only an id that was removed and added again may change its place. Those begin with "t". */
 function describe(items: PersistedItems<StoreItem>): string {
   const order = Array.from(items, ({ id }) => id).filter((id) => !id.startsWith('t'));

@@ -25,6 +25,8 @@ export interface QueueOptions<Entry extends QueueEntry = QueueEntry> {
    * `storageFileName` has set.
    */
   useChunks?: boolean;
+  /** Whether a restart repeats changes that were not stored, from the server's log and the commands still to be sent. */
+  isReplayed?: boolean;
   cacheModule?: SnapshotStore;
   /** Reads the stored list at once. The app's start waits for it. */
   autoStart?: boolean;
@@ -76,7 +78,8 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
   /** The length at the last save before the restart, unless the list has changed since. */
   private expectedLength: number | undefined;
   private isRefilling = false;
-  private isMoving = false;
+  /** The buffer whose changes are moving to files. */
+  private moving: QueueBuffer | undefined;
   /** How many writes of the whole list are waiting or under way. */
   private snapshotWrites = 0;
   private readonly lists = latestOnly();
@@ -243,11 +246,14 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
     for (const id of removedIds) this.buffer.remove(id);
     this.length = all.length;
     this.expectedLength = undefined;
-    this.saveBuffer();
-    if (!this.isOverflowing() || this.isMoving) return;
+    const { isReplayed, max } = this.options;
+    // Events may come faster than files are written. Saving all that waits for a file with every event would halt the page.
+    if (isReplayed && this.moving === this.buffer && this.buffer.size > max) this.mark(StorageKind.BUFFER, false);
+    else this.saveBuffer();
+    if (!this.isOverflowing() || this.moving) return;
     if (this.options.useChunks === false) return void this.saveToExternal([...(all as readonly Entry[])]);
-    this.isMoving = true;
-    void this.inTurn(() => this.moveToFiles()).finally(() => (this.isMoving = false));
+    this.moving = this.buffer;
+    void this.inTurn(() => this.moveToFiles()).finally(() => (this.moving = undefined));
   }
 
   private isOverflowing(): boolean {
@@ -266,7 +272,7 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
       const changes = buffer.take(MAX_IN_LOCAL_STORAGE);
       const isWritten = await chunks.write(base.file, index, toRecord(changes));
       if (buffer !== this.buffer) return chunks.removeAll(base.file);
-      if (!isWritten) return;
+      if (!isWritten) return this.saveBuffer();
       this.chunkCount = index + 1;
       buffer.forget(changes);
       this.saveBuffer();

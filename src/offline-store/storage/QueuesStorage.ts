@@ -34,7 +34,7 @@ export class QueuesStorageClass {
       logger.error('trying to use defined priority of qu storage in project loader', name, taken);
       return noStorage;
     }
-    const storage = new QueueStorage(name, { ...options, onCanStartQu: this.isLoggedIn }, this.world);
+    const storage = new QueueStorage(name, { ...options, isReplayed: true, onCanStartQu: this.isLoggedIn }, this.world);
     this.queues.set(priority, { storage, onStarted });
     return storage;
   }
