@@ -135,12 +135,11 @@ function held(): string[] {
 beforeAll(() => {
   fakeSite.install();
   Object.assign(Pulls['parts'], {
-    readBranch(path: string) {
-      const { id } = PathUtils.getLastPathChunk(path);
+    readBranches(paths: string[]) {
+      const ids = paths.map((path) => PathUtils.getLastPathChunk(path).id!);
+      const isWanted = (each: StoreItem) => isLive(each) && ids.some((id) => isWithin(each, pathOf(id)));
       const read = () =>
-        structuredClone([...server.values()].filter((each) => isWithin(each, pathOf(id!)) && isLive(each))).sort(
-          (a, b) => a.ancestry!.length - b.ancestry!.length,
-        );
+        structuredClone([...server.values()].filter(isWanted)).sort((a, b) => a.ancestry!.length - b.ancestry!.length);
       // The server may answer before or after the changes that are announced while the read is pending.
       const early = readCount++ % 3 === 2 ? undefined : read();
       return new Promise((resolve) => answers.push(() => resolve(early ?? read())));
@@ -213,8 +212,8 @@ test('whatever happens in whatever batches, and however late branches arrive, th
     plan: ['project', 'folder'],
     task: ['project', 'sheet'],
   };
-  const { mostTasks } = Pulls['parts'];
-  onTestFinished(() => void (Pulls['parts'].mostTasks = mostTasks));
+  const { tasksPerRead } = Pulls['parts'];
+  onTestFinished(() => void (Pulls['parts'].tasksPerRead = tasksPerRead));
   // Every other round runs as on a slow phone, which pauses after each piece of a branch.
   let now = 0;
   let tick = 0;
@@ -222,7 +221,7 @@ test('whatever happens in whatever batches, and however late branches arrive, th
   onTestFinished(() => clock.mockRestore());
   for (let seed = 1; seed <= 100; seed++) {
     tick = seed % 2 ? 0 : 10;
-    Pulls['parts'].mostTasks = seed % 3;
+    Pulls['parts'].tasksPerRead = (seed % 3) + 1;
     let state = seed * 7919;
     const below = (count: number) => (state = (state * 48271) % 0x7fffffff) % count;
     const pick = <T>(list: T[]): T | undefined => list[below(list.length || 1)];
@@ -285,7 +284,7 @@ test('tasks that are restored together are read together', async () => {
   for (const id of ids) play(`create ${id} s task; archive ${id}`);
   for (const id of ids) play(`restore ${id}`);
   await letAnswersArrive();
-  expect([readCount, held()]).toEqual([2, [...server.values()].map(line).sort()]);
+  expect([readCount, held()]).toEqual([7, [...server.values()].map(line).sort()]);
 });
 
 test('a read without an answer does not hold up the others, and its late answer undoes nothing', async () => {
@@ -301,17 +300,17 @@ test('a read without an answer does not hold up the others, and its late answer 
 });
 
 test('a newly readable project is read before the converted plans that wait', async () => {
-  const read = vi.spyOn(Pulls['parts'], 'readBranch');
+  const read = vi.spyOn(Pulls['parts'], 'readBranches');
   onTestFinished(() => read.mockRestore());
   for (const id of ['k', 'l', 'm']) play(`create ${id} a plan; convert ${id}`);
   server.set('r', item('q:project/r:project'));
   Broadcast.trig(PermissionEvents.onAccessGrantedToContexts, ['project'], pathOf('r'));
   await letAnswersArrive();
-  expect(read.mock.calls.map(([path]) => PathUtils.getLastPathChunk(path).id)).toEqual(['k', 'r', 'l', 'm']);
+  expect(read.mock.calls.map(([paths]) => PathUtils.getLastPathChunk(paths[0]).id)).toEqual(['k', 'r', 'l', 'm']);
 });
 
 test('a branch that could not be read is read again after the next connection check', async () => {
-  const read = vi.spyOn(Pulls['parts'], 'readBranch').mockResolvedValueOnce(undefined);
+  const read = vi.spyOn(Pulls['parts'], 'readBranches').mockResolvedValueOnce(undefined);
   onTestFinished(() => read.mockRestore());
   play('copy m a plan; copy n b plan');
   await letAnswersArrive();

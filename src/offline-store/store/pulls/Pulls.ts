@@ -33,7 +33,7 @@ import { makeReadAccessCheck } from '../makeReadAccessCheck';
 import { ProjectsLoading } from './ProjectsLoading';
 import type { PullData } from './PullData';
 import { pullProcessors } from './PullDataProcessors';
-import { readBranch } from '../readBranch';
+import { readBranches } from '../readBranches';
 import { recordCommand } from './recordCommand';
 import { StoreModelController } from '../modes/StoreModelController';
 
@@ -61,8 +61,8 @@ const ANNOUNCE: Partial<Record<string, () => void>> = {
 const ITEMS_PER_BATCH = 500;
 /** Requests have no time limit, so the next branch is read after this time even if the current one has no answer yet. */
 const TURN_MS = 10_000;
-/** Each task takes several requests. More of them than this are read together with all others at their place. */
-const MOST_TASKS = 10;
+/** Each read takes several requests, and tasks are restored by the hundred. Their paths stand in the address of the requests. */
+const TASKS_PER_READ = 10;
 
 const isTask = (path: string) => PathUtils.getLastPathChunk(path).type === ObjectType.TASK;
 
@@ -74,9 +74,9 @@ const real = {
   collections: MainCollections as Pick<typeof MainCollections, 'has' | 'getEntity'>,
   isApplied: (kind: string) => pullProcessors.main.has(kind),
   apply: (kind: string, record: PullData): void => StoreModelController.execute('processPullData', [kind, record]),
-  readBranch,
+  readBranches,
   awaitEndOfTurn: () => new Promise<void>((resolve) => setTimeout(resolve, TURN_MS)),
-  mostTasks: MOST_TASKS,
+  tasksPerRead: TASKS_PER_READ,
   mayReadPlans: (path: string) => Acl.hasAccessByPath('plan.read', path),
   loadAgain: () => ProjectsLoading.startLoad(),
   awaitStart: awaitStartContexts,
@@ -257,31 +257,16 @@ export class PullsClass {
     const { isCurrent, queuedBranches } = this;
     this.isReading = true;
     while (queuedBranches.size) {
-      const queued = [...queuedBranches];
-      const [path, types] = queued.find(([each]) => !this.isStoredPlan(each)) ?? queued[0]!;
-      if (this.joinTasks(path, types)) continue;
-      queuedBranches.delete(path);
-      await Promise.race([this.loadBranch(path, types), this.parts.awaitEndOfTurn()]);
+      const queued = [...queuedBranches.keys()];
+      const first = queued.find((each) => !this.isStoredPlan(each)) ?? queued[0]!;
+      const paths = isTask(first) ? queued.filter(isTask).slice(0, this.parts.tasksPerRead) : [first];
+      const types = new Set(paths.flatMap((path) => queuedBranches.get(path)!));
+      for (const path of paths) queuedBranches.delete(path);
+      await Promise.race([this.loadBranches(paths, [...types]), this.parts.awaitEndOfTurn()]);
       if (!isCurrent()) return;
     }
     this.isReading = false;
     this.reloadIfParentsAreMissing();
-  }
-
-  /** Puts one branch, that of their place, in the queue instead of many tasks, which may have been restored together. */
-  private joinTasks(path: string, types: readonly string[]): boolean {
-    // Empty for a copy, whose event does not tell its place.
-    const place = path.slice(0, path.lastIndexOf('/'));
-    if (!place || !isTask(path)) return false;
-    const tasks = [...this.queuedBranches.keys()].filter((each) => isTask(each) && each.startsWith(`${place}/`));
-    if (tasks.length <= this.parts.mostTasks) return false;
-    // The place itself is read too: it may have moved since.
-    this.addBranch(place, [PathUtils.getLastPathChunk(place).type!, ...types]);
-    for (const task of tasks) {
-      this.queuedBranches.delete(task);
-      this.noteBranchRead(task);
-    }
-    return true;
   }
 
   private noteBranchRead(path: string): void {
@@ -295,25 +280,29 @@ export class PullsClass {
     return type === ObjectType.PLAN && this.isStored(type, id!);
   }
 
-  private async loadBranch(path: string, types: readonly string[]): Promise<void> {
+  private async loadBranches(paths: readonly string[], types: readonly string[]): Promise<void> {
     const eventsDuringRead: ParsedEvent[] = [];
     this.eventsDuringReads.add(eventsDuringRead);
     try {
-      await this.readAndStore(path, types, eventsDuringRead);
+      await this.readAndStore(paths, types, eventsDuringRead);
     } catch (failure) {
-      logger.error(`${path} could not be applied`, failure);
+      logger.error(`${paths.join()} could not be applied`, failure);
     }
     this.eventsDuringReads.delete(eventsDuringRead);
   }
 
-  private async readAndStore(path: string, types: readonly string[], eventsDuringRead: ParsedEvent[]): Promise<void> {
+  private async readAndStore(
+    paths: readonly string[],
+    types: readonly string[],
+    eventsDuringRead: ParsedEvent[],
+  ): Promise<void> {
     const { isCurrent } = this;
     const readTypes = types.filter(isObjectType).filter((type) => this.parts.isApplied(type) && type !== MSP_TASK);
-    const items = await this.parts.readBranch(path, readTypes);
+    const items = await this.parts.readBranches(paths, readTypes);
     if (!items) {
       // The server will not repeat the event. A request without an answer is always followed by a connection check.
       this.parts.bus.one(OnlineCheckEvents.checked, () => {
-        if (isCurrent()) this.addBranch(path, types);
+        if (isCurrent()) for (const path of paths) this.addBranch(path, types);
       });
       return;
     }
@@ -330,7 +319,7 @@ export class PullsClass {
     if (!isCurrent()) return;
     // The server gives schedules only with all other data.
     if (types.includes(MSP_TASK)) this.parts.bus.trig(MspTasksEvents.onOutdated);
-    this.noteBranchRead(path);
+    for (const path of paths) this.noteBranchRead(path);
     // The answer may be older than these events, and would have undone them.
     this.applyAll(eventsDuringRead, { isReplay: true });
     // The lists were notified of the event before these items were in the store.

@@ -4,20 +4,19 @@ import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import { FieldSpecification } from '~/data/core/specification/FieldSpecification';
+import { Operators } from '~/data/core/specification/Operators';
 import type { Query } from '~/data/core/specification/Query';
 import type { TypedIdentifiable } from '~/data/core/entity/TypedIdentifiable';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { StoreItem } from '../storage/StoreItem';
 
-type Entities = TypedIdentifiable[] | TypedIdentifiable | null | undefined;
-
 const logger = makeLogger('read-branch');
 
-async function read(type: ObjectType, ask: (query: Query) => Promise<Entities>): Promise<StoreItem[]> {
+async function read(type: ObjectType, ask: (query: Query) => Promise<TypedIdentifiable[]>): Promise<StoreItem[]> {
   try {
-    const answer = await ask(DomainContextProvider.queryByType(type));
-    return EntityMapper.toPlainObjects([answer ?? []].flat());
+    return EntityMapper.toPlainObjects(await ask(DomainContextProvider.queryByType(type)));
   } catch (failure) {
     if (RequestUtils.isLostConnectionError(failure)) throw failure;
     // The user may lack the right to this type but still have it for the others.
@@ -26,19 +25,23 @@ async function read(type: ObjectType, ask: (query: Query) => Promise<Entities>):
   }
 }
 
-async function readAll(path: string, types: readonly ObjectType[]): Promise<StoreItem[]> {
+async function readAll(paths: readonly string[], types: readonly ObjectType[]): Promise<StoreItem[]> {
   // Lets the contexts handle the event that caused this read first, so that their caches are not stale.
   await new Promise((resolve) => setTimeout(resolve));
   await awaitStartContexts();
-  const last = PathUtils.getLastPathChunk(path);
-  const topType = types.find((type) => type.toLowerCase() === last.type);
-  const top = topType ? await read(topType, (query) => query.getById(last.id)) : [];
-  // The item may have moved since the event.
-  const now = top[0] ? PathUtils.getEntityPath(top[0]) : path;
-  const readBelow = (query: Query) => (now === '/' ? query.getAll() : query.getByParentPath(now));
+  const chunks = paths.map(PathUtils.getLastPathChunk);
+  const topType = types.find((type) => type.toLowerCase() === chunks[0]?.type);
+  const tops = topType ? await read(topType, (query) => query.getByIds(chunks.map(({ id }) => id!))) : [];
+  // The items may have moved since the event.
+  const places = new Map(tops.map((top) => [top.id, PathUtils.getEntityPath(top)]));
+  const now = paths.map((path, index) => places.get(chunks[index]!.id!) ?? path);
+  const readBelow = (query: Query) => {
+    if (now.length > 1) return query.getWhere(new FieldSpecification('ancestry', Operators.ANY_OF, now));
+    return now[0] === '/' ? query.getAll() : query.getByParentPath(now[0]);
+  };
   // No plan lies below a plan, and no task below a task.
   const typesBelow = types.filter((type) => type !== topType || ParentRelations.getChildrenTypes(type).includes(type));
-  const items = top.concat(...(await Promise.all(typesBelow.map((type) => read(type, readBelow)))));
+  const items = tops.concat(...(await Promise.all(typesBelow.map((type) => read(type, readBelow)))));
   // While the archive is shown, the responses include archived items.
   const archived = new Set(items.filter(({ archivedDate }) => archivedDate).map(({ id }) => id));
   return items
@@ -47,14 +50,17 @@ async function readAll(path: string, types: readonly ObjectType[]): Promise<Stor
 }
 
 /**
- * Reads the live items of these types at a path and below it from the server, parents first. Resolves to undefined if the
- * server could not be reached.
+ * Reads the live items of these types at a path and below it from the server, parents first. Several paths must be those of items
+ * that have only direct children. Resolves to undefined if the server could not be reached.
  */
-export async function readBranch(path: string, types: readonly ObjectType[]): Promise<StoreItem[] | undefined> {
+export async function readBranches(
+  paths: readonly string[],
+  types: readonly ObjectType[],
+): Promise<StoreItem[] | undefined> {
   try {
-    return await readAll(path, types);
+    return await readAll(paths, types);
   } catch (failure) {
-    logger.warn(`${path} could not be read`, failure);
+    logger.warn(`${paths.join()} could not be read`, failure);
     return undefined;
   }
 }
