@@ -175,21 +175,27 @@ test('what the user may not do is dropped and told', async () => {
 });
 
 test('what the server refuses in two runs of the app is dropped, and read anew; what failed otherwise stays', async () => {
-  const server = makeServer((what) => (what === 'a=bad' ? refusal(409) : { message: 'Wrong access token' }));
+  const answers: Record<string, RequestFailure> = {
+    'a=bad': refusal(409),
+    'b=odd': { code: 106, message: 'Wrong access token' },
+    'c=odd': { status: 403, data: '<html>' },
+  };
+  const server = makeServer((what) => answers[what]);
   const first = open(server);
   await first.rename('a', 'bad');
   await first.rename('b', 'odd');
+  await first.rename('c', 'odd');
   for (let start = 0; start < 2; start++) {
     await first.queue.start();
     await pass(100);
   }
-  expect([first.events, stored().length, notices.length]).toEqual([[], 2, 2]);
+  expect([first.events, stored().length, notices.length]).toEqual([[], 3, 3]);
   first.close();
   const second = open(server);
   await second.queue.start();
   await pass(100);
-  expect(server.received).toEqual([1, 2, 3].flatMap(() => ['a=bad', 'b=odd']));
-  expect([second.events, stored()]).toMatchObject([[['a', 'comment']], [{ entityId: 'b' }]]);
+  expect(server.received).toEqual([1, 2, 3].flatMap(() => Object.keys(answers)));
+  expect([second.events, stored()]).toMatchObject([[['a', 'comment']], [{ entityId: 'b' }, { entityId: 'c' }]]);
   expect(localStore('refused-changes')).toEqual([]);
 });
 
@@ -332,6 +338,18 @@ test('a full storage is no success', async () => {
     throw new Error('full');
   });
   await expect(app.create('a')).rejects.toThrow();
+});
+
+test('an entity that the server does not know yet is given with its later changes', async () => {
+  const { queue, create, rename, remove } = open(makeServer());
+  for (const id of ['a', 'b']) await create(id);
+  await rename('a', 'new');
+  await rename('known', 'new');
+  await remove('b');
+  expect([...(await queue.getUnsentCreations())]).toEqual([
+    ['a', { id: 'a', ancestry: '/a', name: 'new' }],
+    ['b', undefined],
+  ]);
 });
 
 test('a new item goes out under the id by which the app knows it', async () => {

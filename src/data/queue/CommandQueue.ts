@@ -18,6 +18,7 @@ import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import type { PlainItem } from '../core/entity/PlainItem';
+import { applyPatch } from './applyPatch';
 import type { CommandDto, PatchData } from './CommandDto';
 import type { CommandStore } from './CommandStore';
 import { findJoinable } from './findJoinable';
@@ -123,11 +124,15 @@ export class CommandQueue {
     return this.stored !== 0;
   }
 
-  /** The entities that the server does not know yet, by their ids: undefined for those that have been deleted since. */
+  /** The entities that the server does not know yet, as they are now, by their ids: undefined for those that have been deleted. */
   async getUnsentCreations(): Promise<Map<string, PlainItem | undefined>> {
     const creations = new Map<string, PlainItem | undefined>();
     for (const { action, entityId, data } of await this.inStore(() => this.store.getAll())) {
+      const creation = creations.get(entityId);
       if (action === CommandType.CREATE) creations.set(entityId, data as PlainItem);
+      else if (action === CommandType.UPDATE && creation) {
+        creations.set(entityId, applyPatch(creation, (data as PatchData).patch));
+      }
       if (action !== CommandType.DELETE) continue;
       for (const id of data as string[]) if (creations.has(id)) creations.set(id, undefined);
     }
@@ -286,9 +291,9 @@ export class CommandQueue {
 
     this.tellUser(command, failure);
     this.refused.add(command.id);
-    // Without either, it may have been a server error too.
-    const isRefusal = Boolean(status ?? failure?.code);
-    if (RequestUtils.isForbiddenStatus(status) || (isRefusal && this.refusedBefore.has(command.id))) {
+    // A code alone may mean an expired token or an internal error. A text is the page of a proxy whose server is away.
+    const isRefusal = Boolean(status) && !(failure?.data && typeof failure.data === 'string');
+    if (isRefusal && (RequestUtils.isForbiddenStatus(status) || this.refusedBefore.has(command.id))) {
       // Before the command goes: an app that is killed in between still has to take the change off the phone.
       for (const id of idsOf(command)) this.bus.trig(CommandQueueEvents.noAccess, id, command.context);
       await this.forget(command);
