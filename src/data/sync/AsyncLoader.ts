@@ -32,8 +32,8 @@ export interface LoaderOptions {
 
 const LOGIN_BURST_MS = 200;
 const RETRY_MS = 60_000;
-/** They stand in the address of the request. */
-const MAX_PATHS = 20;
+/** They stand in the address of the request, and one that lies deep takes some 500 characters. */
+const MAX_PATHS = 10;
 
 const logger = makeLogger('async loader');
 
