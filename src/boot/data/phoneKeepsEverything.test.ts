@@ -170,6 +170,13 @@ test.each(SEEDS)(
         await pass(random(3) * 4000);
         const colleagues = `t${random(210)}`;
         if (random(2)) server.patch([colleagues], [{ op: 'replace', path: '/note', value: `Note ${serial}` }]);
+        const restored = random(4) ? undefined : server.tasks.get(colleagues);
+        if (restored) {
+          server.remove([colleagues]);
+          // Both events may reach the phone's copy together, or the removal alone.
+          if (random(2)) await settle();
+          server.restore(restored);
+        }
         if (random(6) === 0) {
           isOnline = !isOnline;
           if (isOnline) run.connect();

@@ -114,6 +114,11 @@ export class WorldServer {
     return true;
   }
 
+  restore(task: PlainItem): void {
+    this.tasks.set(task.id, task);
+    this.announce('RESTORE', task, {});
+  }
+
   replay(lastId: string): void {
     const missed = this.events.slice(this.events.findIndex(({ id }) => id === lastId) + 1);
     if (missed.length) this.listener?.(missed);
