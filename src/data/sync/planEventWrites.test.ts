@@ -21,14 +21,16 @@ test.each([
     [],
   ],
   [
-    'a removal outlives the changes before it, and is undone by a restoration',
+    'a removal outlives the changes before it, and is undone by a restoration or a new creation',
     [
       event('UPDATE', 'task', 'a', { title: '1' }),
       event('DELETE', 'task', 'a'),
       event('ARCHIVE', 'task', 'b'),
       event('RESTORE', 'task', 'b', { ancestry: '/p:PROJECT' }),
+      event('DELETE', 'task', 'c'),
+      event('CREATE', 'task', 'c', { title: '2' }),
     ],
-    ['task a 1', '-task a'],
+    ['task a 1', 'task c 2', '-task a'],
     ['task id b', ...['comment', 'attachment', 'favorite'].map((type) => `${type} parent /p:PROJECT/b:TASK`)],
   ],
   [

@@ -73,7 +73,10 @@ export function planEventWrites(events: readonly ParsedEvent[], isArchiveable: (
       const { from: _from, ...changes } = item;
       changed.set(item.id, { ...changed.get(item.id), ...(changes as PlainItem) });
     }
-    if (eventType === CREATE) created.add(item.id);
+    if (eventType === CREATE) {
+      created.add(item.id);
+      removed.delete(item.id);
+    }
     for (const [by, value, loaded] of findLoads(event)) {
       for (const each of loaded) {
         const key = `${each} ${by}`;
