@@ -1,4 +1,6 @@
+import { onEvents } from '~/kernel/base/onEvents';
 import { ApplicationState } from '~/access/ApplicationState';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import type { Elements } from '../../dom/dom';
 import { SearchBlockClass, type SearchCallbacks } from './SearchBlockClass';
 
@@ -27,6 +29,7 @@ export class SearcherClass {
       onClear: keepingText(onClear),
       onReset: keepingText(onReset),
     };
+    onEvents(CalverinEvents.onLogout, () => this.forgetUser());
   }
 
   prepareContent(content: Elements): void {
@@ -47,5 +50,12 @@ export class SearcherClass {
 
   resetSearch(): void {
     this.block.resetSearch();
+  }
+
+  /** The next user may open the same place. Nothing is searched again until then. */
+  private forgetUser(): void {
+    this.block.cleanSearch();
+    this.text = '';
+    this.parentId = undefined;
   }
 }

@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import type { Elements } from '../../dom/dom';
 import { showMarkup, tap, textsOf } from '../../dom/testMarkup.testing';
 import { SearcherClass } from './SearcherClass';
@@ -35,7 +37,7 @@ test.each<[string, Step[], string[]]>([
   expect(heard).toEqual(expected);
 });
 
-test('it ends in another folder only', () => {
+test('it ends in another folder, and for the next user', () => {
   let folder = 'a';
   const place = showMarkup(FIELD);
   const searcher = new SearcherClass({ getCurrentParentId: () => folder });
@@ -44,6 +46,9 @@ test('it ends in another folder only', () => {
   after('a');
   play(place, ['roof', 1000]);
   expect([after('a'), after('b')]).toEqual(['roof', '']);
+  play(place, ['wall', 1000]);
+  Broadcast.trig(CalverinEvents.onLogout);
+  expect([place.find('input').val(), after('b')]).toEqual(['', '']);
 });
 
 test('a bound field tells each change once, and nothing of a soft reset', () => {

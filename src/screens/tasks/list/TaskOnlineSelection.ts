@@ -1,8 +1,10 @@
+import { onEvents } from '~/kernel/base/onEvents';
 import type { Specification } from '~/data/core/specification/Specification';
 import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import type { Task } from '~/entities/task/Task';
 import { AppStore } from '~/offline-store/store/AppStore';
 import type { Page } from '~/components/view-models/pagedList';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import type { TaskFilterProcessor } from '../filters/TaskFilterProcessor';
 import { BaseTaskSelection } from './BaseTaskSelection';
 import { countItems } from './countItems';
@@ -16,6 +18,10 @@ export class TaskOnlineSelection extends BaseTaskSelection {
     ...common: ConstructorParameters<typeof BaseTaskSelection>
   ) {
     super(...common);
+    onEvents(CalverinEvents.onLogout, () => {
+      this.lastCount = undefined;
+      Object.assign(this.settings, { searchValue: '', filters: [] });
+    });
   }
 
   async getTasks(parentPath: string, page: Page): Promise<Task[]> {
