@@ -4,6 +4,7 @@ import { notify } from '~/kernel/ports/notify';
 import { Entity } from '~/data/core/entity/Entity';
 import type { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ApplicationEvents } from '~/vocabulary/events/ApplicationEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ApplicationStateClass } from './ApplicationState';
 
@@ -135,4 +136,15 @@ test('no project without a user or an answer', async () => {
   state.setCurrentProjectId('p2');
   await settle();
   expect([asked.has('p2'), announced]).toEqual([false, [null, null, null]]);
+});
+
+test('a logout leaves the project, so that the next user has none', async () => {
+  await state.onApplicationStarted();
+  state.setCurrentProjectId('p1');
+  await settle();
+  asked.get('p1')!.resolve(entity('p1'));
+  await settle();
+  isLoggedIn = false;
+  bus.trig(CalverinEvents.onLogout);
+  expect([state.getCurrentProjectId(), state.currentProject]).toEqual([null, null]);
 });

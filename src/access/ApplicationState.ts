@@ -7,6 +7,7 @@ import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Entity } from '~/data/core/entity/Entity';
 import { ApplicationEvents } from '~/vocabulary/events/ApplicationEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { ItemChanges } from '~/vocabulary/payloads';
@@ -115,6 +116,10 @@ export class ApplicationStateClass {
     this.loadFolder();
     this.bus.on(ProjectEntriesEvents.onProjectUpdated, (changes) => {
       if (changes) this.onProjectUpdated(changes);
+    });
+    this.bus.on(CalverinEvents.onLogout, () => {
+      this.setCurrentFolderId(null);
+      this.setCurrentProjectId(null);
     });
   }
 
