@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { HookEvaluator } from './HookEvaluator';
 
 const evaluator = new HookEvaluator(200);
@@ -133,4 +135,13 @@ test('the hooks of many forms stay compiled side by side', () => {
     patient.compile(`((n) => () => n)(Math.random() + ${index})`),
   );
   expect(hooks.map((hook) => hook())).toEqual(hooks.map((hook) => hook()));
+});
+
+test('the engine, whose memory holds what a user has filled in, goes with his session', async () => {
+  const hooks = new HookEvaluator();
+  await hooks.start();
+  Broadcast.trig(CalverinEvents.onLogout);
+  expect(() => hooks.compile('() => 1')).toThrow('not been started');
+  await hooks.start();
+  expect(hooks.compile('() => 1')()).toBe(1);
 });

@@ -1,3 +1,5 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { ScriptWorld } from './ScriptWorld';
 
 /** Takes one value and returns one; both are plain data, since only JSON crosses. */
@@ -15,10 +17,14 @@ export class HookEvaluator {
 
   constructor(private readonly timeLimitMs = TIME_LIMIT_MS) {}
 
-  /** Loads the engine once; after a failure the next call tries again. */
+  /** Loads the engine once a session; after a failure the next call tries again. */
   start(): Promise<void> {
     this.starting ??= ScriptWorld.open(this.timeLimitMs).then(
-      (world) => void (this.world = world),
+      (world) => {
+        this.world = world;
+        // Its memory holds the last argument: what the user has filled in.
+        Broadcast.one(CalverinEvents.onLogout, () => (this.world = this.starting = undefined));
+      },
       (failure: unknown) => {
         this.starting = undefined;
         throw failure;
