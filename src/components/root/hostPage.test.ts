@@ -87,5 +87,5 @@ test('a page without a template repeats a failed download while shown, and unmou
   await showFor(4000);
   await expect.poll(() => page.content!.text()).toBe('Reportsrows');
   Broadcast.trig(CalverinEvents.onLogout);
-  expect([downloads, place!.textContent]).toEqual([4, '']);
+  expect([downloads, place!.textContent, page.content!.text()]).toEqual([4, '', '']);
 });

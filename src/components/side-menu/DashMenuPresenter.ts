@@ -192,13 +192,15 @@ export class DashMenuPresenter implements DashMenuSource {
   /** Called when its header is removed or redrawn. */
   destroy(): void {
     Broadcast.off(this.namespace);
-    this.itemLoads.drop();
-    this.onClose();
-    this.endDrawing?.();
+    this.forgetUser();
   }
 
   private forgetUser(): void {
     this.itemLoads.drop();
+    this.onClose();
+    // React keeps the former rendering of a mounted menu, with the user's name in it.
+    this.endDrawing?.();
+    this.endDrawing = undefined;
     runInAction(() => {
       this.user = undefined;
       this.customEntries = [];

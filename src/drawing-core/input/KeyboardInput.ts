@@ -39,6 +39,7 @@ export class KeyboardInput {
   stop(): void {
     this.listeners?.abort();
     this.listeners = undefined;
+    this.target = null;
     this.dropModifiers();
   }
 

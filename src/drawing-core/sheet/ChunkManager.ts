@@ -244,6 +244,7 @@ export class ChunkManager {
     this.images.abort();
     this.dropObjects();
     this.dropDrawings();
+    for (const names of [this.layers, this.groups, this.objects]) names.fill([]);
     this.drawingCount = 0;
     this.objectParts = new Set();
   }

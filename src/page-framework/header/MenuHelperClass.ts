@@ -116,6 +116,8 @@ export class MenuHelperClass {
     this.menu?.destroy();
     this.parts.star?.destroy();
     this.important.destroy();
+    // A page keeps its elements until it is drawn again, perhaps for another user.
+    this.header?.find('.n-title').text('');
     this.params = {};
     this.header = this.menu = undefined;
   }

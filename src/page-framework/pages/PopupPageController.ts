@@ -130,6 +130,7 @@ export class PopupPageController {
     document.removeEventListener('keydown', this.onKeyDown);
     // Only a button gets the focus back: focusing a text field would reopen a phone's keyboard.
     if (this.opener instanceof HTMLButtonElement) this.opener.focus({ preventScroll: true });
+    this.opener = null;
     this.popups.lock.release(this);
     if (this.popups.settings.scrollToTopPage) this.shownParent()?._restoreTopPos();
     this.isOpen = this.isLeaving = this.isShowCalled = false;

@@ -149,7 +149,7 @@ export class AnalyticsScreenViewModel {
     this.dashboards = this.groups = this.groupsToShow = [];
     this.chartUrl = '';
     this.isLoading = false;
-    this.message = this.chosenId = this.projectId = undefined;
+    this.message = this.chosenId = this.projectId = this.chartToken = undefined;
   }
 
   private async refresh(): Promise<void> {

@@ -78,7 +78,10 @@ export class SelectUsersPageClass extends BasePageClass {
 
   constructor() {
     super({ id: ID, viewId: 'project/select-users', weight: 53 });
-    Broadcast.on(CalverinEvents.onLogout, () => this.reset());
+    Broadcast.on(CalverinEvents.onLogout, () => {
+      this.reset();
+      this.header.setTitle(this.getTitle());
+    });
     UseConfig.on(() => {
       if (AppConfig.features.canRegister === false) this.scope.inviteBtn = false;
     });

@@ -78,3 +78,13 @@ test('a list that could not be read is read again once the server is back', asyn
   await expect.poll(rows.ids).toEqual(['a1']);
   expect(rows).toMatchObject({ hasFailed: false, isLoading: false });
 });
+
+test('a closed list keeps its rows while the dialog fades out, but not for the next user', async () => {
+  const rows = await open('a');
+  rows.requests[0]!.resolve([itemOf('a1', 'a')]);
+  await expect.poll(() => rows.itemsToRender.length).toBe(1);
+  rows.close();
+  expect(rows.itemsToRender).toHaveLength(1);
+  rows.setTask(null);
+  expect(rows.itemsToRender).toEqual([]);
+});

@@ -70,6 +70,8 @@ export abstract class TaskRowsPresenter<Item extends Entity, Row extends TaskRow
   setTask(task: EntityRef | null): void {
     this.task = task;
     this.updateAcl();
+    // By now the dialog has faded out with its rows, which `close` leaves to be drawn.
+    if (!task) this.updateList();
   }
 
   /** Checks the user's rights again. */
