@@ -2,8 +2,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { notify } from '~/kernel/ports/notify';
 import { onReadyToSend } from '~/kernel/ports/onReadyToSend';
+import { MongoId } from '~/kernel/ids/MongoId';
 import { localStore } from '~/kernel/storage/localStore';
 import type { RequestFailure } from '~/server/rest/failures/RequestFailure';
+import { CommandType } from '~/vocabulary/CommandType';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -197,6 +199,28 @@ test('what the server refuses in two runs of the app is dropped, and read anew; 
   expect(server.received).toEqual([1, 2, 3].flatMap(() => Object.keys(answers)));
   expect([second.events, stored()]).toMatchObject([[['a', 'comment']], [{ entityId: 'b' }, { entityId: 'c' }]]);
   expect(localStore('refused-changes')).toEqual([]);
+});
+
+test('a refused value does not come back over the one that the server has taken instead', async () => {
+  let isLocked = true;
+  const server = makeServer(() => (isLocked ? refusal(409) : undefined));
+  const app = open(server);
+  const pushed = (entity: string, ...paths: string[]) => ({
+    ...{ id: MongoId.create(), createdDate: 1, entityId: entity, context: 'comment', action: CommandType.UPDATE },
+    data: { ids: [entity], patch: paths.map((path) => ({ op: 'replace', path, value: `${path}${isLocked ? 1 : 2}` })) },
+  });
+  await app.queue.start();
+  await app.queue.push(pushed('a', '/name', '/date'));
+  await app.queue.push(pushed('b', '/name'));
+  await pass(100);
+  isLocked = false;
+  await app.queue.push(pushed('a', '/name'));
+  await app.queue.push(pushed('b', '/name'));
+  await pass(100);
+  await app.queue.start();
+  await pass(100);
+  expect(server.received.slice(2)).toEqual(['a=/name2', 'b=/name2', 'a=/date1']);
+  expect([stored(), app.queue.hasUnsent()]).toEqual([[], false]);
 });
 
 test('updates join while the queue rests, also those made at once', async () => {

@@ -270,9 +270,25 @@ export class CommandQueue {
   }
 
   private async onSent(entry: QueueEntry, run: Run): Promise<void> {
-    await this.forget(entry.command);
+    await this.forget(entry.command, run);
     this.bus.trig(CommandQueueEvents.sent, entry.command.entityId);
     this.leave(entry, run);
+  }
+
+  /** The earlier updates of the entity were refused. Sent once more, their values would overwrite those that the server has now. */
+  private async dropReplaced({ action, context, entityId, createdDate, data }: CommandDto, run: Run): Promise<void> {
+    if (action !== CommandType.UPDATE || !(this.refused.size || this.refusedBefore.size)) return;
+    const sent = new Set((data as PatchData).patch.map(({ path }) => path));
+    for (const former of await this.store.getAll()) {
+      const isOlder = former.createdDate < createdDate && former.entityId === entityId && former.context === context;
+      if (!isOlder || former.action !== action) continue;
+      const formerData = former.data as PatchData;
+      const patch = formerData.patch.filter(({ path }) => !sent.has(path));
+      if (patch.length) await this.store.update({ ...former, data: { ...formerData, patch } });
+      else await this.remove(former.id);
+      // A start that came meanwhile has put it back among the entries, with all its values.
+      run.entries = run.entries.filter(({ command }) => command.id !== former.id);
+    }
   }
 
   private async onFailed(entry: QueueEntry, run: Run, failure?: RequestFailure): Promise<void> {
@@ -318,16 +334,21 @@ export class CommandQueue {
     this.sendNext();
   }
 
-  private async forget({ id }: CommandDto): Promise<void> {
+  private async forget(command: CommandDto, acceptedIn?: Run): Promise<void> {
     try {
       await this.inStore(async () => {
-        await this.store.remove(id);
-        markRefused(id, false);
-        this.stored = Math.max((this.stored ?? 1) - 1, 0);
+        if (acceptedIn) await this.dropReplaced(command, acceptedIn);
+        await this.remove(command.id);
       });
     } catch (error) {
       logger.error('a command could not be removed', error);
     }
+  }
+
+  private async remove(id: string): Promise<void> {
+    await this.store.remove(id);
+    markRefused(id, false);
+    this.stored = Math.max((this.stored ?? 1) - 1, 0);
   }
 
   private leave(entry: QueueEntry, run: Run): void {
