@@ -169,7 +169,9 @@ test.each(SEEDS)(
       for (let step = 0; step < 8 && !run.faults.isStopped; step++) {
         await pass(random(3) * 4000);
         const colleagues = `t${random(210)}`;
+        server.isLocked = () => false;
         if (random(2)) server.patch([colleagues], [{ op: 'replace', path: '/note', value: `Note ${serial}` }]);
+        server.isLocked = () => random(6) === 0;
         const restored = random(4) ? undefined : server.tasks.get(colleagues);
         if (restored) {
           server.remove([colleagues]);
@@ -205,6 +207,7 @@ test.each(SEEDS)(
     }
 
     [isCalm, isOnline] = [true, true];
+    server.isLocked = () => false;
     const last = await startUntilUp(phone, options());
     last.connect();
     const { queue, copy, readRows } = last;

@@ -58,6 +58,7 @@ const description = describeContext({
 
 const LOST = { code: 1000, message: 'Network Error' };
 const FORBIDDEN = { status: 403, message: 'No' };
+const REFUSED = { status: 409, message: 'Not now' };
 const BROKEN = { status: 500, message: 'Sorry' };
 
 type Trouble = 'lost' | 'lost answer' | 'broken' | undefined;
@@ -80,6 +81,9 @@ export class WorldServer {
   readonly log: string[] = [];
   readonly events: WorldEvent[] = [];
   readonly forbidden = new Set<string>();
+  /** Whether to refuse a patch that comes for the first time. */
+  isLocked = () => false;
+  private readonly refused = new Set<string>();
   listener: ((events: readonly WorldEvent[]) => void) | undefined;
 
   create(item: PlainItem): PlainItem {
@@ -94,6 +98,11 @@ export class WorldServer {
   }
 
   patch(ids: readonly string[], patch: readonly PatchOperation[]): PlainItem[] {
+    const key = JSON.stringify([ids, patch]);
+    if (!this.refused.has(key) && this.isLocked()) {
+      this.refused.add(key);
+      throw REFUSED;
+    }
     return ids.flatMap((id) => {
       const task = this.tasks.get(id);
       if (!task) return [];
