@@ -66,7 +66,10 @@ export const OnboardingInspectionRequestDialog = observer(({ isOpen, onClose, da
   if (!getScreenType().isWideScreen) {
     return (
       <Drawer isOpen={isOpen} onClose={onClose} height={426} label={title}>
-        <Films data={data} />
+        {/* On a tablet, a film of full width would push its description out of the sheet. */}
+        <Box sx={{ display: 'flex', flex: 1, flexDirection: 'column', width: '100%', maxWidth: 480, mx: 'auto' }}>
+          <Films data={data} />
+        </Box>
       </Drawer>
     );
   }
