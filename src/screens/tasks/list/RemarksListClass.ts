@@ -200,6 +200,8 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
   /** Shows the tasks of the current place, with the filters that the user has there. */
   private async openPlace(): Promise<void> {
     const isNewest = this.places.next();
+    // Reading the filters may take long, and the tasks of the former place would stand under the name of this one.
+    this.viewModel?.onHide();
     await DefaultTaskFilters.fill();
     if (!isNewest() || !this.shown) return;
     this.applyFilters();

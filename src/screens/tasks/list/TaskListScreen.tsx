@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { SkeletonRows } from '~/components/lists/SkeletonRows';
 import { RestoreModeControlPanel } from './RestoreModeControlPanel';
 import type { TaskListViewModel } from './TaskListViewModel';
 import { TaskListSection } from './TaskListSection';
@@ -11,6 +12,7 @@ interface Props {
 export const TaskListScreen = observer(({ viewModel, rowTemplate }: Props) => (
   <>
     {viewModel.isRestoreMode && <RestoreModeControlPanel viewModel={viewModel} />}
+    {!viewModel.selectionsToShow.length && <SkeletonRows />}
     {viewModel.selectionsToShow.map((section) => (
       <TaskListSection
         key={section.name}
