@@ -12,7 +12,7 @@ import type { TaskFigureData } from '../../src/viewer/tasks/TaskFigureData.ts';
 import { awaitSync, setFlightMode } from '../steps/flightMode.ts';
 import { openApp, Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
-import { countTraffic, waitUntilQuiet } from '../steps/network.ts';
+import { countTraffic, holdBack, waitUntilQuiet } from '../steps/network.ts';
 import { rest, tap } from '../steps/olderPages.ts';
 import { awaitSheet } from '../steps/planEditor.ts';
 import { addressOf, answer, notice } from '../steps/projectPages.ts';
@@ -246,8 +246,13 @@ test('a contractor starts with his own tasks, in each project anew; names are sh
   await page.locator('.task-name').getByText(NAME, { exact: true }).waitFor();
   await page.locator('.task-people').getByText(NAME, { exact: true }).first().waitFor();
 
+  // While the next project is read, neither the tasks nor the counts of the former one stand under its name.
+  const answers = await holdBack(page, /\/(nrs|platform)\//);
   await goTo(page, tasksOf(projects.parking));
   await page.getByRole('heading', { name: 'Подземный паркинг' }).waitFor();
+  await expect.poll(() => page.locator('.task-card').count()).toBe(0);
+  await counts(page).toEqual(['', '', '']);
+  answers.release();
   await chip.waitFor();
 });
 

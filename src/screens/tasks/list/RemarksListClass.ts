@@ -42,13 +42,17 @@ export interface RemarksListParams extends ListTabParams {
   isPartOfPlace?: boolean;
 }
 
+/** Empty until the tasks of the place are counted. */
+type Count = number | '';
+
 interface Scope {
-  openedCount: number;
-  completedCount: number;
-  verifiedCount: number;
+  openedCount: Count;
+  completedCount: Count;
+  verifiedCount: Count;
   showSortButton: boolean;
 }
 
+const NOT_COUNTED = { openedCount: '', completedCount: '', verifiedCount: '' } as const;
 const STATES = [TaskState.OPENED, TaskState.COMPLETED, TaskState.VERIFIED];
 const COUNT_FONT = { min: 0, max: 5, maxFont: 18, minFont: 10 };
 
@@ -73,6 +77,8 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
   });
   private readonly places = latestOnly();
   private endNewerList?: Release;
+  /** The place whose tasks the counters count. */
+  private countedId?: string | null;
   /** Counting may read thousands of tasks, and events come in bursts. */
   private readonly countTasks = oneAtATime(() => this.updateCounts());
 
@@ -96,7 +102,7 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
   }
 
   override defineScope(): void {
-    this.scope = { openedCount: 0, completedCount: 0, verifiedCount: 0, showSortButton: true };
+    this.scope = { ...NOT_COUNTED, showSortButton: true };
   }
 
   override prepareContent(content: Elements): Elements {
@@ -134,7 +140,10 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
   /** Also runs when the page is shown. */
   override onRouteChanged(): void {
     // Another place resets the search, which counts the tasks at once.
-    this.setLoadId(this.getProjectToLoadId());
+    const id = this.getProjectToLoadId();
+    if (id !== this.countedId) Object.assign(this.scope, NOT_COUNTED);
+    this.countedId = id;
+    this.setLoadId(id);
     super.onRouteChanged();
     void this.openPlace();
   }
@@ -235,7 +244,7 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
     const filters = this.applyFilters();
     try {
       const counts = await this.readCounts(id, filters.length > 0);
-      if (!this.shown || id !== this.getLoadId()) return;
+      if (!counts || !this.shown || id !== this.getLoadId()) return;
       this.scope.openedCount = counts.opened;
       this.scope.completedCount = counts.completed;
       this.scope.verifiedCount = counts.verified;
@@ -246,10 +255,15 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
     }
   }
 
-  private async readCounts(id: string | null | undefined, isFiltered: boolean): Promise<Record<TaskState, number>> {
+  /** Resolves with undefined after a failure that has been shown. */
+  private async readCounts(
+    id: string | null | undefined,
+    isFiltered: boolean,
+  ): Promise<Record<TaskState, number> | undefined> {
     if (id && !this.params.isPartOfPlace && !isFiltered && !this.getSearchValue() && AppStore.isMainMode()) {
       await ProjectCounts.update([{ id }]);
-      return ProjectCounts.get(id);
+      const known = ProjectCounts.get(id);
+      return known.isCounted ? known : undefined;
     }
     const counts = await this.viewModel?.getTasksCountByType();
     const count = (state: TaskState) => counts?.get(state) ?? 0;
@@ -264,6 +278,6 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
       this.content?.find('.item-remarks').toggleClass(`show-${state}`, isOpen);
       this.content?.find(`.state-${state}`).attr('aria-pressed', String(isOpen));
     }
-    this.scope.showSortButton = this.getShownTaskTypes().reduce((sum, state) => sum + counts[state], 0) > 1;
+    this.scope.showSortButton = this.getShownTaskTypes().reduce((sum, state) => sum + Number(counts[state]), 0) > 1;
   }
 }
