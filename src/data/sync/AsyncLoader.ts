@@ -150,9 +150,11 @@ export class AsyncLoader {
         this.queue.remove(request.id);
       } catch (failure) {
         logger.warn('a load has failed', request.type, failure);
+        const isRefused = isRefusedLoad(failure);
+        // First, since an app that is killed in between must not forget it.
+        if (!isRefused) this.queue.push({ ...request, id: MongoId.create() });
         this.queue.remove(request.id);
-        if (isRefusedLoad(failure)) continue;
-        this.queue.push(request);
+        if (isRefused) continue;
         clearTimeout(this.retryTimer);
         this.retryTimer = setTimeout(() => void this.runQueue(), RETRY_MS);
         return;
