@@ -257,6 +257,7 @@ export class WorldPhone {
       bus,
     });
     copy.reloadContexts(dropped);
+    database.keepScheme();
     const lastEvent = new LsStorage<{ id: string; timestamp: number }>('last-event', storage);
     const sync = new SyncService([context], restService as never, { bus, localCopy: copy, lastEvent });
     sync.start();

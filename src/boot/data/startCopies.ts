@@ -31,6 +31,7 @@ export function startCopies(
   const main = new DatabaseCopy(...mainServer, parts);
   const platform = new DatabaseCopy(...platformServer, { ...parts, name: SyncServiceName.PLATFORM });
   for (const copy of [main, platform]) copy.reloadContexts(dropped);
+  database.keepScheme();
 
   // The connection counts as lost until it has been checked.
   Broadcast.one(OnlineCheckEvents.checked, () => {

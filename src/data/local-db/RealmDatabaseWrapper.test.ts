@@ -33,14 +33,19 @@ function makePhone() {
   let scheme: readonly DatabaseTable[] | null = null;
   const storage = { get: () => scheme, save: (next: readonly DatabaseTable[]) => void (scheme = next) };
   const forgetScheme = () => void (scheme = null);
-  const start = async (tables: Record<string, Fields> = { task: FIELDS }, options: DatabaseOptions = {}) => {
+  const start = async (
+    tables: Record<string, Fields> = { task: FIELDS },
+    { isKilled, ...options }: DatabaseOptions & { isKilled?: boolean } = {},
+  ) => {
     const faults = new Faults();
     const plugin = new LocalDatabase(name, faults);
     const builder = new DatabaseBuilder();
     for (const [table, fields] of Object.entries(tables)) builder.addTable(new EntityTableDefinition(table, fields));
     const bus = new EventBus('database-test');
     const database = builder.build({ plugin, bus, storage, ...options });
-    return { database, faults, plugin, bus, dropped: await database.init() };
+    const dropped = await database.init();
+    if (!isKilled) database.keepScheme();
+    return { database, faults, plugin, bus, dropped };
   };
   return { start, forgetScheme };
 }
@@ -126,6 +131,14 @@ test.each([
   expect([dropped, saved]).toEqual([expected, expected]);
   const { tablesInfo } = await next.info();
   expect(tablesInfo.reduce((sum, { count }) => sum + count, 0)).toBe(left === 1 ? 0 : left);
+});
+
+test('after an update that was killed, the tables are named again', async () => {
+  const phone = makePhone();
+  await phone.start();
+  expect((await phone.start({ task: CHANGED }, { isKilled: true })).dropped).toEqual(['task']);
+  expect((await phone.start({ task: CHANGED })).dropped).toEqual(['task']);
+  expect((await phone.start({ task: CHANGED })).dropped).toEqual([]);
 });
 
 test('tables of which nothing is known are dropped', async () => {

@@ -108,6 +108,14 @@ export class RealmDatabaseWrapper {
     return dropped;
   }
 
+  /**
+   * Call it once the tables that `init` has named are to be downloaded again. An app that was killed before would else take their
+   * empty rows for everything there is.
+   */
+  keepScheme(): void {
+    this.schemeService.saveScheme(this.schemes);
+  }
+
   ready(): boolean {
     return Boolean(this.plugin);
   }

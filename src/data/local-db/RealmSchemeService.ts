@@ -28,7 +28,7 @@ export class RealmSchemeService {
     this.storage.save(scheme);
   }
 
-  /** Returns the names of the tables whose rows are gone. */
+  /** Returns the names of the tables whose rows are gone. Until `saveScheme` is called, each start drops them again. */
   async dropChangedTables(scheme: readonly DatabaseTable[]): Promise<string[]> {
     const { isIOS = Helper.isIOS, beforeDrop } = this.options;
     const present = new Set((await this.database.info()).tablesInfo.map(({ type }) => type));
@@ -41,15 +41,11 @@ export class RealmSchemeService {
     // Without a stored scheme, nothing is known of the tables that are there.
     const candidates = stored ? [...known.keys()].filter((name) => present.has(name)) : [...present];
     const outdated = [...candidates.filter(isRemoved), ...candidates.filter(isChanged)];
-    if (!outdated.length) {
-      this.saveScheme(scheme);
-      return lost;
-    }
+    if (!outdated.length) return lost;
 
     const toDrop = isIOS ? [...present] : outdated;
     await beforeDrop?.(toDrop);
     const dropped = isIOS ? await this.dropAll(toDrop) : await this.dropEach(toDrop);
-    this.saveScheme(scheme);
     this.bus.trig(DatabaseEvents.onDropTable, dropped);
     logger.info('dropped tables', dropped);
     return [...dropped, ...lost];
