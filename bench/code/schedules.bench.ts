@@ -20,6 +20,7 @@ const TASKS = 20_000;
 const EVENTS = 100;
 const BURST_MS = 1000;
 const SETTLED_MS = 600;
+const ROUNDS = 20;
 const DAY_MS = 86_400_000;
 
 const { item } = fakeSite;
@@ -114,17 +115,21 @@ export const schedulesPage: Bench[] = [
     },
   },
   {
-    name: `schedules: ${TASKS} issues counted`,
+    name: `schedules: ${TASKS} issues counted, ${ROUNDS} times`,
     maxRatio: 3,
     run() {
-      MspTasksCollection.updateTaskCounters.immediately = true;
-      MspTasksCollection.updateTaskCounters();
+      for (let round = 0; round < ROUNDS; round++) {
+        MspTasksCollection.updateTaskCounters.immediately = true;
+        MspTasksCollection.updateTaskCounters();
+      }
     },
     baseline: {
       name: 'a plain pass over the issues',
       run() {
         const counts: Record<string, number> = {};
-        ProjectTasks.walkInTasks(({ state }) => void (counts[state as string] = (counts[state as string] ?? 0) + 1));
+        for (let round = 0; round < ROUNDS; round++) {
+          ProjectTasks.walkInTasks(({ state }) => void (counts[state as string] = (counts[state as string] ?? 0) + 1));
+        }
         return counts;
       },
     },
