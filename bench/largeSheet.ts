@@ -1,5 +1,5 @@
 import { LOG_LEVEL_PROD, LoggerLevel } from '~/kernel/base/LoggerLevel';
-import { type Download, download } from '~/kernel/downloads/download';
+import type { Download } from '~/kernel/downloads/download';
 import { createEngine } from '~/drawing-core/engine/createEngine';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import engineStyles from '~/drawing-core/engine/engine.css?inline';
@@ -21,11 +21,11 @@ export const VIEW = { width: 1280, height: 800 };
 const ROOMS = 900;
 
 /** The files of a large floor as bytes in the browser, by their path in the folder. */
-function makeFiles(): Map<string, string> {
+function makeFiles(): Map<string, Blob> {
   const draft = draftSheet(ROOMS, 'Floor plan');
   // Its logo would need a server.
   draft.figures.delete('frame');
-  return new Map([...packSheet(draft)].map(([path, text]) => [path, URL.createObjectURL(new Blob([text]))]));
+  return new Map([...packSheet(draft)].map(([path, text]) => [path, new Blob([text])]));
 }
 
 const files = makeFiles();
@@ -34,9 +34,7 @@ LoggerLevel.logLevel = LOG_LEVEL_PROD;
 /** Reads the drawings without the engine. */
 export async function readFigures(): Promise<Figure[]> {
   const chunks = [...files].filter(([path]) => path.startsWith('/html5/drawing'));
-  const records = await Promise.all(
-    chunks.map(async ([, address]) => (await fetch(address)).json() as Promise<LayerRecord[]>),
-  );
+  const records = await Promise.all(chunks.map(async ([, file]) => JSON.parse(await file.text()) as LayerRecord[]));
   return records.flat().flatMap(({ figures }) => figures as Figure[]);
 }
 
@@ -55,7 +53,7 @@ export function makeLargeSheet<Api extends PublicApi = PublicApi>(
   el.style.cssText = `position: fixed; inset: 0 auto auto 0; width: ${VIEW.width}px; height: ${VIEW.height}px`;
   // The page of the benchmarks loads no style sheets, and the view's size depends on this one.
   document.body.append(Object.assign(document.createElement('style'), { textContent: engineStyles }), el);
-  const get: Download = (path, ...rest) => download(files.get(path)!, ...rest);
+  const get = ((path) => Promise.resolve(files.get(path))) as Download;
   const engine = createEngine({
     ...profile,
     components: { ...profile.components, files: (own) => new FileRequester(own, get) },
