@@ -277,6 +277,19 @@ test('the list follows what colleagues do, and a task is archived from it', asyn
   await page.getByText('Новое название').waitFor({ state: 'detached' });
   await counts(page).toEqual([String(opened - 1), expect.any(String), expect.any(String)]);
 
+  // A state that is chosen while a project is read is shown for the one on which the user ends.
+  const answers = await holdBack(page, /\/(nrs|platform)\//);
+  await goTo(page, tasksOf(projects.parking));
+  await page.getByRole('heading', { name: 'Подземный паркинг' }).waitFor();
+  await tap(page.locator('.state-completed'));
+  await goTo(page, tasksOf(projects.sectionA));
+  await page.getByRole('heading', { name: 'Секция А' }).waitFor();
+  answers.release();
+  await codes(page, 'completed').toEqual(
+    await find(colleague, projects.sectionA, 'state=completed&sort=createdDate:cba'),
+  );
+  await tap(page.locator('.state-completed'));
+
   const name = await card.locator('.task-name').textContent();
   const archive = async () => {
     await tap(card.locator('.task-menu button'));

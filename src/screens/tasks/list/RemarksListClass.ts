@@ -141,7 +141,8 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
   override onRouteChanged(): void {
     // Another place resets the search, which counts the tasks at once.
     const id = this.getProjectToLoadId();
-    if (id !== this.countedId) Object.assign(this.scope, NOT_COUNTED);
+    // A part of the same project may be another sheet or object by now.
+    if (this.params.isPartOfPlace || id !== this.countedId) Object.assign(this.scope, NOT_COUNTED);
     this.countedId = id;
     this.setLoadId(id);
     super.onRouteChanged();
@@ -168,10 +169,12 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
     const action = element.closest('.remark-group-link').attr('data-action');
     const state = STATES.find((each) => each === action);
     if (!state) return false;
+    // While the filters are read, the list is closed. `openPlace` then opens the sections that are chosen by that time.
+    const openList = this.viewModel?.selectionsToShow.length ? this.viewModel : undefined;
     if (!this.openStates.delete(state)) {
       this.openStates.add(state);
-      this.viewModel?.onOpenSelection(state);
-    } else if (this.openStates.size) this.viewModel?.onCloseSelection(state);
+      openList?.onOpenSelection(state);
+    } else if (this.openStates.size) openList?.onCloseSelection(state);
     // One section always stays open.
     else this.openStates.add(state);
     this.markOpenStates();
@@ -204,6 +207,11 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
         void this.countTasks();
       }),
     ];
+  }
+
+  protected override forgetUser(): void {
+    super.forgetUser();
+    Object.assign(this.scope, NOT_COUNTED);
   }
 
   /** Shows the tasks of the current place, with the filters that the user has there. */
