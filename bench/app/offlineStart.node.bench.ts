@@ -21,7 +21,7 @@ const seed = await page.addInitScript((val) => {
 }, user);
 await page.goto(`${space}/?phone`);
 await seed.dispose();
-await page.getByText('Ready to work offline').waitFor({ timeout: 120_000 });
+await page.getByText(/Ready to work offline|Готово к работе в офлайне/).waitFor({ timeout: 120_000 });
 
 /** Copies what the download has brought until the phone holds as many tasks as a large site has. */
 await page.evaluate(async (count) => {

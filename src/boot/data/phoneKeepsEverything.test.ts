@@ -226,3 +226,30 @@ test.each(SEEDS)(
     expect(new Set(creations).size).toBe(creations.length);
   },
 );
+
+test('an item that is restored again while its load is repeated stays on the phone', async () => {
+  const server = new WorldServer();
+  for (const id of ['a', 'b']) server.create({ id, title: id });
+  const phone = new WorldPhone(server);
+  let trouble: 'broken' | undefined;
+  const run = await startUntilUp(phone, { trouble: () => trouble });
+  await passUntil(() => run.copy.isComplete(), 'the first download');
+  await pass(30_000);
+  const restoreAgain = async () => {
+    const task = server.tasks.get('a')!;
+    server.remove(['a']);
+    await settle();
+    server.restore(task);
+    await settle();
+  };
+  trouble = 'broken';
+  await restoreAgain();
+  await pass(1000);
+  trouble = undefined;
+  const answering = vi.spyOn(server.tasks, 'values');
+  for (let passed = 0; !answering.mock.calls.length && passed < 70_000; passed++) await pass(1, 1);
+  await restoreAgain();
+  await pass(300_000);
+  expect([...(await run.readRows()).keys()].toSorted()).toEqual(['a', 'b']);
+  run.kill();
+});

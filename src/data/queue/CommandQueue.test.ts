@@ -211,15 +211,15 @@ test('a refused value does not come back over the one that the server has taken 
   });
   await app.queue.start();
   await app.queue.push(pushed('a', '/name', '/date'));
-  await app.queue.push(pushed('b', '/name'));
+  await app.queue.push(pushed('b', '/data/name', '/data/size'));
   await pass(100);
   isLocked = false;
   await app.queue.push(pushed('a', '/name'));
-  await app.queue.push(pushed('b', '/name'));
+  await app.queue.push(pushed('b', '/data'));
   await pass(100);
   await app.queue.start();
   await pass(100);
-  expect(server.received.slice(2)).toEqual(['a=/name2', 'b=/name2', 'a=/date1']);
+  expect(server.received.slice(2)).toEqual(['a=/name2', 'b=/data2', 'a=/date1']);
   expect([stored(), app.queue.hasUnsent()]).toEqual([[], false]);
 });
 

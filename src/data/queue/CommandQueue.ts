@@ -278,12 +278,12 @@ export class CommandQueue {
   /** The earlier updates of the entity were refused. Sent once more, their values would overwrite those that the server has now. */
   private async dropReplaced({ action, context, entityId, createdDate, data }: CommandDto, run: Run): Promise<void> {
     if (action !== CommandType.UPDATE || !(this.refused.size || this.refusedBefore.size)) return;
-    const sent = new Set((data as PatchData).patch.map(({ path }) => path));
+    const sent = (data as PatchData).patch.map(({ path }) => `${path}/`);
     for (const former of await this.store.getAll()) {
       const isOlder = former.createdDate < createdDate && former.entityId === entityId && former.context === context;
       if (!isOlder || former.action !== action) continue;
       const formerData = former.data as PatchData;
-      const patch = formerData.patch.filter(({ path }) => !sent.has(path));
+      const patch = formerData.patch.filter(({ path }) => !sent.some((whole) => `${path}/`.startsWith(whole)));
       if (patch.length) await this.store.update({ ...former, data: { ...formerData, patch } });
       else await this.remove(former.id);
       // A start that came meanwhile has put it back among the entries, with all its values.

@@ -51,6 +51,8 @@ export class AsyncLoader {
   private readonly isReady: () => boolean;
   private readonly bus: EventBus;
   private running: Promise<void> | undefined;
+  /** The id of the request under way. Its answer may be older than an event that asks for the same. */
+  private askedId: string | undefined;
   private retryTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
@@ -126,7 +128,8 @@ export class AsyncLoader {
 
   private async enqueue(request: LoadRequest, delayMs = 0): Promise<void> {
     if (!this.loaders.has(request.type)) return;
-    if (!this.getOwnRequests().some((waiting) => isSameRequest(waiting, request))) this.queue.push(request);
+    const waiting = this.getOwnRequests().filter(({ id }) => id !== this.askedId);
+    if (!waiting.some((each) => isSameRequest(each, request))) this.queue.push(request);
     if (delayMs) await new Promise((resolve) => setTimeout(resolve, delayMs));
     await this.runQueue();
   }
@@ -145,6 +148,7 @@ export class AsyncLoader {
     while (this.downloader.isAllUploaded() && this.isReady()) {
       const request = this.getOwnRequests()[0];
       if (!request) return;
+      this.askedId = request.id;
       try {
         await this.load(request);
         this.queue.remove(request.id);
