@@ -35,6 +35,7 @@ async function openOften(): Promise<{ first: number; last: number }> {
   let first = 0;
   for (let opening = 1; opening <= OPENINGS; opening++) {
     await page.getByAltText('Холл-1.png').click();
+    await page.waitForTimeout(BETWEEN_TAPS_MS);
     await page.locator('.btn-edit-attachment').click();
     await page.locator('#hand.active').waitFor();
     await page.waitForTimeout(BETWEEN_TAPS_MS);
