@@ -27,6 +27,8 @@ test('a file travels from the phone to the server and back; the phone shows it, 
   }, space.url);
   expect(shown).toEqual([30, 64, { code: 1 }]);
 
+  await page.getByText('Pick a picture').waitFor();
+  await rest(page);
   await page.getByText('Pick a picture').click();
   await page.getByRole('img', { name: 'The photo' }).waitFor();
 
