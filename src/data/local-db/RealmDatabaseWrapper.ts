@@ -109,8 +109,8 @@ export class RealmDatabaseWrapper {
   }
 
   /**
-   * Call it once the tables that `init` has named are to be downloaded again. An app that was killed before would else take their
-   * empty rows for everything there is.
+   * Call it when the tables that `init` has named are marked for a new download. If the app is killed before that, the next `init`
+   * names them again; otherwise the app would take the emptied tables for complete ones.
    */
   keepScheme(): void {
     this.schemeService.saveScheme(this.schemes);
