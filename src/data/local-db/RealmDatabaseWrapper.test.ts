@@ -50,6 +50,10 @@ function makePhone() {
   return { start, forgetScheme };
 }
 
+function makeMemory<Value>(value: Value | null) {
+  return { read: () => value, save: (next: Value) => void (value = next), clear: () => void (value = null) };
+}
+
 test('values come back as they were written, and an emptied column is empty', async () => {
   const { database } = await makePhone().start();
   const users = ['a "quoted" name\\', 'b'];
@@ -133,12 +137,21 @@ test.each([
   expect(tablesInfo.reduce((sum, { count }) => sum + count, 0)).toBe(left === 1 ? 0 : left);
 });
 
-test('after an update that was killed, the tables are named again', async () => {
+test.each<[string, Record<string, Fields>, DatabaseOptions, Record<string, Fields>]>([
+  ['an update', { task: CHANGED }, {}, { task: CHANGED }],
+  ['an update that the next one takes back', { task: CHANGED }, {}, { task: FIELDS }],
+  [
+    'a start that had a clean to finish',
+    { task: FIELDS },
+    { unfinished: makeMemory(['REPLACED_ROWS']) },
+    { task: FIELDS },
+  ],
+])('if the app is killed during %s, the tables are named again', async (_, tables, options, next) => {
   const phone = makePhone();
   await phone.start();
-  expect((await phone.start({ task: CHANGED }, { isKilled: true })).dropped).toEqual(['task']);
-  expect((await phone.start({ task: CHANGED })).dropped).toEqual(['task']);
-  expect((await phone.start({ task: CHANGED })).dropped).toEqual([]);
+  expect((await phone.start(tables, { ...options, isKilled: true })).dropped).toEqual(['task']);
+  expect((await phone.start(next)).dropped).toEqual(['task']);
+  expect((await phone.start(next)).dropped).toEqual([]);
 });
 
 test('tables of which nothing is known are dropped', async () => {

@@ -28,7 +28,7 @@ export class RealmSchemeService {
     this.storage.save(scheme);
   }
 
-  /** Returns the names of the tables whose rows are gone. Until `saveScheme` is called, each start drops them again. */
+  /** Returns the names of the tables whose rows are gone. Until `saveScheme` is called, each start returns them again. */
   async dropChangedTables(scheme: readonly DatabaseTable[]): Promise<string[]> {
     const { isIOS = Helper.isIOS, beforeDrop } = this.options;
     const present = new Set((await this.database.info()).tablesInfo.map(({ type }) => type));
@@ -41,14 +41,20 @@ export class RealmSchemeService {
     // Without a stored scheme, nothing is known of the tables that are there.
     const candidates = stored ? [...known.keys()].filter((name) => present.has(name)) : [...present];
     const outdated = [...candidates.filter(isRemoved), ...candidates.filter(isChanged)];
-    if (!outdated.length) return lost;
+    if (!outdated.length) return this.noteGone(lost, scheme);
 
     const toDrop = isIOS ? [...present] : outdated;
     await beforeDrop?.(toDrop);
     const dropped = isIOS ? await this.dropAll(toDrop) : await this.dropEach(toDrop);
     this.bus.trig(DatabaseEvents.onDropTable, dropped);
     logger.info('dropped tables', dropped);
-    return [...dropped, ...lost];
+    return this.noteGone([...dropped, ...lost], scheme);
+  }
+
+  /** Stored without their columns, the tables count as changed at the next start, whatever version of the app that is. */
+  private noteGone(names: string[], scheme: readonly DatabaseTable[]): string[] {
+    this.saveScheme(scheme.map((table) => (names.includes(table.tableName) ? { ...table, fields: [] } : table)));
+    return names;
   }
 
   /** On an iPhone a table with changed columns can only go together with all others. */
