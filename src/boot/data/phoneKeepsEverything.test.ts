@@ -253,3 +253,17 @@ test('an item that is restored again while its load is repeated stays on the pho
   expect([...(await run.readRows()).keys()].toSorted()).toEqual(['a', 'b']);
   run.kill();
 });
+
+test('an answer that comes after a logout leaves nothing for the next user', async () => {
+  const server = new WorldServer();
+  server.create({ id: 'a', title: 'a' });
+  const phone = new WorldPhone(server);
+  const answering = vi.spyOn(server.tasks, 'values');
+  const run = await startUntilUp(phone, {});
+  for (let passed = 0; !answering.mock.calls.length && passed < 70_000; passed++) await pass(1, 1);
+  await run.copy.reset();
+  server.tasks.clear();
+  await passUntil(() => run.copy.isComplete(), 'the next download');
+  expect([...(await run.readRows()).keys()]).toEqual([]);
+  run.kill();
+});

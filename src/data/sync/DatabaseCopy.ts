@@ -126,6 +126,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
   /** Call it before the tables are emptied: an app that is killed in between must not take empty tables for complete ones. */
   forget(): void {
     for (const context of this.contexts.values()) context.toOnlineMode();
+    this.rows.forget();
     this.loader.resetSyncState();
     this.parts.checker.reset();
   }

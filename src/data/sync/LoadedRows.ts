@@ -20,6 +20,7 @@ export class LoadedRows {
     try {
       const answer = await ask();
       await this.inOrder(async () => {
+        if (!this.loads.has(missed)) throw new Error('the data were dropped during the request');
         await write(answer);
         for (const writeAgain of missed) await writeAgain();
       });
@@ -27,6 +28,11 @@ export class LoadedRows {
     } finally {
       this.loads.delete(missed);
     }
+  }
+
+  /** Call it before the tables are emptied. The answers to loads under way are then not written: another user may log in. */
+  forget(): void {
+    this.loads.clear();
   }
 
   private inOrder(write: Write): Promise<void> {
