@@ -282,6 +282,7 @@ test('the list follows what colleagues do, and a task is archived from it', asyn
   await goTo(page, tasksOf(projects.parking));
   await page.getByRole('heading', { name: 'Подземный паркинг' }).waitFor();
   await tap(page.locator('.state-completed'));
+  await page.locator('.select-sort-type').waitFor();
   await goTo(page, tasksOf(projects.sectionA));
   await page.getByRole('heading', { name: 'Секция А' }).waitFor();
   answers.release();

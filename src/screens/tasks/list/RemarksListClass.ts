@@ -76,6 +76,8 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
     getFilters: () => makeReportFilters(this.applyFilters(), this.getShownTaskTypes(), this.getSearchValue()),
   });
   private readonly places = latestOnly();
+  /** Turns false when the user opens another place, hides the list or logs out. */
+  private isSamePlace = () => false;
   private endNewerList?: Release;
   /** The place whose tasks the counters count. */
   private countedId?: string | null;
@@ -118,8 +120,6 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
       this.sizers[index]!.setOptions(content.find(`.state-${state} .count-indicator`), COUNT_FONT);
     }
     this.markOpenStates();
-    // Most lists are long enough to be sorted: the lines stay where they are when the counts arrive.
-    this.scope.showSortButton = true;
     this.endNewerList = this.viewModel?.initList(content.find('.remarks-list')[0]!);
     return prepared;
   }
@@ -139,6 +139,7 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
 
   /** Also runs when the page is shown. */
   override onRouteChanged(): void {
+    this.isSamePlace = this.places.next();
     // Another place resets the search, which counts the tasks at once.
     const id = this.getProjectToLoadId();
     // A part of the same project may be another sheet or object by now.
@@ -211,16 +212,17 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
 
   protected override forgetUser(): void {
     super.forgetUser();
+    this.places.drop();
     Object.assign(this.scope, NOT_COUNTED);
   }
 
   /** Shows the tasks of the current place, with the filters that the user has there. */
   private async openPlace(): Promise<void> {
-    const isNewest = this.places.next();
+    const { isSamePlace } = this;
     // Reading the filters may take long, and the tasks of the former place would stand under the name of this one.
     this.viewModel?.onHide();
     await DefaultTaskFilters.fill();
-    if (!isNewest() || !this.shown) return;
+    if (!isSamePlace() || !this.shown) return;
     this.applyFilters();
     this.viewModel?.setSearchValue(this.getSearchValue());
     this.viewModel?.setSortOptions(this.sortSelect.getSort());
@@ -246,13 +248,13 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
   }
 
   private async updateCounts(): Promise<void> {
+    const { isSamePlace } = this;
     await DefaultTaskFilters.fill();
-    if (!this.shown) return;
-    const id = this.getLoadId();
+    if (!isSamePlace() || !this.shown) return;
     const filters = this.applyFilters();
     try {
-      const counts = await this.readCounts(id, filters.length > 0);
-      if (!counts || !this.shown || id !== this.getLoadId()) return;
+      const counts = await this.readCounts(filters.length > 0);
+      if (!counts || !isSamePlace()) return;
       this.scope.openedCount = counts.opened;
       this.scope.completedCount = counts.completed;
       this.scope.verifiedCount = counts.verified;
@@ -264,10 +266,8 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
   }
 
   /** Resolves with undefined after a failure that has been shown. */
-  private async readCounts(
-    id: string | null | undefined,
-    isFiltered: boolean,
-  ): Promise<Record<TaskState, number> | undefined> {
+  private async readCounts(isFiltered: boolean): Promise<Record<TaskState, number> | undefined> {
+    const id = this.getLoadId();
     if (id && !this.params.isPartOfPlace && !isFiltered && !this.getSearchValue() && AppStore.isMainMode()) {
       await ProjectCounts.update([{ id }]);
       const known = ProjectCounts.get(id);
@@ -286,6 +286,8 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
       this.content?.find('.item-remarks').toggleClass(`show-${state}`, isOpen);
       this.content?.find(`.state-${state}`).attr('aria-pressed', String(isOpen));
     }
-    this.scope.showSortButton = this.getShownTaskTypes().reduce((sum, state) => sum + Number(counts[state]), 0) > 1;
+    const count = this.getShownTaskTypes().reduce((sum, state) => sum + Number(counts[state]), 0);
+    // Most lists are long enough to be sorted: the lines stay where they are when the counts arrive.
+    this.scope.showSortButton = opened === '' || count > 1;
   }
 }
