@@ -3,6 +3,7 @@ import { startServer } from '../../local/server/main.ts';
 import { buildApp } from '../../tools/buildApp.mjs';
 import { findChromium } from '../../tools/chromium.mjs';
 import type { Bench } from '../Bench.ts';
+import { openUnwatchedPage } from '../unwatchedPage.ts';
 
 /**
  * A mid-range phone in a mobile network. Chromium slows only the page's own thread: the scripts are compiled in the background
@@ -27,27 +28,26 @@ function watchFor(selector: string): void {
     observer.disconnect();
     const files = ['navigation', 'resource'].flatMap((type) => performance.getEntriesByType(type));
     const bytes = files.reduce((sum, file) => sum + (file as PerformanceResourceTiming).transferSize, 0);
-    const tell = () => console.debug(JSON.stringify({ elapsedMs: performance.now(), bytes }));
+    const tell = () => alert(JSON.stringify({ elapsedMs: performance.now(), bytes }));
     requestAnimationFrame(() => setTimeout(tell));
   }).observe(document, { childList: true, subtree: true });
 }
 
 /** Loads the page with an empty cache until an element is there. */
 async function load(awaited: string, { withApp = true } = {}): Promise<Load> {
-  const context = await browser.newContext();
-  const page = await context.newPage();
-  const devTools = await context.newCDPSession(page);
-  await devTools.send('Network.enable');
-  await devTools.send('Network.emulateNetworkConditions', NETWORK);
-  await devTools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN });
+  const page = await openUnwatchedPage(browser);
+  await page.ask('Network.enable');
+  await page.ask('Network.emulateNetworkConditions', NETWORK);
+  await page.ask('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN });
   // The gallery is no part of what users load.
-  await devTools.send('Network.setBlockedURLs', { urls: ['*/gallery.js', ...(withApp ? [] : ['*/assets/*'])] });
-  await page.addInitScript(watchFor, awaited);
+  await page.ask('Network.setBlockedURLs', { urls: ['*/gallery.js', ...(withApp ? [] : ['*/assets/*'])] });
+  await page.ask('Page.enable');
+  await page.ask('Page.addScriptToEvaluateOnNewDocument', { source: `(${watchFor})(${JSON.stringify(awaited)})` });
 
-  const told = page.waitForEvent('console', (message) => message.text().startsWith('{"elapsedMs"'));
-  await page.goto(server.url, { waitUntil: 'commit' });
-  const figures = JSON.parse((await told).text()) as Load;
-  await context.close();
+  const told = page.awaitAlert();
+  await page.ask('Page.navigate', { url: server.url });
+  const figures = JSON.parse(await told) as Load;
+  await page.close();
   return figures;
 }
 
@@ -61,7 +61,7 @@ export const download: Bench = {
 export const interactive: Bench = {
   name: 'time until one can log in (phone, mobile network)',
   unit: 'ms',
-  limit: 1100,
+  limit: 1000,
   run: async () => (await load('#email')).elapsedMs,
   baseline: {
     name: 'the page without the app',
