@@ -42,7 +42,9 @@ async function load(awaited: string, { withApp = true } = {}): Promise<Load> {
   // The gallery is no part of what users load.
   await page.ask('Network.setBlockedURLs', { urls: ['*/gallery.js', ...(withApp ? [] : ['*/assets/*'])] });
   await page.ask('Page.enable');
-  await page.ask('Page.addScriptToEvaluateOnNewDocument', { source: `(${watchFor})(${JSON.stringify(awaited)})` });
+  await page.ask('Page.addScriptToEvaluateOnNewDocument', {
+    source: `(${watchFor.toString()})(${JSON.stringify(awaited)})`,
+  });
 
   const told = page.awaitAlert();
   await page.ask('Page.navigate', { url: server.url });
