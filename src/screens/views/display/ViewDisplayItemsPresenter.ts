@@ -460,7 +460,8 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     this.showings.drop();
     this.erase?.();
     this.closeActionDialog();
-    this.itemDialog?.onClose();
+    // With unsaved changes, the dialog asks by itself when its page is left.
+    if (!this.itemDialog?.hasChanges) this.itemDialog?.onClose();
     this.addDialog?.onClose();
     this.list?.close();
     this.rendered.clear();

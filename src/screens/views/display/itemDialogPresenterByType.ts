@@ -8,6 +8,7 @@ export interface ItemDialog {
   showModal(opening: { id: string; onClose: () => void }): Promise<void>;
   onClose(): void;
   readonly isOpening: boolean;
+  readonly hasChanges: boolean;
 }
 
 export const itemDialogPresenterByType: Partial<Record<ObjectType, ServiceIdentifier<ItemDialog>>> = {

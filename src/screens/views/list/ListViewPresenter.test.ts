@@ -6,6 +6,7 @@ import { startDataSide } from '~/kernel/ports/startDataSide';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { ApplicationDiType } from '~/data/start/ApplicationDiType';
 import { View } from '~/entities/view/View';
+import { FormInstanceDiType } from '~/screens/forms/instances/FormInstanceDiType';
 import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
 import type { ShowViewOptions } from '../display/ViewDisplayItemsPresenter';
 import type { ViewItem } from '../display/ViewItem';
@@ -146,4 +147,20 @@ test('a cleared display lists nothing more, and can show another view', async ()
   expect([place.childElementCount, shown()]).toEqual([0, '']);
   await show();
   expect(shown()).toMatch(/^abc/);
+});
+
+test.each([
+  ['closes with its view', 'a', false, 1],
+  ['stays to ask about its unsaved changes', 'b', true, 0],
+])('an open item %s', async (_, id, hasChanges, closings) => {
+  const dialog = { showModal: () => Promise.resolve(), onClose: vi.fn(), isOpening: false, hasChanges };
+  const dialogs = new ContainerModule(
+    ({ bind }) => void bind(FormInstanceDiType.FormInstanceDialogPresenter).toConstantValue(dialog),
+  );
+  DiContainer.load(dialogs);
+  onTestFinished(() => DiContainer.unload(dialogs));
+  await show();
+  list.openItemDialog(id);
+  list.clearView();
+  expect(dialog.onClose).toHaveBeenCalledTimes(closings);
 });
