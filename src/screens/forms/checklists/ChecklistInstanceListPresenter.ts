@@ -55,8 +55,8 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
   setCurrentChecklistInstance = (id: string): void => {
     const checklist = this.formInstances.items.find((instance) => instance.id === id);
     if (!checklist) return;
-    // The list does not have the answers yet that are still being saved.
-    const isSameAgain = this.session?.isSaving && this.session.checklist.id === id;
+    // The list does not have the answers yet that are still to be saved.
+    const isSameAgain = this.session?.hasUnsaved && this.session.checklist.id === id;
     if (!isSameAgain) this.session = this.makeSession(checklist);
     this.isEditOpen = true;
   };

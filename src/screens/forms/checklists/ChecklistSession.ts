@@ -14,7 +14,7 @@ import { words } from './words';
 
 /** A checklist that is being filled in: each answer is saved at once, and those given during a save together after it. */
 export class ChecklistSession {
-  isSaving = false;
+  private isSaving = false;
   private readonly session = new FormSession<FormInstance>({ keepsRemovals: true });
   /** Never rejects. */
   private saving?: Promise<void>;
@@ -30,6 +30,11 @@ export class ChecklistSession {
 
   get checklist(): FormInstance {
     return this.session.item!;
+  }
+
+  /** The server lacks some of the answers. */
+  get hasUnsaved(): boolean {
+    return this.isSaving || this.session.hasChanges;
   }
 
   /** Shows what others answer meanwhile, until released. */
@@ -77,7 +82,7 @@ export class ChecklistSession {
         await session.save((checklist) => controller.updateFormInstance(checklist, true));
         this.refusal = undefined;
       } catch (failure) {
-        const refusal = String(failure);
+        const refusal = String((Object(failure) as { message?: unknown }).message);
         if (refusal !== this.refusal) showScriptFailure(failure, formWords.text('formInstance.updateError'));
         this.refusal = refusal;
       }
@@ -95,6 +100,8 @@ export class ChecklistSession {
       if (!found) return this.onDeleted();
       if (isRead) this.session.receive(found, undefined);
     }
+    // The connection may be back, which an earlier save has lacked.
+    this.save();
   }
 
   private setUploadingMode(isOn: boolean): void {

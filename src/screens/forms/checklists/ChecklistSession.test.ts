@@ -1,0 +1,60 @@
+import { runInAction } from 'mobx';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { notify } from '~/kernel/ports/notify';
+import { startDataSide } from '~/kernel/ports/startDataSide';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { StandardContext } from '~/data/core/StandardContext';
+import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
+import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
+import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceContextClass';
+import { HookContextClass } from '~/entities/hook/HookContextClass';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
+import { ChecklistInstanceListPresenter } from './ChecklistInstanceListPresenter';
+
+const LOST = { code: 1000, message: 'Network Error' };
+const STORED = { id: 'i', formId: 'f', data: { common: { title: 'Roof' } }, createdDate: 1 };
+
+test('answers that could not be sent stay in their checklist, and leave when the connection is back', async () => {
+  let failure: object | undefined;
+  const rest = new RecordingRestService((request) => {
+    if (failure && (failure === LOST || request.startsWith('PATCH'))) throw failure;
+    return request.startsWith('GET /hooks') ? [] : [STORED];
+  });
+  const ground = { restService: rest, archive: new ArchiveServiceClass(rest) };
+  AppConfig.server = { ...AppConfig.server, additionalServiceUrl: 'https://forms' };
+  startDataSide.fill(async () => {});
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_, text) => void notices.push(text)));
+  CurrentUser.setUser({ id: 'ann', accessToken: 'x.e30.y' });
+  onTestFinished(() => CurrentUser.dropUser());
+  const instances = new StandardContext(FormInstanceContextClass, ground);
+  DomainContextProvider.addContext(instances).addContext(new StandardContext(HookContextClass, ground));
+
+  const presenter = new ChecklistInstanceListPresenter(() => {});
+  const checklist = (await instances.query().getFormInstanceById('i', true))!;
+  runInAction(() => (presenter.formInstances.items = [checklist]));
+  const open = () => {
+    presenter.setCurrentChecklistInstance('i');
+    return presenter.session!.follow();
+  };
+  const close = open();
+  failure = LOST;
+  presenter.updateChecklistInstance({ ...STORED.data, points: { stairs: 'no' } }, true);
+  await vi.waitFor(() => expect(notices).toHaveLength(1));
+  failure = { status: 409, message: 'Not today' };
+  const data = { ...STORED.data, points: { stairs: 'no', exits: 'yes' } };
+  presenter.updateChecklistInstance(data, true);
+  await vi.waitFor(() => expect(notices.at(-1)).toBe('Not today'));
+  close();
+  await vi.waitFor(() => expect(notices).toHaveLength(3));
+  onTestFinished(open());
+  expect(presenter.currentChecklistInstance!.data).toEqual(data);
+
+  failure = undefined;
+  rest.requests.length = 0;
+  Broadcast.trig(WebsocketEvents.onSocketOpen, { target: { url: '' } }, { id: 'ann', type: 'user' });
+  await vi.waitFor(() => expect(rest.requests.join()).toContain('PATCH'));
+});
