@@ -27,7 +27,7 @@ const UNKNOWN = Symbol('unknown');
 /** Events and entities do not tell null from a missing value. */
 const isSame = (a: unknown, b: unknown) => isEqual(a ?? null, b ?? null);
 
-const readPath = (item: unknown, path: Path): unknown =>
+export const readPath = (item: unknown, path: Path): unknown =>
   path.reduce((value, name) => (isPlainObject(value) && Object.hasOwn(value, name) ? value[name] : undefined), item);
 
 function withValue(record: unknown, [name, ...rest]: Path, value: unknown): unknown {

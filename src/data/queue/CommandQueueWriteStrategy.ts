@@ -4,9 +4,22 @@ import type { LoggerClass } from '~/kernel/base/LoggerClass';
 import { MongoId } from '~/kernel/ids/MongoId';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import { createPatch } from '~/server/rest/createPatch';
+import { HttpRequest } from '~/server/rest/HttpRequest';
 import { CommandType } from '~/vocabulary/CommandType';
 import type { PatchData } from './CommandDto';
 import type { CommandQueue } from './CommandQueue';
+import { addsGroup, keepOthers } from './keepOthers';
+
+function sendUpdate(api: BaseApiService<PlainItem>, { ids, patch }: PatchData): HttpRequest<PlainItem[]> {
+  if (!patch.some(addsGroup)) return api.patchItem(ids, patch);
+  let request = api.getItems({ ids });
+  const send = async () => {
+    const [stored] = await request;
+    request = api.patchItem(ids, stored ? keepOthers(patch, stored) : patch);
+    return request.asPromise();
+  };
+  return new HttpRequest(send(), () => request.cancel());
+}
 
 /** Writes to the command queue. A write resolves as soon as it is stored, and is sent when the server can be reached. */
 export class CommandQueueWriteStrategy implements WriteStrategy {
@@ -18,7 +31,7 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
   ) {
     queue
       .addHandler(context, CommandType.CREATE, (item: PlainItem) => api.createItem(item))
-      .addHandler(context, CommandType.UPDATE, ({ ids, patch }: PatchData) => api.patchItem(ids, patch))
+      .addHandler(context, CommandType.UPDATE, (data: PatchData) => sendUpdate(api, data))
       .addHandler(context, CommandType.DELETE, (ids: string[]) => api.deleteItem(ids));
   }
 

@@ -4,7 +4,7 @@ import type { PlainItem } from '../core/entity/PlainItem';
 
 type Values = Readonly<Record<string, unknown>>;
 
-const readPointer = (path: string) =>
+export const readPointer = (path: string): string[] =>
   path
     .split('/')
     .slice(1)
