@@ -1,3 +1,4 @@
+import isEqual from 'fast-deep-equal';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { translate } from '~/i18n/translate';
@@ -20,6 +21,7 @@ import { EditorState } from '../EditorState';
 import { toScale } from './toScale';
 
 type UnitField = 'displayUnits' | 'planUnits';
+type Values = Record<UnitField | 'planName' | 'sheetName' | 'scale', string>;
 
 const UNITS = ['inches', 'feet', 'yards', 'miles', 'mm', 'cm', 'm', 'km'];
 
@@ -41,6 +43,8 @@ export class PlanOptionsPopupClass extends BasePopupPageClass {
     state: 'loading',
     planPath: '',
   };
+  /** What the user found in the fields. */
+  private found: Partial<Values> = {};
   private binding?: ScopeWatcher;
   private isOwn = false;
   private chosenField: UnitField = 'displayUnits';
@@ -60,6 +64,7 @@ export class PlanOptionsPopupClass extends BasePopupPageClass {
       if (this.shown) this.fill();
     });
     Broadcast.on(PlanEditorEvents.onStop, () => {
+      this.found = {};
       Object.assign(this.scope, { planName: '', sheetName: '', planPath: '', state: 'loading' });
     });
   }
@@ -105,14 +110,11 @@ export class PlanOptionsPopupClass extends BasePopupPageClass {
     const [plan, sheet] = [EditorState.getCurrentPlan(), EditorState.getCurrentSheet()];
     if (!plan || !sheet) return;
     const { displayUnits = 'mm', planUnits = 'mm', scale = 1 } = sheet.options ?? {};
-    Object.assign(this.scope, {
-      planName: plan.name ?? '',
-      sheetName: sheet.name ?? '',
+    const names = { planName: plan.name ?? '', sheetName: sheet.name ?? '' };
+    this.found = { ...names, displayUnits, planUnits, scale: String(scale) };
+    Object.assign(this.scope, this.found, {
       showSheet: (EditorState.getCurrentSheets()?.length ?? 0) > 1,
       planPath: ProjectHelper.getPathToEl(plan.id),
-      displayUnits,
-      planUnits,
-      scale: String(scale),
       state: 'done',
     });
     this.showUnits();
@@ -146,33 +148,38 @@ export class PlanOptionsPopupClass extends BasePopupPageClass {
     this.showPane('options');
   }
 
+  /** Leaves out what the user has not touched: colleagues may have changed it since. */
+  private getEdits(): Partial<Values> {
+    const names = Object.keys(this.found) as (keyof Values)[];
+    const edited = names.filter((name) => this.scope[name] !== this.found[name]);
+    return Object.fromEntries(edited.map((name) => [name, this.scope[name]]));
+  }
+
   private async save(): Promise<void> {
     const [plan, sheet] = [EditorState.getCurrentPlan(), EditorState.getCurrentSheet()];
     if (!plan || !sheet || !this.canEdit()) return;
-    const { planName, sheetName, displayUnits, planUnits } = this.scope;
-    const scale = toScale(this.scope.scale);
-    const old = { scale: 1, displayUnits: 'mm', planUnits: 'mm', ...sheet.options };
-    const isRescaled = old.scale !== scale || old.displayUnits !== displayUnits || old.planUnits !== planUnits;
+    const { planName, sheetName, scale, ...units } = this.getEdits();
     const sheets = DomainContextProvider.controllerByType(ObjectType.SHEET);
     const plans = DomainContextProvider.controllerByType(ObjectType.PLAN);
     const { onSettingsChanged, onPlanNameChanged } = PlanEditorEvents;
 
-    if (sheetName.trim() && sheetName !== sheet.name) {
+    if (sheetName?.trim()) {
       await attempt(async () => {
         sheet.name = (await sheets.updateSheetName(sheet.id, sheetName)).name ?? sheetName;
         Broadcast.trig(onSettingsChanged);
         Broadcast.trig(PlanEditorEvents.onSheetNameChanged, { id: sheet.id, name: sheet.name });
       });
     }
-    if (planName.trim() && planName !== plan.name) {
+    if (planName?.trim()) {
       await attempt(async () => {
         plan.name = (await plans.updatePlan(plan.id, planName)).name ?? planName;
         Broadcast.trig(onPlanNameChanged);
       });
     }
-    if (!isRescaled) return;
+    const former = { scale: 1, displayUnits: 'mm', planUnits: 'mm', ...sheet.options };
+    const options = { ...former, ...units, ...(scale !== undefined && { scale: toScale(scale) }) };
+    if (isEqual(options, former)) return;
     await attempt(async () => {
-      const options = { ...sheet.options, scale, displayUnits, planUnits };
       await sheets.updateOptions(sheet.id, options);
       sheet.options = options;
       Broadcast.trig(onSettingsChanged);
