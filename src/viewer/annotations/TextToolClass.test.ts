@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { answerPrompt } from '~/drawing-core/editor/answerPrompt';
 import type { PromptRequest } from '~/drawing-core/editor/FenpointPromptEventSender';
 import { HostEvents } from '~/drawing-core/engine/HostEvents';
 import type { TextFigureData } from '~/drawing-core/parts/FigureData';
@@ -88,18 +89,28 @@ test.each([
   expect(written()).toEqual(texts);
 });
 
-test('an answered text is kept when the user goes on before the keyboard has gone', () => {
-  const { engine, written, hand } = start('touch');
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  vi.spyOn(window, 'prompt').mockReturnValueOnce('press').mockReturnValueOnce('tool');
-  for (const x of [100, 200]) {
-    hand.drag([x, 100]);
-    vi.advanceTimersByTime(100);
-  }
-  engine.api.selectTool('move');
-  vi.advanceTimersByTime(700);
-  expect([written(), engine.offset.resize]).toEqual([['press 100', 'tool 200'], true]);
-});
+test.each(['the browser', 'a host'])(
+  'a text that %s has answered is kept when the user goes on before the keyboard has gone',
+  (by) => {
+    const { engine, written, hand } = start('touch');
+    const answers = ['press', 'tool'];
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    vi.spyOn(window, 'prompt').mockImplementation(() => answers.shift()!);
+    if (by === 'a host') {
+      engine.api.on(HostEvents.textPrompt, (request) => {
+        engine.api.trig(request.catchEv);
+        answerPrompt(request, answers.shift()!);
+      });
+    }
+    for (const x of [100, 200]) {
+      hand.drag([x, 100]);
+      vi.advanceTimersByTime(100);
+    }
+    engine.api.selectTool('move');
+    vi.advanceTimersByTime(700);
+    expect([written(), engine.offset.resize]).toEqual([['press 100', 'tool 200'], true]);
+  },
+);
 
 test('a question that is open at a stop does not keep the next sheet from following its size', () => {
   const { engine, hand } = start('touch');
