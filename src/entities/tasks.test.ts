@@ -148,6 +148,20 @@ test('a refused archive, restore or drawing tells why and goes no further', asyn
   expect(notices).toEqual(errors);
 });
 
+test('a task that is created again after a lost answer gets what the user has changed meanwhile', async () => {
+  const task = { id: 'a', title: 'Crack', ancestry: '/p1:PROJECT' };
+  const controller = tasks().controller();
+  answer = () => {
+    throw new Error('no answer');
+  };
+  await expect(controller.createTask(task)).rejects.toThrow('no answer');
+  // The server has the task, and ignores another one with its id.
+  answer = () => [task];
+  await controller.createTask({ ...task, title: 'Deep crack' });
+  const patch = [{ op: 'replace', path: '/title', value: 'Deep crack' }];
+  expect([rest.requests.at(-1), rest.bodies.at(-1)]).toEqual(['PATCH /task', { ids: ['a'], patch }]);
+});
+
 test('a drawing lands on the open sheet under the id of its figure', async () => {
   const figure = Object.assign(new AnnotationContent(), { id: 'f', points: [{ x: 1, y: 1 }] });
   await annotations().addAnnotation(figure, 's');

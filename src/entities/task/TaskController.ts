@@ -16,15 +16,20 @@ const logger = makeLogger('task-controller');
 /** Changes tasks. Archiving, erasing and restoring show their failure and return false; the other methods reject. */
 export class TaskController {
   private readonly service;
+  private readonly repository;
 
-  constructor({ service }: Pick<ContextParts<Task, unknown, unknown>, 'service'>) {
+  constructor({ service, repository }: Pick<ContextParts<Task, unknown, unknown>, 'service' | 'repository'>) {
     this.service = service;
+    this.repository = repository;
   }
 
-  /** Gives the task what lists search for: on a phone it is listed long before the server completes it. */
-  createTask(task: Changes<Task>): Promise<Task> {
+  /**
+   * Gives the task what lists search for: on a phone it is listed long before the server completes it. May be called again after
+   * a failure, also with other values.
+   */
+  createTask(task: Changes<Task> & { id: string }): Promise<Task> {
     const projectsPath = PathUtils.getProjectsPath(task.ancestry);
-    return this.service.create({ state: TaskState.OPENED, projectsPath, ...task });
+    return this.repository.createOnce({ state: TaskState.OPENED, projectsPath, ...task });
   }
 
   updateTask(id: string, changes: Update<Task>): Promise<Task> {

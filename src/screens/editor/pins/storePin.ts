@@ -31,7 +31,8 @@ export async function storePin(pins: SheetPins, { task, points }: TaskFigureData
   const controller = DomainContextProvider.controllerByType(ObjectType.TASK);
   // Only the fields of a task: the record also has some of the tool's own.
   const { type: _type, ...fields } = EntityMapper.toPlainObject(EntityMapper.toDomainEntity(Task, record));
-  const isStored = await tryAction(() => controller.createTask(fields as Changes<Task>), 'editor.error.createError');
+  const created = { ...(fields as Changes<Task>), id: record.id };
+  const isStored = await tryAction(() => controller.createTask(created), 'editor.error.createError');
   if (!isStored) pins.remove([record.id]);
   // A task that was begun by hand has nothing but its place yet.
   else if (!record.title && !record.isClone) OpenEditTask(record.id);
