@@ -56,9 +56,6 @@ const DELAYS = {
   serverError: 60_000,
 };
 
-/** A proxy asks for a pause, as when a phone sends the work of a week. */
-const BUSY: readonly unknown[] = [408, 429];
-
 /** The ids of commands that the server has refused. No column of their table: a phone drops a table whose columns change. */
 const refusals = new LsStorage<string[]>('refused-changes');
 
@@ -300,7 +297,7 @@ export class CommandQueue {
     if (RequestUtils.isLostConnectionError(failure)) return this.restartLater();
     const status = failure?.status;
     if (RequestUtils.isUnauthorizedStatus(status)) return this.tryLater(entry, run, this.delays.unauthorized);
-    if (RequestUtils.isServerErrorStatus(status) || BUSY.includes(status)) {
+    if (RequestUtils.isServerErrorStatus(status) || RequestUtils.isBusyStatus(status)) {
       entry.serverErrors++;
       return this.tryLater(entry, run, this.delays.serverError);
     }

@@ -26,5 +26,6 @@ export function codeOf(failure: unknown): string | number | undefined {
 export function isRefusal(failure: unknown): boolean {
   if (!failure || RequestUtils.isLostConnectionError(failure) || codeOf(failure) === UploadCodes.noAnswer) return false;
   const { status } = failure as RequestFailure;
-  return !RequestUtils.isServerErrorStatus(status) && !RequestUtils.isUnauthorizedStatus(status);
+  const { isBusyStatus, isServerErrorStatus, isUnauthorizedStatus } = RequestUtils;
+  return ![isBusyStatus, isServerErrorStatus, isUnauthorizedStatus].some((isTemporary) => isTemporary(status));
 }

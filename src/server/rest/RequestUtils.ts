@@ -20,6 +20,8 @@ const sortOrderMap = { [SortOrder.ASCENDING]: 'abc', [SortOrder.DESCENDING]: 'cb
 const UNAUTHORIZED = 401;
 const FORBIDDEN = 403;
 const SERVER_ERROR = 500;
+/** A proxy asks for a pause, as when a phone sends the work of a week. */
+const BUSY: readonly unknown[] = [408, 429];
 
 export const RequestUtils = {
   /** The session headers, which every request of both request layers carries. */
@@ -30,6 +32,7 @@ export const RequestUtils = {
 
   isUnauthorizedStatus: (status: unknown): boolean => status === UNAUTHORIZED,
   isForbiddenStatus: (status: unknown): boolean => status === FORBIDDEN,
+  isBusyStatus: (status: unknown): boolean => BUSY.includes(status),
   isServerErrorStatus: (status: unknown): boolean => typeof status === 'number' && status >= SERVER_ERROR,
 
   isTokenError: ({ status }: RequestFailure): boolean =>

@@ -1,0 +1,22 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import { notify } from '~/kernel/ports/notify';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
+import { UploadFailureNotice } from './UploadFailureNotice';
+
+test('the user is told of a refused file, but not of one that only has to wait', () => {
+  const told: string[] = [];
+  onTestFinished(notify.fill((_, key) => void told.push(key)));
+  const bus = new EventBus('notices');
+  UploadFailureNotice.install(bus);
+  const fail = (status: number) =>
+    bus.trig(UploaderEvents.onFailUpload, {
+      item: { id: String(status), userId: CurrentUser.getUserId(), status: 'error', data: {} } as UploadCopy,
+      data: { status },
+    });
+  for (const status of [401, 408, 429, 503]) fail(status);
+  expect(told).toEqual([]);
+  fail(413);
+  expect(told).toEqual(['attachments.errors.uploadFail']);
+});
