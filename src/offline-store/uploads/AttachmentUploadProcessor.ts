@@ -11,11 +11,15 @@ import { RestService } from '~/server/rest/RestService';
 import { UploadType } from '~/vocabulary/UploadType';
 import { BaseUploadProcessor } from './BaseUploadProcessor';
 import { CacheAttachmentMover } from './CacheAttachmentMover';
+import { copyFile } from './copyFile';
 import { blobToDataUrl, canvasToBlob, dataUrlToBlob } from './pictureData';
 import { UploadCopies } from './UploadCopies';
 import type { UploadEnd, UploadItem, UploadRequest, UploadRequestOptions } from './UploadProcessor';
 
 const { DOCUMENT_SELECT, TYPE_BASE64, UPLOAD_FROM_URL } = UploadType;
+
+/** Bytes per millisecond over a weak signal. With one limit for all, a large photo would be cut off at every attempt. */
+const SLOWEST_SPEED = 10;
 
 const real = {
   rest: new RestService() as Pick<RestService, 'upload' | 'uploadBase64' | 'uploadFromUrl'>,
@@ -24,6 +28,11 @@ const real = {
   mover: CacheAttachmentMover as Pick<typeof CacheAttachmentMover, 'savePath'>,
   isNative: () => platform.isNative,
 };
+
+const giveTime = <Options extends { timeout: number }>(options: Options, size: number): Options => ({
+  ...options,
+  timeout: Math.max(options.timeout, size / SLOWEST_SPEED),
+});
 
 /** What the phone's transfer returns. An answer that is no JSON counts as an empty one. */
 function readBody(text?: string): { error?: unknown; code?: string | number } {
@@ -72,6 +81,7 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
   async preprocess(item: UploadItem): Promise<void> {
     const object = this.objects.get(item.id);
     if (object instanceof HTMLCanvasElement) this.objects.set(item.id, await canvasToBlob(object));
+    if (object instanceof File && !this.parts.isNative()) this.objects.set(item.id, await copyFile(object));
     if (this.parts.isNative() && item.data.type !== UPLOAD_FROM_URL) await this.keepCopy(item);
   }
 
@@ -88,16 +98,18 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     }
     if (data.type === DOCUMENT_SELECT) {
       return this.whenRead(this.readFile(item), (file) =>
-        rest.upload(this.getUploadPath(), { ...once, data: file }, 'post'),
+        rest.upload(this.getUploadPath(), { ...giveTime(once, file.size), data: file }, 'post'),
       );
     }
     if (data.type === TYPE_BASE64) {
       return this.whenRead(this.readPicture(item), (text) =>
-        rest.uploadBase64(this.addQuery(item), { ...settings, data: text }),
+        rest.uploadBase64(this.addQuery(item), { ...giveTime(settings, text.length), data: text }),
       );
     }
     if (this.parts.isNative()) return this.sendFromPhone(item, { resend, ...settings });
-    return this.whenRead(this.readFile(item), (file) => rest.upload(this.addQuery(item), { ...settings, data: file }));
+    return this.whenRead(this.readFile(item), (file) =>
+      rest.upload(this.addQuery(item), { ...giveTime(settings, file.size), data: file }),
+    );
   }
 
   onRemove(item: UploadItem, end: UploadEnd): void {

@@ -9,7 +9,7 @@ export interface UploadItem extends UploadCopy {
 export interface UploadRequestOptions {
   /** How often a transfer of the phone is repeated at once. */
   resend: number;
-  /** Milliseconds. */
+  /** Milliseconds. A large file gets more. */
   timeout: number;
   onUploadProgress: (progress: { total?: number; loaded: number }) => void;
 }

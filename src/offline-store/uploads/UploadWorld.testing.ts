@@ -51,6 +51,8 @@ export class UploadWorld {
   user: string | null = 'petrov';
   isOnline = true;
   now = 0;
+  /** How fast a browser sends. */
+  bytesPerMs = Infinity;
   decide: (id: string) => Fate = () => 'stored';
   /** Ids of files that the user was told about because they were lost before they were prepared. */
   readonly toldLost = new Set<string>();
@@ -277,13 +279,20 @@ export class UploadWorld {
     return {
       upload: (
         path: string,
-        { data, additionalData, headers }: { data: Blob; additionalData?: object; headers?: Record<string, string> },
-      ) =>
-        toRequest(
+        {
+          data,
+          additionalData,
+          headers,
+          timeout,
+        }: { data: Blob; additionalData?: object; headers?: Record<string, string>; timeout: number },
+      ) => {
+        if (data.size / this.bytesPerMs > timeout) return toRequest(Promise.reject(LOST));
+        return toRequest(
           additionalData
             ? receiveDocument(documentId(additionalData), data.text(), headers?.['x-auth-token'])
             : this.receive(query(path).get('id')!, data.text(), headers?.['x-auth-token'], true),
-        ),
+        );
+      },
       uploadFromUrl: (
         _path: string,
         { data, additionalData, headers }: { data: unknown; additionalData?: object; headers?: Record<string, string> },

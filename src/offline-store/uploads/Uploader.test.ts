@@ -130,6 +130,30 @@ test('marks that the server refuses give way to newer ones, but a refused photo 
   ]);
 });
 
+test('a file picked in a browser arrives though it is removed from its folder before it is sent', async () => {
+  const folder = await navigator.storage.getDirectory();
+  const handle = await folder.getFileHandle('wall.jpg', { create: true });
+  const writer = await handle.createWritable();
+  await writer.write('wall');
+  await writer.close();
+  const world = new UploadWorld(false);
+  await world.start();
+  world.add('fileSelect', await handle.getFile(), 'wall', { parentId: 'task' });
+  await world.settle();
+  await folder.removeEntry('wall.jpg');
+  await world.pass(HOUR_MS);
+  expect(world.server.get('wall')?.content).toBe('wall');
+});
+
+test('a large photo gets through a weak signal', async () => {
+  const world = new UploadWorld(false);
+  await world.start();
+  world.bytesPerMs = 20;
+  world.add('documentUpload', photo('.'.repeat(8_000_000)), 'large');
+  await world.pass(HOUR_MS);
+  expect([...world.server.keys()]).toEqual(['large']);
+});
+
 test('the next user of a browser does not see the files that wait for the former one', async () => {
   const world = new UploadWorld(false);
   await world.start();
