@@ -3,6 +3,7 @@ import { EventBus } from '~/kernel/base/EventBus';
 import type { Suspend } from '~/kernel/base/Suspend';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { ServerCodes } from '~/server/rest/codes/ServerCodes';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import { AuthorizedHttp } from './AuthorizedHttp';
 import { HttpClass, type SendOptions } from './Http';
@@ -89,6 +90,17 @@ test('the raw text is handed over unread, a raw failure is not announced', () =>
     ['fail', expect.objectContaining({ response: null, clientCode: 500 })],
   ]);
   expect(onCode).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['the end of the session is announced', 'token', 1],
+  ['a late refusal of a former token is not: it would end the present session', 'renewed', 0],
+])('%s', (_, present, count) => {
+  vi.spyOn(CurrentUser, 'getToken').mockReturnValue(present);
+  const endings = endingsOf(AuthorizedHttp.get('/a', { xhr }));
+  requests[0]!.answer(401, '{"code": 202}');
+  expect(endings).toEqual(['fail', expect.objectContaining({ code: 202 })]);
+  expect(onCode).toHaveBeenCalledTimes(count);
 });
 
 test('an address that is none fails like a lost connection', () => {

@@ -25,6 +25,7 @@ export type AnswerReader = (
   body: unknown,
   answer: HttpAnswer,
   url: string | undefined,
+  token: string | undefined,
 ) => HttpResult;
 
 export const JSON_CONTENT = 'application/json; charset=UTF-8';
@@ -81,13 +82,13 @@ export class HttpClass {
     return statusMessage(status, text);
   }
 
-  private makeResult(answer: HttpAnswer, { url, returnRaw, dataType }: SendOptions): HttpResult {
+  private makeResult(answer: HttpAnswer, { url, headers, returnRaw, dataType }: SendOptions): HttpResult {
     const { status, statusText, responseText } = answer;
     const error = !isAccepted(answer);
     const body = error ? null : responseText;
     const result = { clientCode: status, error, message: statusMessage(status, statusText), time: null };
     if (returnRaw) return { ...result, response: body };
-    return this.read(result, dataType === 'json' ? parsed(body) : body, answer, url);
+    return this.read(result, dataType === 'json' ? parsed(body) : body, answer, url, headers?.['x-auth-token']);
   }
 }
 
