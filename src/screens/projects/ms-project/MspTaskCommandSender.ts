@@ -13,6 +13,8 @@ import { TaskCreationLauncher } from '../../tasks/create/TaskCreationLauncher';
 export type MspTaskChanges = Partial<Pick<MspTask, 'percentComplete' | 'start' | 'finish'>>;
 
 const entryOf = (task: MspTask) => ({ entryId: MsProjectTaskHelper.getMspTaskProjectId(task) });
+/** The schedule's tasks below which a task is being created. */
+const creating = new Set<string>();
 const redraw = ({ id }: MspTask) => MspTasksCollection.trigUpdated({ [id]: 2 });
 
 /**
@@ -46,11 +48,14 @@ export const MspTaskCommandSender = {
     redraw(task);
   },
 
-  /** Creates a task below the one of the schedule, and opens it. */
+  /** Creates a task below the one of the schedule, and opens it. A second tap during the request creates no other. */
   sendTask(taskId: string): void {
     const task = MspTasksCollection.getItemById(taskId);
-    if (!task) return;
-    void TaskCreationLauncher({ initData: { task: { ancestry: PathUtils.getEntityPath(task) } } });
+    if (!task || creating.has(taskId)) return;
+    creating.add(taskId);
+    void TaskCreationLauncher({ initData: { task: { ancestry: PathUtils.getEntityPath(task) } } }).then(() =>
+      creating.delete(taskId),
+    );
     redraw(task);
   },
 
