@@ -3,13 +3,13 @@ import { logFailure } from '~/server/rest/failures/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ApplicationState } from '~/access/ApplicationState';
 import { PermissionCollection } from '~/access/PermissionCollection';
-import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { type PageId, toPageId } from '~/vocabulary/PageId';
 import type { Elements } from '../dom/dom';
 import { onTap } from '../dom/onTap';
 import { Navigation } from '../pages/Navigation';
 import { awaitRights } from './awaitRights';
+import { findKnownProject } from './findKnownProject';
 import { isTabAllowed } from './isTabAllowed';
 import { projectTabs } from './projectTabs';
 import type { TreeItem } from './TreeItem';
@@ -37,13 +37,6 @@ function showOpenTab(tab?: HTMLElement): void {
 
 /** For when the project or the rights could not be read: the strip is not left empty. */
 const showOwnTab = ({ tabItems }: PageWithTabs) => tabItems?.filter('.active').removeClass('tq-hide');
-
-/** The current project as far as it is known without a request. */
-function findKnownProject(): TreeItem | undefined {
-  const { currentProject, currentProjectId } = ApplicationState;
-  if (currentProject && currentProject.id === currentProjectId) return currentProject;
-  return ProjectsCollection.getItemById(currentProjectId) as TreeItem | undefined;
-}
 
 /** The tabs above every page of a project. */
 export const TabStrip = {

@@ -13,6 +13,7 @@ import type { Project } from '~/entities/project/Project';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
 import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
+import { findKnownProject } from '~/page-framework/project/findKnownProject';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { SearchProjectsListClass } from './SearchProjectsListClass';
 
@@ -28,7 +29,7 @@ async function findWorks(words: readonly string[]): Promise<Project[]> {
   for (const word of words) conditions.field('name').regExp(word);
   await awaitStartContexts();
   const query = DomainContextProvider.queryByType(ObjectType.PROJECT);
-  const project = ApplicationState.currentProject ?? (await query.getById(ApplicationState.currentProjectId));
+  const project = findKnownProject() ?? (await query.getById(ApplicationState.currentProjectId));
   const works = await query.getByParentPath(PathUtils.getEntityPath(project));
   return SpecificationUtils.getSatisfiedItems(conditions.asSpecification(), works);
 }

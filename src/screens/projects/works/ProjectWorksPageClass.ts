@@ -1,9 +1,9 @@
 import { reaction } from 'mobx';
-import { ApplicationState } from '~/access/ApplicationState';
 import { AppStore } from '~/offline-store/store/AppStore';
 import type { Elements } from '~/page-framework/dom/dom';
 import { FiltersPanelClass } from '~/page-framework/filters/FiltersPanelClass';
 import type { HeaderParams } from '~/page-framework/header/MenuHelperClass';
+import { findKnownProject } from '~/page-framework/project/findKnownProject';
 import { ShortPathClass } from '~/page-framework/project/path/ShortPathClass';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { ProjectSectionPageClass } from '~/page-framework/project/ProjectSectionPageClass';
@@ -26,7 +26,7 @@ export class ProjectWorksPageClass extends ProjectSectionPageClass<ProjectWorksL
       onChange: () => list.setFilters(this.filters.getEnabledFilters()),
     });
     reaction(
-      () => ApplicationState.currentProject?.id,
+      () => findKnownProject()?.id,
       () => this.shown && this.header.contentUpdated(),
     );
   }
@@ -59,7 +59,7 @@ export class ProjectWorksPageClass extends ProjectSectionPageClass<ProjectWorksL
   }
 
   protected override getHeaderParams(): HeaderParams {
-    return { search: true, favorite: { type: ObjectType.PROJECT, getCurrent: () => ApplicationState.currentProject } };
+    return { search: true, favorite: { type: ObjectType.PROJECT, getCurrent: findKnownProject } };
   }
 
   protected override goBack(): Promise<void> {

@@ -6,6 +6,7 @@ import type { Changes } from '~/data/core/CRUDRepository';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ApplicationState } from '~/access/ApplicationState';
 import type { Task } from '~/entities/task/Task';
+import { findKnownProject } from '~/page-framework/project/findKnownProject';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { OpenEditTask } from '../dialog/OpenEditTask';
 
@@ -28,9 +29,8 @@ interface Launch {
 }
 
 async function getCurrentProjectPath(): Promise<string> {
-  const { currentProject, currentProjectId } = ApplicationState;
-  const project =
-    currentProject ?? (await DomainContextProvider.queryByType(ObjectType.PROJECT).getById(currentProjectId));
+  const projects = DomainContextProvider.queryByType(ObjectType.PROJECT);
+  const project = findKnownProject() ?? (await projects.getById(ApplicationState.currentProjectId));
   if (!project) throw new Error('there is no project for the new task');
   return PathUtils.getEntityPath(project);
 }

@@ -1,7 +1,7 @@
 import { notify } from '~/kernel/ports/notify';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { Acl } from '~/access/Acl';
-import { ApplicationState } from '~/access/ApplicationState';
+import { findKnownProject } from '~/page-framework/project/findKnownProject';
 import { loadScreen } from '~/components/root/loadScreen';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import { TaskCreationLauncher } from './TaskCreationLauncher';
@@ -16,7 +16,7 @@ export function createTaskQuickly(): void {
       drawShortTaskDialog().showModal({
         onCreate: (task) => TaskCreationLauncher({ initData: { task }, isOpenTask: false }),
         onCreateAndOpen: (task) => TaskCreationLauncher({ initData: { task } }),
-        getCurrentAncestry: () => PathUtils.getEntityPath(ApplicationState.currentProject),
+        getCurrentAncestry: () => PathUtils.getEntityPath(findKnownProject()),
       }),
     () => {},
   );
