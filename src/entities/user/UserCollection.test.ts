@@ -55,6 +55,18 @@ test('knows everybody after the login, and nobody after the logout, however late
   expect(collection.getUsers()).toEqual([]);
 });
 
+test('a long list of everybody that comes late undoes no change that was announced meanwhile', async () => {
+  const loading = collection.whenLoaded();
+  bus.trig(UserEntriesEvents.onUserUpdated, { id: 'ben', avatar: 'new' });
+  bus.trig(UserEntriesEvents.onUserDeleted, { old: true });
+  await settle();
+  bus.trig(UserEntriesEvents.onUserUpdated, { id: 'ben', name: 'Benjamin' });
+  answer(users().map((user) => Object.assign(user, { archivedDate: undefined })));
+  await loading;
+  expect(collection.getUsers()).toHaveLength(3);
+  expect(collection.getUnarchivedUsers().map(({ name }) => name)).toEqual(['Benjamin', 'Ann']);
+});
+
 test('follows changes: settings one by one, a restored user comes back, an unknown one is read', async () => {
   collection.addUsers(users().slice(1));
   bus.trig(UserEntriesEvents.onUserUpdated, { id: 'ben', name: 'Benjamin', settings: { pushNotify: false } });

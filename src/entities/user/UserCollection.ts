@@ -19,6 +19,8 @@ const ARCHIVED_TOO = { includeArchived: true };
 export class UserCollectionClass {
   /** Replaced, not cleared, at logout: a response that arrives later then lands in the old map. */
   private users = new Map<string, User>();
+  /** Whom events have changed. The long list of all users may have been asked for earlier, and is then older. */
+  private readonly changed = new Set<string>();
   private readonly load = debounce(() => void this.whenLoaded());
   private loading: Promise<boolean> | undefined;
 
@@ -49,7 +51,10 @@ export class UserCollectionClass {
 
   /** Resolves when all users are known. Also resolves if they could not be read; the next call then reads them again. */
   async whenLoaded(): Promise<void> {
-    const loading = (this.loading ??= this.read((query) => query.getAll(ARCHIVED_TOO)));
+    const loading = (this.loading ??= this.read(async (query) => {
+      const all = await query.getAll(ARCHIVED_TOO);
+      return all.filter(({ id }) => !this.changed.has(id) || !this.users.has(id));
+    }));
     if (!(await loading) && this.loading === loading) this.loading = undefined;
   }
 
@@ -82,6 +87,7 @@ export class UserCollectionClass {
   /** Merges changes into a user, `settings` key by key. Loads the user if not cached yet. */
   async updateUser(id: string, changes: Partial<ItemChanges<'user'>>): Promise<void> {
     const user = this.users.get(id);
+    this.changed.add(id);
     if (!user) {
       await this.read(async (query) => [await query.getById(id)].filter((found) => found !== undefined));
       return;
@@ -93,14 +99,17 @@ export class UserCollectionClass {
 
   /** Reloads removed users, so that archived ones stay in the collection. */
   async updateByMap(removed: Readonly<Record<string, unknown>> | null | undefined): Promise<void> {
-    const isRead = await this.read((query) => query.getByIds(Object.keys(removed ?? {}), ARCHIVED_TOO));
-    if (isRead) this.bus.trig(UserEntriesEvents.onUserAfterDeleted);
+    const ids = Object.keys(removed ?? {});
+    if (!(await this.read((query) => query.getByIds(ids, ARCHIVED_TOO)))) return;
+    for (const id of ids) this.changed.add(id);
+    this.bus.trig(UserEntriesEvents.onUserAfterDeleted);
   }
 
   cleanUsers(): void {
     this.load.stop();
     this.loading = undefined;
     this.users = new Map();
+    this.changed.clear();
   }
 
   updateUserByOrganizationChanges({ id, name }: ItemChanges<'organization'>): void {
