@@ -37,3 +37,25 @@ test('a key that arrives after the user has gone back to e-mail stays hidden, an
   await checking;
   expect(save.mock.calls).toEqual([[{ tfaType: EMAIL }], [{ tfaType: EMAIL }]]);
 });
+
+test('once a code has been sent, no new key takes the place of the one that it belongs to', async () => {
+  let accept = () => {};
+  const updateAuthenticatorParams = vi.fn(async () => ({ data: KEY }));
+  const controller = new TFAController({
+    getAuthenticatorParams: async () => KEY,
+    updateAuthenticatorParams,
+    validationCode: () => new Promise((resolve) => (accept = resolve)),
+  });
+  const presenter = new TFAPresenter(
+    async () => controller,
+    async () => true,
+  );
+  await presenter.setAuthenticatorType(GOOGLE);
+  const checking = presenter.checkVerificationKeyValidation('123456');
+  await presenter.updateAuthenticatorParams();
+  accept();
+  await checking;
+  // The button asks for the key a second after the click.
+  await presenter.updateAuthenticatorParams();
+  expect(updateAuthenticatorParams).not.toHaveBeenCalled();
+});

@@ -33,6 +33,7 @@ export class TFAPresenter {
   readonly androidUrl = AppConfig.googleAuthenticatorUrl?.android;
   readonly iosUrl = AppConfig.googleAuthenticatorUrl?.ios;
   private readonly requests = latestOnly();
+  private isChecking = false;
 
   constructor(
     private readonly controller = getController,
@@ -53,6 +54,8 @@ export class TFAPresenter {
   }
 
   async updateAuthenticatorParams(): Promise<void> {
+    // The authenticator app holds the present key. After a new one, which nobody would see, its codes would be refused.
+    if (this.isChecking || !this.showSteps) return;
     const type = this.authenticatorType;
     await this.showParams(async () => (await this.controller()).updateAuthenticatorParams(type));
   }
@@ -61,10 +64,14 @@ export class TFAPresenter {
     // The apps show "123 456".
     const code = typed.replace(/\s/g, '');
     const type = this.authenticatorType;
-    if (!code || !(await tryAction(async () => (await this.controller()).validation(type, code)))) return;
-    if (type !== this.authenticatorType) return;
-    await this.updateUserAuthenticatorType();
-    this.setEmptyAuthenticatorParams();
+    if (!code) return;
+    this.isChecking = true;
+    const isAccepted = await tryAction(async () => (await this.controller()).validation(type, code));
+    if (isAccepted && type === this.authenticatorType) {
+      await this.updateUserAuthenticatorType();
+      this.setEmptyAuthenticatorParams();
+    }
+    this.isChecking = false;
   }
 
   /** If the choice cannot be saved, the stored one is shown again. */
