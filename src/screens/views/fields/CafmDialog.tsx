@@ -30,13 +30,14 @@ interface Props extends ContentProps {
 /** In the middle of the dialog, although a button stands only before it. */
 const TITLE = { flex: 1, pr: 5, textAlign: 'center' } as const;
 
-/** Is mounted with each opening, so each begins with the given marks. */
+/** Is mounted with each opening. Shows the given marks until the user changes something. */
 function Content({ url, shapes, readonly, isWideScreen, onChange }: ContentProps) {
   const t = useTexts();
-  const [marks, setMarks] = useState(shapes);
+  const [changed, setChanged] = useState<readonly CafmMark[]>();
+  const marks = changed ?? shapes;
   return (
     <Box sx={{ position: 'relative', flex: 1, overflow: 'hidden' }}>
-      <Cafm url={url} shapes={marks} showActions={!readonly} isWideScreen={isWideScreen} onChange={setMarks} />
+      <Cafm url={url} shapes={marks} showActions={!readonly} isWideScreen={isWideScreen} onChange={setChanged} />
       <SlidingButton isShown={!equal(marks, shapes)} title={t('common:common.ready')} onClick={() => onChange(marks)} />
     </Box>
   );
