@@ -116,6 +116,20 @@ test('a polygon that is under way can be ended from outside, and then another on
   expect(onChange).toHaveBeenCalledTimes(2);
 });
 
+test('a text that was entered after a touch is among the marks when the user saves at once', async () => {
+  const { show, engine } = begin();
+  const { presenter, onChange } = await show([]);
+  await until(() => presenter.isLoaded);
+  presenter.onClickAction(CAFM_ACTION.TEXT);
+  testHand(engine, { pointerType: 'touch' }).drag([100, 100]);
+  await until(() => Boolean(presenter.textRequest));
+  // With the press on the button of the dialog.
+  presenter.finishDrawing();
+  presenter.onEnterText('Pump');
+  presenter.finishDrawing();
+  expect(onChange.mock.lastCall?.[0]).toMatchObject([{ name: 'anno-text', text: 'Pump' }]);
+});
+
 test('marks that come page by page are only added, and others replace them', async () => {
   const { show, shown, viewer } = begin();
   const { presenter, onChange } = await show([]);

@@ -172,11 +172,13 @@ export class CafmPresenter {
     this.viewer?.CursorMode(MODES[id], id === CAFM_ACTION.IMAGE ? picture : undefined);
   }
 
-  /** Ends a polygon that is under way, which would be lost if the user saved now. */
+  /** Ends a polygon or a text that is under way, which would be lost if the user saved now. */
   finishDrawing(): void {
-    if (this.selectedActionId !== CAFM_ACTION.POLYGON) return;
+    const { selectedActionId: id, textRequest } = this;
+    // The press may be on the dialog that asks for the text.
+    if (textRequest || (id !== CAFM_ACTION.POLYGON && id !== CAFM_ACTION.TEXT)) return;
     this.viewer?.CursorMode(MODES.move);
-    this.viewer?.CursorMode(MODES.polygon);
+    this.viewer?.CursorMode(MODES[id]);
   }
 
   /** Places the text, or nothing if it is empty. */
