@@ -110,8 +110,8 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
   /** Reads the next page, until every item has its pin. */
   readOn = async (): Promise<void> => {
     const { items } = this;
-    if (!items.length || !this.hasMore()) return;
     runInAction(() => (this.isIncomplete = false));
+    if (!items.length || !this.hasMore()) return;
     await this.requestItems();
     runInAction(() => (this.isIncomplete = items === this.items && this.hasMore()));
   };
