@@ -203,7 +203,6 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
       parts.entity = toPlain(
         await requests.updateInspectionRequestFrom({ ...base.inspectionRequest }, { ...request, updatedDate }),
       );
-      this.eventIds.delete(request.id);
     }
     if (isFormChanged) {
       const instance = await toFormInstance(former.base.formInstance);
@@ -213,7 +212,10 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     // The reviewers are free again.
     if (freedEventId) await getEvents().removeCalendarEvents([freedEventId]);
     trackUpdate(former, changed);
-    return this.make(parts, 'update');
+    const saved = await this.make(parts, 'update');
+    // Not before: a save that starts after a failure, or while this one runs, begins with a request that has no event yet.
+    this.eventIds.delete(request.id);
+    return saved;
   }
 
   /**

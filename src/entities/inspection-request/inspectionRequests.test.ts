@@ -211,9 +211,10 @@ test('the event comes and goes with the time, once, whatever the server refuses'
   timed.startTime = 300;
   const half = await repository.update(untimed, timed.clone());
   expect(read(EVENTS)).toEqual([]);
-  timed.endTime = 400;
-  refused = `PATCH ${REQUESTS}`;
-  await expect(repository.update(half, timed)).rejects.toBe(REFUSAL);
+  Object.assign(timed, { endTime: 400, data: { floor: 4 } });
+  for (refused of [`PATCH ${REQUESTS}`, `PATCH ${FORMS}`]) {
+    await expect(repository.update(half, timed)).rejects.toBe(REFUSAL);
+  }
   await repository.update(half, timed);
   expect(read(EVENTS)).toMatchObject([{ id: read(REQUESTS)[0]!.calendarEventId, startTime: 300, endTime: 400 }]);
 });
