@@ -5,6 +5,8 @@ import type { HookSource } from '~/data/hooks/EntityWithHooks';
 import { Route } from '~/page-framework/router/Route';
 import type { UserWithClaims } from '~/server/session/CurrentUser';
 import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { CheckboardPresenter } from './CheckboardPresenter';
 import type { CheckboardUIController } from './CheckboardUIController';
@@ -67,6 +69,17 @@ test('a change that is announced while the board loads is read after it', async 
   expect(getStatus()).toBeUndefined();
   await send();
   await vi.waitFor(() => expect(getStatus()).toBe('new'));
+});
+
+test('what others have accepted while the app was offline is read when the connection is back', async () => {
+  const { server, presenter, send, getStatus } = openBoard();
+  await send();
+  await vi.waitFor(() => expect(presenter.loadingCheckboard).toBe(false));
+  Broadcast.trig(OnlineCheckEvents.offline, false);
+  server.stored = { status: 'done' };
+  Broadcast.trig(WebsocketEvents.onSocketOpen, { target: { url: '' } }, { id: 'user', type: 'user' });
+  await send();
+  await vi.waitFor(() => expect(getStatus()).toBe('done'));
 });
 
 test('an answer from before a save does not bring back what the user has changed', async () => {

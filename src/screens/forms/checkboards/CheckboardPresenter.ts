@@ -34,7 +34,8 @@ const NO_SIDE: BoardSide = { name: '', values: [] };
 function afterGap(onChange: () => void): Release {
   let hasClosed = false;
   const releases = [
-    onEvents(WebsocketEvents.onSocketClose, () => (hasClosed = true)),
+    // Offline, the app closes its sockets itself, and no `onSocketClose` follows.
+    onEvents([WebsocketEvents.onSocketClose, OnlineCheckEvents.offline], () => (hasClosed = true)),
     onEvents(WebsocketEvents.onSocketOpen, () => hasClosed && onChange()),
   ];
   return () => {
