@@ -75,6 +75,7 @@ export async function startData(): Promise<void> {
           makeWriter,
           makeOfflineReader: phone?.makeReader,
           database: phone?.database,
+          missesEvents: server === platformRestService && !phone,
         }),
       );
 

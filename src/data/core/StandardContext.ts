@@ -9,6 +9,7 @@ import { ApiReadStrategy } from '../rest/ApiReadStrategy';
 import { ApiWriteStrategy } from '../rest/ApiWriteStrategy';
 import type { RealmDatabaseWrapper } from '../local-db/RealmDatabaseWrapper';
 import type { ArchiveServiceClass } from '../rest/ArchiveServiceClass';
+import { afterGaps } from '../sync/afterGaps';
 import { AbstractApplicationService } from './AbstractApplicationService';
 import type { AbstractContext, EventMap } from './AbstractContext';
 import { AncestralRepositoryCache } from './AncestralRepositoryCache';
@@ -29,6 +30,8 @@ export interface ContextGround {
   restService: RestService;
   archive: ArchiveServiceClass;
   bus?: EventBus;
+  /** The server does not repeat the events of a lost connection, so what was read before it may be outdated. */
+  missesEvents?: boolean;
   /** The phone's, for a type that keeps its table itself. */
   database?: RealmDatabaseWrapper;
   /** Writes that wait in the queue; nothing where the type writes to the server at once. */
@@ -93,7 +96,9 @@ export class StandardContext<
     this.onlineReader = new (description.reader ?? ApiReadStrategy)(api);
     this.offlineReader = ground.makeOfflineReader?.(description, this.onlineReader);
     const writer = ground.makeWriter?.(description, api) ?? new ApiWriteStrategy(api);
-    this.repository = new OwnRepository(entity, this.onlineReader, writer, makeCache(description, ground.bus));
+    const cache = makeCache(description, ground.bus);
+    if (cache && ground.missesEvents) afterGaps(() => cache.cleanCache(), ground.bus);
+    this.repository = new OwnRepository(entity, this.onlineReader, writer, cache);
     followWrites(this.repository, description, ground.bus);
     this.ownQuery = new OwnQuery(this.repository, api);
     const Service = description.service ?? AbstractApplicationService<E>;

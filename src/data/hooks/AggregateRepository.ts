@@ -10,6 +10,7 @@ import { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { DomainContextProvider } from '../core/DomainContextProvider';
 import { awaitStartContexts } from '../start/awaitStartContexts';
+import { afterGaps } from '../sync/afterGaps';
 import type { EntityWithHooks, HookSource } from './EntityWithHooks';
 
 const getFormInstances = () => DomainContextProvider.byType(ObjectType.FORM_INSTANCE);
@@ -49,6 +50,7 @@ export abstract class AggregateRepository<Entity extends StoredEntity, Aggregate
     };
     // They run before the screens that follow the same events, and the last one first.
     bus.on([CalverinEvents.onLogin, ...Object.values(HookEvents)], renewHooks, undefined, true);
+    afterGaps(() => this.hooks.expire(), bus);
     // The next user may belong to another organisation, which has hooks of its own.
     bus.on([CalverinEvents.onLogin, CalverinEvents.onLogout], () => this.hooks.forget(), undefined, true);
   }

@@ -1,5 +1,6 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 
 /**
@@ -8,7 +9,8 @@ import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
  */
 export function afterGaps(forget: () => void, bus: EventBus = Broadcast): void {
   let hasClosed = false;
-  bus.on(WebsocketEvents.onSocketClose, () => void (hasClosed = true));
+  // Offline, the app closes its sockets itself, and no `onSocketClose` follows.
+  bus.on([WebsocketEvents.onSocketClose, OnlineCheckEvents.offline], () => void (hasClosed = true));
   const onOpen = () => {
     if (hasClosed) forget();
   };

@@ -10,7 +10,10 @@ import { StandardContext } from '~/data/core/StandardContext';
 import { applyPatch } from '~/data/queue/applyPatch';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
+import { HookEvents } from '~/vocabulary/events/entities/HookEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { CalendarEventContextClass } from '../calendar-event/CalendarEventContextClass';
@@ -57,7 +60,7 @@ function answer(request: string, body: unknown): unknown {
 }
 
 const rest = new RecordingRestService(answer);
-const ground = { restService: rest, archive: new ArchiveServiceClass(rest) };
+const ground = { restService: rest, archive: new ArchiveServiceClass(rest), missesEvents: true };
 AppConfig.server = { ...AppConfig.server, additionalServiceUrl: 'https://platform' };
 AppConfig.features = { ...AppConfig.features, schedule: true };
 startDataSide.fill(async () => {});
@@ -234,6 +237,26 @@ test('either half is read again alone, and the former request stays as it is', a
   });
   stored[REQUESTS]!.clear();
   await expect(repository.updateInAggregate(former, ObjectType.INSPECTION_REQUEST)).rejects.toThrow('not found');
+});
+
+test('after a lost connection, nothing that colleagues have changed meanwhile is taken from memory', async () => {
+  const nameBy = (place: string) => ({
+    onChange: `({ item }) => ({ ...item, inspectionRequest: { ...item.inspectionRequest, title: '${place} ' + item.formInstance.data.floor } })`,
+  });
+  hooks = nameBy('Floor');
+  Broadcast.trig(HookEvents.onUpdated, { id: 'onChange' });
+  expect(await open()).toMatchObject({ status: 'new', title: 'Floor 3' });
+  Broadcast.trig(OnlineCheckEvents.offline, false);
+  hooks = nameBy('Level');
+  stored[REQUESTS]!.set('r', { ...read(REQUESTS)[0]!, status: 'done', title: 'Level 9' });
+  stored[FORMS]!.set('i', { ...read(FORMS)[0]!, data: { floor: 9 } });
+  Broadcast.trig(WebsocketEvents.onSocketOpen, { target: { url: 'wss://platform' } }, { id: 'ann', type: 'user' });
+
+  const [shown] = await repository.getInspectionRequestAggregateList({});
+  const reopened = shown!.clone();
+  reopened.status = 'new';
+  await repository.update(shown!, reopened);
+  expect(read(REQUESTS)[0]).toMatchObject({ status: 'new', title: 'Level 9' });
 });
 
 test('a refused removal leaves the form and the event, and a hook protects a request from removal', async () => {
