@@ -57,6 +57,17 @@ test('older pages are asked for by the oldest post, and stand above', async () =
   expect(feed.hasMorePosts()).toBe(false);
 });
 
+test('after a failed first page, the older posts can still be read below a post that was sent meanwhile', async () => {
+  pages = [pageOf(18, 19)];
+  const getPosts = vi.fn(server.getPosts).mockRejectedValueOnce(new Error('no answer'));
+  const feed = new PostsPresenter('f', { ...server, getPosts });
+  feed.addComment('Hello');
+  await Promise.all([feed.init(), feed.sendComment()]);
+  expect(feed.hasMorePosts()).toBe(true);
+  await feed.requestPostsRequestDataList();
+  expect(feed.posts.map(({ createdDate }) => createdDate)).toEqual([18, 19, NOW]);
+});
+
 test.each([
   ['https://a.example/x?y=1', 'link', 'https://a.example/x?y=1'],
   ['ftp://a.example/plan.pdf', 'link', 'ftp://a.example/plan.pdf'],

@@ -93,7 +93,8 @@ export class PostsPresenter {
       await this.requestPosts();
     } catch (failure) {
       showLostConnection('a feed could not be read', failure);
-      runInAction(() => (this.hasFailed = true));
+      // Posts that the user sends hide the button to try again. The list then reads the older ones.
+      runInAction(() => (this.hasFailed = this.hasMore = true));
     }
     runInAction(() => (this.isLoadingFeed = false));
   }
