@@ -60,3 +60,16 @@ test('the dialog closes when what is moved gets deleted', async () => {
   Broadcast.trig(ProjectEntriesEvents.beforeRemove, { moved: true });
   expect([await result, remove.mock.calls.length, notices]).toEqual([false, 1, ['move.popup.itemWasDeleted']]);
 });
+
+test('the late failure of a dialog that never opened does not close the next one', async () => {
+  const { model, query, remove, listed, notices } = await open();
+  let fail!: (failure: object) => void;
+  vi.spyOn(query, 'getByIds').mockReturnValueOnce(new Promise((_, reject) => (fail = reject)));
+  const former = model.showMoveDialog(null, [house]);
+  void model.showMoveDialog(null, [moved]);
+  await listed().toEqual(['foreign', 'site']);
+  await expect.poll(() => remove.mock.calls.length).toBe(1);
+  fail({ message: 'no answer' });
+  expect(await former).toBe(false);
+  expect([remove.mock.calls.length, notices]).toEqual([1, []]);
+});

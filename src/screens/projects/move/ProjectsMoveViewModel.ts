@@ -91,26 +91,23 @@ export class ProjectsMoveViewModel {
   async showMoveDialog(anchor: HTMLElement | null, items: readonly { id: string }[]): Promise<boolean> {
     this.onCloseDialog();
     const isWanted = this.loads.next();
-    let remove: Release | undefined;
-    try {
-      const [moved, start] = await Promise.all([
-        query().getByIds(EntityUtils.getEntityIds(items)),
-        query().getById(ApplicationState.getCurrentProjectId()),
-      ]);
-      if (!isWanted()) return false;
-      const ended = new Promise<boolean>((resolve) => (this.end = resolve));
-      this.selectedItems = moved;
-      this.enter(start && mayRead(start) ? start : undefined);
-      this.subscriptions.onShow();
-      remove = this.draw(this, anchor);
-      return await ended;
-    } catch (failure) {
-      showFailure(failure);
-      this.onCloseDialog();
-      return false;
-    } finally {
-      remove?.();
-    }
+    const found = await Promise.all([
+      query().getByIds(EntityUtils.getEntityIds(items)),
+      query().getById(ApplicationState.getCurrentProjectId()),
+    ]).catch((failure: unknown) => {
+      // By now the user may have opened the dialog for other projects.
+      if (isWanted()) showFailure(failure);
+    });
+    if (!found || !isWanted()) return false;
+    const [moved, start] = found;
+    const ended = new Promise<boolean>((resolve) => (this.end = resolve));
+    this.selectedItems = moved;
+    this.enter(start && mayRead(start) ? start : undefined);
+    this.subscriptions.onShow();
+    const remove = this.draw(this, anchor);
+    const isMoved = await ended;
+    remove();
+    return isMoved;
   }
 
   onCloseDialog = (): void => this.close(false);
