@@ -7,19 +7,21 @@ import { CafmViewPresenter } from './CafmViewPresenter';
 
 const LONG = { timeout: 20_000 };
 
-/** The second page of the large floor never comes. */
+/** The second page of a large floor never comes. */
 class Floors extends CafmViewPresenter {
+  readonly failures: (() => void)[] = [];
+
   protected override async getByViewId({ offset, limit }: Page, [floor]: readonly ViewFilterEntry[]) {
-    if (offset) throw new Error('no connection');
-    const count = floor!.params.floor === LARGE ? limit : 2;
+    if (offset) await new Promise((_, reject) => this.failures.push(() => reject(new Error('no connection'))));
+    const count = floor!.params.floor === SMALL ? 2 : limit;
     return Array.from({ length: count }, (_, index): ViewItem => ({ id: `${index}` }));
   }
 }
 
-const [LARGE, SMALL] = [[{ id: 'large' }], [{ id: 'small' }]];
+const [LARGE, OTHER, SMALL] = [[{ id: 'large' }], [{ id: 'other' }], [{ id: 'small' }]];
 const choose = (floor: readonly ViewItem[]) => [{ inSidebar: true, params: { floor } }];
 
-test('a drawing with all its pins does not claim to lack those of the former one', async () => {
+test('a drawing claims to lack its own pins, and not those of the former one', async () => {
   const place = document.body.appendChild(document.createElement('div'));
   const floors = new Floors();
   onTestFinished(() => {
@@ -27,7 +29,14 @@ test('a drawing with all its pins does not claim to lack those of the former one
     place.remove();
   });
   await floors.showView(place, { view: { id: 'v' } as View }, choose(LARGE));
-  await expect.poll(() => floors.isIncomplete, LONG).toBe(true);
+  await expect.poll(() => floors.failures.length, LONG).toBe(1);
+  await floors.updateView(choose(OTHER));
+  await expect.poll(() => floors.failures.length).toBe(2);
+  floors.failures[1]!();
+  await expect.poll(() => floors.isIncomplete).toBe(true);
+  floors.failures[0]!();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(floors.isIncomplete).toBe(true);
   await floors.updateView(choose(SMALL));
   expect([floors.items.length, floors.isIncomplete]).toEqual([2, false]);
 });

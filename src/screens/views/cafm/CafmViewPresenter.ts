@@ -113,7 +113,7 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
     runInAction(() => (this.isIncomplete = false));
     if (!items.length || !this.hasMore()) return;
     await this.requestItems();
-    runInAction(() => (this.isIncomplete = items === this.items && this.hasMore()));
+    if (items === this.items) runInAction(() => (this.isIncomplete = this.hasMore()));
   };
 
   protected override onCreate({ id }: { id: string }): void {
