@@ -20,8 +20,8 @@ const sortOrderMap = { [SortOrder.ASCENDING]: 'abc', [SortOrder.DESCENDING]: 'cb
 const UNAUTHORIZED = 401;
 const FORBIDDEN = 403;
 const SERVER_ERROR = 500;
-/** A proxy asks for a pause, as when a phone sends the work of a week. */
-const BUSY: readonly unknown[] = [408, 429];
+/** A proxy asks for a pause, as when a phone sends the work of a week, or the server behind it is down. */
+const BUSY: readonly unknown[] = [408, 425, 429, 502, 503, 504];
 
 export const RequestUtils = {
   /** The session headers, which every request of both request layers carries. */

@@ -77,12 +77,14 @@ test('a burst of refusals renews the token once, late ones of the old token or o
   expect([user.getToken(), calls]).toEqual(['new', []]);
 });
 
-test('a server that is away does not end the session: the renewal waits for it', async () => {
+test('a server that is away or busy does not end the session: the renewal waits for it', async () => {
   const brokenOff = new Response(new ReadableStream({ start: (body) => body.error(new TypeError()) }));
   const fetch = vi.spyOn(globalThis, 'fetch');
   fetch
     .mockRejectedValueOnce(new TypeError())
     .mockResolvedValueOnce(renewal('', 503))
+    .mockResolvedValueOnce(renewal('', 429))
+    .mockResolvedValueOnce(new Response('<html>Log in to the Wi-Fi</html>'))
     .mockResolvedValueOnce(brokenOff)
     .mockResolvedValue(renewal('new'));
   refuse(TOKEN_RAN_OUT);

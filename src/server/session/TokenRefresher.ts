@@ -6,32 +6,25 @@ export interface RenewedToken {
   response: string;
 }
 
-interface Answer {
-  ok: boolean;
-  body: string;
-}
-
 const REFRESH_TIMEOUT_MS = 40_000;
 const RETRY_MS = 5000;
-/** The statuses that a proxy sends when the server behind it is down. */
-const SERVER_AWAY = [502, 503, 504];
 
 /** Not through the REST client, which would report a refusal as another token error. */
-async function requestToken(headers: Record<string, string>): Promise<Answer | undefined> {
+async function requestToken(headers: Record<string, string>): Promise<Partial<RenewedToken> | undefined> {
   const { nServiceUrl, serviceUrl } = AppConfig.server;
   const signal = AbortSignal.timeout(REFRESH_TIMEOUT_MS);
   try {
     const answer = await fetch(`${nServiceUrl || serviceUrl}/login/refresh`, { method: 'POST', headers, signal });
-    // The connection may also break in the middle of the answer.
-    return SERVER_AWAY.includes(answer.status) ? undefined : { ok: answer.ok, body: await answer.text() };
+    if (RequestUtils.isBusyStatus(answer.status)) return undefined;
+    // Throws if the connection breaks in the middle of the answer, or if a proxy has sent a page of its own.
+    return answer.ok ? await answer.json() : {};
   } catch {
     return undefined;
   }
 }
 
-function readToken({ ok, body }: Answer): RenewedToken {
-  const { response } = JSON.parse(body) as Partial<RenewedToken>;
-  if (!ok || !response) throw new Error('no new token');
+function readToken({ response }: Partial<RenewedToken>): RenewedToken {
+  if (!response) throw new Error('no new token');
   return { response };
 }
 
