@@ -78,6 +78,7 @@ test.each<[string, number, unknown, object, unknown?]>([
   ['a refusal in plain words', 500, { status: 500, message: 'NullPointer' }, { status: 500, message: '' }],
   ['an empty failure', 500, '', { status: 500, data: '' }],
   ['the page of a proxy', 502, '<html>Bad gateway</html>', { status: 502, data: '<html>Bad gateway</html>' }],
+  ['a proxy that asks for a pause', 429, { message: 'Too many requests' }, { status: 429, message: '' }],
   ['a failure without a message', 409, { status: 409 }, { status: 409, data: { status: 409 } }],
 ])('%s fails with what the user should read', (_, status, data, failure, tokenError?) => {
   expect(readOutcome({ status, data })).toEqual({ isDone: false, failure, tokenError });

@@ -40,7 +40,8 @@ function readEnvelope(body: RequestFailure): RequestFailure | undefined {
 
 /**
  * Classifies a response as success or failure. Without `answer`, it is a lost connection if `clientText` is given, and
- * a cancelled request otherwise. Errors are classified by the `status` inside the body, not by the HTTP status.
+ * a cancelled request otherwise. Errors are classified by the `status` inside the body, not by the HTTP status,
+ * unless that asks for a pause.
  */
 export function readOutcome(answer?: ServerAnswer, clientText?: string): Outcome {
   if (!answer) return failed(clientText ? { code: NO_CONNECTION_CODE, message: clientText } : undefined);
@@ -54,7 +55,11 @@ export function readOutcome(answer?: ServerAnswer, clientText?: string): Outcome
   if (body && RequestUtils.isUnauthorizedStatus(body.status)) {
     return failed({ ...body, message: 'system.errorHttpParse' }, RequestUtils.getTokenError(body));
   }
-  if (body?.message) return failed({ ...body, message: getServerErrorMessage(body) });
   const { status, headers, data } = answer;
+  if (body?.message) {
+    // A proxy knows nothing of the `status` that the server writes into its bodies.
+    const pause = RequestUtils.isBusyStatus(status) && { status };
+    return failed({ ...body, ...pause, message: getServerErrorMessage(body) });
+  }
   return failed({ status, headers, data });
 }
