@@ -48,6 +48,7 @@ const isTemporary = (failure: unknown) =>
   isRequestFailure(failure) &&
   (RequestUtils.isLostConnectionError(failure) ||
     RequestUtils.isUnauthorizedStatus(failure.status) ||
+    RequestUtils.isBusyStatus(failure.status) ||
     RequestUtils.isServerErrorStatus(failure.status));
 
 /** A browser keeps the last event id in memory: each page load reads everything anew, and tabs must not share the id. */
