@@ -13,7 +13,7 @@ const { EMPTY_ASSIGN_USER } = RemarksFiltersConst;
 
 /** The people of the current project by name, or everybody if they are not known. */
 async function listUsers(): Promise<ListedUser[]> {
-  await AssignmentUtils.initAssignments();
+  await Promise.all([UserCollection.whenLoaded(), AssignmentUtils.initAssignments()]);
   const projectId = ApplicationState.getCurrentProjectId();
   const members = new Set(projectId ? await AssignmentUtils.getAllUserIdsOfBranch(projectId) : []);
   const users = UserCollection.getUnarchivedUsers();
