@@ -104,7 +104,15 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
   ]);
 
   constructor() {
-    super({ name: 'all-psd', search: true, updateList: () => this.reload() });
+    super({
+      name: 'all-psd',
+      search: true,
+      updateList: () => this.reload(),
+      setViewData: (rows, done) => {
+        this.showCounts(rows);
+        done(rows);
+      },
+    });
     const marks = { allCount: 0, inCacheCount: 0, notInCacheCount: 0, isEmptyList: true, isAllSelected: false };
     this.marks = Object.assign(this.scope, { filter: FILTERS.ALL, ...marks });
     Broadcast.on(CalverinEvents.onLogout, () => {
@@ -169,11 +177,14 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
   }
 
   private toRows(places: readonly Place[]): PlanRow[] {
-    const rows = places.flatMap(({ parent, plans }) => {
+    return places.flatMap(({ parent, plans }) => {
       const ofPlans = plans.map((plan) => this.toPlanRow(plan));
       const isVisible = ofPlans.some((row) => row.isVisible);
       return parent ? [{ ...toHeading(parent), isVisible }, ...ofPlans] : ofPlans;
     });
+  }
+
+  private showCounts(rows: readonly PlanRow[]): void {
     const plans = rows.filter(({ type }) => type === ObjectType.PLAN);
     const inCacheCount = plans.filter(({ status }) => status === FILTERS.ON_DEVICE).length;
     Object.assign(this.marks, {
@@ -183,7 +194,6 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
       isEmptyList: !plans.some((row) => row.isVisible),
     });
     this.showAllSelected(rows);
-    return rows;
   }
 
   private toPlanRow({ id, type, escapedName }: Plan): PlanRow {
