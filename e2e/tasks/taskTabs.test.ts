@@ -7,6 +7,7 @@ import { findSerious } from '../steps/findSerious.ts';
 import { setFlightMode } from '../steps/flightMode.ts';
 import { openApp, Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
+import { holdBack } from '../steps/network.ts';
 import { passTimeUntil } from '../steps/passTimeUntil.ts';
 
 const TASK = idOf('task 0');
@@ -170,6 +171,20 @@ test('two people talk about a task, share its files and read its history', async
   await expect.poll(() => entries.nth(2).getByLabel('Location').inputValue()).toBe('Hall & lift');
   await expect.poll(() => entries.first().innerText()).toMatch(/\d\d \w{3} \d{4} in \d+:\d\d • Анна Соколова/);
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
+});
+
+test('the documents are shown though their tab was chosen while the task was being read', async () => {
+  const { page } = await openApp({ as: 'orlova' });
+  const task = await holdBack(page, /\/nrs\/task\?/);
+  await goTo(page, AT);
+  await showTab(page, 'Documents');
+  await expect.poll(() => task.count).toBeGreaterThan(0);
+  task.release();
+  await page
+    .getByRole('dialog')
+    .getByText(/\.pdf$/)
+    .first()
+    .waitFor();
 });
 
 test('on a phone without a connection, a comment tells that it waits, and the history comes back with the network', async () => {

@@ -41,7 +41,7 @@ export class TaskController {
       logger.warn('archive empty ids');
       return false;
     }
-    return tryAction(() => this.service.remove(ids), 'project.remarks.error.archiveError');
+    return tryAction(() => this.service.remove(ids).then(() => true), 'project.remarks.error.archiveError');
   }
 
   eraseTasks(tasks: Items): Promise<boolean> {

@@ -71,17 +71,14 @@ export const IssueDialog = observer(({ viewModel }: Props) => {
   const actions = listActions(viewModel, useOnline());
   const onClose = () => void viewModel.onCloseDialog();
   const { files, documents, history, comments, task } = viewModel;
-  const makeTab = (id: TabId, draw: (frame: TaskTabProps) => ReactElement, events?: Partial<DialogTab>): DialogTab => {
+  const makeTab = (id: TabId, draw: (frame: TaskTabProps) => ReactElement): DialogTab => {
     const label = words.text(`issueDialog.tab.${id}.title`);
-    return { id, label, renderElement: draw({ title: label, actions, onClose, ...screen }), ...events };
+    return { id, label, renderElement: draw({ title: label, actions, onClose, ...screen }) };
   };
   const tabs = [
     makeTab('main', (frame) => <IssueMainTab viewModel={viewModel} {...frame} />),
     makeTab('files', (frame) => <FilesTab presenter={files} {...frame} />),
-    makeTab('documents', (frame) => <DocumentsTab presenter={documents} {...frame} />, {
-      onOpen: () => task && documents.open(task),
-      onClose: () => documents.close(),
-    }),
+    makeTab('documents', (frame) => <DocumentsTab hasTask={!!task} presenter={documents} {...frame} />),
     makeTab('history', (frame) => <HistoryTab presenter={history} {...frame} />),
     makeTab('comments', (frame) => <CommentsTab presenter={comments} {...frame} />),
   ];

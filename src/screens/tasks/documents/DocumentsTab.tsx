@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
 import { DialogContentLayout } from '~/components/dialogs/parts/DialogContentLayout';
 import { FileItem } from '~/components/files/FileItem';
 import { EmptyList } from '~/components/lists/EmptyList';
@@ -10,6 +11,7 @@ import type { TaskDocumentLazySelectionPresenter } from './TaskDocumentLazySelec
 import { words } from './words';
 
 interface Props extends TaskTabProps {
+  hasTask: boolean;
   presenter: TaskDocumentLazySelectionPresenter;
 }
 
@@ -21,8 +23,14 @@ const Nothing = () => (
 );
 
 /** The orders and acts that were made for the task. */
-export const DocumentsTab = observer(({ presenter, ...frame }: Props) => {
+export const DocumentsTab = observer(({ hasTask, presenter, ...frame }: Props) => {
   const { items, isLoading, resetScrollSwitch } = presenter;
+  // The tab may be chosen before the task is read.
+  useEffect(() => {
+    if (hasTask) presenter.onOpen();
+    return () => presenter.close();
+  }, [presenter, hasTask]);
+
   return (
     <DialogContentLayout
       {...frame}
@@ -30,7 +38,7 @@ export const DocumentsTab = observer(({ presenter, ...frame }: Props) => {
       content={
         <InfiniteSelectionList
           items={items}
-          isLoading={isLoading && !items.length}
+          isLoading={(isLoading || !hasTask) && !items.length}
           hasMore={() => presenter.hasMore()}
           onShowMore={() => presenter.onShowMore()}
           resetScroll={resetScrollSwitch}

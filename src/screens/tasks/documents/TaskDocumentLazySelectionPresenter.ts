@@ -18,7 +18,6 @@ import { archiveFile, openFile, toFileRow } from '../rows/fileActions';
 import type { FileRow } from '../rows/FileRow';
 import { followOwners } from '../rows/owners';
 import type { RowAction } from '../rows/RowAction';
-import type { TaskTab } from '../TaskTab';
 import { words } from './words';
 
 export interface DocumentRow extends FileRow {
@@ -26,10 +25,7 @@ export interface DocumentRow extends FileRow {
 }
 
 /** The documents that were generated for a task, newest first. */
-export class TaskDocumentLazySelectionPresenter
-  extends LazySelectionPresenter<Attachment, DocumentRow>
-  implements TaskTab
-{
+export class TaskDocumentLazySelectionPresenter extends LazySelectionPresenter<Attachment, DocumentRow> {
   /** An empty list must then not be drawn as "nothing yet". */
   hasFailed = false;
   private task: EntityRef | null = null;
@@ -42,12 +38,6 @@ export class TaskDocumentLazySelectionPresenter
       ...params,
     });
     makeObservable(this, { hasFailed: observable });
-  }
-
-  open(task: EntityRef): void {
-    this.close();
-    this.setTask(task);
-    this.onOpen();
   }
 
   setTask(task: EntityRef | null): void {
