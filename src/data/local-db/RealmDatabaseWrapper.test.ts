@@ -154,6 +154,18 @@ test.each<[string, Record<string, Fields>, DatabaseOptions, Record<string, Field
   expect((await phone.start(next)).dropped).toEqual([]);
 });
 
+test('an iPhone that could not drop its database tries again at the next start', async () => {
+  const phone = makePhone();
+  await phone.start();
+  const { plugin } = await phone.start();
+  const refuse = () => Promise.reject(new Error('the columns differ'));
+  const stuck = Object.assign(Object.create(plugin) as PhoneDatabase, { dropDatabase: refuse });
+  const isIOS = true;
+  stuck.init = (tables) => (tables.some(({ tableName }) => tableName === 'task') ? refuse() : plugin.init(tables));
+  await expect(phone.start({ task: CHANGED }, { isIOS, plugin: stuck })).rejects.toThrow('the columns differ');
+  expect((await phone.start({ task: CHANGED }, { isIOS })).dropped).toContain('task');
+});
+
 test('tables of which nothing is known are dropped', async () => {
   const phone = makePhone();
   await phone.start();

@@ -48,7 +48,8 @@ export class RealmSchemeService {
     const dropped = isIOS ? await this.dropAll(toDrop) : await this.dropEach(toDrop);
     this.bus.trig(DatabaseEvents.onDropTable, dropped);
     logger.info('dropped tables', dropped);
-    return this.noteGone([...dropped, ...lost], scheme);
+    // Nothing is stored after a failed drop, so that the next start tries it again.
+    return dropped.length ? this.noteGone([...dropped, ...lost], scheme) : lost;
   }
 
   /** Stored without their columns, the tables count as changed at the next start, whatever version of the app that is. */
