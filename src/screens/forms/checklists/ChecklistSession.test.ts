@@ -19,7 +19,9 @@ const STORED = { id: 'i', formId: 'f', data: { common: { title: 'Roof' } }, crea
 
 test('answers that could not be sent stay in their checklist, and leave when the connection is back', async () => {
   let failure: object | undefined;
-  const rest = new RecordingRestService((request) => {
+  let held: Promise<void> | undefined;
+  const rest = new RecordingRestService(async (request) => {
+    await held;
     if (failure && (failure === LOST || request.startsWith('PATCH'))) throw failure;
     return request.startsWith('GET /hooks') ? [] : [STORED];
   });
@@ -50,11 +52,29 @@ test('answers that could not be sent stay in their checklist, and leave when the
   await vi.waitFor(() => expect(notices.at(-1)).toBe('Not today'));
   close();
   await vi.waitFor(() => expect(notices).toHaveLength(3));
-  onTestFinished(open());
+  const leave = open();
   expect(presenter.currentChecklistInstance!.data).toEqual(data);
 
-  failure = undefined;
-  rest.requests.length = 0;
-  Broadcast.trig(WebsocketEvents.onSocketOpen, { target: { url: '' } }, { id: 'ann', type: 'user' });
+  const reconnect = () => {
+    failure = undefined;
+    rest.requests.length = 0;
+    Broadcast.trig(WebsocketEvents.onSocketOpen, { target: { url: '' } }, { id: 'ann', type: 'user' });
+  };
+  reconnect();
   await vi.waitFor(() => expect(rest.requests.join()).toContain('PATCH'));
+
+  // The next user must not send them, however late the answer to a read comes.
+  failure = LOST;
+  presenter.updateChecklistInstance({ ...data, points: { stairs: 'yes' } }, true);
+  await vi.waitFor(() => expect(notices).toHaveLength(4));
+  let answer = () => {};
+  held = new Promise((resolve) => (answer = resolve));
+  reconnect();
+  await vi.waitFor(() => expect(rest.requests).toHaveLength(1));
+  CurrentUser.dropUser();
+  leave();
+  CurrentUser.setUser({ id: 'ben', accessToken: 'x.e30.z' });
+  answer();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(rest.requests.join()).not.toContain('PATCH');
 });

@@ -16,6 +16,7 @@ import { words } from './words';
 export class ChecklistSession {
   private isSaving = false;
   private readonly session = new FormSession<FormInstance>({ keepsRemovals: true });
+  private readonly userId = CurrentUser.getUserId();
   /** Never rejects. */
   private saving?: Promise<void>;
   /** What the user has been told last: the form's rules refuse every further letter with the same words. */
@@ -54,7 +55,6 @@ export class ChecklistSession {
     reread().catch((failure: unknown) => logFailure('an opened checklist could not be read again', failure));
     return () => {
       release();
-      if (!CurrentUser.isLoggedIn()) return;
       // The last chance of answers whose save has failed.
       this.refusal = undefined;
       this.save();
@@ -67,6 +67,8 @@ export class ChecklistSession {
   }
 
   private save(): void {
+    // The dialog closes, and a late answer to a read arrives, after the logout.
+    if (!CurrentUser.itsMe(this.userId)) return;
     if (!this.isSaving && this.session.hasChanges) this.saving = this.saveAll();
   }
 
