@@ -21,6 +21,8 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
   isCreating = false;
   /** Stays while its dialog fades out. */
   session?: ChecklistSession;
+  /** The open checklist, and others whose answers are still to be saved: the list does not have these yet. */
+  private sessions: readonly ChecklistSession[] = [];
   /** Of the checklist being created. It stays for the next try: the server may have stored a checklist whose answer got lost. */
   newId = '';
 
@@ -55,9 +57,9 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
   setCurrentChecklistInstance = (id: string): void => {
     const checklist = this.formInstances.items.find((instance) => instance.id === id);
     if (!checklist) return;
-    // The list does not have the answers yet that are still to be saved.
-    const isSameAgain = this.session?.hasUnsaved && this.session.checklist.id === id;
-    if (!isSameAgain) this.session = this.makeSession(checklist);
+    const unsaved = this.sessions.filter(({ hasUnsaved }) => hasUnsaved);
+    this.session = unsaved.find((session) => session.checklist.id === id) ?? this.makeSession(checklist);
+    this.sessions = [...new Set([...unsaved, this.session])];
     this.isEditOpen = true;
   };
 

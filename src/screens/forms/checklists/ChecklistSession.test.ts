@@ -37,7 +37,8 @@ test('answers that could not be sent stay in their checklist, and leave when the
 
   const presenter = new ChecklistInstanceListPresenter(() => {});
   const checklist = (await instances.query().getFormInstanceById('i', true))!;
-  runInAction(() => (presenter.formInstances.items = [checklist]));
+  const other = Object.assign(checklist.clone(), { id: 'j' });
+  runInAction(() => (presenter.formInstances.items = [checklist, other]));
   const open = () => {
     presenter.setCurrentChecklistInstance('i');
     return presenter.session!.follow();
@@ -52,6 +53,7 @@ test('answers that could not be sent stay in their checklist, and leave when the
   await vi.waitFor(() => expect(notices.at(-1)).toBe('Not today'));
   close();
   await vi.waitFor(() => expect(notices).toHaveLength(3));
+  presenter.setCurrentChecklistInstance('j');
   const leave = open();
   expect(presenter.currentChecklistInstance!.data).toEqual(data);
 
