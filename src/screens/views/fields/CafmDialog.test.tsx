@@ -22,7 +22,7 @@ let end = () => {};
 beforeAll(() => speakInTests('en'));
 afterEach(() => end());
 
-test("a colleague's marks replace those that the user has only looked at, and not those that he has changed", async () => {
+test("a colleague's marks replace those that the user has left as they were, and not those that he has changed", async () => {
   const save = vi.fn();
   let store!: (marks: readonly CafmMark[]) => void;
   function Field() {
@@ -43,6 +43,9 @@ test("a colleague's marks replace those that the user has only looked at, and no
   }
   end = renderRoot(document.body.appendChild(document.createElement('div')), <Field />);
   await expect.poll(() => shown()).toBe('old');
+  drawing.onChange(toMarks('old', 'mistake'));
+  await expect.element(ready).toBeInTheDocument();
+  drawing.onChange(toMarks('old'));
   store(toMarks('new'));
   await expect.poll(() => shown()).toBe('new');
   await expect.element(ready).not.toBeInTheDocument();

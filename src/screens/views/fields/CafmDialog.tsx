@@ -35,9 +35,11 @@ function Content({ url, shapes, readonly, isWideScreen, onChange }: ContentProps
   const t = useTexts();
   const [changed, setChanged] = useState<readonly CafmMark[]>();
   const marks = changed ?? shapes;
+  // A mark that the user has drawn and deleted again is no change.
+  const change = (drawn: readonly CafmMark[]) => setChanged(equal(drawn, shapes) ? undefined : drawn);
   return (
     <Box sx={{ position: 'relative', flex: 1, overflow: 'hidden' }}>
-      <Cafm url={url} shapes={marks} showActions={!readonly} isWideScreen={isWideScreen} onChange={setChanged} />
+      <Cafm url={url} shapes={marks} showActions={!readonly} isWideScreen={isWideScreen} onChange={change} />
       <SlidingButton isShown={!equal(marks, shapes)} title={t('common:common.ready')} onClick={() => onChange(marks)} />
     </Box>
   );
