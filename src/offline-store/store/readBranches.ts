@@ -1,6 +1,7 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
@@ -12,6 +13,8 @@ import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { StoreItem } from '../storage/StoreItem';
 
+const PAUSE_MS = 10_000;
+
 const logger = makeLogger('read-branch');
 
 async function read(type: ObjectType, ask: (query: Query) => Promise<TypedIdentifiable[]>): Promise<StoreItem[]> {
@@ -19,6 +22,10 @@ async function read(type: ObjectType, ask: (query: Query) => Promise<TypedIdenti
     return EntityMapper.toPlainObjects(await ask(DomainContextProvider.queryByType(type)));
   } catch (failure) {
     if (RequestUtils.isLostConnectionError(failure)) throw failure;
+    if (isRequestFailure(failure) && RequestUtils.isBusyStatus(failure.status)) {
+      await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
+      return read(type, ask);
+    }
     // The user may lack the right to this type but still have it for the others.
     logger.warn(`no items of type ${type}`, failure);
     return [];

@@ -1,0 +1,22 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { startDataSide } from '~/kernel/ports/startDataSide';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import { Folder } from '~/entities/folder/Folder';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { readBranches } from './readBranches';
+
+test.each([
+  ['a type that the user may not read is left out', 403, []],
+  ['a type is asked for again after a pause of the server', 429, ['f']],
+])('%s', async (_, status, ids) => {
+  vi.useFakeTimers();
+  onTestFinished(startDataSide.fill(async () => {}));
+  onTestFinished(() => void vi.useRealTimers().restoreAllMocks());
+  const folders = EntityMapper.toDomainEntities(Folder, [{ id: 'f', ancestry: '/p:PROJECT' }]);
+  const getByParentPath = vi.fn().mockRejectedValueOnce({ status }).mockResolvedValue(folders);
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getByParentPath } as never);
+  const reading = readBranches(['/p:PROJECT'], [ObjectType.FOLDER]);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect((await reading)?.map(({ id }) => id)).toEqual(ids);
+});
