@@ -64,9 +64,12 @@ export class PopupPageController {
       return;
     }
     if (!this.page.shown) this.isShowCalled = true;
-    if (!this.useRoute) this.showPagePopup();
-    else if (commander.getKey(this.key) === this.id) this.popups.open(this);
-    else commander.setKey(this.key, this.id);
+    if (!this.useRoute) return this.showPagePopup();
+    const isNamed = commander.getKey(this.key) === this.id;
+    if (isNamed && this.page.shown) return this.popups.open(this);
+    // A restarted app opens the last address, but not every popup in it. The step back that closes the popup would leave its page.
+    if (isNamed) commander.removeKey(this.key);
+    commander.setKey(this.key, this.id);
   }
 
   closePopup(): void {

@@ -4,6 +4,7 @@ import { sessionStore } from '~/kernel/storage/sessionStore';
 import { samplePageId } from '~/vocabulary/samplePageId.testing';
 import { BackClickClass } from './BackClick';
 import { BackPageClass, type BackItem } from './BackPageClass';
+import { ModalPageHelper } from './ModalPageHelper';
 import { makePageCatcher } from './PageCatcher';
 import { RememberPageClass } from './rememberPage';
 import { makeTestPages } from './testPages.testing';
@@ -55,6 +56,18 @@ test.each([
   expect([catcher.getLastPage(), callback.mock.calls]).toEqual(['a', []]);
   leave();
   expect(callback.mock.calls).toEqual([[expected]]);
+});
+
+test('a step back closes a modal popup, and leaves its page open, also if the first address already named the popup', () => {
+  const { route, shown } = app;
+  const getLastPage = () => samplePageId('a');
+  const popup = ModalPageHelper(app.addPopup({ id: 'name', key: 'name' }), { back, getLastPage });
+  route.pushState('/a/pj=1/name=name');
+  expect(shown()).toEqual(['a']);
+  popup.showPopup();
+  expect(shown()).toEqual(['a', 'name']);
+  popup.closeModal();
+  expect([route.location(), shown()]).toEqual(['/a/pj=1', ['a']]);
 });
 
 test('the last address opens again; one that may carry a token is never stored', () => {
