@@ -59,7 +59,9 @@ test('older pages are asked for by the oldest post, and stand above', async () =
 
 test('after a failed first page, the older posts can still be read below a post that was sent meanwhile', async () => {
   pages = [pageOf(18, 19)];
-  const getPosts = vi.fn(server.getPosts).mockRejectedValueOnce(new Error('no answer'));
+  const getPosts = vi
+    .fn<typeof server.getPosts>((...query) => server.getPosts(...query))
+    .mockRejectedValueOnce(new Error('no answer'));
   const feed = new PostsPresenter('f', { ...server, getPosts });
   feed.addComment('Hello');
   await Promise.all([feed.init(), feed.sendComment()]);
