@@ -52,7 +52,7 @@ async function openTask(page: Page): Promise<void> {
 }
 
 async function add(page: Page, way: 'Take a photo' | 'Upload'): Promise<void> {
-  await page.getByText('Upload file').click();
+  await tap(page.getByText('Upload file'));
   await page.getByRole('menuitem', { name: way, exact: true }).click();
   await page.getByRole('menu').waitFor({ state: 'detached' });
 }

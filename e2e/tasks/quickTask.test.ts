@@ -82,7 +82,7 @@ test('photos and files that are added on a phone reach the new task, none of the
   });
   const names = page.getByRole('dialog').getByText(/\.jpg$/);
   const add = async (way: string) => {
-    await page.getByText('Upload file').click();
+    await tap(page.getByText('Upload file'));
     await page.getByRole('menuitem', { name: way, exact: true }).click();
     await page.getByRole('menu').waitFor({ state: 'detached' });
   };

@@ -68,9 +68,7 @@ export function AddAttachment({
         {addButton}
       </ButtonBase>
       <AdaptiveMenu variant="drawer" isOpen={isOpen} onClose={close} label={t('common:attachment.addAttachment')}>
-        <div onClick={close}>
-          <ActionMenuList actions={actions} />
-        </div>
+        <ActionMenuList actions={actions} onClickActionMenuItem={close} />
       </AdaptiveMenu>
     </>
   );

@@ -32,9 +32,7 @@ export function FileActionDrawerMenu({ isOpen, onClose, url, onDelete }: Props) 
   ];
   return (
     <AdaptiveMenu variant="drawer" isOpen={isOpen} onClose={onClose} label={t('common:common.actions')}>
-      <div onClick={onClose}>
-        <ActionMenuList actions={actions} />
-      </div>
+      <ActionMenuList actions={actions} onClickActionMenuItem={onClose} />
     </AdaptiveMenu>
   );
 }
