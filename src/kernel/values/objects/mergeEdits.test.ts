@@ -16,6 +16,20 @@ test.each<[string, Values, Values, Values, Values]>([
     { at: { city: 'C', street: 'D' } },
   ],
   ['replaces a changed list whole', { a: [1, 2] }, { a: [1, 2, 3] }, { a: [2] }, { a: [2] }],
+  [
+    'keeps the records that others added to a list in which the user has only changed one',
+    { a: [{ id: 'x' }, { id: 'y' }] },
+    { a: [{ id: 'x', n: 1 }, { id: 'y' }, { id: 'z' }] },
+    { a: [{ id: 'y', n: 2 }, { id: 'x' }] },
+    { a: [{ id: 'x', n: 1 }, { id: 'y', n: 2 }, { id: 'z' }] },
+  ],
+  [
+    'replaces a list of records whole to which the user has added one',
+    { a: [{ id: 'x' }] },
+    { a: [{ id: 'x' }, { id: 'y' }] },
+    { a: [{ id: 'x' }, { id: 'z' }] },
+    { a: [{ id: 'x' }, { id: 'z' }] },
+  ],
   ['keeps an untouched list as received', { a: [1, 2] }, { a: [1, 2, 3] }, { a: [1, 2] }, { a: [1, 2, 3] }],
   ['keeps a record where there was none', { a: null }, { a: null }, { a: { x: 1 } }, { a: { x: 1 } }],
 ])('%s', (_, base, received, local, merged) => {

@@ -68,6 +68,15 @@ test.each<[string, Data, Data, Data, Data]>([
   expect(session.hasChanges).toBe(JSON.stringify(shown) !== JSON.stringify(received));
 });
 
+test.each([false, true])('the end of an upload does not remove the photo of a colleague', async (keepsRemovals) => {
+  const [act, sent, own, others] = [{ id: 'act' }, { id: 'own' }, { id: 'own', url: 'own.png' }, { id: 'others' }];
+  const session = new FormSession<Item>({ keepsRemovals });
+  session.receive(new Item({ photos: ['act', sent] }), undefined);
+  session.changeData({ photos: [act, own] });
+  session.receive(new Item({ photos: ['act', sent, others] }), undefined);
+  expect(session.item?.data).toEqual({ photos: [act, own, others] });
+});
+
 test('if asked for, what the user has emptied stays empty', () => {
   const session = new FormSession<Item>({ keepsRemovals: true });
   session.receive(new Item({ points: { a: 1, b: 1 } }), undefined);
