@@ -142,8 +142,11 @@ export abstract class FormEditPresenter<Item extends StoredItem>
   }
 
   private async save(): Promise<boolean> {
+    const { session, saving } = this;
+    // Measured against the stored item, a value that is set back while it is being saved would be no change.
+    await saving;
     try {
-      await this.session.save((item, base) => this.store(item, base));
+      await session.save((item, base) => this.store(item, base));
       return true;
     } catch (failure) {
       showScriptFailure(failure, this.getTexts().updateError);

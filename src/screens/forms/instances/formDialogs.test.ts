@@ -1,0 +1,52 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { startDataSide } from '~/kernel/ports/startDataSide';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
+import { StandardContext } from '~/data/core/StandardContext';
+import { applyPatch } from '~/data/queue/applyPatch';
+import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
+import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
+import { FormContextClass } from '~/entities/form/FormContextClass';
+import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceContextClass';
+import { HookContextClass } from '~/entities/hook/HookContextClass';
+import { FormInstanceDialogPresenter } from './FormInstanceDialogPresenter';
+
+const undrawn = () => Promise.resolve(() => ({ remove() {}, removeLater() {} }));
+
+class EditDialog extends FormInstanceDialogPresenter {
+  protected override loadDialog = undrawn;
+}
+
+let stored: PlainItem;
+
+const rest = new RecordingRestService((request, body) => {
+  if (request.startsWith('GET /hooks')) return [];
+  if (request.startsWith('GET /forms')) return [{ id: 'f', title: 'Permit', scheme: {} }];
+  if (request.startsWith('PATCH')) {
+    stored = applyPatch(stored, (body as { patch: Parameters<typeof applyPatch>[1] }).patch);
+  }
+  return [stored];
+});
+const ground = { restService: rest, archive: new ArchiveServiceClass(rest) };
+AppConfig.server = { ...AppConfig.server, additionalServiceUrl: 'https://forms' };
+startDataSide.fill(async () => {});
+DomainContextProvider.addContext(new StandardContext(FormInstanceContextClass, ground))
+  .addContext(new StandardContext(FormContextClass, ground))
+  .addContext(new StandardContext(HookContextClass, ground));
+
+beforeEach(() => CurrentUser.setUser({ id: 'ann', accessToken: 'x.e30.y' }));
+afterEach(() => CurrentUser.dropUser());
+
+test('a value that is set back while its save is under way is saved too', async () => {
+  stored = { id: 'i', formId: 'f', createdDate: 1, data: { floor: 1, room: 1 } } as PlainItem;
+  const dialog = new EditDialog();
+  await dialog.showModal({ id: 'i' });
+  dialog.onChangeData({ floor: 2, room: 1 });
+  const first = dialog.onClickSaveChanges();
+  dialog.onChangeData({ floor: 1, room: 2 });
+  await Promise.all([first, dialog.onClickSaveChanges()]);
+  expect([dialog.item!.data, stored]).toMatchObject([{ floor: 1, room: 2 }, { data: { floor: 1, room: 2 } }]);
+  dialog.onClose();
+});
