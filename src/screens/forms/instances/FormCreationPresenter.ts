@@ -24,7 +24,10 @@ export abstract class FormCreationPresenter<
     makeObservable(this, { isShowSaveButton: observable, isSaving: observable, setIsShowSaveButton: action });
   }
 
-  onChangeFormData = (data: object, isEdit?: boolean): void => this.session.changeData(data, isEdit);
+  /** Takes nothing while the item is being stored: the dialog closes after that, and later entries would be lost. */
+  onChangeFormData = (data: object, isEdit?: boolean): void => {
+    if (!this.isSaving) this.session.changeData(data, isEdit);
+  };
 
   /** A second press while the first is under way does nothing. */
   onClickCreate = async (): Promise<void> => {

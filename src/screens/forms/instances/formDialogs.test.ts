@@ -11,6 +11,7 @@ import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { FormContextClass } from '~/entities/form/FormContextClass';
 import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceContextClass';
 import { HookContextClass } from '~/entities/hook/HookContextClass';
+import { AddFormInstanceDialogPresenter } from './AddFormInstanceDialogPresenter';
 import { FormInstanceDialogPresenter } from './FormInstanceDialogPresenter';
 
 const undrawn = () => Promise.resolve(() => ({ remove() {}, removeLater() {} }));
@@ -19,11 +20,16 @@ class EditDialog extends FormInstanceDialogPresenter {
   protected override loadDialog = undrawn;
 }
 
+class CreationDialog extends AddFormInstanceDialogPresenter {
+  protected override loadDialog = undrawn;
+}
+
 let stored: PlainItem;
 
 const rest = new RecordingRestService((request, body) => {
   if (request.startsWith('GET /hooks')) return [];
   if (request.startsWith('GET /forms')) return [{ id: 'f', title: 'Permit', scheme: {} }];
+  if (request.startsWith('POST')) stored = body as PlainItem;
   if (request.startsWith('PATCH')) {
     stored = applyPatch(stored, (body as { patch: Parameters<typeof applyPatch>[1] }).patch);
   }
@@ -49,4 +55,15 @@ test('a value that is set back while its save is under way is saved too', async 
   await Promise.all([first, dialog.onClickSaveChanges()]);
   expect([dialog.item!.data, stored]).toMatchObject([{ floor: 1, room: 2 }, { data: { floor: 1, room: 2 } }]);
   dialog.onClose();
+});
+
+test('a new form takes no entries while it is being created, since its dialog closes then', async () => {
+  const dialog = new CreationDialog();
+  await dialog.showModal({ data: { formId: 'f' } });
+  dialog.onChangeFormData({ title: 'Roof' });
+  const creating = dialog.onClickCreate();
+  dialog.onChangeFormData({ title: 'Roof and walls' });
+  expect(dialog.item!.data).toEqual({ title: 'Roof' });
+  await creating;
+  expect([dialog.isOpen, stored]).toMatchObject([false, { data: { title: 'Roof' } }]);
 });
