@@ -25,7 +25,8 @@ export const CafmView = observer(({ presenter }: { presenter: CafmViewPresenter 
       <Cafm
         url={source}
         shapes={isCreation ? shapesForCreate : presenter.shapes}
-        showActions={isCreation}
+        // The form that is opening has the marks already, and would lack further ones.
+        showActions={isCreation && !presenter.isOpeningDialog}
         isWideScreen={getScreenType().isWideScreen}
         onChange={presenter.onChangeShapes}
         onTap={presenter.onTap}
