@@ -79,7 +79,7 @@ export abstract class AggregateRepository<Entity extends StoredEntity, Aggregate
     return aggregate;
   }
 
-  async remove(id: string): Promise<void> {
+  async remove(id: string): Promise<boolean | void> {
     const { entity } = await this.readParts(id);
     await this.source.service.remove([id]);
     if (entity.formInstanceId) await getFormInstances().controller().removeOrphans([entity.formInstanceId]);

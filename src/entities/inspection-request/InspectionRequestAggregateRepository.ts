@@ -219,13 +219,14 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
   }
 
   /**
-   * Removes those that the hooks allow to remove, with their events and forms. Rejects if the server refuses, and then leaves
-   * everything as it is.
+   * Removes those that the hooks allow to remove, with their events and forms, and resolves with whether these were all. Rejects if
+   * the server refuses, and then leaves everything as it is.
    */
-  override async remove(ids: string | readonly string[]): Promise<void> {
+  override async remove(ids: string | readonly string[]): Promise<boolean> {
     const found = await this.getInspectionRequestAggregateList({ id: [ids].flat() });
     const removed = found.filter((aggregate) => aggregate.canDelete());
-    if (!removed.length) return;
+    const areAll = removed.length === found.length;
+    if (!removed.length) return areAll;
     await getRequests()
       .controller()
       .removeInspectionRequests(removed.map(({ id }) => id));
@@ -234,6 +235,7 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     await getFormInstances()
       .controller()
       .removeOrphans(removed.flatMap(({ formInstanceId }) => formInstanceId ?? []));
+    return areAll;
   }
 
   /** Reads one of the two parts again. The given aggregate stays as it is. */

@@ -266,11 +266,11 @@ test('a refused removal leaves the form and the event, and a hook protects a req
 
   hooks = { canDelete: '({ item, user }) => item.inspectionRequest.owner !== user.id' };
   Broadcast.trig(CalverinEvents.onLogin, {});
-  await repository.remove(['r']);
+  expect(await repository.remove(['r'])).toBe(false);
   expect(read(REQUESTS)).toHaveLength(1);
   hooks = {};
   Broadcast.trig(CalverinEvents.onLogin, {});
-  await repository.remove(['r']);
+  expect(await repository.remove(['r'])).toBe(true);
   expect([REQUESTS, FORMS, EVENTS].map((place) => read(place).length)).toEqual([0, 0, 0]);
 });
 

@@ -4,6 +4,7 @@ import { type FollowedEvent, followEvents, onlyIf } from '~/kernel/base/followEv
 import type { Release } from '~/kernel/base/Release';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { lazyInject } from '~/kernel/injection/lazyInject';
+import { notify } from '~/kernel/ports/notify';
 import { trackAction } from '~/kernel/ports/trackAction';
 import { findChanges } from '~/kernel/values/objects/findChanges';
 import { logFailure } from '~/server/rest/failures/logFailure';
@@ -192,7 +193,8 @@ export class InspectionRequestListPresenter {
 
   /** Rejects if the server refuses. */
   onRemoveInspectionRequest = async (id: string): Promise<void> => {
-    await this.controller.remove(id);
+    const isRemoved = await this.controller.remove(id);
+    if (!isRemoved) return notify('error', words.text('inspectionRequest.canNotUpdate'));
     this.list.remove((request) => request.id === id);
   };
 

@@ -38,7 +38,8 @@ export class InspectionRequestListUIController {
     return this.repository.update(former, changed);
   }
 
-  remove(id: string): Promise<void> {
+  /** Resolves with false if a hook forbids it. */
+  remove(id: string): Promise<boolean> {
     return this.repository.remove(id);
   }
 
