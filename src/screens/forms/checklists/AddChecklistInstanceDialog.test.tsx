@@ -1,0 +1,30 @@
+import { flushSync } from 'react-dom';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { speakInTests } from '~/i18n/speakInTests.testing';
+import { renderRoot } from '~/components/root/renderRoot';
+import type { CustomFormProps } from '../custom-form/CustomForm';
+import { AddChecklistInstanceDialog } from './AddChecklistInstanceDialog';
+import { ChecklistInstanceListPresenter } from './ChecklistInstanceListPresenter';
+
+let form: CustomFormProps;
+vi.mock('../custom-form/CustomForm', () => ({ CustomForm: (props: CustomFormProps) => ((form = props), null) }));
+
+test('a new checklist takes no entries while it is being created, and again after a failure', async () => {
+  speakInTests('en');
+  const presenter = new ChecklistInstanceListPresenter(() => {});
+  let fail = () => {};
+  presenter.createChecklistInstance = () => new Promise((resolve) => (fail = resolve));
+  presenter.setAddOpen(true);
+  const place = document.body.appendChild(document.createElement('div'));
+  onTestFinished(renderRoot(place, <AddChecklistInstanceDialog presenter={presenter} />));
+  await expect.poll(() => form).toBeDefined();
+  const enter = (title: string) => {
+    flushSync(() => form.onChange({ title }, true));
+    return form.formData;
+  };
+  expect(enter('Roof')).toEqual({ title: 'Roof' });
+  form.onSubmit({ title: 'Roof' });
+  expect(enter('Roof and walls')).toEqual({ title: 'Roof' });
+  fail();
+  await expect.poll(() => enter('Roof and walls')).toEqual({ title: 'Roof and walls' });
+});
