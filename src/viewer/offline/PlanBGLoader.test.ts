@@ -12,6 +12,7 @@ import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntrie
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { PlanBGLoaderClass } from './PlanBGLoader';
 import { PlanSheetCacherClass } from './PlanSheetCacher';
+import { SheetBGLoaderClass } from './SheetBGLoader';
 
 const RETRY_MS = 20_000;
 
@@ -39,17 +40,18 @@ function start(plans: Plans, { isOnline = true, world = { ...queueWorld, names: 
   const cacher = new PlanSheetCacherClass(bus, read, world, { removeSheet });
   cacher.install();
   cacher.getThumb = () => {};
+  const sheets: Pick<SheetBGLoaderClass, 'loadSheet'> = {
+    async loadSheet(url) {
+      const folder = url.split('/').at(-1)!;
+      loaded.push(folder);
+      if (broken.has(folder)) throw new Error('no chunk');
+      if (held.has(folder)) await new Promise(() => {});
+    },
+  };
   const loader = new PlanBGLoaderClass({
     bus,
     cacher,
-    sheets: {
-      async loadSheet(url) {
-        const folder = url.split('/').at(-1)!;
-        loaded.push(folder);
-        if (broken.has(folder)) throw new Error('no chunk');
-        if (held.has(folder)) await new Promise(() => {});
-      },
-    },
+    sheets,
     readPlans: async (ids) => ids.filter((id) => plans[id]).map((id) => ({ id, version: plans[id]!.version })),
     awaitStart: async () => {},
     isOnline: () => isOnline,
@@ -63,7 +65,7 @@ function start(plans: Plans, { isOnline = true, world = { ...queueWorld, names: 
     (ids) => void changes.push(...ids.map((id) => `${id} ${loader.getPlanState(id)}`)),
   );
   const settle = () => vi.waitFor(() => expect(loader.isEmptyQueue()).toBe(true));
-  return { bus, loader, cacher, loaded, removed, broken, held, changes, settle };
+  return { bus, loader, cacher, sheets, loaded, removed, broken, held, changes, settle };
 }
 
 test('a plan that lacks a chunk is tried three times, one without sheets once, and then the next goes on', async () => {
@@ -105,6 +107,22 @@ test('a download waits for the connection, and yields when it is cancelled', asy
   loader.cancelDownload(['a', 'unknown']);
   await settle();
   expect([loaded.at(-1), loader.getPlanState('a'), loader.getPlanState('b')]).toEqual(['b0', 'on-cloud', 'on-device']);
+});
+
+test('a plan whose download is paused while its engine is still coming does not count as kept', async () => {
+  const { loader, cacher, sheets } = start({ a: { version: '1', folders: ['a0'] } });
+  const ended = new Promise<void>((resolve) => {
+    sheets.loadSheet = (url, signal) => {
+      const loading = new SheetBGLoaderClass().loadSheet(url, signal);
+      loader.pause();
+      loading.finally(resolve).catch(() => {});
+      return loading;
+    };
+  });
+  await loader.loadPlans(['a']);
+  await ended;
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(cacher.getPlanState('a')).toMatchObject({ status: 'download', cachedSheets: 0 });
 });
 
 test('what was asked for before a purge is not noted for the next user', async () => {

@@ -42,10 +42,10 @@ export class SheetBGLoaderClass {
   private readonly cache = new SheetFileCache();
   private engine: Promise<Engine> | undefined;
 
-  /** Loads one sheet at a time. Rejects if any of its files is missing. After an abort it never settles. */
+  /** Loads one sheet at a time. Rejects if any of its files is missing. After an abort the load never resolves. */
   async loadSheet(url: string, signal: AbortSignal): Promise<void> {
     const { loader } = await (this.engine ??= this.makeEngine());
-    if (signal.aborted) return;
+    signal.throwIfAborted();
     signal.addEventListener('abort', () => loader.stopLoad(), { once: true });
     this.cache.startSheet();
     await new Promise<void>((resolve, reject) => {
