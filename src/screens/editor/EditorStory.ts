@@ -41,8 +41,7 @@ export class EditorStoryClass {
     follow('pl', (planId) => this.takePlanId(planId));
     follow('st', (sheetId) => this.takeSheetId(sheetId));
     // The user has gone back to the address that he came by, which opened the first sheet.
-    const onRemoved = () => RouteCommander.getKey('pl') === this.planId && this.takeFirstSheet();
-    RouteCommander.createCommander({ pageId: 'editor', key: 'st', onRemoved });
+    RouteCommander.createCommander({ pageId: 'editor', key: 'st', onRemoved: () => this.takeFirstSheet() });
 
     onEvents(PlanLoaderEvents.onLoadError, (failure) => {
       Broadcast.trig(PlanEditorEvents.onLoadError, failure);
@@ -97,7 +96,11 @@ export class EditorStoryClass {
   }
 
   private takeFirstSheet(): void {
-    if (!EditorHelper.isEditorClosed()) this.takeSheetId(EditorState.getCurrentSheets()?.[0]?.id);
+    if (EditorHelper.isEditorClosed()) return;
+    const planId = RouteCommander.getKey('pl');
+    if (planId === this.planId) this.takeSheetId(EditorState.getCurrentSheets()?.[0]?.id);
+    // The sheet that he comes back from could not be opened, and left nothing open.
+    else if (!this.planId) this.takePlanId(planId);
   }
 
   private proceed(): void {
