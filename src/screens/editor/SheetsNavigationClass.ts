@@ -37,7 +37,8 @@ const toItem = ({ id, name }: Sheet, index: number): SheetItem => ({
 /** The strip of the plan's sheets. A tap on one opens it. */
 export class SheetsNavigationClass {
   private scope = { place: '', sheets: [] as SheetItem[] };
-  private planId?: string;
+  /** The ids and folders of the listed sheets. */
+  private listed = '';
   private container?: Elements;
   private binding?: ScopeWatcher;
   private readonly onResize = (): void => this.showThumbnails();
@@ -48,7 +49,7 @@ export class SheetsNavigationClass {
     this.binding?.destroy();
     Broadcast.off(NAMESPACE);
     this.container = container;
-    this.planId = undefined;
+    this.listed = '';
     this.scope = { place: '', sheets: [] };
     this.binding = watchScope(container, this.scope);
     onTap(container, 'btn-sheets-switch', () => (container.hasClass(COLLAPSED) ? this.open() : this.close()));
@@ -69,13 +70,13 @@ export class SheetsNavigationClass {
     window.removeEventListener('resize', this.onResize);
   }
 
-  /** Lists the sheets of the open plan, once for each plan. */
+  /** Lists the sheets of the open plan, once for each version of a plan. */
   update(): void {
     const sheets = EditorState.getCurrentSheets() ?? [];
-    const planId = EditorState.getCurrentPlanId();
+    const listed = sheets.map(({ id, urlConverted }) => `${id} ${urlConverted}`).join();
     this.container?.toggleClass('tq-hide', sheets.length < 2);
-    if (planId !== this.planId) {
-      this.planId = planId;
+    if (listed !== this.listed) {
+      this.listed = listed;
       this.scope.sheets = sheets.length < 2 ? [] : sheets.map(toItem);
       this.container?.find('.sheets-container').scrollLeft(0);
     }
