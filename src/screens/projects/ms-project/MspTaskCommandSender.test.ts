@@ -4,6 +4,12 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { MspTasksCollection } from '~/offline-store/ms-project/MspTasksCollection';
 import { MspTaskCommandSender } from './MspTaskCommandSender';
 
+const dialog = vi.hoisted(() => ({ arrive: () => {}, showDialog: () => {}, initData: async () => {} }));
+vi.mock('../../tasks/dialog/drawIssueDialog', async () => {
+  await new Promise<void>((resolve) => (dialog.arrive = resolve));
+  return { drawIssueDialog: () => dialog };
+});
+
 afterEach(() => void vi.restoreAllMocks());
 
 test('an impatient second tap creates no second issue, but after a failure the next one tries again', async () => {
@@ -24,4 +30,23 @@ test('an impatient second tap creates no second issue, but after a failure the n
   await tap();
   expect(createTask).toHaveBeenCalledTimes(2);
   restore();
+});
+
+test('a tap creates no second issue while the dialog that opens the first one is being downloaded', async () => {
+  const createTask = vi.fn(async () => ({}));
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ createTask } as never);
+  const showDialog = vi.spyOn(dialog, 'showDialog');
+  MspTasksCollection.setNewList([{ id: 'b', ancestry: '/p:PROJECT' }]);
+  MspTaskCommandSender.sendTask('b');
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  MspTaskCommandSender.sendTask('b');
+  dialog.arrive();
+  await expect.poll(() => showDialog).toHaveBeenCalled();
+  expect(createTask).toHaveBeenCalledTimes(1);
+  await expect
+    .poll(() => {
+      MspTaskCommandSender.sendTask('b');
+      return createTask;
+    })
+    .toHaveBeenCalledTimes(2);
 });

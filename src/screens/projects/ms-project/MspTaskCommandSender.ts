@@ -48,14 +48,16 @@ export const MspTaskCommandSender = {
     redraw(task);
   },
 
-  /** Creates a task below the one of the schedule, and opens it. A second tap during the request creates no other. */
+  /** Creates a task below the one of the schedule, and opens it. A second tap before its dialog appears creates no other. */
   sendTask(taskId: string): void {
     const task = MspTasksCollection.getItemById(taskId);
     if (!task || creating.has(taskId)) return;
     creating.add(taskId);
-    void TaskCreationLauncher({ initData: { task: { ancestry: PathUtils.getEntityPath(task) } } }).then(() =>
-      creating.delete(taskId),
-    );
+    const end = () => creating.delete(taskId);
+    void TaskCreationLauncher({ initData: { task: { ancestry: PathUtils.getEntityPath(task) } } })
+      // The dialog appears when its code has been downloaded.
+      .then((isCreated) => (isCreated ? import('../../tasks/dialog/drawIssueDialog') : undefined))
+      .then(end, end);
     redraw(task);
   },
 
