@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { Project } from '~/entities/project/Project';
+import { ApplicationState } from '~/access/ApplicationState';
 import { ItemRules } from './ItemRules';
 import { project, setPlaces } from './testPlaces.testing';
 
@@ -52,4 +53,13 @@ const TO_COPY = ['project', 'folder', 'plan'].flatMap((type) => [`${type}:create
 test.each(['', ...TO_COPY])('a copy needs every one of six rights: without "%s"', (missing) => {
   grant(...TO_COPY.filter((policy) => policy !== missing));
   expect(ItemRules.canDuplicateWorks([live])).toBe(!missing);
+});
+
+test('works are copied with the rights in the project that is open, although the former one is still in memory', () => {
+  setPlaces({ '/o:ORGANIZATION/site:PROJECT': TO_COPY }, [site, closed]);
+  vi.spyOn(ApplicationState, 'currentProject', 'get').mockReturnValue(site);
+  const openId = vi.spyOn(ApplicationState, 'getCurrentProjectId').mockReturnValue('site');
+  expect(ItemRules.canDuplicateWorks([live])).toBe(true);
+  openId.mockReturnValue('closed');
+  expect(ItemRules.canDuplicateWorks([live])).toBe(false);
 });

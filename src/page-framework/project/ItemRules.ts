@@ -1,7 +1,5 @@
-import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { Acl } from '~/access/Acl';
-import { ApplicationState } from '~/access/ApplicationState';
 import { rightOf } from '~/access/rightOf';
 import { checkMoveError } from '~/entities/project/checkMoveError';
 import { isObjectType, ObjectType } from '~/vocabulary/ObjectType';
@@ -77,10 +75,10 @@ export const ItemRules = {
 
   checkDuplicateError(items: Items): string {
     if (!items.length) return 'confirmDuplicate.error.emptyList';
-    const path = PathUtils.getEntityPath(ApplicationState.currentProject);
+    // In the current project.
     const isAllowed = (type: ObjectType) =>
-      Acl.hasAccessByPath(rightOf(type, 'create'), path) &&
-      Acl.hasAccessByPath(rightOf(type, 'update'), path, { isOwn: true });
+      Acl.hasAccessByEntity(rightOf(type, 'create')) &&
+      Acl.hasAccessByEntity(rightOf(type, 'update'), undefined, { isOwn: true });
     return COPIED_TYPES.every(isAllowed) ? '' : 'confirmDuplicate.error.noAccess';
   },
 
