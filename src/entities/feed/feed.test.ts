@@ -12,7 +12,7 @@ import { FeedContextClass } from './FeedContextClass';
 const author = { id: 'ann', name: 'Ann', organization: 'Roofs', avatar: 'a1' };
 
 beforeEach(() => {
-  vi.spyOn(UserCollection, 'whenLoaded').mockResolvedValue();
+  vi.spyOn(UserCollection, 'whenLoaded').mockResolvedValue(true);
   vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('ann');
   UserCollection.addUsers([EntityMapper.toDomainEntity(User, author)]);
 });

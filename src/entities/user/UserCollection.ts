@@ -49,13 +49,15 @@ export class UserCollectionClass {
       });
   }
 
-  /** Resolves when all users are known. Also resolves if they could not be read; the next call then reads them again. */
-  async whenLoaded(): Promise<void> {
+  /** Resolves with true when all users are known, and with false if they could not be read; the next call then reads them again. */
+  async whenLoaded(): Promise<boolean> {
     const loading = (this.loading ??= this.read(async (query) => {
       const all = await query.getAll(ARCHIVED_TOO);
       return all.filter(({ id }) => !this.changed.has(id) || !this.users.has(id));
     }));
-    if (!(await loading) && this.loading === loading) this.loading = undefined;
+    const isLoaded = await loading;
+    if (!isLoaded && this.loading === loading) this.loading = undefined;
+    return isLoaded;
   }
 
   getUsers(): User[] {

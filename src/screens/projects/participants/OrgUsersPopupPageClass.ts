@@ -1,4 +1,5 @@
 import { showFailure } from '~/server/rest/failures/showFailure';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { RoleMembers } from '~/entities/assignment/RoleMembers';
 import type { User } from '~/entities/user/User';
 import { UserCollection } from '~/entities/user/UserCollection';
@@ -7,6 +8,7 @@ import type { Elements } from '~/page-framework/dom/dom';
 import { type FoundItem, SearchListBoxPageClass } from '~/page-framework/lists/search/SearchListBoxPageClass';
 import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
 import { ModalHeaderPaneClass } from '~/page-framework/widgets/ModalHeaderPaneClass';
+import { ObjectType } from '~/vocabulary/ObjectType';
 
 export interface OrgUsersOptions {
   orgId: string;
@@ -95,9 +97,13 @@ export class OrgUsersPopupPageClass extends BasePopupPageClass {
   }
 
   private async findUsers(text = ''): Promise<User[]> {
-    await UserCollection.whenLoaded();
+    const isLoaded = await UserCollection.whenLoaded();
+    // The collection does not tell why it could not read them: this rejects with the failure.
+    const users = isLoaded
+      ? UserCollection.getUnarchivedUsers()
+      : await DomainContextProvider.queryByType(ObjectType.USER).getAll();
     const orgId = this.shownOptions?.orgId;
-    return UserCollection.getUnarchivedUsers().filter((user) => user.organizationId === orgId && isNamed(user, text));
+    return users.filter((user) => user.organizationId === orgId && isNamed(user, text));
   }
 
   private toRow(found: FoundItem, { id, name, email }: User): UserRow {
