@@ -1,7 +1,11 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { platform } from '~/kernel/base/platform';
 import { FileApi } from '~/kernel/device/files/FileApi';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { type UploadData, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import { AttachmentsCollection } from '../collections/AttachmentsCollection';
 import { CacheAttachments } from './CacheAttachments';
 import { Uploader } from './Uploader';
@@ -17,6 +21,18 @@ export type PathCallback = (error: boolean, path: string) => void;
 
 /** The addresses of the attachments that were asked for: the older collection may not have them. */
 const addresses = new Map<string, string>();
+/** Marked pictures that the server has, while their attachments still carry the addresses of the former ones. */
+const replacements = new Map<string, Readonly<UploadData>>();
+
+async function keepReplacement(data: Readonly<UploadData>): Promise<void> {
+  const { id, formerAddress } = data;
+  if (!id || !formerAddress) return;
+  const attachment = await DomainContextProvider.queryByType(ObjectType.ATTACHMENT)
+    .getById(id)
+    .catch(() => undefined);
+  // The event may have come before the answer.
+  if ((attachment?.urlToFile ?? formerAddress) === formerAddress) replacements.set(id, data);
+}
 
 async function find(address: string | undefined, callback: PathCallback): Promise<void> {
   if (!address) return callback(true, '');
@@ -28,7 +44,12 @@ async function find(address: string | undefined, callback: PathCallback): Promis
 /** The files of attachments as the user sees them: what he has added or changed himself shows before the server has it. */
 export const AttachCacherStatus = {
   install(): void {
-    Broadcast.on(CalverinEvents.onLogout, () => addresses.clear());
+    Broadcast.on(UploaderEvents.onDoneUpload, ({ item }) => void keepReplacement(item.data));
+    Broadcast.on(AttachmentEvents.onUpdated, ({ id }) => void replacements.delete(id));
+    Broadcast.on(CalverinEvents.onLogout, () => {
+      addresses.clear();
+      replacements.clear();
+    });
   },
 
   /** Whether the attachment opens without a connection. */
@@ -42,7 +63,9 @@ export const AttachCacherStatus = {
   /** On a phone, downloads the file unless there is a copy. */
   getAttachFromEntity({ id, urlToFile }: CachedAttachment, callback: PathCallback): void {
     if (urlToFile) addresses.set(id, urlToFile);
-    const { uploadPhotoPath, object } = Uploader.getUploadOfAttachment(id)?.data ?? {};
+    const sent = replacements.get(id);
+    const shown = sent?.formerAddress === urlToFile ? sent : undefined;
+    const { uploadPhotoPath, object } = Uploader.getUploadOfAttachment(id)?.data ?? shown ?? {};
     if (uploadPhotoPath) callback(false, FileApi.getFilePath(uploadPhotoPath));
     // A browser keeps a marked picture as text, which it can show.
     else if (object?.startsWith('data:')) callback(false, object);
