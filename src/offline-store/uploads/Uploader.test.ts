@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Uploadable } from '~/kernel/device/files/ObjectToUpload';
 import { UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { UploadType } from '~/vocabulary/UploadType';
+import { askBeforeLeaving } from './askBeforeLeaving';
 import { type Fate, idOf, UploadWorld } from './UploadWorld.testing';
 
 const HOUR_MS = 3_600_000;
@@ -128,6 +129,18 @@ test('marks that the server refuses give way to newer ones, but a refused photo 
     ['new', 'error'],
     ['new', 'await'],
   ]);
+});
+
+test('a browser asks before it closes a page whose files still wait', async () => {
+  const world = new UploadWorld(false);
+  await world.start();
+  askBeforeLeaving();
+  const canLeave = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  expect(canLeave()).toBe(true);
+  world.add('fileSelect', photo('wall'), 'wall', { parentId: 'task' });
+  expect(canLeave()).toBe(false);
+  await world.pass(HOUR_MS);
+  expect(canLeave()).toBe(true);
 });
 
 test('a file picked in a browser arrives though it is removed from its folder before it is sent', async () => {

@@ -1,5 +1,6 @@
 import { isUseOfflineCache } from '../storage/isUseOfflineCache';
 import { QueueStorage } from '../storage/QueueStorage';
+import { askBeforeLeaving } from './askBeforeLeaving';
 import { AttachCacherStatus } from './AttachCacherStatus';
 import { CacheAttachmentMover } from './CacheAttachmentMover';
 import { CacheAttachments } from './CacheAttachments';
@@ -24,6 +25,7 @@ export function installUploads(): void {
       ? (onStarted) => new QueueStorage<UploadItem>('uploader', { max: STORED_CHANGES, autoStart: true, onStarted })
       : undefined,
   );
+  askBeforeLeaving();
   // Before the housekeeping, which takes items out of the queue.
   CacheAttachmentMover.install();
   UploaderHousekeeping.install();

@@ -140,8 +140,10 @@ export class CurrentUserClass {
   /** The windows of a browser share one login. Adopts a renewed token; reloads after a logout or a change of user. */
   private followOtherWindow(user: UserRecord): void {
     const stored = this.readStored();
-    if (stored && stored.id === user.id) Object.assign(user, stored);
-    else location.reload();
+    if (stored && stored.id === user.id) return void Object.assign(user, stored);
+    // A question about unsent work could keep the former user's page open.
+    window.addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), { capture: true });
+    location.reload();
   }
 
   private readStored(): UserRecord | null {
