@@ -267,3 +267,17 @@ test('an answer that comes after a logout leaves nothing for the next user', asy
   expect([...(await run.readRows()).keys()]).toEqual([]);
   run.kill();
 });
+
+test('a new item is found by its id while the server does not have it yet', async () => {
+  const server = new WorldServer();
+  server.create({ id: 'a', title: 'a' });
+  const run = await startUntilUp(new WorldPhone(server), {});
+  await passUntil(() => run.copy.isComplete(), 'the first download');
+  vi.spyOn(server, 'create').mockImplementation(() => {
+    throw { status: 500 };
+  });
+  await drive(run.faults, run.tasks.create({ id: 'b', title: 'b' }));
+  const found = await drive(run.faults, run.query.getByIds(['a', 'b', 'unknown']));
+  expect(found!.result.map(({ id, title }) => `${id} ${title}`)).toEqual(['a a', 'b b']);
+  run.kill();
+});

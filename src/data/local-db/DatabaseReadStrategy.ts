@@ -17,7 +17,7 @@ type Description = Pick<ContextDescription, 'name' | 'canReadItem' | 'asksServer
 /** What the user has changed here and the server does not have yet. */
 interface Unsent {
   has(type: string): Promise<boolean>;
-  layOver(type: string, items: readonly PlainItem[]): Promise<PlainItem[]>;
+  layOver(type: string, items: readonly PlainItem[], wantedIds?: readonly string[]): Promise<PlainItem[]>;
 }
 
 type Read = () => Promise<PlainItem[]>;
@@ -65,6 +65,7 @@ export class DatabaseReadStrategy implements ReadStrategy {
     return this.readItems(
       () => this.online.getByIds(ids, options),
       () => this.read(new FieldSpecification('id', Operators.ANY_OF, ids)),
+      ids,
     );
   }
 
@@ -120,8 +121,8 @@ export class DatabaseReadStrategy implements ReadStrategy {
     return (await this.getWhere(specification)).length;
   }
 
-  private async readItems(ask: Read, readCopy: Read): Promise<PlainItem[]> {
-    return this.unsent.layOver(this.table, await this.askServer(ask, readCopy));
+  private async readItems(ask: Read, readCopy: Read, wantedIds?: readonly string[]): Promise<PlainItem[]> {
+    return this.unsent.layOver(this.table, await this.askServer(ask, readCopy), wantedIds);
   }
 
   /** The server would leave out what it does not have yet, and could not sort it in. */

@@ -22,6 +22,11 @@ function applyCommand(items: Map<string, PlainItem>, { action, data }: CommandDt
   }
 }
 
+function addCreated(items: Map<string, PlainItem>, { context, data, createdDate }: CommandDto): void {
+  const created = data as PlainItem;
+  if (!items.has(created.id)) items.set(created.id, makeLocalItem(context, created, createdDate));
+}
+
 /** Only the fields that differ: the other ones may have changed in the table since it was read. */
 function findChanges(former: PlainItem | undefined, item: PlainItem): PlainItem | undefined {
   const changes = Object.entries(item).filter(([name, value]) => !isEqual(value, former?.[name]));
@@ -42,9 +47,13 @@ export class UnsentChanges {
     return (await this.getCommands(type)).length > 0;
   }
 
-  async layOver(type: string, items: readonly PlainItem[]): Promise<PlainItem[]> {
+  /** Adds the new items that the server does not have yet, if `wantedIds` names them. */
+  async layOver(type: string, items: readonly PlainItem[], wantedIds: readonly string[] = []): Promise<PlainItem[]> {
     const changed = new Map(items.map((item) => [item.id, item]));
-    for (const command of await this.getCommands(type)) applyCommand(changed, command);
+    for (const command of await this.getCommands(type)) {
+      if (command.action !== CommandType.CREATE) applyCommand(changed, command);
+      else if (wantedIds.includes((command.data as PlainItem).id)) addCreated(changed, command);
+    }
     return [...changed.values()];
   }
 
@@ -56,10 +65,8 @@ export class UnsentChanges {
     const former = new Map(stored.map((row) => [row.id, row]));
     const items = new Map(former);
     for (const command of commands) {
-      const { action, data, createdDate } = command;
-      const created = data as PlainItem;
-      if (action !== CommandType.CREATE) applyCommand(items, command);
-      else if (!items.has(created.id)) items.set(created.id, makeLocalItem(type, created, createdDate));
+      if (command.action === CommandType.CREATE) addCreated(items, command);
+      else applyCommand(items, command);
     }
     const changed = [...items.values()].flatMap((item) => findChanges(former.get(item.id), item) ?? []);
     const removed = [...former.keys()].filter((id) => !items.has(id));
