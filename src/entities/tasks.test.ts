@@ -7,6 +7,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import { type ContextGround, StandardContext } from '~/data/core/StandardContext';
+import { DatabaseReadStrategy } from '~/data/local-db/DatabaseReadStrategy';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { TaskFilterType } from '~/vocabulary/TaskFilterType';
@@ -112,6 +113,27 @@ test.each<[string, () => Promise<unknown>, string, unknown?]>([
 ])('%s', async (_, act, request, body) => {
   await act();
   expect([rest.requests.at(-1), rest.bodies.at(-1)]).toEqual([request, body]);
+});
+
+test.each([
+  ['by a field of the copy', 'state', ['Crack']],
+  ['by a field that only the server has', 'assignUser', 'failed'],
+])('on a phone, a failed search %s', async (_, field, expected) => {
+  answer = () => {
+    throw { status: 500 };
+  };
+  const unsent = { has: async () => false, layOver: async (_type: string, items: readonly never[]) => [...items] };
+  const database = { read: async () => [{ id: 'a', title: 'Crack' }] };
+  ground.makeOfflineReader = (description, online) => new DatabaseReadStrategy(description, online, database, unsent);
+  const context = tasks();
+  context.toOfflineMode();
+  const conditions = new SpecificationBuilder().field(field).equals('x').asSpecification();
+  const search = context.query().findWhereWithParentPath('/p1:PROJECT', conditions);
+  const titles = search.then(
+    (found) => found.map(({ title }) => title),
+    () => 'failed',
+  );
+  expect(await titles).toEqual(expected);
 });
 
 test('the values of a filter are entities where the app knows their type', async () => {

@@ -13,7 +13,10 @@ import { DatabaseCommandQueueWriteStrategy } from '~/data/queue/DatabaseCommandQ
 import { openDatabase } from './openDatabase';
 import { type Served, startCopies } from './startCopies';
 
-type Description = Pick<ContextDescription, 'name' | 'writes' | 'canReadItem' | 'asksServerFirst' | 'withOffline'>;
+type Description = Pick<
+  ContextDescription,
+  'name' | 'entity' | 'writes' | 'canReadItem' | 'asksServerFirst' | 'withOffline'
+>;
 
 /** What the data side of a phone has beside that of a browser, which never loads this code. Undefined without a sound database. */
 export async function openPhone(tables: readonly TableDefinition[], refuge: CommandStore) {

@@ -23,7 +23,10 @@ import { type CacheEvents, RepositoryCache } from './RepositoryCache';
 import type { TypedIdentifiable } from './entity/TypedIdentifiable';
 import type { WriteStrategy } from './WriteStrategy';
 
-type Description = Pick<ContextDescription, 'name' | 'writes' | 'canReadItem' | 'asksServerFirst' | 'withOffline'>;
+type Description = Pick<
+  ContextDescription,
+  'name' | 'entity' | 'writes' | 'canReadItem' | 'asksServerFirst' | 'withOffline'
+>;
 
 /** The dependencies of a context. `boot/` chooses them by platform and server. */
 export interface ContextGround {

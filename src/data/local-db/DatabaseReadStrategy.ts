@@ -12,7 +12,7 @@ import type { Specification } from '../core/specification/Specification';
 import { SpecificationUtils } from '../core/specification/SpecificationUtils';
 import type { RealmDatabaseWrapper } from './RealmDatabaseWrapper';
 
-type Description = Pick<ContextDescription, 'name' | 'canReadItem' | 'asksServerFirst'>;
+type Description = Pick<ContextDescription, 'name' | 'entity' | 'canReadItem' | 'asksServerFirst'>;
 
 /** What the user has changed here and the server does not have yet. */
 interface Unsent {
@@ -94,15 +94,15 @@ export class DatabaseReadStrategy implements ReadStrategy {
   }
 
   findWhereWithParentPath(path: string, specification: Specification, options?: ReadOptions): Promise<PlainItem[]> {
-    return this.readList(
-      () => this.online.findWhereWithParentPath(path, specification, options),
-      () => {
-        const both = new AndSpecification();
-        both.add(below(path));
-        both.add(specification);
-        return this.read(both, options);
-      },
-    );
+    const ask = () => this.online.findWhereWithParentPath(path, specification, options);
+    // The copy would find nothing by a field that only the server has.
+    if (!this.knowsFields(specification)) return ask();
+    return this.readList(ask, () => {
+      const both = new AndSpecification();
+      both.add(below(path));
+      both.add(specification);
+      return this.read(both, options);
+    });
   }
 
   /** The copy holds whatever the server could find. */
@@ -119,6 +119,13 @@ export class DatabaseReadStrategy implements ReadStrategy {
 
   async count(specification: Specification): Promise<number> {
     return (await this.getWhere(specification)).length;
+  }
+
+  private knowsFields(specification: Specification): boolean {
+    const { fields } = this.description.entity;
+    return SpecificationUtils.extractParamsFromSpecification(specification).every(
+      ({ fieldName }) => !fieldName || fieldName in fields,
+    );
   }
 
   private async readItems(ask: Read, readCopy: Read, wantedIds?: readonly string[]): Promise<PlainItem[]> {
