@@ -15,7 +15,7 @@ test('sent marks are shown until the event of the server brings the new address'
 
   const data = { id: 'wall', formerAddress: 'old.png', object: 'data:marked' };
   Broadcast.trig(UploaderEvents.onDoneUpload, { item: { data } as UploadCopy, data: {} });
-  await expect.poll(show).toBe('data:marked');
+  expect(await show()).toBe('data:marked');
 
   wall.urlToFile = 'marked.png';
   Broadcast.trig(AttachmentEvents.onUpdated, wall);

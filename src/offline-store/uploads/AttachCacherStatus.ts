@@ -27,11 +27,13 @@ const replacements = new Map<string, Readonly<UploadData>>();
 async function keepReplacement(data: Readonly<UploadData>): Promise<void> {
   const { id, formerAddress } = data;
   if (!id || !formerAddress) return;
+  replacements.set(id, data);
   const attachment = await DomainContextProvider.queryByType(ObjectType.ATTACHMENT)
     .getById(id)
     .catch(() => undefined);
-  // The event may have come before the answer.
-  if ((attachment?.urlToFile ?? formerAddress) === formerAddress) replacements.set(id, data);
+  // The event may have come before the upload's answer. No other will free the picture's memory.
+  const isOutdated = attachment && attachment.urlToFile !== formerAddress;
+  if (isOutdated && replacements.get(id) === data) replacements.delete(id);
 }
 
 async function find(address: string | undefined, callback: PathCallback): Promise<void> {
