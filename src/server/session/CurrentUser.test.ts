@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { Cookie } from '~/kernel/storage/Cookie';
@@ -69,6 +69,19 @@ test('a logout where nobody is logged in leaves the login of another window alon
   const stored = localStore(KEY, { id: 'u1', accessToken: 't1' });
   user.dropUser();
   expect(localStore(KEY)).toEqual(stored);
+});
+
+test('no question about unsent work keeps the page open once another window has changed the user', () => {
+  start().user.setUser({ id: 'u1', accessToken: 't1' });
+  const ask = vi.fn();
+  window.addEventListener('beforeunload', ask);
+  onTestFinished(() => window.removeEventListener('beforeunload', ask));
+  const leave = () => window.dispatchEvent(new Event('beforeunload'));
+  leave();
+  expect(ask).toHaveBeenCalledOnce();
+  localStore(KEY, { id: 'u2', accessToken: 't2' });
+  leave();
+  expect(ask).toHaveBeenCalledOnce();
 });
 
 test('changes of the user are laid over the record, those of others are not', () => {

@@ -64,6 +64,11 @@ export class CurrentUserClass {
     localStore.on(({ key }) => {
       if (key === this.key && this.currentUser) this.followOtherWindow(this.currentUser);
     });
+    // Without this, a question about unsent work could keep the former user's page open. The browser calls the listeners of
+    // this event in the order of their registration, so this one must be the first.
+    window.addEventListener('beforeunload', (event) => {
+      if (this.currentUser && this.readStored()?.id !== this.currentUser.id) event.stopImmediatePropagation();
+    });
   }
 
   isLoggedIn(): boolean {
@@ -140,10 +145,8 @@ export class CurrentUserClass {
   /** The windows of a browser share one login. Adopts a renewed token; reloads after a logout or a change of user. */
   private followOtherWindow(user: UserRecord): void {
     const stored = this.readStored();
-    if (stored && stored.id === user.id) return void Object.assign(user, stored);
-    // A question about unsent work could keep the former user's page open.
-    window.addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), { capture: true });
-    location.reload();
+    if (stored && stored.id === user.id) Object.assign(user, stored);
+    else location.reload();
   }
 
   private readStored(): UserRecord | null {
