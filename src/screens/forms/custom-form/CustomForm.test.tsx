@@ -117,8 +117,12 @@ test('another scheme leaves the caret, the text and the messages', async () => {
 test('what the caller refuses is taken back', async () => {
   await open(NAMES);
   await field('Name').click();
+  const name = field('Name').element() as HTMLInputElement;
+  const seen: string[] = [];
+  name.addEventListener('input', () => setTimeout(() => seen.push(name.value)));
   await userEvent.keyboard('no');
-  await expect.element(field('Name')).toHaveValue('n');
+  // Not even for a moment, or the field would flicker.
+  await expect.poll(() => seen).toEqual(['n', 'n']);
   await userEvent.keyboard('b');
   await expect.element(field('Name')).toHaveValue('nb');
 });

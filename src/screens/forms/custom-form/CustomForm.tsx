@@ -101,7 +101,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
     if (equal(cleaned, formData)) return;
     props.onChange(cleaned, isEdit);
     // A caller that keeps its data has refused the edit, which must not look as if it were part of it.
-    if (isEdit) setTimeout(() => kept.current === formData && renderer.current?.setState({ formData }));
+    if (isEdit) queueMicrotask(() => kept.current === formData && renderer.current?.setState({ formData }));
   }
 
   function change({ formData: data }: IChangeEvent<FormData>, id?: string): void {
