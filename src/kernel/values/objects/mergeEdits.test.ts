@@ -30,6 +30,13 @@ test.each<[string, Values, Values, Values, Values]>([
     { a: [{ id: 'x' }, { id: 'z' }] },
     { a: [{ id: 'x' }, { id: 'z' }] },
   ],
+  [
+    'keeps the order that the user has given to records which nobody else has changed',
+    { a: [{ id: 'x' }, { id: 'y' }] },
+    { a: [{ id: 'x' }, { id: 'y' }] },
+    { a: [{ id: 'y' }, { id: 'x' }] },
+    { a: [{ id: 'y' }, { id: 'x' }] },
+  ],
   ['keeps an untouched list as received', { a: [1, 2] }, { a: [1, 2, 3] }, { a: [1, 2] }, { a: [1, 2, 3] }],
   ['keeps a record where there was none', { a: null }, { a: null }, { a: { x: 1 } }, { a: { x: 1 } }],
 ])('%s', (_, base, received, local, merged) => {
