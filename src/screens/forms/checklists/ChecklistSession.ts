@@ -1,7 +1,6 @@
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import type { Release } from '~/kernel/base/Release';
 import { logFailure } from '~/server/rest/failures/logFailure';
-import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
 import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
@@ -16,7 +15,6 @@ import { words } from './words';
 export class ChecklistSession {
   private isSaving = false;
   private readonly session = new FormSession<FormInstance>({ keepsRemovals: true });
-  private readonly userId = CurrentUser.getUserId();
   /** Never rejects. */
   private saving?: Promise<void>;
   /** What the user has been told last: the form's rules refuse every further letter with the same words. */
@@ -67,8 +65,6 @@ export class ChecklistSession {
   }
 
   private save(): void {
-    // The dialog closes, and a late answer to a read arrives, after the logout.
-    if (!CurrentUser.itsMe(this.userId)) return;
     if (!this.isSaving && this.session.hasChanges) this.saving = this.saveAll();
   }
 

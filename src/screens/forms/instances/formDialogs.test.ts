@@ -25,8 +25,10 @@ class CreationDialog extends AddFormInstanceDialogPresenter {
 }
 
 let stored: PlainItem;
+let held: Promise<void> | undefined;
 
-const rest = new RecordingRestService((request, body) => {
+const rest = new RecordingRestService(async (request, body) => {
+  await held;
   if (request.startsWith('GET /hooks')) return [];
   if (request.startsWith('GET /forms')) return [{ id: 'f', title: 'Permit', scheme: {} }];
   if (request.startsWith('POST')) stored = body as PlainItem;
@@ -55,6 +57,26 @@ test('a value that is set back while its save is under way is saved too', async 
   await Promise.all([first, dialog.onClickSaveChanges()]);
   expect([dialog.item!.data, stored]).toMatchObject([{ floor: 1, room: 2 }, { data: { floor: 1, room: 2 } }]);
   dialog.onClose();
+});
+
+test('a save that waits for the former one is not sent as the next user', async () => {
+  stored = { id: 'i', formId: 'f', createdDate: 1, data: { floor: 1 } } as PlainItem;
+  const dialog = new EditDialog();
+  await dialog.showModal({ id: 'i' });
+  rest.requests.length = 0;
+  let answer = () => {};
+  held = new Promise((resolve) => (answer = resolve));
+  dialog.onChangeData({ floor: 2 });
+  const first = dialog.onClickSaveChanges();
+  await expect.poll(() => rest.requests).toHaveLength(1);
+  dialog.onChangeData({ floor: 3 });
+  const second = dialog.onClickSaveChanges();
+  dialog.onClose();
+  CurrentUser.dropUser();
+  CurrentUser.setUser({ id: 'ben', accessToken: 'x.e30.z' });
+  answer();
+  await Promise.all([first, second]);
+  expect(stored).toMatchObject({ data: { floor: 2 } });
 });
 
 test('a new form takes no entries while it is being created, since its dialog closes then', async () => {

@@ -40,6 +40,7 @@ export class FormSession<Item extends ScriptedItem> {
   /** The item as last received or sent, which the user's edits are measured against. */
   private base?: Item;
   private readonly user = CurrentUser.getCurrentUserWithParsedToken();
+  private readonly userId = CurrentUser.getUserId();
 
   constructor(private readonly options: Options = {}) {
     makeObservable<this, 'base' | 'savedBase'>(this, {
@@ -99,11 +100,12 @@ export class FormSession<Item extends ScriptedItem> {
 
   /**
    * Stores the item with `write`, which gets it also without the user's edits, and resolves with the item as it was sent. The user
-   * may type on meanwhile: then only his later edits count as changes. Rejects as `write` does, and keeps everything.
+   * may type on meanwhile: then only his later edits count as changes. Rejects as `write` does, and keeps everything. Does nothing
+   * after the user's logout: a save that waited for an earlier one would be sent as the next user.
    */
   async save(write: (item: Item, base: Item) => Promise<Item>): Promise<void> {
     const { item, base } = this;
-    if (!item || !base) return;
+    if (!item || !base || !CurrentUser.itsMe(this.userId)) return;
     const sent = await write(item, base);
     runInAction(() => {
       const shown = this.item;
