@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { startDataSide } from '~/kernel/ports/startDataSide';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { Folder } from '~/entities/folder/Folder';
@@ -7,14 +8,16 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { readBranches } from './readBranches';
 
 test.each([
-  ['a type that the user may not read is left out', 403, []],
-  ['a type is asked for again after a pause of the server', 429, ['f']],
-])('%s', async (_, status, ids) => {
+  ['a type that the user may not read is left out', { status: 403 }, []],
+  ['a type is asked for again after a pause of the server', { status: 429 }, ['f']],
+  ['so it is after a lost answer of a server that can be reached', { code: 1000 }, ['f']],
+])('%s', async (_, failure, ids) => {
   vi.useFakeTimers();
   onTestFinished(startDataSide.fill(async () => {}));
   onTestFinished(() => void vi.useRealTimers().restoreAllMocks());
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
   const folders = EntityMapper.toDomainEntities(Folder, [{ id: 'f', ancestry: '/p:PROJECT' }]);
-  const getByParentPath = vi.fn().mockRejectedValueOnce({ status }).mockResolvedValue(folders);
+  const getByParentPath = vi.fn().mockRejectedValueOnce(failure).mockResolvedValue(folders);
   vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getByParentPath } as never);
   const reading = readBranches(['/p:PROJECT'], [ObjectType.FOLDER]);
   await vi.advanceTimersByTimeAsync(60_000);

@@ -3,6 +3,7 @@ import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { FieldSpecification } from '~/data/core/specification/FieldSpecification';
@@ -13,7 +14,8 @@ import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { StoreItem } from '../storage/StoreItem';
 
-const PAUSE_MS = 10_000;
+const LOST_PAUSE_MS = 2000;
+const BUSY_PAUSE_MS = 10_000;
 
 const logger = makeLogger('read-branch');
 
@@ -21,9 +23,11 @@ async function read(type: ObjectType, ask: (query: Query) => Promise<TypedIdenti
   try {
     return EntityMapper.toPlainObjects(await ask(DomainContextProvider.queryByType(type)));
   } catch (failure) {
-    if (RequestUtils.isLostConnectionError(failure)) throw failure;
-    if (isRequestFailure(failure) && RequestUtils.isBusyStatus(failure.status)) {
-      await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
+    const isLost = RequestUtils.isLostConnectionError(failure);
+    if (isLost && !OnlineCheck.isOnline()) throw failure;
+    // The caller reads again after the next connection check. While that succeeds although requests fail, it would never pause.
+    if (isLost || (isRequestFailure(failure) && RequestUtils.isBusyStatus(failure.status))) {
+      await new Promise((resolve) => setTimeout(resolve, isLost ? LOST_PAUSE_MS : BUSY_PAUSE_MS));
       return read(type, ask);
     }
     // The user may lack the right to this type but still have it for the others.
