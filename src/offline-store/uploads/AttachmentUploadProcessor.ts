@@ -4,6 +4,7 @@ import { FileApi, type FileApiClass } from '~/kernel/device/files/FileApi';
 import type { FileUpload } from '~/kernel/device/files/FileBackend';
 import { FileCodes } from '~/kernel/device/files/FileCodes';
 import type { Uploadable } from '~/kernel/device/files/ObjectToUpload';
+import { isForeignPage } from '~/server/rest/failures/isForeignPage';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { QueryBuilder } from '~/server/rest/QueryBuilder';
 import { RequestUtils } from '~/server/rest/RequestUtils';
@@ -13,6 +14,7 @@ import { BaseUploadProcessor } from './BaseUploadProcessor';
 import { CacheAttachmentMover } from './CacheAttachmentMover';
 import { copyFile } from './copyFile';
 import { blobToDataUrl, canvasToBlob, dataUrlToBlob } from './pictureData';
+import { UploadCodes } from './UploadCodes';
 import { UploadCopies } from './UploadCopies';
 import type { UploadEnd, UploadItem, UploadRequest, UploadRequestOptions } from './UploadProcessor';
 
@@ -203,7 +205,8 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
       reject = fail;
       this.parts.files.upload(this.addQuery(item), this.parts.copies.pathOf(item), transfer, (failed, code, result) => {
         const body = readBody(result?.response);
-        if (failed || body.error) fail({ ...body, code: `u${body.error ? body.code : code}` });
+        if (isForeignPage(result?.response)) fail({ code: UploadCodes.noAnswer });
+        else if (failed || body.error) fail({ ...body, code: `u${body.error ? body.code : code}` });
         else resolve(body);
       });
     });

@@ -25,7 +25,7 @@ export interface StoredFile {
 }
 
 /** What becomes of a request. */
-export type Fate = 'stored' | 'lost' | 'unanswered' | 'killed' | 'hanging';
+export type Fate = 'stored' | 'lost' | 'intercepted' | 'unanswered' | 'killed' | 'hanging';
 
 interface Timer {
   at: number;
@@ -34,6 +34,8 @@ interface Timer {
 
 const REFUSED = { status: 403, message: 'system.forbiddenError' };
 const LOST = { code: 1000, message: 'Network Error' };
+/** A Wi-Fi has answered with its login page. */
+const INTERCEPTED = { ...LOST };
 const DUPLICATE = { code: 192, error: true };
 
 const once = new Set<() => void>();
@@ -251,6 +253,7 @@ export class UploadWorld {
     if (this.phone.isKilled) return new Promise(() => {});
     const fate = this.decide(id);
     if (fate === 'lost' || !this.isOnline) throw LOST;
+    if (fate === 'intercepted') throw INTERCEPTED;
     const known = this.server.get(id);
     if (this.refusedIds.has(id)) throw REFUSED;
     if (known && isNew) {
@@ -322,6 +325,7 @@ export class UploadWorld {
           (answer) => callback?.(false, 0, { response: JSON.stringify(answer) }),
           (failure: unknown) => {
             if (failure === DUPLICATE) callback?.(false, 0, { response: JSON.stringify(DUPLICATE) });
+            else if (failure === INTERCEPTED) callback?.(false, 0, { response: '<html>Log in</html>' });
             else callback?.(true, 3);
           },
         );

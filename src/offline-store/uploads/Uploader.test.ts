@@ -61,7 +61,14 @@ test.each([
     const random = makeRandom(seed);
     const world = new UploadWorld(isNative, random);
     const contents = new Map<string, string>();
-    const fates: Fate[] = ['stored', 'stored', 'lost', 'unanswered', ...(isNative ? (['killed'] as const) : [])];
+    const fates: Fate[] = [
+      'stored',
+      'stored',
+      'lost',
+      'intercepted',
+      'unanswered',
+      ...(isNative ? (['killed'] as const) : []),
+    ];
     world.decide = () => fates[Math.floor(random() * fates.length)]!;
     await world.start();
     for (let step = 0; step < STEPS; step++) {

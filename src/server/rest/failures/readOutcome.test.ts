@@ -18,6 +18,8 @@ test.each([
   ['an envelope without error', { code: 0, message: 'OK', response: 1 }],
   ['an entity that has a code', { code: 'A-1', name: 'Walls' }],
   ['a text', 'a;b;c'],
+  ['an empty text', ''],
+  ['a name in angle brackets', '<new> html'],
 ])('an accepted answer with %s is a success', (_, data) => {
   expect(readOutcome({ status: 200, data })).toEqual({ isDone: true, body: data });
 });
@@ -78,6 +80,12 @@ test.each<[string, number, unknown, object, unknown?]>([
   ['a refusal in plain words', 500, { status: 500, message: 'NullPointer' }, { status: 500, message: '' }],
   ['an empty failure', 500, '', { status: 500, data: '' }],
   ['the page of a proxy', 502, '<html>Bad gateway</html>', { status: 502, data: '<html>Bad gateway</html>' }],
+  [
+    'the login page of a Wi-Fi',
+    200,
+    '\n<?xml version="1.0"?>\n<!DOCTYPE html><html>Log in</html>',
+    { code: 1000, message: 'system.checkServConn' },
+  ],
   ['a proxy that asks for a pause', 429, { message: 'Too many requests' }, { status: 429, message: '' }],
   ['a failure without a message', 409, { status: 409 }, { status: 409, data: { status: 409 } }],
 ])('%s fails with what the user should read', (_, status, data, failure, tokenError?) => {

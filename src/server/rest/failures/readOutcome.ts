@@ -2,6 +2,7 @@ import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import type { TokenError } from '~/vocabulary/events/RequestEvents';
 import { getServerErrorCode } from '../codes/getServerErrorCode';
 import { getServerErrorMessage } from '../codes/getServerErrorMessage';
+import { isForeignPage } from './isForeignPage';
 import { NO_CONNECTION_CODE, type RequestFailure } from './RequestFailure';
 import { RequestUtils } from '../RequestUtils';
 import { ServerCodes } from '../codes/ServerCodes';
@@ -40,14 +41,15 @@ function readEnvelope(body: RequestFailure): RequestFailure | undefined {
 
 /**
  * Classifies a response as success or failure. Without `answer`, it is a lost connection if `clientText` is given, and
- * a cancelled request otherwise. Errors are classified by the `status` inside the body, not by the HTTP status,
- * unless that asks for a pause.
+ * a cancelled request otherwise. A foreign page counts as a lost connection. Errors are classified by the `status`
+ * inside the body, not by the HTTP status, unless that asks for a pause.
  */
 export function readOutcome(answer?: ServerAnswer, clientText?: string): Outcome {
   if (!answer) return failed(clientText ? { code: NO_CONNECTION_CODE, message: clientText } : undefined);
 
   const body = readBody(answer.data);
   if (isAccepted(answer)) {
+    if (isForeignPage(answer.data)) return failed({ code: NO_CONNECTION_CODE, message: 'system.checkServConn' });
     const envelope = body && readEnvelope(body);
     return envelope ? failed(envelope) : { isDone: true, body: answer.data };
   }

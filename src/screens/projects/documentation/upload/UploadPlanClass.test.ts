@@ -87,7 +87,7 @@ test.each([
   [0, '', 'system.checkServConn'],
   [403, '{"status":403,"message":"no"}', 'system.forbiddenError'],
   [502, '<html>Bad gateway', undefined],
-  [200, '<html>Log in to this network', undefined],
+  [200, '<html>Log in to this network', 'system.checkServConn'],
 ])('an answer %i "%s" is a failure: %s', (status, responseText, message) => {
   const { requests, onDone, onFail, choose, shown } = makeButton();
   choose('a.pdf');

@@ -1,0 +1,8 @@
+/** A declaration or a comment may stand in front. */
+const PAGE = /^\s*<(?:.{0,500}?<)?(?:!doctype html|html)\b/is;
+
+/**
+ * Whether somebody else has answered in place of our servers: a public Wi-Fi sends its login page with status 200. Our servers send
+ * JSON, plain texts such as ids and tokens, or nothing, but never a page.
+ */
+export const isForeignPage = (body: unknown): boolean => typeof body === 'string' && PAGE.test(body);
