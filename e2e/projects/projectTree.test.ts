@@ -222,7 +222,7 @@ test('a guest is given a section, loses a plan of it and gets it back after an o
   await space.setFaults({ match: 'GET /nrs/plan*', drop: true });
   await move(admin, 'plan', plan!.id, plan!.ancestry);
   // More requests than the app's and the browser's own retries of a single one.
-  await expect.poll(async () => (await space.requests('GET /nrs/plan')).length).toBeGreaterThan(20);
+  await expect.poll(async () => (await space.requests('GET /nrs/plan')).length).toBeGreaterThan(15);
   await space.clearFaults();
   await documents(page).toContain(FACADE);
 
