@@ -76,7 +76,7 @@ async function pinTask(foreman: Page): Promise<void> {
   await title.blur();
   await openTaskTab(foreman, 'Файлы');
   await foreman.getByText('Нет файлов').waitFor();
-  await foreman.getByText('Загрузить файл').click();
+  await tap(foreman.getByText('Загрузить файл'));
   await foreman.getByRole('menuitem', { name: 'Сделать фото', exact: true }).click();
   await foreman.getByRole('dialog').getByText('IMG_0001.jpg').waitFor();
 }

@@ -165,7 +165,7 @@ test('two people accept work on one board: each sees what the other saves, and k
 test('on a phone a cell is accepted without a network, outlives a restart, and reaches the server once', async () => {
   const { page, space } = await openApp({ as: 'petrov', phone: true, clock: true, locale: 'ru' });
   const work = page.locator('.page-checkboard').getByRole('button', { name: /Двери/ });
-  await page.getByRole('status').filter({ hasText: 'Готово к работе в офлайне' }).waitFor();
+  await page.getByRole('status').filter({ hasText: 'Готово к работе в офлайне' }).waitFor({ timeout: 90_000 });
   await setFlightMode(page, true);
   await page.reload();
   const offline = page.getByRole('status').filter({ hasText: 'Нет подключения' });

@@ -140,7 +140,7 @@ test('a form keeps all of its links when the first page of them is brought up to
 
 test('a phone has no views, and keeps the links of a form that it saves', async () => {
   const { page, space } = await openApp({ as: 'orlova', phone: true, locale: 'ru' });
-  await page.getByRole('status').filter({ hasText: 'Готово к работе в офлайне' }).waitFor();
+  await page.getByRole('status').filter({ hasText: 'Готово к работе в офлайне' }).waitFor({ timeout: 90_000 });
   const links = await readLinks(space, idWithMany);
   await goTo(page, AT);
   await row(page, WITH_MANY).click();

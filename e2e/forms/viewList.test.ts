@@ -5,6 +5,7 @@ import { idOf } from '../../local/server/sample/idOf.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { openApp, Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
+import { waitUntilQuiet } from '../steps/network.ts';
 import { rest } from '../steps/olderPages.ts';
 import { notice } from '../steps/projectPages.ts';
 
@@ -109,7 +110,8 @@ test('a page of items that cannot be read says so and comes at the next try; no 
   const { page } = await openApp({ as: 'admin', at: REMARKS, space, width: 1000 });
   const again = page.getByRole('button', { name: 'Try again' });
   await again.waitFor();
-  await rest(page);
+  // The first answer to the connection check also reads the list again.
+  await waitUntilQuiet(page);
   await space.clearFaults();
   await again.click();
   await row(page, 100).waitFor();

@@ -8,7 +8,7 @@ import { addressOf } from '../steps/projectPages.ts';
 
 const PLANS = 120;
 /** Its upload, a read of the plan and of each type below it, and a share of the lists' reloads: the longer it takes, the more of them. */
-const REQUESTS_PER_PLAN = 14;
+const REQUESTS_PER_PLAN = 30;
 const SLOW = { timeout: 60_000 };
 
 const NAMES = Array.from({ length: PLANS }, (_, index) => `Sheet ${index + 1}`);

@@ -233,7 +233,7 @@ test('the task list of a sheet, another language and back: nothing is loaded twi
   body.append('file', new File(['%PDF'], 'floor.pdf'));
   const headers = { 'x-auth-token': token };
   await fetch(`${space.url}/nrs/plan/${FIRST_FLOOR}/version`, { method: 'POST', headers, body });
-  await expect.poll(async () => (await filesOf()).length, { timeout: 20_000 }).toBeGreaterThan(length);
+  await expect.poll(async () => (await filesOf()).length).toBeGreaterThan(length);
   await awaitSheet(page);
   await added(page, 'task').toHaveLength(4);
 });

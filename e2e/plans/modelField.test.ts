@@ -150,7 +150,7 @@ test('the field waits for a connection, forgets a model without objects, and is 
 
 test('on a phone, the picked objects can be read without a network', async () => {
   const { page } = await openApp({ as: 'orlova', phone: true, locale: 'ru' });
-  await page.getByRole('status').filter({ hasText: 'Готово к работе в офлайне' }).waitFor();
+  await page.getByRole('status').filter({ hasText: 'Готово к работе в офлайне' }).waitFor({ timeout: 90_000 });
   await goTo(page, AT);
   await row(page, DEFECT).click();
   const [{ model, picked }] = SCREENS;

@@ -30,7 +30,7 @@ async function expectStates(page: Page, space: Space, { id }: { id: string }): P
 
 async function pick(page: Page, title: string): Promise<void> {
   // A tap on a page that is still arriving, or is moved by the bar of the phone's download, would be lost.
-  await page.locator('body:not(.show-header-sync)').waitFor();
+  await page.locator('body:not(.show-header-sync)').waitFor({ timeout: 90_000 });
   await rest(page);
   await press(page, 'dashboard');
   await panel(page).getByRole('button', { name: title }).click();

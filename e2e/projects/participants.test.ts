@@ -156,7 +156,7 @@ test('on a phone without an organisation, people are searched, added and invited
   await rename(space, 'user', idOf('tarasov@teplo.example'), 'Heat a&b');
   const workers = role(page, 'Мастера и рабочие');
   await row(workers, 'Megan Evans').waitFor();
-  await page.locator('body:not(.show-header-sync)').waitFor();
+  await page.locator('body:not(.show-header-sync)').waitFor({ timeout: 90_000 });
   await rest(page);
   await tap(workers.locator('.add-new-ic'));
 

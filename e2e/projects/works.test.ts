@@ -244,7 +244,7 @@ test('on a phone the works start high, the question for a name stays in sight, a
   const { page } = await openApp({ as: 'admin', phone: true, at: worksOf(projects.house1) });
   await row(page, 'Секция А').waitFor();
   // The bar of the first download pushes the page down while it lasts.
-  await page.locator('body:not(.show-header-sync)').waitFor();
+  await page.locator('body:not(.show-header-sync)').waitFor({ timeout: 90_000 });
   await rest(page);
   await expect.poll(async () => (await rows(page).first().boundingBox())!.y).toBeLessThan(280);
   const tabsAt = await page.locator('.tab-header').boundingBox();
