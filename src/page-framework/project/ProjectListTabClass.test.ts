@@ -7,6 +7,7 @@ import { NO_CONNECTION_CODE } from '~/server/rest/failures/RequestFailure';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { dom } from '../dom/dom';
+import { textsOf } from '../dom/testMarkup.testing';
 import { ProjectListTabClass } from './ProjectListTabClass';
 import { ProjectRemoves } from './ProjectRemoves';
 import { project, setPlaces } from './testPlaces.testing';
@@ -24,6 +25,7 @@ function makeTab(loadsItself = false) {
   tab.init({
     loadsItself,
     types: { project: true },
+    contextMenu: true,
     onLoaded(parent, items) {
       loaded.push(`${parent?.id}: ${items.map(({ id }) => id).join()}`);
       tab.updateScopeItems(items);
@@ -78,4 +80,25 @@ test('a row that has just been archived asks to be restored, by its name as type
   await tab.archiveItem({ id: 'a', type: 'project', name: 'A & B', escapedName: escapeHtml('A & B') }, element);
   expect(ask.mock.lastCall![0]).toBe('Do you really want to restore the elements?\n\nA & B');
   await expect.poll(() => element.attr('class')).toBe('def-item-restore');
+});
+
+test('the menu of a row whose owner is known late replaces no other menu, and does not open in another folder', async () => {
+  const { tab } = makeTab();
+  const menuOf = (id: string) => [{ dataAction: id, title: id }];
+  vi.spyOn(tab, 'getContextMenuOptions').mockImplementation(({ id }) => menuOf(id));
+  const answers: (() => void)[] = [];
+  vi.spyOn(EntityUtils, 'isOwn').mockImplementation(() => new Promise((resolve) => answers.push(() => resolve(false))));
+  const button = dom.parse('<div class="def-item"><i class="context-menu-btn"></i></div>').find('i');
+  const tap = (id: string) => tab['onRowTap']({ id, type: 'project' }, button);
+  const answer = (index: number) => new Promise((resolve) => (answers[index]!(), setTimeout(resolve)));
+  const shown = () => textsOf(dom(document.body), '.context-menu-option');
+
+  for (const id of ['late', 'next']) tap(id);
+  for (const index of [1, 0]) await answer(index);
+  expect(shown()).toEqual(['next']);
+
+  tap('late');
+  tab.onRouteChanged();
+  await answer(2);
+  expect(shown()).toEqual([]);
 });

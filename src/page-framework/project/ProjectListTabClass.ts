@@ -182,12 +182,11 @@ export class ProjectListTabClass<
     else if (this.modes?.isDeleting(rowElement)) void this.archiveItem(row, rowElement);
   }
 
-  private async openMenu(shown: Row, element: Elements, rowElement: Elements): Promise<void> {
+  private openMenu(shown: Row, element: Elements, rowElement: Elements): Promise<void> {
     // A copy: a reload may reuse the row for another item while the menu is open.
     const row = { ...shown };
-    const position = element.offset()!;
-    const options = this.getContextMenuOptions(row, element, rowElement, await EntityUtils.isOwn(row));
-    if (options.length && this.shown) this.contextMenu.openContextMenu(options, position);
+    const readOptions = async () => this.getContextMenuOptions(row, element, rowElement, await EntityUtils.isOwn(row));
+    return this.contextMenu.openWhenKnown(readOptions(), element.offset()!);
   }
 
   private switchMode(button: Elements): void {

@@ -1,4 +1,5 @@
 import { Helper } from '~/kernel/Helper';
+import { latestOnly } from '~/kernel/values/latestOnly';
 import type { Elements } from '../dom/dom';
 import { drawTemplate } from '../dom/drawTemplate';
 import { followArrows } from '../dom/followArrows';
@@ -19,8 +20,19 @@ const MARGIN_PX = 8;
 export class ContextMenuClass {
   private parts?: Elements;
   private opener?: HTMLElement;
+  private readonly openings = latestOnly();
 
   constructor(private readonly isMobile: boolean = Helper.isMobile) {}
+
+  /** Opens the menu when its actions are known, unless it was closed or another one requested in the meantime. */
+  async openWhenKnown(
+    actions: Promise<readonly ContextMenuAction[]>,
+    position: { top: number; left: number },
+  ): Promise<void> {
+    const isNewest = this.openings.next();
+    const known = await actions;
+    if (known.length && isNewest()) this.openContextMenu(known, position);
+  }
 
   openContextMenu(
     actions: readonly ContextMenuAction[],
@@ -52,6 +64,7 @@ export class ContextMenuClass {
   }
 
   closeContextMenu(): void {
+    this.openings.drop();
     if (!this.parts) return;
     const hadFocus = this.parts.has(document.activeElement ?? document.body).length > 0;
     this.parts.remove();

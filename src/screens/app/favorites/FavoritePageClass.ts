@@ -140,9 +140,7 @@ export class FavoritePageClass extends BasePageClass {
     const item = this.items.get(element.closest('.def-item').attr('data-id') ?? '');
     if (!item) return;
     if (!element.closest('.context-menu-btn').length) return group.open(item.id);
-    const position = element.offset()!;
-    const options = await this.getMenuOptions(group, item);
-    if (this.shown) this.menu.openContextMenu(options, position);
+    await this.menu.openWhenKnown(this.getMenuOptions(group, item), element.offset()!);
   }
 
   private async getMenuOptions(group: FavoriteGroup, item: TreeItem): Promise<ContextMenuAction[]> {
