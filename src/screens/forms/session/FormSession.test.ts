@@ -100,6 +100,32 @@ test('after a save, edits are measured against what was sent, also those typed m
   expect(session.hasChanges).toBe(true);
 });
 
+test("what a colleague has changed is no edit of the user, also if his version refuses the user's text", async () => {
+  onTestFinished(notify.fill(() => {}));
+  const accepted = () =>
+    new Item(
+      { a: 1, status: 'accepted' },
+      {
+        canChange() {
+          throw new Error('Accepted');
+        },
+      },
+    );
+  const session = open({ a: 1, status: 'open' });
+  session.changeData({ a: 2, status: 'open' });
+  session.receive(accepted(), FORM);
+  await session.save(async (item, base) => {
+    expect([base.data, item.data]).toEqual([
+      { a: 1, status: 'open' },
+      { a: 2, status: 'open' },
+    ]);
+    session.changeData({ a: 3, status: 'open' });
+    return accepted();
+  });
+  session.receive(new Item({ a: 2, status: 'reopened' }), FORM);
+  expect(session.item?.data).toEqual({ a: 3, status: 'reopened' });
+});
+
 test('a failed save keeps the edits', async () => {
   const session = open({ a: 1 });
   session.changeData({ a: 2 });

@@ -76,8 +76,9 @@ export class FormSession<Item extends ScriptedItem> {
     this.attempt(() => {
       const edits = item && base ? lay(toFields(base), toFields(item), toFields(received)) : {};
       this.item = withFields(received, edits);
+      // Only together: what a colleague has changed would otherwise count as an edit, and a save would undo it.
+      this.base = received;
     });
-    this.base = received;
     if (form) this.attempt(() => this.updateForm(form));
     // A failed "viewUpdate" must not leave an empty screen.
     this.form ??= form;
@@ -111,8 +112,11 @@ export class FormSession<Item extends ScriptedItem> {
       const shown = this.item;
       // The item may have been received anew, together with what was sent.
       if (!shown) return;
-      this.base = sent;
-      this.attempt(() => (this.item = shown === item ? sent : this.rebase(item, shown, sent)));
+      this.base = item;
+      this.attempt(() => {
+        this.item = shown === item ? sent : this.rebase(item, shown, sent);
+        this.base = sent;
+      });
     });
   }
 
