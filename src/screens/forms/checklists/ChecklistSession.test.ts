@@ -54,7 +54,7 @@ test('answers that could not be sent stay in their checklist, and leave when the
   close();
   await vi.waitFor(() => expect(notices).toHaveLength(3));
   presenter.setCurrentChecklistInstance('j');
-  const leave = open();
+  let leave = open();
   expect(presenter.currentChecklistInstance!.data).toEqual(data);
 
   const reconnect = () => {
@@ -65,10 +65,19 @@ test('answers that could not be sent stay in their checklist, and leave when the
   reconnect();
   await vi.waitFor(() => expect(rest.requests.join()).toContain('PATCH'));
 
-  // The next user must not send them, however late the answer to a read comes.
   failure = LOST;
   presenter.updateChecklistInstance({ ...data, points: { stairs: 'yes' } }, true);
   await vi.waitFor(() => expect(notices).toHaveLength(4));
+  leave();
+  await vi.waitFor(() => expect(notices).toHaveLength(5));
+  reconnect();
+  await vi.waitFor(() => expect(rest.requests.join()).toContain('PATCH'));
+  leave = open();
+
+  // The next user must not send them, however late the answer to a read comes.
+  failure = LOST;
+  presenter.updateChecklistInstance({ ...data, points: { stairs: 'none' } }, true);
+  await vi.waitFor(() => expect(notices).toHaveLength(6));
   let answer = () => {};
   held = new Promise((resolve) => (answer = resolve));
   reconnect();

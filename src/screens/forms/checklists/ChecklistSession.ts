@@ -1,6 +1,9 @@
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
+import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
+import { whileShown } from '~/kernel/base/whileShown';
 import { logFailure } from '~/server/rest/failures/logFailure';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
 import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
@@ -19,6 +22,8 @@ export class ChecklistSession {
   private saving?: Promise<void>;
   /** What the user has been told last: the form's rules refuse every further letter with the same words. */
   private refusal?: string;
+  /** While the checklist is closed: answers that could not be sent leave when the connection is back. */
+  private readonly resending = whileShown(() => [onEvents(WebsocketEvents.onSocketOpen, () => this.save())]);
 
   constructor(
     checklist: FormInstance,
@@ -39,6 +44,7 @@ export class ChecklistSession {
   /** Shows what others answer meanwhile, until released. */
   follow(): Release {
     const { id } = this.checklist;
+    this.resending.onHide();
     const reread = () => this.reread(id);
     const release = followEvents(
       [
@@ -53,9 +59,10 @@ export class ChecklistSession {
     reread().catch((failure: unknown) => logFailure('an opened checklist could not be read again', failure));
     return () => {
       release();
-      // The last chance of answers whose save has failed.
+      // Answers whose save has failed are tried once more, and the user is told again.
       this.refusal = undefined;
       this.save();
+      if (this.hasUnsaved && CurrentUser.isLoggedIn()) this.resending.onShow();
     };
   }
 
