@@ -1,6 +1,7 @@
 import { flushSync } from 'react-dom';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { speakInTests } from '~/i18n/speakInTests.testing';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { renderRoot } from '~/components/root/renderRoot';
 import type { CustomFormProps } from '../custom-form/CustomForm';
 import { AddChecklistInstanceDialog } from './AddChecklistInstanceDialog';
@@ -12,8 +13,12 @@ vi.mock('../custom-form/CustomForm', () => ({ CustomForm: (props: CustomFormProp
 test('a new checklist takes no entries while it is being created, and again after a failure', async () => {
   speakInTests('en');
   const presenter = new ChecklistInstanceListPresenter(() => {});
-  let fail = () => {};
-  presenter.createChecklistInstance = () => new Promise((resolve) => (fail = resolve));
+  const creations: ((failure: Error) => void)[] = [];
+  const controller = {
+    createEntity: async (plain: object) => plain,
+    createFormInstance: () => new Promise((_, reject) => creations.push(reject)),
+  };
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue(controller as never);
   presenter.setAddOpen(true);
   const place = document.body.appendChild(document.createElement('div'));
   onTestFinished(renderRoot(place, <AddChecklistInstanceDialog presenter={presenter} />));
@@ -25,6 +30,11 @@ test('a new checklist takes no entries while it is being created, and again afte
   expect(enter('Roof')).toEqual({ title: 'Roof' });
   form.onSubmit({ title: 'Roof' });
   expect(enter('Roof and walls')).toEqual({ title: 'Roof' });
-  fail();
+  await expect.poll(() => creations).toHaveLength(1);
+  creations[0]!(new Error('No answer'));
   await expect.poll(() => enter('Roof and walls')).toEqual({ title: 'Roof and walls' });
+
+  form.onSubmit({ title: 'Roof and walls' });
+  presenter.setAddOpen(true);
+  await expect.poll(() => enter('Cellar')).toEqual({ title: 'Cellar' });
 });

@@ -25,27 +25,20 @@ const OpenDialog = observer(({ presenter }: Props) => {
   const text = useTexts();
   const form = useRef<CustomFormHandle>(null);
   const [data, setData] = useState(NO_DATA);
-  /** Later entries would be lost, since the dialog closes when the checklist is stored. */
-  const isSent = useRef(false);
   const { isAddOpen, isCreating, formId, checklistCreationForm } = presenter;
   const isEmpty = !hasValue(data);
   const title = words.text('checklist.create');
   const close = () => presenter.setAddOpen(false);
   const submit = () => form.current?.submit();
-  const create = async (entered: FormData) => {
-    if (isSent.current) return;
-    isSent.current = true;
-    await presenter.createChecklistInstance(entered);
-    isSent.current = false;
-  };
   const fields = (
     <CustomForm
       formId={formId}
       formSchema={checklistCreationForm}
       formData={data}
       formRef={form}
-      onChange={(entered) => !isSent.current && setData(entered)}
-      onSubmit={(entered) => void create(entered)}
+      // Later entries would be lost, since the dialog closes when the checklist is stored.
+      onChange={(entered) => !presenter.isCreating && setData(entered)}
+      onSubmit={(entered) => void presenter.createChecklistInstance(entered)}
     />
   );
 

@@ -18,22 +18,23 @@ import { ChecklistSession } from './ChecklistSession';
 export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
   isAddOpen = false;
   isEditOpen = false;
-  isCreating = false;
   /** Stays while its dialog fades out. */
   session?: ChecklistSession;
   /** The open checklist, and others whose answers are still to be saved: the list does not have these yet. */
   private sessions: readonly ChecklistSession[] = [];
   /** Of the checklist being created. It stays for the next try: the server may have stored a checklist whose answer got lost. */
   newId = '';
+  private creatingId?: string;
 
   constructor(onForm: (form: Form) => void) {
     super(onForm);
-    makeObservable(this, {
+    makeObservable<this, 'creatingId'>(this, {
       isAddOpen: observable,
       isEditOpen: observable,
-      isCreating: observable,
       session: observableRef,
       newId: observable,
+      creatingId: observable,
+      isCreating: computed,
       checklistCreationForm: computed,
       checklistEditForm: computed,
       setCurrentChecklistInstance: action,
@@ -48,6 +49,11 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
 
   get checklistEditForm(): ShownForm | undefined {
     return this.form && toEditForm(this.form);
+  }
+
+  /** The dialog shows a checklist that is being created. The answer to an earlier one may still be on its way. */
+  get isCreating(): boolean {
+    return this.creatingId === this.newId;
   }
 
   get currentChecklistInstance(): FormInstance | undefined {
@@ -78,7 +84,7 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
   createChecklistInstance = async (data: FormData): Promise<void> => {
     if (this.isCreating) return;
     const { newId, formId } = this;
-    runInAction(() => (this.isCreating = true));
+    runInAction(() => (this.creatingId = newId));
     try {
       const controller = DomainContextProvider.controllerByType(ObjectType.FORM_INSTANCE);
       const plain = toFormInstanceCreateDto(newId, data, formId);
@@ -88,7 +94,7 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
     } catch (failure) {
       showScriptFailure(failure, formWords.text('formInstance.createError'));
     } finally {
-      runInAction(() => (this.isCreating = false));
+      if (newId === this.creatingId) runInAction(() => (this.creatingId = undefined));
     }
   };
 
