@@ -1,10 +1,10 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
-import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { makePauses } from '~/kernel/async/makePauses';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showLostConnection } from '~/server/rest/failures/showLostConnection';
+import { afterGaps } from '~/data/sync/afterGaps';
 import type { Checkboard } from '~/entities/checkboard/Checkboard';
 import type { Dictionary, DictionaryValue } from '~/entities/dictionary/Dictionary';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
@@ -12,7 +12,6 @@ import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { CheckboardEvents } from '~/vocabulary/events/entities/CheckboardEvents';
 import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
-import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { CheckboardCellPresenter } from './CheckboardCellPresenter';
 import { CheckboardUIController } from './CheckboardUIController';
 import { getStatusId } from './getStatusId';
@@ -29,19 +28,6 @@ export interface BoardSide {
 /** Holds a JSON truth value. */
 const HINT_KEY = 'isOpenHelpMessage';
 const NO_SIDE: BoardSide = { name: '', values: [] };
-
-/** A browser is not told what it has missed. */
-function afterGap(onChange: () => void): Release {
-  let hasClosed = false;
-  const releases = [
-    // Offline, the app closes its sockets itself, and no `onSocketClose` follows.
-    onEvents([WebsocketEvents.onSocketClose, OnlineCheckEvents.offline], () => (hasClosed = true)),
-    onEvents(WebsocketEvents.onSocketOpen, () => hasClosed && onChange()),
-  ];
-  return () => {
-    for (const release of releases) release();
-  };
-}
 
 /** One board: a table in which work is accepted place by place. */
 export class CheckboardPresenter {
@@ -107,7 +93,7 @@ export class CheckboardPresenter {
       followEvents([onlyIf(CheckboardEvents.onUpdated, ({ id }) => id === this.id)], () => this.requestCheckboard()),
       followEvents(
         [
-          afterGap,
+          afterGaps,
           onlyIf(OnlineCheckEvents.online, () => this.hasFailed),
           onlyIf(CheckboardEvents.onRemove, (ids) => Boolean(this.id && this.id in ids)),
         ],
