@@ -11,13 +11,13 @@ import { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { CheckboardPresenter } from './CheckboardPresenter';
 import type { CheckboardUIController } from './CheckboardUIController';
 
-const makeCell = (data: Record<string, unknown>, hooks?: readonly HookSource[]) =>
+const makeCell = (data: Record<string, unknown>, hooks?: readonly HookSource[], floor = 0) =>
   new FormInstance(
     {
-      id: 'cell',
+      id: floor ? `cell ${floor}` : 'cell',
       formId: 'form',
       data,
-      metadata: { rowIndex: 0, colIndex: 0, rowElementId: 'floor', colElementId: 'work', statusField: 'status' },
+      metadata: { rowIndex: floor, colIndex: 0, rowElementId: floor, colElementId: 'work', statusField: 'status' },
     },
     { id: 'user' } as UserWithClaims,
     hooks,
@@ -25,24 +25,24 @@ const makeCell = (data: Record<string, unknown>, hooks?: readonly HookSource[]) 
 
 /** The server holds `stored`, and answers when it is told to. */
 function openBoard(hooks?: readonly HookSource[]) {
-  const server = { stored: {} as Record<string, unknown>, answers: [] as (() => void)[] };
-  const answer = () => {
-    const { stored } = server;
-    return new Promise<FormInstance[]>((resolve) => server.answers.push(() => resolve([makeCell(stored, hooks)])));
+  const server = { stored: {} as Record<string, unknown>, floors: [0], answers: [] as (() => void)[] };
+  const answer = (isWanted: (cell: FormInstance) => boolean) => {
+    const cells = server.floors.map((floor) => makeCell(server.stored, hooks, floor)).filter(isWanted);
+    return new Promise<FormInstance[]>((resolve) => server.answers.push(() => resolve(cells)));
   };
-  const dictionary = (dictionaryType: string, ...ids: string[]) => ({
+  const dictionary = (dictionaryType: string, ...ids: unknown[]) => ({
     dictionaryType,
     values: ids.map((id) => ({ id })),
   });
   const controller = {
     getCheckboardById: async () => ({ id: 'board', rowReferenceName: 'floors', columnReferenceName: 'works' }),
     getDictionariesByIds: async () => [
-      dictionary('floors', 'floor'),
+      dictionary('floors', ...server.floors),
       dictionary('works', 'work'),
       dictionary('status', 'new', 'done'),
     ],
-    getFormInstanceByParentId: answer,
-    getFormInstancesByIds: answer,
+    getFormInstanceByParentId: () => answer(() => true),
+    getFormInstancesByIds: (ids: readonly string[]) => answer(({ id }) => ids.includes(id)),
     updateFormInstance: async (instance: FormInstance) => {
       server.stored = instance.data as Record<string, unknown>;
       return instance;
@@ -56,7 +56,7 @@ function openBoard(hooks?: readonly HookSource[]) {
     await vi.waitFor(() => expect(server.answers).not.toEqual([]));
     server.answers.shift()!();
   };
-  return { server, presenter, send, getStatus: () => presenter.getStatus('cell')?.id };
+  return { server, controller, presenter, send, getStatus: () => presenter.getStatus('cell')?.id };
 }
 
 test('a change that is announced while the board loads is read after it', async () => {
@@ -78,6 +78,20 @@ test('what others have accepted while the app was offline is read when the conne
   Broadcast.trig(OnlineCheckEvents.offline, false);
   server.stored = { status: 'done' };
   Broadcast.trig(WebsocketEvents.onSocketOpen, { target: { url: '' } }, { id: 'user', type: 'user' });
+  await send();
+  await vi.waitFor(() => expect(getStatus()).toBe('done'));
+});
+
+test('a change whose reading has failed is read with the next one', async () => {
+  const { server, controller, presenter, send, getStatus } = openBoard();
+  server.floors = [0, 1];
+  await send();
+  await vi.waitFor(() => expect(presenter.loadingCheckboard).toBe(false));
+  server.stored = { status: 'done' };
+  const read = vi.spyOn(controller, 'getFormInstancesByIds').mockRejectedValueOnce(new Error('Bad gateway'));
+  Broadcast.trig(FormInstanceEvents.onUpdated, { id: 'cell' });
+  await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(1));
+  Broadcast.trig(FormInstanceEvents.onUpdated, { id: 'cell 1' });
   await send();
   await vi.waitFor(() => expect(getStatus()).toBe('done'));
 });

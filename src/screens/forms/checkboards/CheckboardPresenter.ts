@@ -237,8 +237,13 @@ export class CheckboardPresenter {
     await this.reading;
     const ids = [...this.changedIds].filter((id) => this.formInstances.has(id));
     this.changedIds.clear();
-    for (const instance of await this.afterSaves(() => this.controller.getFormInstancesByIds(ids))) {
-      this.setFormInstance(instance);
+    try {
+      const instances = await this.afterSaves(() => this.controller.getFormInstancesByIds(ids));
+      for (const instance of instances) this.setFormInstance(instance);
+    } catch (failure) {
+      // The next change of any cell reads these too.
+      for (const id of ids) this.changedIds.add(id);
+      throw failure;
     }
   }
 
