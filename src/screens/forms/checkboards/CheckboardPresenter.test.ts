@@ -96,6 +96,19 @@ test('a change whose reading has failed is read with the next one', async () => 
   await vi.waitFor(() => expect(getStatus()).toBe('done'));
 });
 
+test('a phone goes on showing the chosen row when another has been deleted', async () => {
+  const { server, presenter, send } = openBoard();
+  server.floors = [0, 1, 2];
+  await send();
+  await vi.waitFor(() => expect(presenter.rowDictionary.values).toHaveLength(3));
+  presenter.setCurrentRowValueIndex(1);
+  server.floors = [1, 2];
+  void presenter.reload();
+  await send();
+  await vi.waitFor(() => expect(presenter.rowDictionary.values).toHaveLength(2));
+  expect(presenter.currentRowValueIndex).toBe(0);
+});
+
 test('an answer from before a save does not bring back what the user has changed', async () => {
   const { server, presenter, send, getStatus } = openBoard();
   await send();

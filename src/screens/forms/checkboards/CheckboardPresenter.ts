@@ -223,13 +223,16 @@ export class CheckboardPresenter {
     // Not `instance.metadata`, which would run the hooks of every form before anything is drawn.
     const items = instances.map(({ id, base }) => ({ id, metadata: base.metadata }));
     const layout = layOutCells(items, rows?.values ?? [], columns?.values ?? []);
+    const shownId = this.rowDictionary.values[this.currentRowValueIndex]?.id;
+    const shownIndex = layout.rows.findIndex(({ id }) => id === shownId);
     this.formInstances.clear();
     for (const instance of instances) this.formInstances.set(instance.id, instance);
     this.statusIds.replace(instances.map(({ id, base }) => [id, getStatusId(base)] as const));
     this.rowDictionary = { name: rows?.name ?? '', values: layout.rows };
     this.columnDictionary = { name: columns?.name ?? '', values: layout.columns };
     this.checkboardData = layout.cells;
-    this.currentRowValueIndex = Math.min(this.currentRowValueIndex, Math.max(0, layout.rows.length - 1));
+    const lastIndex = Math.max(0, layout.rows.length - 1);
+    this.currentRowValueIndex = shownIndex < 0 ? Math.min(this.currentRowValueIndex, lastIndex) : shownIndex;
     this.loadingCheckboard = this.hasFailed = false;
   }
 
