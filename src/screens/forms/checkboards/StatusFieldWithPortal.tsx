@@ -10,7 +10,7 @@ import { statuses } from './statuses';
 /** The status of a board's cell is chosen in the title bar of its dialog; that of any other form between its other fields. */
 export function StatusFieldWithPortal(props: StatusFieldProps) {
   const slot = useContext(StatusSlot);
-  useEffect(() => void statuses.loadOnce(), []);
+  useEffect(() => void statuses.load(), []);
   if (slot) return createPortal(<StatusField {...props} />, slot);
   return (
     <Box>

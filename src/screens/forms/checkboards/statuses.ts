@@ -1,5 +1,6 @@
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { onEvents } from '~/kernel/base/onEvents';
+import { latestOnly } from '~/kernel/values/latestOnly';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
@@ -13,6 +14,7 @@ export const STATUS_DICTIONARY = 'status';
 /** The organisation's statuses, in the order of their dictionary. */
 class Statuses {
   values: readonly DictionaryValue[] = [];
+  private readonly reads = latestOnly();
 
   constructor() {
     makeObservable(this, { values: observableRef });
@@ -23,16 +25,18 @@ class Statuses {
   }
 
   take(values: readonly DictionaryValue[] = []): void {
+    this.reads.drop();
     runInAction(() => (this.values = values));
   }
 
-  /** For a field whose form stands outside a board, which would have read them. */
-  async loadOnce(): Promise<void> {
-    if (this.values.length) return;
+  /** For a form that is being opened. Nobody announces a new status. */
+  async load(): Promise<void> {
+    const isNewest = this.reads.next();
     try {
       await awaitStartContexts();
       const dictionaries = DomainContextProvider.queryByType(ObjectType.DICTIONARY);
-      this.take(await dictionaries.getDictionaryValuesByType(STATUS_DICTIONARY));
+      const values = await dictionaries.getDictionaryValuesByType(STATUS_DICTIONARY);
+      if (isNewest()) this.take(values);
     } catch (failure) {
       logFailure('the statuses could not be read', failure);
     }
