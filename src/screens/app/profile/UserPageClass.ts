@@ -178,7 +178,8 @@ export class UserPageClass extends BasePageClass {
     const value = this.scope[field];
     if (!user || !this.edited.has(field)) return;
     if (!value.trim()) return notify('error', 'user.requireField');
-    if (value !== (user[field] ?? '')) {
+    // While a save runs, the stored value says nothing: the user may be setting the old one back.
+    if (this.runningRequests || value !== (user[field] ?? '')) {
       await this.save(async () => {
         await saveMyUser({ [field]: value });
         // Another user may have logged in meanwhile.
