@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Uploadable } from '~/kernel/device/files/ObjectToUpload';
+import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import { UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { UploadType } from '~/vocabulary/UploadType';
 import { askBeforeLeaving } from './askBeforeLeaving';
@@ -141,7 +142,7 @@ test('marks that the server refuses give way to newer ones, but a refused photo 
 test('a browser asks before it closes a page whose files still wait', async () => {
   const world = new UploadWorld(false);
   await world.start();
-  askBeforeLeaving();
+  askBeforeLeaving(hasUnsentUploads);
   const canLeave = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
   expect(canLeave()).toBe(true);
   world.add('fileSelect', photo('wall'), 'wall', { parentId: 'task' });

@@ -1,3 +1,4 @@
+import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import { isUseOfflineCache } from '../storage/isUseOfflineCache';
 import { QueueStorage } from '../storage/QueueStorage';
 import { askBeforeLeaving } from './askBeforeLeaving';
@@ -25,7 +26,7 @@ export function installUploads(): void {
       ? (onStarted) => new QueueStorage<UploadItem>('uploader', { max: STORED_CHANGES, autoStart: true, onStarted })
       : undefined,
   );
-  askBeforeLeaving();
+  askBeforeLeaving(hasUnsentUploads);
   // Before the housekeeping, which takes items out of the queue.
   CacheAttachmentMover.install();
   UploaderHousekeeping.install();

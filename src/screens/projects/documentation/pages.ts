@@ -1,7 +1,9 @@
 import { uploadPlans } from '~/kernel/ports/uploadPlans';
+import { askBeforeLeaving } from '~/offline-store/uploads/askBeforeLeaving';
 import type { PageList } from '~/page-framework/pages/PageList';
 import { ProjectPsdPageClass } from './ProjectPsdPageClass';
 import { PsdCreatePopupPageClass } from './PsdCreatePopupPageClass';
+import { PlanUploads } from './upload/PlanUploads';
 import { UploadPlanClass } from './upload/UploadPlanClass';
 
 export const pages: PageList = {
@@ -11,6 +13,7 @@ export const pages: PageList = {
   },
   services: [
     { install: () => void uploadPlans.fill((parentId, files) => new UploadPlanClass().upload(parentId, files)) },
+    { install: () => askBeforeLeaving(PlanUploads.isRunning) },
   ],
 };
 

@@ -33,6 +33,7 @@ const byId = new Map<string, Upload>();
 
 /** The running uploads of all buttons. They are kept in memory only. */
 export const PlanUploads = {
+  isRunning: (): boolean => byId.size > 0,
   ofParent: (parentId: string): PlanUploadEntry[] | undefined => byParent.get(parentId),
   ofId: (id: string): Upload | undefined => byId.get(id),
   ofFile: (file: File): Upload | undefined => [...byId.values()].find((upload) => upload.file === file),

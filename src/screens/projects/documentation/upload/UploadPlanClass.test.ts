@@ -5,7 +5,9 @@ import { guid } from '~/kernel/values/guid';
 import { speakInTests } from '~/i18n/speakInTests.testing';
 import type { transfer } from '~/server/older/transfer';
 import { dom } from '~/page-framework/dom/dom';
+import { pages } from '../pages';
 import { checkPlanFiles } from './checkPlanFiles';
+import { PlanUploads } from './PlanUploads';
 import { UploadPlanClass } from './UploadPlanClass';
 
 const LIMIT = 104_857_600;
@@ -45,6 +47,7 @@ function makeButton() {
   const drop = (...names: string[]) => page[0]!.dispatchEvent(new DragEvent('drop', { dataTransfer: listOf(names) }));
   const shown = () =>
     new UploadPlanClass().getUploadsById(folderId)?.map(({ name, progress }) => `${name} ${progress}`);
+  onTestFinished(PlanUploads.abortAll);
   return { upload, folderId, requests, abort, onDone, onFail, bind, choose, drop, shown };
 }
 
@@ -113,6 +116,16 @@ test('files can go without the button', () => {
   const { upload, folderId, requests, shown } = makeButton();
   upload.upload(folderId, [...listOf(['a.pdf', 'b.exe']).files]);
   expect([requests.length, shown()]).toEqual([1, ['a.pdf 0']]);
+});
+
+test('a browser asks before it closes a page that is uploading a plan', () => {
+  for (const service of pages.services!) service.install();
+  const canLeave = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  const { requests, choose } = makeButton();
+  choose('a.pdf');
+  expect(canLeave()).toBe(false);
+  requests[0]![2]({ status: 200, statusText: '', responseText: '{"id":"p"}' });
+  expect(canLeave()).toBe(true);
 });
 
 test('an aborted upload stops and leaves the list', () => {
