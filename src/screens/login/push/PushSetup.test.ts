@@ -1,8 +1,16 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { PhoneBridge } from '~/kernel/bridge/PhoneBridge';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { Navigation } from '~/page-framework/pages/Navigation';
+import { AppStartEvents } from '~/vocabulary/events/AppStartEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { SignOnEvents } from '~/vocabulary/events/SignOnEvents';
 import { TaskFiltersStore } from '../../tasks/filters/TaskFiltersStore';
 import { PushCommandRegistryClass } from '../PushCommandRegistry';
 import { pushActions } from './pushActions';
+import { PushSetup } from './PushSetup';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -42,4 +50,21 @@ test.each([
   registry.onNotify({ isActive: false, additionalData });
   vi.advanceTimersByTime(1000);
   expect(opened).not.toHaveBeenCalled();
+});
+
+test('after a single sign-on, the phone gets notices once the address of the user is known', () => {
+  const push = { init: vi.fn(), sendTags: vi.fn(), register: vi.fn(), setSubscription: vi.fn() };
+  globalThis.phoneBridge = { push } as unknown as PhoneBridge;
+  onTestFinished(() => void (globalThis.phoneBridge = undefined));
+  AppConfig.push.enable = true;
+  PushSetup.install();
+  Broadcast.trig(AppStartEvents.onStartBegin);
+
+  CurrentUser.setUser({ accessToken: 't', id: 'u', settings: {} });
+  Broadcast.trig(CalverinEvents.onLogin, {});
+  expect(push.register).not.toHaveBeenCalled();
+  CurrentUser.updateUserFields({ email: 'anna@site.example' });
+  Broadcast.trig(SignOnEvents.onUserRead);
+  expect(push.register).toHaveBeenCalledOnce();
+  expect(push.sendTags.mock.calls).toMatchObject([[{ alias: 'anna@site.example' }]]);
 });

@@ -9,6 +9,7 @@ import { debounce } from '~/kernel/values/debounce';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
+import { SignOnEvents } from '~/vocabulary/events/SignOnEvents';
 import { PushCommandRegistry } from '../PushCommandRegistry';
 import { pushActions } from './pushActions';
 import { type PushTags, WebPush } from './WebPush';
@@ -55,7 +56,8 @@ function setUpPhone(push: PhonePush): void {
   const update = () => setSubscription(CurrentUser.isLoggedIn() && isWanted());
   // The login may have been announced before this code was loaded.
   update();
-  Broadcast.on(CalverinEvents.onLogin, update);
+  // Single sign-on tells the e-mail address only after the login.
+  Broadcast.on([CalverinEvents.onLogin, SignOnEvents.onUserRead], update);
   Broadcast.on(CalverinEvents.onLogout, () => setSubscription(false));
   PushCommandRegistry.setTransport({ setSubscription });
 }
