@@ -1,28 +1,36 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { notify } from '~/kernel/ports/notify';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ApplicationState } from '~/access/ApplicationState';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
 import { settle, showMarkup, textsOf } from '~/page-framework/dom/testMarkup.testing';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { AllPsdListClass } from './AllPsdListClass';
 
 afterEach(() => void vi.restoreAllMocks());
 
-test('the plans of a former project, when they come late, are not counted', async () => {
+const makePlans = (count: number) =>
+  Array.from({ length: count }, (_, id) => ({ id: String(id), type: 'plan', status: PlanStatus.NORMAL }));
+
+function makeList(getByParentPath: () => Promise<object[]>) {
   onTestFinished(startDataSide.fill(async () => {}));
-  const answers: ((count: number) => void)[] = [];
-  const makePlan = (_: unknown, id: number) => ({ id: String(id), type: 'plan', status: PlanStatus.NORMAL });
-  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({
-    getById: async (id: string) => ({ id }),
-    getByIds: async () => [],
-    getByParentPath: () =>
-      new Promise((resolve) => answers.push((count) => resolve(Array.from({ length: count }, makePlan)))),
-  } as never);
+  const query = { getById: async (id: string) => ({ id }), getByIds: async () => [], getByParentPath };
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(query as never);
   const current = vi.spyOn(ApplicationState, 'getCurrentProjectId').mockReturnValue('former');
   const list = new AllPsdListClass();
   const place = showMarkup('<b kv-watch="escape(allCount)"></b>');
   list.prepareContent(place);
   onTestFinished(() => list.onHide());
+  return { list, place, current };
+}
+
+test('the plans of a former project, when they come late, are not counted', async () => {
+  const answers: ((count: number) => void)[] = [];
+  const { list, place, current } = makeList(
+    () => new Promise((resolve) => answers.push((count) => resolve(makePlans(count)))),
+  );
   list.onShow();
   await expect.poll(() => answers).toHaveLength(1);
   list.onHide();
@@ -34,4 +42,16 @@ test('the plans of a former project, when they come late, are not counted', asyn
   answers[0]!(0);
   await settle();
   expect(textsOf(place, 'b')).toEqual(['2']);
+});
+
+test('plans that could not be read come once the connection is back', async () => {
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_, key) => void notices.push(key)));
+  const read = vi.fn(async () => makePlans(2)).mockRejectedValueOnce({ status: 500, message: 'Server error' });
+  const { list, place } = makeList(read);
+  list.onShow();
+  await expect.poll(() => notices).toHaveLength(1);
+  Broadcast.trig(OnlineCheckEvents.online);
+  await expect.poll(() => textsOf(place, 'b')).toEqual(['2']);
+  expect(notices).toHaveLength(1);
 });

@@ -22,6 +22,7 @@ import { type DownloadState, PlanBGLoader } from '~/viewer/offline/PlanBGLoader'
 import { PlanSheetCacher } from '~/viewer/offline/PlanSheetCacher';
 import { ApplicationEvents } from '~/vocabulary/events/ApplicationEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PlanBGLoaderEvents } from '~/vocabulary/events/plans/PlanBGLoaderEvents';
 import { PlanSheetCacherEvents } from '~/vocabulary/events/plans/PlanSheetCacherEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
@@ -53,6 +54,9 @@ const CHANGES = [
   ProjectEntriesEvents.onPlanBulkUpdated,
   ProjectEntriesEvents.beforeRemove,
 ];
+
+/** These read the plans again only if the last read has failed. */
+const REDRAWS = [PlanSheetCacherEvents.onSheetCached, PlanBGLoaderEvents.changeDownloadState, OnlineCheckEvents.online];
 
 const FILTERS = { ALL: 'all', ON_DEVICE: 'on-device', ON_CLOUD: 'on-cloud' } as const;
 
@@ -98,9 +102,7 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
   };
   private readonly events = whileShown(() => [
     followEvents(CHANGES, () => this.reload()),
-    followEvents([PlanSheetCacherEvents.onSheetCached, PlanBGLoaderEvents.changeDownloadState], () =>
-      this.updateItemList(),
-    ),
+    followEvents(REDRAWS, () => this.updateItemList()),
   ]);
 
   constructor() {
@@ -158,10 +160,11 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
   }
 
   override getItems(callback: (rows: PlanRow[]) => void): void {
-    this.places ??= readPlaces(this.getSearchValue());
-    this.places.then(
-      (places) => callback(this.toRows(places)),
+    const places = (this.places ??= readPlaces(this.getSearchValue()));
+    places.then(
+      (read) => callback(this.toRows(read)),
       (failure: unknown) => {
+        if (places === this.places) this.places = undefined;
         if (this.shown) showFailure(failure);
         callback([]);
       },
