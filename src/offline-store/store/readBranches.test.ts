@@ -21,5 +21,26 @@ test.each([
   vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getByParentPath } as never);
   const reading = readBranches(['/p:PROJECT'], [ObjectType.FOLDER]);
   await vi.advanceTimersByTimeAsync(60_000);
-  expect((await reading)?.map(({ id }) => id)).toEqual(ids);
+  expect((await reading)?.items.map(({ id }) => id)).toEqual(ids);
+});
+
+test('a type that the server never answers for holds back only what lies below it', async () => {
+  const { PLAN, SHEET, TASK, SHEET_RELATION } = ObjectType;
+  vi.useFakeTimers();
+  onTestFinished(startDataSide.fill(async () => {}));
+  onTestFinished(() => void vi.useRealTimers().restoreAllMocks());
+  vi.spyOn(DomainContextProvider, 'queryByType').mockImplementation((type: ObjectType) => {
+    const answer = async () => {
+      if (type === SHEET) throw { status: 504 };
+      return EntityMapper.toDomainEntities(Folder, [{ id: type, ancestry: '/' }]);
+    };
+    return { getByIds: answer, getByParentPath: answer } as never;
+  });
+  const reading = readBranches(['/p:PLAN'], [PLAN, SHEET, TASK, SHEET_RELATION]);
+  await vi.advanceTimersByTimeAsync(60_000);
+  const { items, unreadTypes } = (await reading)!;
+  expect([items.map(({ id }) => id), unreadTypes]).toEqual([
+    [PLAN, SHEET_RELATION],
+    [PLAN, SHEET, TASK],
+  ]);
 });

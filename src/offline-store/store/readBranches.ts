@@ -14,35 +14,54 @@ import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { StoreItem } from '../storage/StoreItem';
 
+interface Branches {
+  /** Parents first. */
+  items: StoreItem[];
+  /** To be asked for again: the server can be reached, but did not answer for these types or for one above them. */
+  unreadTypes: readonly ObjectType[];
+}
+
 const LOST_PAUSE_MS = 2000;
 const BUSY_PAUSE_MS = 10_000;
+/** Then the items of the other types are shown without these. */
+const TRIES = 5;
 
 const logger = makeLogger('read-branch');
 
-async function read(type: ObjectType, ask: (query: Query) => Promise<TypedIdentifiable[]>): Promise<StoreItem[]> {
+/** Adds the type to `failed` if the server may answer later. */
+async function read(
+  type: ObjectType,
+  ask: (query: Query) => Promise<TypedIdentifiable[]>,
+  failed: ObjectType[],
+  triesLeft = TRIES,
+): Promise<StoreItem[]> {
   try {
     return EntityMapper.toPlainObjects(await ask(DomainContextProvider.queryByType(type)));
   } catch (failure) {
     const isLost = RequestUtils.isLostConnectionError(failure);
     if (isLost && !OnlineCheck.isOnline()) throw failure;
     // The caller reads again after the next connection check. While that succeeds although requests fail, it would never pause.
-    if (isLost || (isRequestFailure(failure) && RequestUtils.isBusyStatus(failure.status))) {
+    const mayAnswer = isLost || (isRequestFailure(failure) && RequestUtils.isBusyStatus(failure.status));
+    if (mayAnswer && triesLeft > 1) {
       await new Promise((resolve) => setTimeout(resolve, isLost ? LOST_PAUSE_MS : BUSY_PAUSE_MS));
-      return read(type, ask);
+      return read(type, ask, failed, triesLeft - 1);
     }
-    // The user may lack the right to this type but still have it for the others.
+    if (mayAnswer) failed.push(type);
+    // Otherwise the user may lack the right to this type but still have it for the others.
     logger.warn(`no items of type ${type}`, failure);
     return [];
   }
 }
 
-async function readAll(paths: readonly string[], types: readonly ObjectType[]): Promise<StoreItem[]> {
+async function readAll(paths: readonly string[], types: readonly ObjectType[]): Promise<Branches> {
   // Lets the contexts handle the event that caused this read first, so that their caches are not stale.
   await new Promise((resolve) => setTimeout(resolve));
   await awaitStartContexts();
   const chunks = paths.map(PathUtils.getLastPathChunk);
   const topType = types.find((type) => type.toLowerCase() === chunks[0]?.type);
-  const tops = topType ? await read(topType, (query) => query.getByIds(chunks.map(({ id }) => id!))) : [];
+  const failed: ObjectType[] = [];
+  const tops = topType ? await read(topType, (query) => query.getByIds(chunks.map(({ id }) => id!)), failed) : [];
+  if (failed.length) return { items: [], unreadTypes: types };
   // The items may have moved since the event.
   const places = new Map(tops.map((top) => [top.id, PathUtils.getEntityPath(top)]));
   const now = paths.map((path, index) => places.get(chunks[index]!.id!) ?? path);
@@ -52,22 +71,28 @@ async function readAll(paths: readonly string[], types: readonly ObjectType[]): 
   };
   // No plan lies below a plan, and no task below a task.
   const typesBelow = types.filter((type) => type !== topType || ParentRelations.getChildrenTypes(type).includes(type));
-  const items = tops.concat(...(await Promise.all(typesBelow.map((type) => read(type, readBelow)))));
+  const below = await Promise.all(typesBelow.map((type) => read(type, readBelow, failed)));
+  // An item is stored after its parent.
+  const unread = new Set(failed.flatMap((type) => [type, ...ParentRelations.getDescendantTypes(type)]));
+  const items = tops.concat(...below.filter((_, index) => !unread.has(typesBelow[index]!)));
   // While the archive is shown, the responses include archived items.
   const archived = new Set(items.filter(({ archivedDate }) => archivedDate).map(({ id }) => id));
-  return items
+  const live = items
     .filter(({ id, ancestry }) => !archived.has(id) && !PathUtils.parsePath(ancestry).some(([up]) => archived.has(up!)))
     .sort((a, b) => (a.ancestry?.length ?? 0) - (b.ancestry?.length ?? 0));
+  // The top item is read again too, since it may move meanwhile.
+  if (topType && failed.length) unread.add(topType);
+  return { items: live, unreadTypes: types.filter((type) => unread.has(type)) };
 }
 
 /**
- * Reads the live items of these types at a path and below it from the server, parents first. Several paths must be those of items
- * that have only direct children. Resolves to undefined if the server could not be reached.
+ * Reads the live items of these types at a path and below it from the server. Several paths must be those of items that have only
+ * direct children. Resolves to undefined if the server could not be reached.
  */
 export async function readBranches(
   paths: readonly string[],
   types: readonly ObjectType[],
-): Promise<StoreItem[] | undefined> {
+): Promise<Branches | undefined> {
   try {
     return await readAll(paths, types);
   } catch (failure) {

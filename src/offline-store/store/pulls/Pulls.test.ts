@@ -6,6 +6,7 @@ import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import { StoreMode } from '~/vocabulary/StoreMode';
 import { Archive } from '../../archive/Archive';
 import { CategoryCollection } from '../../collections/CategoryCollection';
@@ -142,7 +143,7 @@ beforeAll(() => {
         structuredClone([...server.values()].filter(isWanted)).sort((a, b) => a.ancestry!.length - b.ancestry!.length);
       // The server may answer before or after the changes that are announced while the read is pending.
       const early = readCount++ % 3 === 2 ? undefined : read();
-      return new Promise((resolve) => answers.push(() => resolve(early ?? read())));
+      return new Promise((resolve) => answers.push(() => resolve({ items: early ?? read(), unreadTypes: [] })));
     },
     awaitEndOfTurn: () => new Promise<void>((resolve) => (endTurn = resolve)),
     loadAgain: vi.fn(),
@@ -318,6 +319,22 @@ test('a branch that could not be read is read again after the next connection ch
   Broadcast.trig(OnlineCheckEvents.checked);
   await letAnswersArrive();
   expect(held()).toEqual([...server.values()].map(line).sort());
+});
+
+test('a type that the server does not answer for holds back no other, and is read again until the session ends', async () => {
+  const read = vi.spyOn(Pulls['parts'], 'readBranches').mockImplementation(async () => ({
+    items: [structuredClone(server.get('m')!)],
+    unreadTypes: [ObjectType.PLAN],
+  }));
+  onTestFinished(() => read.mockRestore());
+  play('copy m p folder');
+  await expect.poll(held).toContain('p/m');
+  endTurn();
+  await expect.poll(() => read).toHaveBeenLastCalledWith(['/m:FOLDER'], [ObjectType.PLAN]);
+  await fakeSite.logInAgain();
+  endTurn();
+  await letAnswersArrive();
+  expect(read).toHaveBeenCalledTimes(2);
 });
 
 test('a restored project gets its tasks and favourites back', async () => {

@@ -298,14 +298,17 @@ export class PullsClass {
   ): Promise<void> {
     const { isCurrent } = this;
     const readTypes = types.filter(isObjectType).filter((type) => this.parts.isApplied(type) && type !== MSP_TASK);
-    const items = await this.parts.readBranches(paths, readTypes);
-    if (!items) {
-      // The server will not repeat the event. A request without an answer is always followed by a connection check.
-      this.parts.bus.one(OnlineCheckEvents.checked, () => {
-        if (isCurrent()) for (const path of paths) this.addBranch(path, types);
-      });
+    const found = await this.parts.readBranches(paths, readTypes);
+    // The server will not repeat the event.
+    const readAgain = (again: readonly string[]) => {
+      if (isCurrent()) for (const path of paths) this.addBranch(path, again);
+    };
+    if (!found) {
+      // A request without an answer is always followed by a connection check.
+      this.parts.bus.one(OnlineCheckEvents.checked, () => readAgain(types));
       return;
     }
+    const { items, unreadTypes } = found;
     const pause = makePauses();
     for (const [index, item] of items.entries()) {
       if (!isCurrent()) return;
@@ -319,11 +322,15 @@ export class PullsClass {
     if (!isCurrent()) return;
     // The server gives schedules only with all other data.
     if (types.includes(MSP_TASK)) this.parts.bus.trig(MspTasksEvents.onOutdated);
-    for (const path of paths) this.noteBranchRead(path);
+    if (!unreadTypes.length) for (const path of paths) this.noteBranchRead(path);
     // The answer may be older than these events, and would have undone them.
     this.applyAll(eventsDuringRead, { isReplay: true });
     // The lists were notified of the event before these items were in the store.
     for (const type of new Set(items.map((item) => item.type!))) ANNOUNCE[type]?.();
+    if (!unreadTypes.length) return;
+    // The queue waits too, since the server may be busy.
+    await this.parts.awaitEndOfTurn();
+    readAgain(unreadTypes);
   }
 }
 
