@@ -1,7 +1,7 @@
 import type { PatchOperation } from './createPatch';
 import type { HttpRequest } from './HttpRequest';
 import type { QueryParams } from './QueryBuilder';
-import type { RestService } from './RestService';
+import { ANSWER_TIMEOUT_MS, type RestService } from './RestService';
 
 /** One REST resource. Types whose server offers more derive from it and add paths on the same client. */
 export class BaseApiService<Item = unknown> {
@@ -31,7 +31,7 @@ export class BaseApiService<Item = unknown> {
   /** The server recognises a repeated creation by the item's id; without one it would create a second item. */
   createItem(item: Item): HttpRequest<Item> {
     const hasId = item instanceof Object && 'id' in item && Boolean(item.id);
-    return this.restService.post(this.resourcePath, { data: item, isRepeatable: hasId });
+    return this.restService.post(this.resourcePath, { data: item, isRepeatable: hasId, timeout: ANSWER_TIMEOUT_MS });
   }
 
   patchItem(ids: readonly string[], patch: readonly PatchOperation[]): HttpRequest<Item[]> {

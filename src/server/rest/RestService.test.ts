@@ -125,6 +125,12 @@ test.each<[string, () => HttpRequest, number]>([
   expect(sent).toHaveLength(attempts);
 });
 
+test('a creation ends when the connection stays silent, while long work of the server is waited for', async () => {
+  await outcomeOf(permissions.createItem({ name: 'A' }));
+  await outcomeOf(main.post('/project/copy'));
+  expect(sent.map(({ timeout }) => Boolean(timeout))).toEqual([true, false]);
+});
+
 test('a refused token and a missing answer are announced', async () => {
   answers = [[401, { status: 401, message: '{"code":214}' }], 'ECONNABORTED'];
   await outcomeOf(main.get('/a'));

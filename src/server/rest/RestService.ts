@@ -27,10 +27,10 @@ export interface UploadOptions<Data> extends RequestOptions {
 }
 
 /**
- * A silent connection counts as a lost one after this time. What must not be repeated has no limit: the server may still be at work on
- * a report or an import.
+ * A silent connection counts as a lost one after this time. A POST that must not be repeated has no limit unless it sets one: the server
+ * may still be at work on a report or an import.
  */
-const ANSWER_TIMEOUT_MS = 60_000;
+export const ANSWER_TIMEOUT_MS = 60_000;
 
 interface RequestDraft {
   path: string;
