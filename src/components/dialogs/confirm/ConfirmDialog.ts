@@ -1,23 +1,36 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
+import { CANCEL_BUTTON_CLICKED_REASON } from './CANCEL_BUTTON_CLICKED_REASON';
 import type { ConfirmOptions } from './ConfirmOptions';
 
 const NAVIGATED_REASON = 'navigate button clicked';
+
+const logger = makeLogger('confirm-dialog');
 
 let asked = 0;
 
 /**
  * Asks the user to confirm something; resolves on yes. Rejects with `CANCEL_BUTTON_CLICKED_REASON` on no, and when the
  * page is left. The dialog is loaded with the first question, so that older pages can ask without the component library.
+ * That fails when offline, hence the plain fallback.
  */
 export async function ConfirmDialog(title: string, message?: string, options: ConfirmOptions = {}): Promise<void> {
   const withdrawal = new AbortController();
   const namespace = `.confirmDialogHide${++asked}` as const;
   Broadcast.one(RouteEvents.changed, namespace, () => withdrawal.abort(NAVIGATED_REASON));
   try {
-    const { askToConfirm } = await import('./askToConfirm');
-    await askToConfirm({ title, message, ...options, withdrawal: withdrawal.signal });
+    const dialog = await import('./askToConfirm').catch(
+      (failure: unknown) => void logger.error('the dialog could not be loaded', failure),
+    );
+    if (dialog) return await dialog.askToConfirm({ title, message, ...options, withdrawal: withdrawal.signal });
+    withdrawal.signal.throwIfAborted();
+    await askPlainly([title, message].filter(Boolean).join('\n\n'));
   } finally {
     Broadcast.off(namespace);
   }
 }
+
+const askPlainly = (text: string): Promise<void> =>
+  new Promise((resolve, reject) => ConfirmPlugin.confirm(text, resolve, () => reject(CANCEL_BUTTON_CLICKED_REASON)));
