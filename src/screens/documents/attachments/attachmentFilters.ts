@@ -16,14 +16,10 @@ class UploaderFilterValueClass extends AuthorFilterValueClass {
     super();
   }
 
-  protected override async fill(): Promise<void> {
+  protected override async read(): Promise<() => Promise<void>> {
     const users = await UserUtils.getUsersByIds(this.getUserList(), { includeArchived: true });
-    await this.pane.setList(
-      users.toSorted((one, other) => (one.name ?? '').localeCompare(other.name ?? '')),
-      [],
-      undefined,
-      false,
-    );
+    const sorted = users.toSorted((one, other) => (one.name ?? '').localeCompare(other.name ?? ''));
+    return () => this.pane.setList(sorted, [], undefined, false);
   }
 }
 
@@ -40,7 +36,7 @@ class FormatFilterValueClass extends ListFilterValueClass<FormatSelectionPaneCla
     return titles.join(' / ');
   }
 
-  protected override fill(): void {}
+  protected override read = () => () => {};
 }
 
 const group = (key: string, children: readonly string[]): FilterDefinition => ({

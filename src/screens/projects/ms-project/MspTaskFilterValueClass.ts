@@ -24,11 +24,11 @@ export class MspTaskFilterValueClass extends ListFilterValueClass<ProjectSelecti
       .join(' / ');
   }
 
-  protected override fill(): void {
+  protected override read(): () => void {
     const places = new ScheduleRights('mspTask.read');
     const ids = new Set<string>();
     MspTasksCollection.walkInArray((task) => ids.add(places.findProjectId(task) || EMPTY_PROJECT));
     const sorted = [...ids].sort((one, other) => Number(other === EMPTY_PROJECT) - Number(one === EMPTY_PROJECT));
-    this.pane.setList(sorted.map((id) => ({ id, name: nameOf(id) })));
+    return () => this.pane.setList(sorted.map((id) => ({ id, name: nameOf(id) })));
   }
 }

@@ -30,8 +30,9 @@ export class CategoriesFilterValueClass extends ListFilterValueClass<CategorySel
     return { value: categories.map(({ name }) => name).join(' / ') };
   }
 
-  protected override async fill(): Promise<void> {
+  protected override async read(): Promise<() => void> {
     const notFolders = new SpecificationBuilder().field('isFolder').equals(false).asSpecification();
-    this.pane.setList(await query().getWhere(notFolders, { sort: Sort.asc('name') }));
+    const categories = await query().getWhere(notFolders, { sort: Sort.asc('name') });
+    return () => this.pane.setList(categories);
   }
 }

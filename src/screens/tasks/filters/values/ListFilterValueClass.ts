@@ -1,3 +1,4 @@
+import { latestOnly } from '~/kernel/values/latestOnly';
 import { showLostConnection } from '~/server/rest/failures/showLostConnection';
 import type { Elements } from '~/page-framework/dom/dom';
 import { PaneFilterValueClass, type StoredValue } from './FilterValueClass';
@@ -14,6 +15,7 @@ export abstract class ListFilterValueClass<List extends Pane> extends PaneFilter
   private given: StoredValue = '';
   /** Until the list is there, nothing can have been picked. */
   private isFilled = false;
+  private readonly loads = latestOnly();
 
   constructor(protected readonly pane: List) {
     super();
@@ -35,19 +37,22 @@ export abstract class ListFilterValueClass<List extends Pane> extends PaneFilter
     void this.load();
   }
 
-  /** Reads the list and shows it. */
-  protected abstract fill(): unknown;
+  /** Returns the function that shows the list, once it has been read. */
+  protected abstract read(): (() => unknown) | Promise<() => unknown>;
 
   private async load(): Promise<void> {
+    const isNewest = this.loads.next();
     this.isFilled = false;
     this.pane.setLoading();
     try {
-      await this.fill();
-      this.isFilled = true;
+      const show = await this.read();
+      if (isNewest()) await show();
+      if (isNewest()) this.isFilled = true;
     } catch (failure) {
       showLostConnection('the values of a filter could not be read', failure);
     }
-    this.pane.setLoading(false);
+    // Ends the wait for the rows that are to be selected.
+    if (isNewest()) this.pane.setLoading(false);
   }
 }
 

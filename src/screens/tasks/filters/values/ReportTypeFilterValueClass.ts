@@ -12,7 +12,7 @@ export class ReportTypeFilterValueClass extends ListFilterValueClass<ReportTypeS
     return TaskReportType.getTranslate(String(value));
   }
 
-  protected override fill(): void {
-    this.pane.fillList();
+  protected override read(): () => void {
+    return () => this.pane.fillList();
   }
 }

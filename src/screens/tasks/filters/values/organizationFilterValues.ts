@@ -28,8 +28,9 @@ abstract class OrganizationFilterValueClass extends ListFilterValueClass<Organiz
     return { value: organization?.name ?? '', options: { isDeleted: UserUtils.isDeleted(organization) } };
   }
 
-  protected override async fill(): Promise<void> {
-    await this.pane.setList(await this.listOrganizations(), false);
+  protected override async read(): Promise<() => Promise<void>> {
+    const organizations = await this.listOrganizations();
+    return () => this.pane.setList(organizations, false);
   }
 
   protected abstract listOrganizations(): Promise<readonly Organization[]>;

@@ -3,7 +3,7 @@ import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { AssignmentUtils } from '~/entities/assignment/AssignmentUtils';
 import { UserCollection } from '~/entities/user/UserCollection';
-import { showMarkup, textsOf } from '~/page-framework/dom/testMarkup.testing';
+import { settle, showMarkup, textsOf } from '~/page-framework/dom/testMarkup.testing';
 import { AuthorFilterValueClass } from './userFilterValues';
 
 test('people who could not be read at the login are read when the filter opens', async () => {
@@ -22,4 +22,34 @@ test('people who could not be read at the login are read when the filter opens',
 
   const pane = showMarkup().append(new AuthorFilterValueClass().getElement());
   await expect.poll(() => textsOf(pane, '.user-name')).toEqual(['Ann']);
+});
+
+test.each([
+  ['in turn', [0, 1]],
+  ['the later one first', [1, 0]],
+])('a filter that is opened again while its list loads keeps its value; the answers come %s', async (_, order) => {
+  onTestFinished(() => {
+    vi.restoreAllMocks();
+    UserCollection.cleanUsers();
+  });
+  const answers: (() => void)[] = [];
+  vi.spyOn(AssignmentUtils, 'initAssignments').mockImplementation(() => new Promise((done) => answers.push(done)));
+  const getAll = async () => [{ id: 'ann', name: 'Ann' }];
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getAll } as never);
+
+  const filter = new AuthorFilterValueClass();
+  const open = () => {
+    const place = showMarkup().append(filter.getElement());
+    filter.setValue('ann');
+    return place;
+  };
+  open();
+  const pane = open();
+  for (const index of order) {
+    answers[index]!();
+    await settle();
+  }
+  await expect.poll(() => textsOf(pane, '.user-name')).toEqual(['Ann']);
+  await settle();
+  expect(filter.getValue()).toBe('ann');
 });

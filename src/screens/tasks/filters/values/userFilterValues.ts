@@ -38,8 +38,9 @@ export class AuthorFilterValueClass extends ListFilterValueClass<UserSelectionPa
     return { value: this.toViewValue(value), options: { isDeleted: splitIds(value).some(UserUtils.isUserDeleted) } };
   }
 
-  protected override async fill(): Promise<void> {
-    await this.pane.setList(await listUsers(), this.extraUsers(), undefined, false);
+  protected override async read(): Promise<() => Promise<void>> {
+    const users = await listUsers();
+    return () => this.pane.setList(users, this.extraUsers(), undefined, false);
   }
 }
 
