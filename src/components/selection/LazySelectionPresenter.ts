@@ -72,6 +72,11 @@ export abstract class LazySelectionPresenter<
     makeObservable(this, { setHasNext: action, onGetItems: action });
   }
 
+  /** An empty list must then not be drawn as "nothing found". */
+  get hasFailed(): boolean {
+    return this.pages.hasFailed;
+  }
+
   /** The entities of the page that `getRequestOptions` names. */
   abstract requestItems(): Promise<readonly Entity[]>;
 

@@ -3,6 +3,7 @@ import { type ReactNode, useRef } from 'react';
 import { Helper } from '~/kernel/Helper';
 import { DividerWrapper } from '../dialogs/parts/DividerWrapper';
 import { InfiniteSelectionList } from '../lists/InfiniteSelectionList';
+import { LoadFailure } from '../lists/LoadFailure';
 import { getScreenType } from '../root/getScreenType';
 import type { LazyTreeSelectionPresenter } from './LazyTreeSelectionPresenter';
 import type { ListWithAddButtonProps } from './ListWithAddButton';
@@ -42,7 +43,7 @@ export const TreeSelectField = observer(
         searchViewModel={tree.searchViewModel}
         isWideScreen={isWideScreen}
         autofocus={isWideScreen}
-        emptyList={emptyList}
+        emptyList={tree.hasFailed ? <LoadFailure onRetry={() => tree.updateList()} /> : emptyList}
         resetScroll={tree.resetScrollSwitch}
         hasMore={() => tree.hasMore()}
         onShowMore={() => tree.onShowMore()}

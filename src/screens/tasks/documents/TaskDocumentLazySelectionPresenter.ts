@@ -1,4 +1,3 @@
-import { makeObservable, observable, runInAction } from 'mobx';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Specification } from '~/data/core/specification/Specification';
@@ -26,8 +25,6 @@ export interface DocumentRow extends FileRow {
 
 /** The documents that were generated for a task, newest first. */
 export class TaskDocumentLazySelectionPresenter extends LazySelectionPresenter<Attachment, DocumentRow> {
-  /** An empty list must then not be drawn as "nothing yet". */
-  hasFailed = false;
   private task: EntityRef | null = null;
 
   constructor(params: LazySelectionParams<Attachment, DocumentRow> = {}) {
@@ -37,7 +34,6 @@ export class TaskDocumentLazySelectionPresenter extends LazySelectionPresenter<A
       updateEvents: [...Object.values(AttachmentEvents), AppStoreModEvents.onModeSet],
       ...params,
     });
-    makeObservable(this, { hasFailed: observable });
   }
 
   setTask(task: EntityRef | null): void {
@@ -57,16 +53,6 @@ export class TaskDocumentLazySelectionPresenter extends LazySelectionPresenter<A
 
   load(): Promise<void> {
     return this.updateList();
-  }
-
-  override onRequestError(failure: unknown): void {
-    super.onRequestError(failure);
-    runInAction(() => (this.hasFailed = true));
-  }
-
-  override setItems(documents: readonly Attachment[]): void {
-    super.setItems(documents);
-    runInAction(() => (this.hasFailed = false));
   }
 
   createSpecification(): Specification {

@@ -1,0 +1,41 @@
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { speakInTests } from '~/i18n/speakInTests.testing';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import { Category } from '~/entities/category/Category';
+import { ScreenProviders } from '../root/ScreenProviders';
+import { SelectDialogViewModel } from '../view-models/SelectDialogViewModel';
+import { LazyTreeSelectionPresenter } from './LazyTreeSelectionPresenter';
+import { TreeSelectField } from './TreeSelectField';
+
+class Categories extends LazyTreeSelectionPresenter<Category> {
+  requestItems = vi
+    .fn<() => Promise<Category[]>>()
+    .mockRejectedValueOnce({ status: 500 })
+    .mockResolvedValue([EntityMapper.toDomainEntity(Category, { id: 'roof', name: 'Roof' })]);
+  getFolderById = async () => undefined;
+}
+
+test('a tree that cannot be read does not pass for an empty one, and can be read again', async () => {
+  speakInTests('en');
+  const viewModel = new SelectDialogViewModel(new Categories());
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => root.unmount());
+  root.render(
+    <ScreenProviders>
+      <TreeSelectField
+        viewModel={viewModel}
+        items={[]}
+        listWithAddButtonProps={{}}
+        renderRow={({ name }) => name}
+        emptyList="No categories"
+        onDelete={() => {}}
+      />
+    </ScreenProviders>,
+  );
+  viewModel.open();
+  const status = () => document.querySelector('[role=dialog] [role=status]');
+  await expect.poll(() => status()?.textContent).toContain('Try again');
+  status()!.querySelector('button')!.click();
+  await expect.poll(() => document.querySelector('[role=dialog]')?.textContent).toContain('Roof');
+});
