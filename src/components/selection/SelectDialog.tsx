@@ -12,7 +12,7 @@ import type { ViewRecord } from './ViewRecord';
 export interface SelectDialogProps<Item>
   extends
     Omit<UniversalDialogProps, 'actions' | 'children'>,
-    Pick<SelectionListProps, 'isMultiSelect' | 'searchViewModel' | 'isLoading'> {
+    Pick<SelectionListProps, 'isMultiSelect' | 'searchViewModel' | 'isLoading' | 'emptyList'> {
   items?: readonly Item[];
   selectedItemsIds?: readonly string[];
   withActionButtons?: boolean;
@@ -43,6 +43,7 @@ export function SelectDialog<Item extends ViewRecord>({
   content,
   searchViewModel,
   isLoading = false,
+  emptyList,
   onClickItem,
   onSelect,
   ...frame
@@ -83,6 +84,7 @@ export function SelectDialog<Item extends ViewRecord>({
             isMultiSelect={isMultiSelect}
             searchViewModel={searchViewModel}
             isLoading={isLoading}
+            emptyList={emptyList}
             isWideScreen={isWideScreen}
             // On narrow screens the on-screen keyboard would cover the rows.
             autofocus={isWideScreen}

@@ -1,4 +1,4 @@
-import { runInAction } from 'mobx';
+import { makeObservable, observable, runInAction } from 'mobx';
 import { IdentifiableUtils } from '~/kernel/values/IdentifiableUtils';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { logFailure } from '~/server/rest/failures/logFailure';
@@ -29,6 +29,8 @@ const distinct = (ids: readonly (string | null | undefined)[]) =>
 
 /** The users that a field offers. */
 export class UserFlatSelectionPresenter extends FlatSelectionPresenter<User, UserSelectionItem> {
+  /** An empty list must then not be drawn as "nothing found". */
+  hasFailed = false;
   private readonly policyType: PolicyType | undefined;
   private readonly projectId: string | null;
   private readonly needUpdateOrganization: boolean;
@@ -40,6 +42,7 @@ export class UserFlatSelectionPresenter extends FlatSelectionPresenter<User, Use
     this.policyType = policyType;
     this.projectId = projectId ?? ApplicationState.currentProjectId;
     this.needUpdateOrganization = needUpdateOrganization;
+    makeObservable(this, { hasFailed: observable });
   }
 
   /** Whether skeletons replace the rows while the users are being filtered. */
@@ -84,10 +87,11 @@ export class UserFlatSelectionPresenter extends FlatSelectionPresenter<User, Use
     });
   }
 
-  /** With undefined, keeps the current items. */
+  /** With undefined, which stands for a failure, keeps the current items. */
   private take(users: readonly User[] | undefined): void {
     runInAction(() => {
       if (users) super.setItems(users);
+      this.hasFailed = !users;
       this.showAtOnce();
       this.setIsLoading(false);
     });

@@ -1,8 +1,9 @@
 import type { ComponentProps } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot, type Root } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { User } from '~/entities/user/User';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
@@ -110,6 +111,16 @@ test('the field keeps the focus when the button that was pressed goes with the c
 
   await press('[role=listitem] button');
   await expect.poll(() => place.querySelector(':focus')).toBe(find(ADD));
+});
+
+test('people who cannot be read do not pass for missing ones, and can be read again', async () => {
+  const getByIds = vi.fn().mockRejectedValueOnce({ status: 500 }).mockResolvedValue([]);
+  const query = vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getByIds } as never);
+  onTestFinished(() => query.mockRestore());
+  draw({ presenterInitProps: { needUpdateOrganization: true } });
+  await press(ADD);
+  await press('[role=dialog] [role=status] button');
+  await expect.poll(() => find('#item-eve')).not.toBeNull();
 });
 
 test('the dialog closes when its page is left', async () => {

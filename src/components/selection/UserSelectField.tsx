@@ -6,6 +6,7 @@ import type { User } from '~/entities/user/User';
 import { UserMapper, type UserSelectionItem as UserItem } from '~/entities/user/UserMapper';
 import { ListItemWithAvatar } from '../lists/items/ListItemWithAvatar';
 import type { ShownUser } from '../lists/items/ShownUser';
+import { LoadFailure } from '../lists/LoadFailure';
 import { UserSelectionItem } from '../lists/items/UserSelectionItem';
 import { SelectFieldWithListViewModel } from '../view-models/SelectFieldWithListViewModel';
 import { SelectFieldWithList, type SelectFieldWithListProps } from './SelectFieldWithList';
@@ -108,6 +109,9 @@ export const UserSelectField = observer(
         selectDialogProps={{
           items: presenter.itemsToRender,
           isLoading: presenter.isLoading,
+          emptyList: presenter.hasFailed ? (
+            <LoadFailure onRetry={() => handOver(true, presenter.selectedItemsIds)} />
+          ) : undefined,
           renderItem: (item) => (
             <UserSelectionItem item={item} isMultiSelect={presenter.isMultiSelect} onClickItem={choose} />
           ),
