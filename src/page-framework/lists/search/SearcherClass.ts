@@ -33,6 +33,8 @@ export class SearcherClass {
   }
 
   prepareContent(content: Elements): void {
+    // The field of a page that is drawn anew is empty.
+    this.text = '';
     this.block.initContent(content.find('.search-block'), this.callbacks);
   }
 

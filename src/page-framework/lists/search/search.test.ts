@@ -51,6 +51,15 @@ test('it ends in another folder, and for the next user', () => {
   expect([place.find('input').val(), after('b')]).toEqual(['', '']);
 });
 
+test('it ends when its page is drawn again, with an empty field', () => {
+  const searcher = new SearcherClass();
+  const place = showMarkup(FIELD);
+  searcher.prepareContent(place);
+  play(place, ['roof', 1000]);
+  searcher.prepareContent(showMarkup(FIELD));
+  expect(searcher.getSearchValue()).toBe('');
+});
+
 test('a bound field tells each change once, and nothing of a soft reset', () => {
   const onChange = vi.fn();
   const place = showMarkup(FIELD);
