@@ -21,8 +21,8 @@ export async function ConfirmDialog(title: string, message?: string, options: Co
   const namespace = `.confirmDialogHide${++asked}` as const;
   Broadcast.one(RouteEvents.changed, namespace, () => withdrawal.abort(NAVIGATED_REASON));
   try {
-    const dialog = await import('./askToConfirm').catch(
-      (failure: unknown) => void logger.error('the dialog could not be loaded', failure),
+    const dialog = await import('./askToConfirm').catch((failure: unknown) =>
+      logger.error('the dialog could not be loaded', failure),
     );
     if (dialog) return await dialog.askToConfirm({ title, message, ...options, withdrawal: withdrawal.signal });
     withdrawal.signal.throwIfAborted();
