@@ -4,9 +4,13 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { MspTasksCollection } from '~/offline-store/ms-project/MspTasksCollection';
 import { MspTaskCommandSender } from './MspTaskCommandSender';
 
-const dialog = vi.hoisted(() => ({ arrive: () => {}, showDialog: () => {}, initData: async () => {} }));
+const download = vi.hoisted(() => {
+  let end = () => {};
+  return { code: new Promise<void>((resolve) => (end = resolve)), end };
+});
+const dialog = { showDialog: () => {}, initData: async () => {} };
 vi.mock('../../tasks/dialog/drawIssueDialog', async () => {
-  await new Promise<void>((resolve) => (dialog.arrive = resolve));
+  await download.code;
   return { drawIssueDialog: () => dialog };
 });
 
@@ -38,9 +42,9 @@ test('a tap creates no second issue while the dialog that opens the first one is
   const showDialog = vi.spyOn(dialog, 'showDialog');
   MspTasksCollection.setNewList([{ id: 'b', ancestry: '/p:PROJECT' }]);
   MspTaskCommandSender.sendTask('b');
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  await new Promise((resolve) => setTimeout(resolve));
   MspTaskCommandSender.sendTask('b');
-  dialog.arrive();
+  download.end();
   await expect.poll(() => showDialog).toHaveBeenCalled();
   expect(createTask).toHaveBeenCalledTimes(1);
   await expect
