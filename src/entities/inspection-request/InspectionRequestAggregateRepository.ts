@@ -5,7 +5,6 @@ import { ClientException } from '~/kernel/base/ClientException';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { trackAction } from '~/kernel/ports/trackAction';
-import { isRefusal } from '~/server/rest/failures/isRefusal';
 import { CurrentUser, type UserWithClaims } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
@@ -166,8 +165,9 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
       .createFormInstance(await toFormInstance(formInstance));
     if (hasTimes(request)) await this.book(request, user);
     else await this.cancelBooking(request.id);
-    const requests = getRequests().controller();
-    const created = await this.writeBooked(request, () => requests.createInspectionRequest({ ...request }));
+    const created = await getRequests()
+      .controller()
+      .createInspectionRequest({ ...request });
     this.eventIds.delete(request.id);
     trackAction(AnalyticsEvents.RequestCreated);
     return this.make({ entity: toPlain(created), formInstance: form.toDTO() }, 'create');
@@ -200,9 +200,9 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     if (isFormChanged || !equal(before.inspectionRequest, request)) {
       const requests = getRequests().controller();
       const { base } = former;
-      const write = () =>
-        requests.updateInspectionRequestFrom({ ...base.inspectionRequest }, { ...request, updatedDate });
-      parts.entity = toPlain(await this.writeBooked(request, write));
+      parts.entity = toPlain(
+        await requests.updateInspectionRequestFrom({ ...base.inspectionRequest }, { ...request, updatedDate }),
+      );
     }
     if (isFormChanged) {
       const instance = await toFormInstance(former.base.formInstance);
@@ -289,18 +289,6 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     });
     request.calendarEventId = id;
     request.relationsData = { ...request.relationsData, ...relation };
-  }
-
-  /** Writes the request after `book`. If the server refuses, the reviewers are free again: the user may not try another time. */
-  private async writeBooked<T>(request: InspectionRequestDto, write: () => Promise<T>): Promise<T> {
-    try {
-      return await write();
-    } catch (failure) {
-      // Another save of this request may have booked the event, and still run.
-      const isBookedHere = request.calendarEventId === this.eventIds.get(request.id);
-      if (isBookedHere && isRefusal(failure)) await this.cancelBooking(request.id);
-      throw failure;
-    }
   }
 
   /** For an earlier try that had a time. */

@@ -215,31 +215,13 @@ test('the event comes and goes with the time, once, whatever the server refuses'
   const half = await repository.update(untimed, timed.clone());
   expect(read(EVENTS)).toEqual([]);
   Object.assign(timed, { endTime: 400, data: { floor: 4 } });
-  for (refused of [`PATCH ${REQUESTS}`, `PATCH ${FORMS}`]) {
-    await expect(repository.update(half, timed)).rejects.toBe(REFUSAL);
+  failure = { status: 429 };
+  for (refused of [`PATCH ${REQUESTS}`, `PATCH ${FORMS}`, `PATCH ${REQUESTS}`]) {
+    await expect(repository.update(half, timed)).rejects.toBe(failure);
   }
+  expect(read(EVENTS)).toMatchObject([{ id: read(REQUESTS)[0]!.calendarEventId }]);
   await repository.update(half, timed);
   expect(read(EVENTS)).toMatchObject([{ id: read(REQUESTS)[0]!.calendarEventId, startTime: 300, endTime: 400 }]);
-});
-
-test('a request that the server refuses leaves no booked time behind, since the user may not try again', async () => {
-  failure = { status: 400, message: 'Bad request' };
-  stored[REQUESTS]!.set('r', { ...read(REQUESTS)[0]!, startTime: null, endTime: null, calendarEventId: null });
-  stored[EVENTS]!.clear();
-  const former = await open();
-  const timed = Object.assign(former.clone(), { startTime: 300, endTime: 400 });
-  refused = `PATCH ${REQUESTS}`;
-  await expect(repository.update(former, timed)).rejects.toBe(failure);
-  expect(read(EVENTS)).toEqual([]);
-
-  const created = await repository.createEntity({ formId: 'f', typeId: 't', reviewers: [] });
-  Object.assign(created, { startTime: 300, endTime: 400 });
-  refused = `POST ${REQUESTS}`;
-  await expect(repository.create(created)).rejects.toBe(failure);
-  expect(read(EVENTS)).toEqual([]);
-
-  await repository.update(former, timed);
-  expect(read(EVENTS)).toMatchObject([{ id: read(REQUESTS)[0]!.calendarEventId, startTime: 300 }]);
 });
 
 test('either half is read again alone, and the former request stays as it is', async () => {
