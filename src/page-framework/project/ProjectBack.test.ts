@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import type { BasePageClass } from '../pages/BasePageClass';
 import { PageInstanceStorage } from '../pages/PageInstanceStorage';
+import { Route } from '../router/Route';
 import { type BackRequest, ProjectBack } from './ProjectBack';
 import { project, setPlaces } from './testPlaces.testing';
 
@@ -29,4 +30,18 @@ test.each<[string, Partial<BackRequest>, string]>([
   setPlaces({ [SITE]: ['project:read', 'page:dcd'] });
   vi.spyOn(PageInstanceStorage, 'getPageById').mockReturnValue({} as BasePageClass);
   expect(await ProjectBack.getBackPath({ item: null, returnPage: 'project-psd', ...request })).toBe(address);
+});
+
+test.each([
+  ['opens the parent', '/work', '/dashboard-projects'],
+  ['leaves a page alone that was opened since', '/tasks', '/tasks'],
+])('back from a work whose parent is known late %s', async (_, visited, expected) => {
+  setPlaces({ [SITE]: ['project:read'] });
+  Route.pushState('/work');
+  let answer!: (hasParent: boolean) => void;
+  const isBack = ProjectBack.processBackAction('project-works', work, () => new Promise((done) => (answer = done)));
+  Route.pushState(visited);
+  answer(false);
+  await isBack;
+  expect(Route.location()).toBe(expected);
 });

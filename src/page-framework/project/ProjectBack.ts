@@ -43,8 +43,11 @@ export const ProjectBack = {
     item: BackRequest['item'],
     hasAccess?: BackRequest['hasAccess'],
   ): Promise<void> {
-    if (RouteCommander.getKey('back-page') === 'favorite') Navigation.switchPage('favorite');
-    else Route.pushState(await ProjectBack.getBackPath({ item, returnPage, hasAccess }));
+    if (RouteCommander.getKey('back-page') === 'favorite') return void Navigation.switchPage('favorite');
+    const address = Route.location();
+    const path = await ProjectBack.getBackPath({ item, returnPage, hasAccess });
+    // The user may have gone elsewhere in the meantime.
+    if (Route.location() === address) Route.pushState(path);
   },
 
   /** Changes the address, because that also works while a page is sliding. */
