@@ -1,9 +1,9 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { emptyDatabase } from '~/kernel/ports/emptyDatabase';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
-import type { ContextDescription } from '~/data/core/ContextDescription';
 import type { PlainItem } from '~/data/core/entity/PlainItem';
 import type { ReadStrategy } from '~/data/core/ReadStrategy';
+import type { Description } from '~/data/core/StandardContext';
 import type { WriteStrategy } from '~/data/core/WriteStrategy';
 import { DatabaseReadStrategy } from '~/data/local-db/DatabaseReadStrategy';
 import type { TableDefinition } from '~/data/local-db/TableDefinition';
@@ -12,11 +12,6 @@ import type { CommandStore } from '~/data/queue/CommandStore';
 import { DatabaseCommandQueueWriteStrategy } from '~/data/queue/DatabaseCommandQueueWriteStrategy';
 import { openDatabase } from './openDatabase';
 import { type Served, startCopies } from './startCopies';
-
-type Description = Pick<
-  ContextDescription,
-  'name' | 'entity' | 'writes' | 'canReadItem' | 'asksServerFirst' | 'withOffline'
->;
 
 /** What the data side of a phone has beside that of a browser, which never loads this code. Undefined without a sound database. */
 export async function openPhone(tables: readonly TableDefinition[], refuge: CommandStore) {

@@ -23,7 +23,8 @@ import { type CacheEvents, RepositoryCache } from './RepositoryCache';
 import type { TypedIdentifiable } from './entity/TypedIdentifiable';
 import type { WriteStrategy } from './WriteStrategy';
 
-type Description = Pick<
+/** What the choice of a type's reader and writer depends on. */
+export type Description = Pick<
   ContextDescription,
   'name' | 'entity' | 'writes' | 'canReadItem' | 'asksServerFirst' | 'withOffline'
 >;
