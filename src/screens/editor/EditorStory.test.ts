@@ -1,18 +1,32 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { Sheet } from '~/entities/sheet/Sheet';
 import { ProjectsLoading } from '~/offline-store/store/pulls/ProjectsLoading';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { PlanLoaderEvents } from '~/vocabulary/events/plans/PlanLoaderEvents';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
+import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { EditorHelper } from './EditorHelper';
+import { EditorState } from './EditorState';
 import { EditorStoryClass } from './EditorStory';
 import { PlanSheetMeta } from './PlanSheetMeta';
 
 afterEach(() => vi.restoreAllMocks());
 
-test('the way back from a sheet that could not be opened leads to the former sheet', () => {
+RouteCommander.install((start) => start());
+new EditorStoryClass().install();
+
+const goTo = (address: string) => {
+  Route.pushState(address);
+  Route.startRoute();
+  Broadcast.trig(RouteEvents.changed, address);
+};
+
+/** Returns the sheets that are opened from then on. */
+function openEditor(): string[] {
   vi.spyOn(EditorHelper, 'isEditorClosed').mockReturnValue(false);
   vi.spyOn(ProjectsLoading, 'waitProjectsLoad').mockImplementation((go) => go(false));
   const opened: string[] = [];
@@ -20,18 +34,32 @@ test('the way back from a sheet that could not be opened leads to the former she
     opened.push(`${planId} ${sheetId}`);
     onSheetChosen(sheetId);
   });
-  RouteCommander.install((start) => start());
-  new EditorStoryClass().install();
-  const goTo = (address: string) => {
-    Route.pushState(address);
-    Route.startRoute();
-    Broadcast.trig(RouteEvents.changed, address);
-  };
+  return opened;
+}
 
+test('the way back from a sheet that could not be opened leads to the former sheet', () => {
+  const opened = openEditor();
   goTo('/editor/pl=plan');
   Broadcast.trig(NavigationEvents.onChanged, { nextId: 'editor' } as never);
   goTo('/editor/pl=plan/st=second');
   Broadcast.trig(PlanLoaderEvents.onLoadError, 'viewer.error.notOnDevice');
   goTo('/editor/pl=plan');
   expect(opened).toEqual(['plan first', 'plan second', 'plan first']);
+});
+
+test('a plan whose project has been moved is loaded again, so that its pins are stored below the new path', async () => {
+  const opened = openEditor();
+  const plan = { id: 'plan', type: 'plan', ancestry: '/old:PROJECT' };
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById: async () => ({ ...plan }) } as never);
+  goTo('/editor/pl=plan');
+  EditorState.setSheet({ id: 'first', ancestry: '/old:PROJECT/plan:PLAN' } as Sheet);
+  opened.length = 0;
+
+  Broadcast.trig(SyncServiceEvents.parentWasMoved, ['plan', 'sheet']);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(opened).toEqual([]);
+  // The caches may empty themselves only after the editor has heard of the move.
+  Broadcast.one(SyncServiceEvents.parentWasMoved, () => void (plan.ancestry = '/new:PROJECT'));
+  Broadcast.trig(SyncServiceEvents.parentWasMoved, ['plan', 'sheet']);
+  await vi.waitFor(() => expect(opened).toEqual(['plan first']));
 });

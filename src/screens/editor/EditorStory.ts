@@ -1,9 +1,11 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { onEvents } from '~/kernel/base/onEvents';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import type { Plan } from '~/entities/plan/Plan';
 import { SheetCollection } from '~/offline-store/collections/SheetCollection';
 import { ProjectsLoading } from '~/offline-store/store/pulls/ProjectsLoading';
 import { Route } from '~/page-framework/router/Route';
@@ -16,6 +18,7 @@ import { PlanLoaderEvents } from '~/vocabulary/events/plans/PlanLoaderEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { SheetEvents } from '~/vocabulary/events/entities/SheetEvents';
+import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { type ChangesOrIds, isItemChanges, type ItemChanges } from '~/vocabulary/payloads';
 import { EditorHelper } from './EditorHelper';
@@ -50,14 +53,12 @@ export class EditorStoryClass {
     const { onBeforePurge, pleaseDropCollection } = PurgeCacheEvents;
     onEvents([onBeforePurge, pleaseDropCollection, CalverinEvents.onLogout], () => this.preventStop());
     onEvents(onPlanUpdated, (changes) => changes && this.updatePlan(changes));
-    onEvents([onPlanUpdated, onFolderUpdated, onProjectUpdated, PermissionEvents.onUpdated, beforeRemove], () => {
+    const { parentWasMoved } = SyncServiceEvents;
+    const { onUpdated } = PermissionEvents;
+    onEvents([onPlanUpdated, onFolderUpdated, onProjectUpdated, onUpdated, beforeRemove, parentWasMoved], () => {
       void this.checkPlan();
     });
-    onEvents(onPlanVersionUpdated, (planId) => {
-      if (planId !== this.planId) return;
-      this.isLoadDue = true;
-      if (!EditorHelper.isEditorClosed()) this.proceed();
-    });
+    onEvents(onPlanVersionUpdated, (planId) => planId === this.planId && this.reload());
     onEvents(SheetEvents.onUpdated, (update) => this.updateSheets(update));
     onEvents(OnlineCheckEvents.online, () => {
       if (!this.isCutOff || EditorHelper.isEditorClosed()) return;
@@ -115,6 +116,12 @@ export class EditorStoryClass {
     });
   }
 
+  /** At the next visit if the editor is closed. */
+  private reload(): void {
+    this.isLoadDue = true;
+    if (!EditorHelper.isEditorClosed()) this.proceed();
+  }
+
   /** Loads what the address names by now: it may have changed during the wait. */
   private load(): void {
     this.isLoadDue = this.isCutOff = false;
@@ -140,14 +147,17 @@ export class EditorStoryClass {
     Broadcast.trig(PlanEditorEvents.onError, failure);
   }
 
-  /** The plan may have been removed, or be out of the user's reach now. */
+  /** The plan may have been moved or removed, or be out of the user's reach now. */
   private async checkPlan(): Promise<void> {
     const { planId } = this;
     if (!planId) return;
     ViewerToolsAclUpdate();
+    // The cache may empty itself on the same event, after this listener.
+    await Promise.resolve();
     try {
       const plan = await DomainContextProvider.queryByType(ObjectType.PLAN).getById(planId);
-      if (plan || planId !== this.planId) return;
+      if (planId !== this.planId) return;
+      if (plan) return this.followMove(plan);
       // Not "deleted": the user has not seen it yet, and may only lack the right.
       if (!EditorState.getCurrentPlan()) {
         Broadcast.trig(PlanLoaderEvents.onLoadError, 'plan-loader.no-plan-data');
@@ -159,6 +169,12 @@ export class EditorStoryClass {
       logFailure('the open plan could not be checked', failure);
       ViewerToolsAclUpdate();
     }
+  }
+
+  /** Pins and annotations are stored below the path that the sheet had when it was opened. */
+  private followMove(plan: Plan): void {
+    const sheet = EditorState.getCurrentSheet();
+    if (sheet && sheet.ancestry !== PathUtils.getEntityPath(plan)) this.reload();
   }
 
   private updatePlan(changes: ItemChanges<'plan'>): void {
