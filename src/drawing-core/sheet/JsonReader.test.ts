@@ -68,3 +68,14 @@ test.each([
 ])('when the thread %s, the page reads the file itself', async (_, start) => {
   expect(await new JsonReader(start).read(text)).toEqual(JSON.parse(text));
 });
+
+test('a thread that was prepared and has failed to load is not asked', async () => {
+  const workers: Worker[] = [];
+  const reader = new JsonReader(() => {
+    workers.push(new Worker('/no-such-worker.js'));
+    return workers.at(-1)!;
+  });
+  reader.prepare();
+  await Promise.all(workers.map((worker) => new Promise((resolve) => worker.addEventListener('error', resolve))));
+  expect(await reader.read(text)).toEqual(JSON.parse(text));
+});

@@ -91,6 +91,12 @@ export class JsonReader {
 
   private rest(worker: Worker): void {
     worker.onmessage = null;
+    // The script of a prepared worker may still fail to load. It would never answer, and raise no second error.
+    worker.onerror = (event) => {
+      event.preventDefault();
+      worker.terminate();
+      this.idle = this.idle.filter((each) => each !== worker);
+    };
     this.idle.push(worker);
     clearTimeout(this.idleTimer);
     this.idleTimer = window.setTimeout(() => {
