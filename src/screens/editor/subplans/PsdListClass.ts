@@ -62,10 +62,12 @@ export class PsdListClass extends ProjectListTabClass<DocumentItem, DocumentRow>
     const { folderId } = EditorHelper.getProjectData();
     const { planId } = EditorHelper.getFilters();
     if (!project) return this.updateScopeItems([]);
+    let isLoaded = false;
     await loadDescendants({
       types: { project: true, folder: true, plan: true },
       ancestry: PathUtils.getEntityPath(project),
       onLoaded: (items) => {
+        isLoaded = true;
         if (!isNewest() || !this.shown) return;
         const isOffered = ({ id, type, status }: DocumentItem) =>
           type !== ObjectType.PLAN || (status === PlanStatus.NORMAL && id !== planId);
@@ -78,5 +80,8 @@ export class PsdListClass extends ProjectListTabClass<DocumentItem, DocumentRow>
         this.updateScopeItems(arrangePlans(projects, documents, { folderId, isSearching: Boolean(text) }));
       },
     });
+    if (isLoaded || !isNewest()) return;
+    this.updateScopeItems([]);
+    this.content?.addClass('has-load-failed');
   }
 }

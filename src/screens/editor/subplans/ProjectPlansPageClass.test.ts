@@ -1,0 +1,56 @@
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { notify } from '~/kernel/ports/notify';
+import { startDataSide } from '~/kernel/ports/startDataSide';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { PermissionCollection } from '~/access/PermissionCollection';
+import { PlanStatus } from '~/entities/plan/PlanStatus';
+import { showMarkup, textsOf } from '~/page-framework/dom/testMarkup.testing';
+import { EditorHelper } from '../EditorHelper';
+import { ProjectPlansPageClass } from './ProjectPlansPageClass';
+
+afterEach(() => void vi.restoreAllMocks());
+
+const project = { id: 'site', type: 'project', escapedName: 'Site', ancestry: '/' };
+const plan = {
+  id: 'floor',
+  type: 'plan',
+  name: 'Floor',
+  escapedName: 'Floor',
+  status: PlanStatus.NORMAL,
+  parentId: 'site',
+  ancestry: '/',
+};
+
+/** Opens the page over a server whose reads can be replaced. */
+function openPage() {
+  onTestFinished(startDataSide.fill(async () => {}));
+  onTestFinished(notify.fill(() => {}));
+  vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((done) => done?.(false));
+  vi.spyOn(EditorHelper, 'getProjectData').mockReturnValue({ projectId: 'site' });
+  const query = {
+    getById: async (id: string) => [project, plan].find((each) => each.id === id),
+    getByParentPath: async (): Promise<unknown[]> => [plan],
+    getWhere: async (): Promise<unknown[]> => [],
+  };
+  vi.spyOn(DomainContextProvider, 'queryByType').mockImplementation(
+    (type) => ({ ...query, getByParentPath: async () => (type === 'plan' ? query.getByParentPath() : []) }) as never,
+  );
+  const content = showMarkup(`<div class="items-list"><button class="btn-link do-load-again"></button>
+    <div class="list" kv-watch="repeat(items)"><b class="def-item list-item" kv-watch="data-attr(id, id); html(escapedName)"></b></div></div>`);
+  const page = new ProjectPlansPageClass();
+  page.prepareDomContent(content);
+  const rows = () => textsOf(content, '.def-item');
+  return { page, content, query, rows };
+}
+
+test('plans that could not be read can be loaded again, and the rows of the former folder do not pass for them', async () => {
+  const { page, content, query, rows } = openPage();
+  page.onShow();
+  await expect.poll(rows).toEqual(['Site', 'Floor']);
+  const read = vi.spyOn(query, 'getByParentPath').mockRejectedValue(new Error('no answer'));
+  page.onRouteChanged();
+  await expect.poll(() => [rows(), content.hasClass('has-load-failed')]).toEqual([[], true]);
+  read.mockRestore();
+  content.find('.do-load-again')[0]!.click();
+  await expect.poll(() => [rows(), content.hasClass('has-load-failed')]).toEqual([['Site', 'Floor'], false]);
+});
