@@ -4,7 +4,7 @@ import { startDataSide } from '~/kernel/ports/startDataSide';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
-import { showMarkup, textsOf } from '~/page-framework/dom/testMarkup.testing';
+import { settle, showMarkup, textsOf } from '~/page-framework/dom/testMarkup.testing';
 import { EditorHelper } from '../EditorHelper';
 import { ProjectPlansPageClass } from './ProjectPlansPageClass';
 
@@ -53,4 +53,25 @@ test('plans that could not be read can be loaded again, and the rows of the form
   read.mockRestore();
   content.find('.do-load-again')[0]!.click();
   await expect.poll(() => [rows(), content.hasClass('has-load-failed')]).toEqual([['Site', 'Floor'], false]);
+});
+
+test.each([
+  ['to the editor', 'onHide'],
+  ['to the folder above', 'onRouteChanged'],
+] as const)('after the way back %s, sheets that come late open no page, and nothing covers it', async (_, leave) => {
+  const { page, content, query, rows } = openPage();
+  const covers = () => document.body.children.length;
+  const opened = vi.spyOn(EditorHelper, 'navigate').mockReturnValue();
+  page.onShow();
+  await expect.poll(rows).toEqual(['Site', 'Floor']);
+  const before = covers();
+  let answer!: (sheets: object[]) => void;
+  vi.spyOn(query, 'getWhere').mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  content.find('.def-item').last().trigger('kvclick');
+  await expect.poll(covers).toBe(before + 1);
+  page[leave]();
+  expect(covers()).toBe(before);
+  answer([{ id: 'sheet' }]);
+  await settle();
+  expect(opened).not.toHaveBeenCalled();
 });

@@ -1,5 +1,6 @@
 import { notify } from '~/kernel/ports/notify';
 import { NaturalSort } from '~/kernel/text/NaturalSort';
+import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -19,6 +20,7 @@ import { PsdListClass } from './PsdListClass';
 export class ProjectPlansPageClass extends BasePageClass {
   private readonly header = new MenuHelperClass('sheet-task');
   private readonly list = new PsdListClass();
+  private readonly openings = latestOnly();
 
   constructor() {
     super({ id: 'project-plans', viewId: 'editor/genplan/project-plans', weight: 31 });
@@ -39,10 +41,12 @@ export class ProjectPlansPageClass extends BasePageClass {
   }
 
   override onHide(): void {
+    this.dropOpening();
     this.list.onHide();
   }
 
   override onRouteChanged(): void {
+    this.dropOpening();
     this.list.onRouteChanged();
   }
 
@@ -66,20 +70,28 @@ export class ProjectPlansPageClass extends BasePageClass {
     if (row.type === ObjectType.PLAN) await this.openSheets(row.id);
   }
 
+  /** The user has gone back before the sheets came. */
+  private dropOpening(): void {
+    this.openings.drop();
+    this.list.overflowDisable();
+  }
+
   private async openSheets(planId: string): Promise<void> {
+    const isNewest = this.openings.next();
     this.list.overflowEnable();
     try {
       const plan = await DomainContextProvider.queryByType(ObjectType.PLAN).getById(planId);
       const ofPlan = SpecificationUtils.findByAncestry(PathUtils.getEntityPath(plan));
       const sheets = plan ? [...(await DomainContextProvider.queryByType(ObjectType.SHEET).getWhere(ofPlan))] : [];
+      if (!isNewest()) return;
       if (!plan || !sheets.length) return notify('error', 'subplans.sheets-empty');
       NaturalSort(sheets, 'position');
       PageInstanceStorage.requirePage('plan-sheets').setSheetsForPlan(plan, sheets);
       EditorHelper.navigate('plan-sheets', { pj: EditorHelper.getProjectData().projectId });
     } catch (failure) {
-      showFailure(failure);
+      if (isNewest()) showFailure(failure);
     } finally {
-      this.list.overflowDisable();
+      if (isNewest()) this.list.overflowDisable();
     }
   }
 }
