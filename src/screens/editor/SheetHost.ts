@@ -44,8 +44,12 @@ const LASTING_LAYERS = ['completed', 'accepted'];
 const guests = [SheetAnnotations, TaskPins, BimObjects] as const;
 
 /** A finger can't type on the sheet itself. */
-function askForText(request: PromptRequest): void {
-  const answer = (text = '') => answerPrompt(request, text);
+function askForText(request: PromptRequest, isCurrent: () => boolean): void {
+  const answer = (text = '') => {
+    // A new version of the plan has replaced the sheet under the popup.
+    if (text.trim() && !isCurrent()) notify('error', 'editor.error.createError');
+    answerPrompt(request, text);
+  };
   askName({
     title: 'viewer.tools.anno-text',
     placeholder: 'viewer.textPlaceholder',
@@ -63,7 +67,7 @@ export class SheetHostClass {
     engine.bus.on(PlanEvents.unit.onAdded, (length) => this.askForLength(length));
     engine.api.on(HostEvents.textPrompt, (request) => {
       engine.api.trig(request.catchEv);
-      askForText(request);
+      askForText(request, this.isCurrent);
     });
     // It is kept from one sheet to the next, but holds what the user has drawn.
     Broadcast.on(CalverinEvents.onLogout, () => engine.history.clear());

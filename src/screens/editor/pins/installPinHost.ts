@@ -62,7 +62,12 @@ export function installPinHost(engine: Engine, source: Source): void {
     placed.add(data);
     if (data.isClone) return request.apply(true, { title: data.title ?? '' });
     const popup = PageInstanceStorage.requirePage('task-create-popup');
-    const isShown = popup.showCreateTaskPopup((isChosen, values) => request.apply(isChosen, values));
+    const pins = source.getSheetPins();
+    const isShown = popup.showCreateTaskPopup((isChosen, values) => {
+      // A new version of the plan has replaced the sheet under the popup.
+      if (isChosen && source.getSheetPins() !== pins) notify('error', 'editor.error.createError');
+      request.apply(isChosen, values);
+    });
     if (!isShown) request.apply(false);
   });
 

@@ -1,0 +1,50 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { notify } from '~/kernel/ports/notify';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { HostEvents } from '~/drawing-core/engine/HostEvents';
+import { Sheet } from '~/entities/sheet/Sheet';
+import { showMarkup } from '~/page-framework/dom/testMarkup.testing';
+import { Templater } from '~/page-framework/dom/Templater';
+import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
+import { PlanHostEvents } from '~/viewer/PlanHostEvents';
+import { SheetHost } from './SheetHost';
+
+afterEach(() => void vi.restoreAllMocks());
+
+test.each([
+  ['text', HostEvents.textPrompt, HostEvents.textPromptCaught],
+  ['task', PlanHostEvents.taskPrompt, PlanHostEvents.taskPromptCaught],
+] as const)('a %s that is entered after the sheet was loaded again is not dropped in silence', (_, prompt, catchEv) => {
+  const notices: unknown[] = [];
+  notify.fill((...notice) => void notices.push(notice));
+  let enter = () => {};
+  vi.spyOn(PageInstanceStorage, 'requirePage').mockReturnValue({
+    showPopup() {},
+    prepare: (request: { callbackFunction(text: string): void }) => (enter = () => request.callbackFunction('Crack')),
+    showCreateTaskPopup: (onChosen: (isChosen: boolean, values: object) => void) => {
+      enter = () => onChosen(true, { title: 'Crack' });
+      return true;
+    },
+  } as never);
+  vi.spyOn(Templater, 'get').mockReturnValue('<div></div>');
+  const unanswered = new Promise(() => {});
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({
+    getByParentPath: () => unanswered,
+    getSelectionByAncestry: () => ({ limit: () => ({ getItems: () => unanswered }) }),
+  } as never);
+  const [place] = showMarkup('<div class="fenpoint-container"></div><div class="fenpoint-drawing-indicator"></div>');
+  const callbacks = { onProgress() {}, onFiguresAdded() {}, onDone() {}, onError() {} };
+  const open = () => SheetHost.start(place!, Object.assign(new Sheet(), { id: 'sheet' }), callbacks, true);
+  const ask = () => SheetHost.engine.api.trig(prompt, { data: {}, catchEv, apply() {} } as never);
+
+  open();
+  ask();
+  enter();
+  expect(notices).toEqual([]);
+  ask();
+  SheetHost.stop();
+  open();
+  enter();
+  expect(notices).toEqual([['error', 'editor.error.createError']]);
+  SheetHost.stop();
+});
