@@ -158,7 +158,7 @@ export class TaskCreatePopupPageClass extends BasePopupPageClass {
   }
 
   private async readPage(): Promise<void> {
-    await this.show('dict.loads.getting', [], async () => {
+    await this.show('dict.loads.getting', undefined, async () => {
       const path = await this.getPath();
       const page = <Item extends Entry>(query: Query<Item>) =>
         query.getSelectionByAncestry(path).limit(PAGE).offset(this.offset).getItems();
@@ -182,7 +182,6 @@ export class TaskCreatePopupPageClass extends BasePopupPageClass {
         pagination: { limit: PAGE, offset: 0 },
       });
     });
-    this.scope.showSeeMore = false;
   }
 
   private async getPath(): Promise<string> {
@@ -191,20 +190,28 @@ export class TaskCreatePopupPageClass extends BasePopupPageClass {
     return NormativeUtils.createNormativeAncestry(group);
   }
 
-  /** Appends what `read` finds. A page is sorted on its own, because the server sends them in its order. */
-  private async show(textKey: string, words: readonly string[], read: () => Promise<readonly Entry[]>): Promise<void> {
+  /**
+   * Appends what `read` finds. A page is sorted on its own, because the server sends them in its order. A search, which
+   * has `words`, has only one page.
+   */
+  private async show(
+    textKey: string,
+    words: readonly string[] | undefined,
+    read: () => Promise<readonly Entry[]>,
+  ): Promise<void> {
     const isNewest = this.reads.next();
     this.showBusy(textKey);
     try {
       const found = await read();
       if (!isNewest()) return;
-      const rows = found.map((entry) => toRow(entry, words));
+      const rows = found.map((entry) => toRow(entry, words ?? []));
       NaturalSort(rows, ({ type, title }) => `${type === 'folder' ? 'a' : ''}${type}${title}`);
       this.scope.items = this.offset ? [...this.scope.items, ...rows] : rows;
       this.offset += PAGE;
-      this.scope.showSeeMore = rows.length === PAGE;
+      this.scope.showSeeMore = !words && rows.length === PAGE;
     } catch (failure) {
       if (!isNewest()) return;
+      if (!this.offset) this.scope.items = [];
       this.scope.hasFailed = !this.scope.items.length;
       this.scope.showSeeMore = this.scope.items.length > 0;
       showFailure(failure);
