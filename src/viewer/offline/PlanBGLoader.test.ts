@@ -125,6 +125,28 @@ test('a plan whose download is paused while its engine is still coming does not 
   expect(cacher.getPlanState('a')).toMatchObject({ status: 'download', cachedSheets: 0 });
 });
 
+test('a sheet of a former version that ends late does not pass for the one of the new version', async () => {
+  const plans: Plans = { a: { version: '1', folders: ['old0', 'old1'] } };
+  const { bus, loader, loaded, sheets, settle } = start(plans);
+  const ends: (() => void)[] = [];
+  sheets.loadSheet = async (url) => {
+    const folder = url.split('/').at(-1)!;
+    loaded.push(folder);
+    if (folder === 'old1' || folder === 'new0') await new Promise<void>((resolve) => ends.push(resolve));
+  };
+  await loader.loadPlans(['a']);
+  await vi.waitFor(() => expect(ends).toHaveLength(1));
+  plans.a = { version: '2', folders: ['new0', 'new1'] };
+  bus.trig(ProjectEntriesEvents.onPlanVersionUpdated, 'a');
+  await vi.waitFor(() => expect(ends).toHaveLength(2));
+  for (const end of ends) {
+    end();
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+  await settle();
+  expect(loaded).toEqual(['old0', 'old1', 'new0', 'new1']);
+});
+
 test('what was asked for before a purge is not noted for the next user', async () => {
   const { bus, loader, cacher } = start({ a: { version: '1', folders: ['a0'] }, b: { version: '1', folders: ['b0'] } });
   await loader.loadPlans(['a']);

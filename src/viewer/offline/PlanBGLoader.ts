@@ -214,6 +214,8 @@ export class PlanBGLoaderClass {
       if (!isRepair && cacher.getStatus(sheet.id) === 'device') continue;
       if (!sheet.urlConverted) throw new ClientException('missing sheet url');
       await sheets.loadSheet(StorageHelper.toStorageUrl(sheet.urlConverted), signal);
+      // The last writes of a sheet may end after the abort, when the plan already has a new version.
+      if (signal.aborted) return;
       cacher.addSheet(id, sheet);
       cacher.getThumb(sheet, (image) => logger.info(`thumbnail: ${image}`));
     }
