@@ -1,6 +1,9 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { ContainerModule } from 'inversify';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { DiContainer } from '~/kernel/injection/DiContainer';
 import type { View } from '~/entities/view/View';
 import type { Page } from '~/components/view-models/pagedList';
+import { FormInstanceDiType } from '~/screens/forms/instances/FormInstanceDiType';
 import type { ViewItem } from '../display/ViewItem';
 import type { ViewFilterEntry } from '../display/ViewUtils';
 import { CafmViewPresenter } from './CafmViewPresenter';
@@ -39,4 +42,19 @@ test('a drawing claims to lack its own pins, and not those of the former one', a
   expect(floors.isIncomplete).toBe(true);
   await floors.updateView(choose(SMALL));
   expect([floors.items.length, floors.isIncomplete]).toEqual([2, false]);
+});
+
+test('back from a new item cancels its form, which may still be loading', async () => {
+  const dialog = { isOpening: true, showModal: vi.fn(() => new Promise(() => {})), onClose: vi.fn() };
+  const dialogs = new ContainerModule(
+    ({ bind }) => void bind(FormInstanceDiType.AddFormInstanceDialogPresenter).toConstantValue(dialog),
+  );
+  DiContainer.load(dialogs);
+  onTestFinished(() => DiContainer.unload(dialogs));
+  const floors = new Floors();
+  floors.view = { id: 'v', forCreate: { type: 'formInstance' } } as View;
+  void floors.onClickSave();
+  await expect.poll(() => dialog.showModal.mock.calls.length, LONG).toBe(1);
+  floors.onClickBack();
+  expect(dialog.onClose).toHaveBeenCalledOnce();
 });

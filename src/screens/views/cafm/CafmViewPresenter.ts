@@ -83,6 +83,7 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
   }
 
   override onClickBack(): void {
+    this.dropOpeningDialog();
     this.endCreation();
   }
 

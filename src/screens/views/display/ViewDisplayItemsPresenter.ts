@@ -273,6 +273,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     const type = view?.query?.type;
     const key = type && itemDialogPresenterByType[type];
     if (!view || !key || openItems.has(id)) return;
+    this.dropOpeningDialog();
     const dialog = useInject(key);
     runInAction(() => (this.itemDialog = dialog));
     openItems.add({ id, viewId: view.id });
@@ -355,6 +356,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     const key = forCreate?.type && addDialogPresenterByType[forCreate.type];
     // An impatient second press would open a second dialog.
     if (!forCreate || !key || this.addDialog?.isOpening) return false;
+    this.dropOpeningDialog();
     const dialog = useInject(key);
     runInAction(() => (this.addDialog = dialog));
     await dialog.showModal({
@@ -363,6 +365,11 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
       onCreate: (item) => this.onCreate(item),
     });
     return dialog.isOpen;
+  }
+
+  /** One that is still loading would appear over what the user has chosen meanwhile. */
+  protected dropOpeningDialog(): void {
+    for (const dialog of [this.itemDialog, this.addDialog]) if (dialog?.isOpening) dialog.onClose();
   }
 
   /** Reads the first page: at the start, and after a change of the filters. */

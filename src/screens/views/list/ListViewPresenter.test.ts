@@ -27,6 +27,7 @@ const view = EntityMapper.toDomainEntity(View, {
   id: 'v',
   class: 'List',
   query: { type: 'formInstance', pagination: { offset: 5, limit: 3 } },
+  forCreate: { type: 'formInstance' },
   map: '({ id, title }) => ({ id, title: { value: title.toUpperCase() } })',
 });
 
@@ -163,4 +164,31 @@ test.each([
   list.openItemDialog(id);
   list.clearView();
   expect(dialog.onClose).toHaveBeenCalledTimes(closings);
+});
+
+test('of the dialogs that are opening, only the one that was chosen last appears', async () => {
+  let opening: string[] = [];
+  const makeDialog = () => {
+    let name = 'new item';
+    return {
+      isOpening: true,
+      hasChanges: false,
+      showModal: async ({ id = name }) => void opening.push((name = id)),
+      onClose: () => void (opening = opening.filter((other) => other !== name)),
+    };
+  };
+  const dialogs = new ContainerModule(({ bind }) => {
+    bind(FormInstanceDiType.FormInstanceDialogPresenter).toDynamicValue(makeDialog);
+    bind(FormInstanceDiType.AddFormInstanceDialogPresenter).toDynamicValue(makeDialog);
+  });
+  DiContainer.load(dialogs);
+  onTestFinished(() => DiContainer.unload(dialogs));
+  await show();
+  list.openItemDialog('c');
+  list.openItemDialog('d');
+  expect(opening).toEqual(['d']);
+  list.onAddItem();
+  expect(opening).toEqual(['new item']);
+  list.openItemDialog('e');
+  expect(opening).toEqual(['e']);
 });
