@@ -12,6 +12,11 @@ import { FilledFormsPresenter } from './FilledFormsPresenter';
 import type { FormInstanceDialogPresenter } from './FormInstanceDialogPresenter';
 import { FormInstanceDiType } from './FormInstanceDiType';
 
+/** A dialog that is still loading would appear over the one that the user has chosen meanwhile. */
+function dropOpening(dialog: AddFormInstanceDialogPresenter | FormInstanceDialogPresenter): void {
+  if (dialog.isOpening) dialog.onClose();
+}
+
 /** The filled copies of one form, and the dialogs in which they are created and changed. */
 export class FormInstanceListPresenter extends FilledFormsPresenter {
   declare readonly addFormInstanceDialogPresenter: AddFormInstanceDialogPresenter;
@@ -33,9 +38,15 @@ export class FormInstanceListPresenter extends FilledFormsPresenter {
     return this.addFormInstanceDialogPresenter.isOpening || this.formInstanceDialogPresenter.isOpening;
   }
 
-  onClickAdd = (): void => void this.addFormInstanceDialogPresenter.showModal({ data: { formId: this.formId } });
+  onClickAdd = (): void => {
+    dropOpening(this.formInstanceDialogPresenter);
+    void this.addFormInstanceDialogPresenter.showModal({ data: { formId: this.formId } });
+  };
 
-  onClickFormInstanceCard = (id: string): void => void this.formInstanceDialogPresenter.showModal({ id });
+  onClickFormInstanceCard = (id: string): void => {
+    dropOpening(this.addFormInstanceDialogPresenter);
+    void this.formInstanceDialogPresenter.showModal({ id });
+  };
 
   onRemove = (id: string): Promise<void> =>
     DomainContextProvider.controllerByType(ObjectType.FORM_INSTANCE).removeFormInstances([id]);

@@ -1,5 +1,7 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { ContainerModule } from 'inversify';
+import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { DiContainer } from '~/kernel/injection/DiContainer';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -13,6 +15,8 @@ import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceC
 import { HookContextClass } from '~/entities/hook/HookContextClass';
 import { AddFormInstanceDialogPresenter } from './AddFormInstanceDialogPresenter';
 import { FormInstanceDialogPresenter } from './FormInstanceDialogPresenter';
+import { FormInstanceDiType } from './FormInstanceDiType';
+import { FormInstanceListPresenter } from './FormInstanceListPresenter';
 
 const undrawn = () => Promise.resolve(() => ({ remove() {}, removeLater() {} }));
 
@@ -88,4 +92,21 @@ test('a new form takes no entries while it is being created, since its dialog cl
   expect(dialog.item!.data).toEqual({ title: 'Roof' });
   await creating;
   expect([dialog.isOpen, stored]).toMatchObject([false, { data: { title: 'Roof' } }]);
+});
+
+test.each([true, false])('of a form and a new one, only what was chosen last appears', async (isNewLast) => {
+  stored = { id: 'i', formId: 'f', createdDate: 1, data: {} } as PlainItem;
+  const [edit, creation] = [new EditDialog(), new CreationDialog()];
+  const dialogs = new ContainerModule(({ bind }) => {
+    bind(FormInstanceDiType.FormInstanceDialogPresenter).toConstantValue(edit);
+    bind(FormInstanceDiType.AddFormInstanceDialogPresenter).toConstantValue(creation);
+  });
+  DiContainer.load(dialogs);
+  onTestFinished(() => DiContainer.unload(dialogs));
+  const list = new FormInstanceListPresenter(() => {});
+  list.formId = 'f';
+  const choices = [() => list.onClickFormInstanceCard('i'), list.onClickAdd];
+  for (const choose of isNewLast ? choices : choices.toReversed()) choose();
+  await expect.poll(() => list.isOpeningDialog).toBe(false);
+  expect([edit.isOpen, creation.isOpen]).toEqual([!isNewLast, isNewLast]);
 });
