@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
-import { setFlightMode } from './steps/flightMode.ts';
+import { awaitSync, setFlightMode } from './steps/flightMode.ts';
 import { saveButton } from './steps/formPages.ts';
 import { openApp, Space } from './steps/journey.ts';
 import { goTo } from './steps/loginPage.ts';
@@ -77,7 +77,7 @@ async function pinTask(foreman: Page): Promise<void> {
   await openTaskTab(foreman, 'Файлы');
   await foreman.getByText('Нет файлов').waitFor();
   await tap(foreman.getByText('Загрузить файл'));
-  await foreman.getByRole('menuitem', { name: 'Сделать фото', exact: true }).click();
+  await tap(foreman.getByRole('menuitem', { name: 'Сделать фото', exact: true }));
   await foreman.getByRole('dialog').getByText('IMG_0001.jpg').waitFor();
 }
 
@@ -135,7 +135,7 @@ async function offerDoors(foreman: Page): Promise<void> {
   await part(foreman, 'statusField').click();
   await foreman.getByRole('menuitem', { name: 'Предъявлено', exact: true }).click();
   await saveButton(foreman).click();
-  await foreman.getByText('Изменения сохранены').waitFor();
+  await saveButton(foreman).waitFor({ state: 'detached' });
 }
 
 async function planInspection(inspector: Page): Promise<void> {
@@ -173,7 +173,7 @@ test('a day on site: a plan, a task pinned to it without a network, an inspectio
   const space = new Space();
   const { page: manager } = await openApp({ as: 'orlova', space, at: CHARTS, width: 1440 });
   const { page: foreman } = await openApp({ as: 'petrov', space, phone: true, clock: true, locale: 'ru' });
-  await foreman.getByText('Готово к работе в офлайне').waitFor({ timeout: 90_000 });
+  await awaitSync(foreman);
   const verified = Number(await readVerified(manager));
   await uploadPlan(manager);
 

@@ -5,7 +5,7 @@ import { value } from '../../local/server/sample/dictionaries.ts';
 import { idOf } from '../../local/server/sample/idOf.ts';
 import { findHardToHit } from '../steps/findHardToHit.ts';
 import { findSerious } from '../steps/findSerious.ts';
-import { setFlightMode } from '../steps/flightMode.ts';
+import { awaitSync, setFlightMode } from '../steps/flightMode.ts';
 import { Colleague, saveButton } from '../steps/formPages.ts';
 import { openApp, type Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
@@ -165,7 +165,7 @@ test('two people accept work on one board: each sees what the other saves, and k
 test('on a phone a cell is accepted without a network, outlives a restart, and reaches the server once', async () => {
   const { page, space } = await openApp({ as: 'petrov', phone: true, clock: true, locale: 'ru' });
   const work = page.locator('.page-checkboard').getByRole('button', { name: /Двери/ });
-  await page.getByRole('status').filter({ hasText: 'Готово к работе в офлайне' }).waitFor({ timeout: 90_000 });
+  await awaitSync(page);
   await setFlightMode(page, true);
   await page.reload();
   const offline = page.getByRole('status').filter({ hasText: 'Нет подключения' });
@@ -192,7 +192,7 @@ test('on a phone a cell is accepted without a network, outlives a restart, and r
   expect(await findHardToHit(page, '[role=dialog]')).toEqual([]);
   await setStatus(page, 'Принято');
   await saveButton(page).click();
-  await page.getByText('Изменения сохранены').waitFor();
+  await saveButton(page).waitFor({ state: 'detached' });
   await closeCell(page);
   await work.filter({ hasText: 'Принято' }).waitFor();
 

@@ -2,6 +2,7 @@ import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf } from '../../local/server/sample/idOf.ts';
 import { findSerious } from '../steps/findSerious.ts';
+import { awaitSync } from '../steps/flightMode.ts';
 import { Colleague, row, saveButton } from '../steps/formPages.ts';
 import { openApp, type Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
@@ -140,14 +141,14 @@ test('a form keeps all of its links when the first page of them is brought up to
 
 test('a phone has no views, and keeps the links of a form that it saves', async () => {
   const { page, space } = await openApp({ as: 'orlova', phone: true, locale: 'ru' });
-  await page.getByRole('status').filter({ hasText: 'Готово к работе в офлайне' }).waitFor({ timeout: 90_000 });
+  await awaitSync(page);
   const links = await readLinks(space, idWithMany);
   await goTo(page, AT);
   await row(page, WITH_MANY).click();
   await page.getByRole('textbox', { name: 'Что принимается' }).fill('Корпус 1, 2 этаж, повторно');
   await expect.poll(() => page.getByText('Замечания', { exact: true }).count()).toBe(0);
   await saveButton(page).click();
-  await page.getByText('Изменения сохранены').waitFor();
+  await saveButton(page).waitFor({ state: 'detached' });
   await expect
     .poll(async () => (await new Colleague(space, 'clarke').read(idWithMany)).data)
     .toMatchObject({ place: 'Корпус 1, 2 этаж, повторно', remarks: links });

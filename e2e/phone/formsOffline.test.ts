@@ -5,7 +5,7 @@ import { restartOffline, setFlightMode } from '../steps/flightMode.ts';
 import { Colleague, instanceId, listOf, row, saveButton } from '../steps/formPages.ts';
 import { openApp } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
-import { rest } from '../steps/olderPages.ts';
+import { rest, tap } from '../steps/olderPages.ts';
 import { skipTime } from '../steps/passTimeUntil.ts';
 
 const ID = instanceId('concrete-pour', 5);
@@ -25,7 +25,7 @@ const place = (page: Page) => page.getByRole('group', { name: 'Место раб
 /** Folder by folder, in the phone's copy of the dictionary. */
 async function choosePlace(page: Page): Promise<void> {
   await place(page).getByRole('button').first().click();
-  for (const step of ['Корпус 2', '2 этаж', PLACE]) await dialog(page).getByText(step, { exact: true }).click();
+  for (const step of ['Корпус 2', '2 этаж', PLACE]) await tap(dialog(page).getByText(step, { exact: true }));
   await place(page).getByText(PLACE).waitFor();
 }
 
@@ -38,7 +38,7 @@ test('forms are filled in without a network, outlive a restart, and reach the se
   await field(page, 'Конструкция').fill('Колонны 2 этажа, ось Б');
   await choosePlace(page);
   await saveButton(page).click();
-  await page.getByText('Изменения сохранены').waitFor();
+  await saveButton(page).waitFor({ state: 'detached' });
   await dialog(page).locator('[data-ui-test=comeBackButton]').click();
   await row(page, 'Колонны 2 этажа, ось Б').waitFor();
 

@@ -10,6 +10,7 @@ import { openApp, Space } from '../steps/journey.ts';
 import { accountOf, expectDashboardOf, goTo, logIn } from '../steps/loginPage.ts';
 import { holdBack } from '../steps/network.ts';
 import { rest, tap } from '../steps/olderPages.ts';
+import { openTaskTab } from '../steps/openTaskTab.ts';
 import { skipTime } from '../steps/passTimeUntil.ts';
 import { addressOf, notice } from '../steps/projectPages.ts';
 
@@ -19,15 +20,22 @@ const at = (id: string) => `#/edit-task/task-id=${id}`;
 const REMARKS = addressOf('project-remarks', projects.sectionB);
 
 const bar = (page: Page, text: string | RegExp) => page.getByRole('status').filter({ hasText: text });
-const failurePage = (page: Page) => page.getByRole('dialog').filter({ hasText: 'did not have time to sync' });
+const failurePage = (page: Page) =>
+  page.getByRole('dialog').filter({ hasText: /did not have time to sync|не успели синхронизироваться/ });
 const row = (page: Page, name: string) => page.locator('.project-row, .work-row').filter({ hasText: name });
 const field = (page: Page, name: string | RegExp) => page.getByRole('textbox', { name, exact: true });
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
-const awaitCopy = (page: Page) =>
-  bar(page, /Ready to work offline|Готово к работе в офлайне/).waitFor({ timeout: 60_000 });
+const OFFLINE = /No network connection|Нет подключения к сети/;
 
-/** The queue waits between its attempts. */
+/** Looks at every frame: the text stays for a moment only. */
+const awaitCopy = (page: Page) => {
+  const isReady = () =>
+    [...document.querySelectorAll('[role=status]')].some(({ textContent }) =>
+      /Ready to work offline|Готово к работе в офлайне/.test(textContent),
+    );
+  return page.waitForFunction(isReady, undefined, { timeout: 60_000 });
+};
 
 type Tasks = Record<string, unknown[]>;
 
@@ -87,7 +95,7 @@ test('a day on site without a network: all is there after a restart, and reaches
 
   await setFlightMode(page, true);
   await page.reload();
-  await bar(page, 'No network connection').waitFor();
+  await bar(page, OFFLINE).waitFor();
   await expect.poll(() => row(page, 'North Quay').textContent()).toBe(counted);
   await expect.poll(() => failurePage(page).count()).toBe(0);
 
@@ -112,7 +120,7 @@ test('a day on site without a network: all is there after a restart, and reaches
   const patch = [{ op: 'replace', path: '/title', value: 'Seen by a colleague' }];
   await colleague.send('PATCH', '/nrs/task', { ids: [seen], patch });
   await page.reload();
-  await bar(page, 'No network connection').waitFor();
+  await bar(page, OFFLINE).waitFor();
   await expect.poll(() => readTasks(page)).toEqual(kept);
   await goTo(page, REMARKS);
   await page.getByText('No handrail').first().waitFor();
@@ -163,13 +171,12 @@ test('a phone that was away follows moves and rights, given and taken, and sends
   expect(before).toEqual(await readServerIds(space, 'petrov'));
   await setFlightMode(page, true);
   await page.reload();
-  await bar(page, /No network connection|Нет подключения к сети/).waitFor();
+  await bar(page, OFFLINE).waitFor();
 
   const { house1, parking, quay, sectionB } = projects;
   await goTo(page, addressOf('project-remarks', sectionB));
   await page.getByText('Промочка с кровли, квартира 48').click();
-  await button(page, 'Main').click();
-  await page.getByRole('menuitem', { name: 'Comments' }).click();
+  await openTaskTab(page, 'Comments');
   await page.getByLabel('Write a comment').fill('Written below ground');
   await button(page, 'Send').click();
   await page.getByText('Written below ground').waitFor();
@@ -191,12 +198,12 @@ test('a phone that was away follows moves and rights, given and taken, and sends
 });
 
 test('a download that was killed goes on where it was, and without a network the app is covered until it is back', async () => {
-  const { page, space } = await openApp({ as: 'admin', phone: true, space: new Space({ isBusy: true }) });
-  await page.evaluate(async () => {
-    const { faults } = globalThis.localPhone!;
-    faults.add({ operation: 'create', path: 'task', nth: 4, stop: 'after' });
-    await faults.stopped;
-  });
+  const stored = { 'subnet-domain': 'none.example' };
+  const { page, space } = await openApp({ phone: true, space: new Space({ isBusy: true }), stored });
+  const stop = { operation: 'create', path: 'task', nth: 4, stop: 'after' } as const;
+  await page.evaluate((fault) => globalThis.localPhone!.faults.add(fault), stop);
+  await logIn(page, 'admin');
+  await page.evaluate(() => globalThis.localPhone!.faults.stopped);
   await space.clearFaults();
   await page.reload();
   await expect.poll(async () => (await space.requests('GET /nrs/task'))[0]?.query.offset).toEqual(['597']);
@@ -208,7 +215,7 @@ test('a download that was killed goes on where it was, and without a network the
   const tasks = await holdBack(page, /\/nrs\/task\?/);
   await setFlightMode(page, false);
   await failurePage(page).waitFor({ state: 'detached' });
-  await bar(page, 'Synchronization in progress').waitFor();
+  await bar(page, /Synchronization in progress|Идет синхронизация/).waitFor();
   tasks.release();
   await awaitCopy(page);
   await expect.poll(() => readTasks(page)).toEqual(await readServer(space));
@@ -217,10 +224,10 @@ test('a download that was killed goes on where it was, and without a network the
   for (let times = 0; times < 2; times++) {
     await row(page, 'North Quay').waitFor();
     await setFlightMode(page, true);
-    await bar(page, 'No network connection').waitFor();
+    await bar(page, OFFLINE).waitFor();
     await expect.poll(() => failurePage(page).count()).toBe(0);
     await setFlightMode(page, false);
-    await bar(page, 'No network connection').waitFor({ state: 'detached' });
+    await bar(page, OFFLINE).waitFor({ state: 'detached' });
   }
 });
 
@@ -302,7 +309,7 @@ test('what the server refuses leaves the phone, and with a full disk nothing pas
   const before = await readTasks(page);
   await space.setFaults(
     { match: 'POST /nrs/task', nth: 1, status: 403, body: { status: 403 } },
-    { match: 'PATCH /nrs/task', nth: 1, status: 403, body: { status: 403 } },
+    { match: 'PATCH /nrs/task', nth: 1, status: 403, body: { status: 403 }, delay: 3000 },
   );
   await createTask(page, 'Forbidden');
   await rename(page, 'Refused');

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../../local/server/http/connect.ts';
 import { projects } from '../../local/server/sample/places.ts';
-import { setFlightMode } from '../steps/flightMode.ts';
+import { awaitSync, setFlightMode } from '../steps/flightMode.ts';
 import { openApp } from '../steps/journey.ts';
 import { addressOf, notice } from '../steps/projectPages.ts';
 
@@ -11,7 +11,7 @@ const breadcrumb = (page: Page) => expect.poll(() => page.locator('.project-path
 test('the project tree is there without a connection, and then takes what a colleague has changed without a new load, which only a damaged list needs', async () => {
   const at = addressOf('project-psd', projects.sectionA);
   const { page, space } = await openApp({ as: 'admin', phone: true, at });
-  await page.getByText('Ready to work offline').waitFor({ timeout: 60_000 });
+  await awaitSync(page);
   await setFlightMode(page, true);
   await page.reload();
   await breadcrumb(page).toBe('Projects/ЖК «Речной»/Корпус 1/Секция А');

@@ -5,12 +5,13 @@ import { connect, type Connection } from '../../local/server/http/connect.ts';
 import { idOf } from '../../local/server/sample/idOf.ts';
 import { projects } from '../../local/server/sample/places.ts';
 import { makePhoto } from '../../src/kernel/device/makePhoto.testing.ts';
-import { setFlightMode } from '../steps/flightMode.ts';
+import { awaitSync, setFlightMode } from '../steps/flightMode.ts';
 import { Colleague, instanceId, listOf, row, saveButton } from '../steps/formPages.ts';
 import { openApp, type Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
 import { holdBack } from '../steps/network.ts';
 import { rest, tap } from '../steps/olderPages.ts';
+import { openTaskTab } from '../steps/openTaskTab.ts';
 import { passTimeUntil } from '../steps/passTimeUntil.ts';
 import { addressOf, notice } from '../steps/projectPages.ts';
 
@@ -37,18 +38,13 @@ interface StoredFile {
   longitude?: number;
 }
 
-async function showFiles(page: Page): Promise<void> {
-  await page.locator('[data-ui-test=tabsMenuButton]').click();
-  await page.getByRole('menuitem', { name: 'Files', exact: true }).click();
-}
-
 async function openTask(page: Page): Promise<void> {
   const id = await page.evaluate(async (title) => {
     const tasks = await globalThis.localPhone!.realmDatabase.read({ type: 'task', query: [] });
     return String(tasks.find((task) => task.title === title)!.id);
   }, TITLE);
   await goTo(page, `#/edit-task/task-id=${id}`);
-  await showFiles(page);
+  await openTaskTab(page, 'Files');
 }
 
 async function add(page: Page, way: 'Take a photo' | 'Upload'): Promise<void> {
@@ -87,7 +83,7 @@ const rings = (page: Page) => page.getByRole('dialog').getByRole('progressbar');
 test('photos and files added without a network arrive once, though the phone stops between an upload and its answer', async () => {
   const { page, space } = await openApp({ as: 'orlova', phone: true });
   const user = await connect(space.url, 'orlova');
-  await page.getByText('Ready to work offline').waitFor(PATIENCE);
+  await awaitSync(page);
   await setFlightMode(page, true);
   await goTo(page, ISSUES);
   await page.locator('.big-blue-btn').last().waitFor();
@@ -95,7 +91,7 @@ test('photos and files added without a network arrive once, though the phone sto
   await tap(page.locator('.big-blue-btn').last());
   await page.getByRole('textbox', { name: 'Name', exact: true }).fill(TITLE);
   await page.getByRole('button', { name: 'Create and open' }).click();
-  await showFiles(page);
+  await openTaskTab(page, 'Files');
   for (const count of [1, 2]) {
     await add(page, 'Take a photo');
     await expect.poll(() => rings(page).count()).toBe(count);
@@ -207,7 +203,7 @@ test('the files of a form reach the server under the ids that the form has kept'
       .locator('fieldset input[type=file]')
       .setInputFiles(names.map((name) => ({ name, mimeType: 'image/png', buffer: PNG })));
   const files = page.locator('fieldset').filter({ hasText: 'Фотографии' });
-  await page.getByText('Ready to work offline').waitFor(PATIENCE);
+  await awaitSync(page);
   await open();
   await setFlightMode(page, true);
   await drop('virus.exe');

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf } from '../../local/server/sample/idOf.ts';
 import { findSerious } from '../steps/findSerious.ts';
-import { setFlightMode } from '../steps/flightMode.ts';
+import { awaitSync, setFlightMode } from '../steps/flightMode.ts';
 import { Colleague, row, saveButton } from '../steps/formPages.ts';
 import { openApp, type Space } from '../steps/journey.ts';
 import { holdBack } from '../steps/network.ts';
@@ -150,7 +150,7 @@ test('the field waits for a connection, forgets a model without objects, and is 
 
 test('on a phone, the picked objects can be read without a network', async () => {
   const { page } = await openApp({ as: 'orlova', phone: true, locale: 'ru' });
-  await page.getByRole('status').filter({ hasText: 'Готово к работе в офлайне' }).waitFor({ timeout: 90_000 });
+  await awaitSync(page);
   await goTo(page, AT);
   await row(page, DEFECT).click();
   const [{ model, picked }] = SCREENS;
@@ -161,7 +161,7 @@ test('on a phone, the picked objects can be read without a network', async () =>
   await closeModel(page);
   await page.getByText(`1. ${picked[0]}`).waitFor();
   await saveButton(page).click();
-  await page.getByText('Изменения сохранены').waitFor();
+  await saveButton(page).waitFor({ state: 'detached' });
 
   await setFlightMode(page, true);
   await page.reload();

@@ -6,6 +6,7 @@ import { connect } from '../../local/server/http/connect.ts';
 import { entityPath } from '../../local/server/state/entityPath.ts';
 import type { Item } from '../../local/server/state/Item.ts';
 import { objectIdOn, sheets } from '../../local/server/sample/places.ts';
+import { awaitSync } from '../steps/flightMode.ts';
 import { openApp } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
 import { rest, tap } from '../steps/olderPages.ts';
@@ -61,7 +62,7 @@ test.each([
 ] as const)('tasks are pinned by hand, from a norm and as a clone: $locale', async (how) => {
   const { page, space, errors } = await openApp({ ...how, as: 'orlova', at: editorOf(sheets.typicalFloor) });
   // From then on the phone searches its own copy.
-  if ('phone' in how) await page.getByText('Готово к работе в офлайне').waitFor({ timeout: 60_000 });
+  if ('phone' in how) await awaitSync(page);
   await awaitSheet(page);
   await tap(page.locator('.tool-el-scaleTool'));
   await tap(page.locator('[data-scale="50"]'));

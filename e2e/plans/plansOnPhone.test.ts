@@ -6,7 +6,7 @@ import { idOf } from '../../local/server/sample/idOf.ts';
 import { projects, sheets } from '../../local/server/sample/places.ts';
 import { findHardToHit } from '../steps/findHardToHit.ts';
 import { findSerious } from '../steps/findSerious.ts';
-import { setFlightMode } from '../steps/flightMode.ts';
+import { awaitSync, setFlightMode } from '../steps/flightMode.ts';
 import { openApp } from '../steps/journey.ts';
 import { rest, tap } from '../steps/olderPages.ts';
 import { awaitSheet } from '../steps/planEditor.ts';
@@ -37,7 +37,7 @@ const openSheet = (page: Page, sheet: { id: string; ancestry?: string }) =>
 test('plans are chosen from the list, and then open without a connection', async () => {
   const at = addressOf('project-psd', projects.sectionA);
   const { page, space } = await openApp({ locale: 'ru', as: 'admin', phone: true, at });
-  await page.getByText('Готово к работе в офлайне').waitFor({ timeout: 60_000 });
+  await awaitSync(page);
   await rest(page);
   await tap(page.locator('.do-go-to-all-psd'));
   await counts(page).toBe('4 0 4');

@@ -6,6 +6,7 @@ import { idOf } from '../../local/server/sample/idOf.ts';
 import { projects } from '../../local/server/sample/places.ts';
 import { findHardToHit } from '../steps/findHardToHit.ts';
 import { findSerious } from '../steps/findSerious.ts';
+import { awaitSync } from '../steps/flightMode.ts';
 import { openApp, type Space } from '../steps/journey.ts';
 import { rest, tap, tapDimmed } from '../steps/olderPages.ts';
 import { addressOf, answer, notice } from '../steps/projectPages.ts';
@@ -156,7 +157,7 @@ test('on a phone without an organisation, people are searched, added and invited
   await rename(space, 'user', idOf('tarasov@teplo.example'), 'Heat a&b');
   const workers = role(page, 'Мастера и рабочие');
   await row(workers, 'Megan Evans').waitFor();
-  await page.locator('body:not(.show-header-sync)').waitFor({ timeout: 90_000 });
+  await awaitSync(page);
   await rest(page);
   await tap(workers.locator('.add-new-ic'));
 

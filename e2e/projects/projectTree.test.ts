@@ -205,7 +205,9 @@ test('a guest is given a section, loses a plan of it and gets it back after an o
   await roots(page).toEqual([PARKING]);
   await assignRole(space, 'Подрядчики', projects.sectionA, ['guest']);
   // Only a second full load brings the projects above the section, which he may not read.
-  await expect.poll(async () => (await space.requests('GET /rs/manifest/')).length).toBeGreaterThan(1);
+  const loads = async () =>
+    (await space.requests('GET /rs/manifest/')).filter(({ path }) => path.endsWith('/manifest/'));
+  await expect.poll(async () => (await loads()).length).toBeGreaterThan(1);
   await tap(rootRow(page, 'Секция А').locator('.project-title'));
   await page.getByRole('heading', { name: 'Секция А' }).waitFor();
   await openDocuments(page);

@@ -6,7 +6,7 @@ import { projects } from '../../local/server/sample/places.ts';
 import { findScheduleTask } from '../../local/server/sample/schedules.ts';
 import { findHardToHit } from '../steps/findHardToHit.ts';
 import { findSerious } from '../steps/findSerious.ts';
-import { setFlightMode } from '../steps/flightMode.ts';
+import { awaitSync, setFlightMode } from '../steps/flightMode.ts';
 import { openApp, type Space } from '../steps/journey.ts';
 import { press, rest, tap } from '../steps/olderPages.ts';
 import { notice } from '../steps/projectPages.ts';
@@ -55,7 +55,7 @@ test('a foreman reports without a network; after a day his copy is too old, and 
   const { page, space } = await openApp({ as: 'petrov', phone: true, locale: 'ru', clock: true, at: SCHEDULES });
   await page.setViewportSize({ width: 390, height: 800 });
   await card(page, sectionA, '1.10').waitFor();
-  await bar(page, 'Готово к работе в офлайне').waitFor({ timeout: 60_000 });
+  await awaitSync(page);
   await setFlightMode(page, true);
   await bar(page, 'Нет подключения к сети').waitFor();
 

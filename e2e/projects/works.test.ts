@@ -4,6 +4,7 @@ import { connect } from '../../local/server/http/connect.ts';
 import { entityPath } from '../../local/server/state/entityPath.ts';
 import { projects } from '../../local/server/sample/places.ts';
 import { findSerious } from '../steps/findSerious.ts';
+import { awaitSync } from '../steps/flightMode.ts';
 import { openApp, Space } from '../steps/journey.ts';
 import { goTo, logIn } from '../steps/loginPage.ts';
 import { holdBack, pause, waitUntilQuiet } from '../steps/network.ts';
@@ -243,8 +244,7 @@ test.each(SCREENS)('each user finds what his rights allow: $screen.locale', asyn
 test('on a phone the works start high, the question for a name stays in sight, and a long press begins a selection', async () => {
   const { page } = await openApp({ as: 'admin', phone: true, at: worksOf(projects.house1) });
   await row(page, 'Секция А').waitFor();
-  // The bar of the first download pushes the page down while it lasts.
-  await page.locator('body:not(.show-header-sync)').waitFor({ timeout: 90_000 });
+  await awaitSync(page);
   await rest(page);
   await expect.poll(async () => (await rows(page).first().boundingBox())!.y).toBeLessThan(280);
   const tabsAt = await page.locator('.tab-header').boundingBox();

@@ -204,9 +204,12 @@ export class RandomWalk {
   }
 
   private async idle(): Promise<void> {
-    const { begun } = countTraffic(this.options.page);
+    const { page } = this.options;
+    // A phone's download may only be pausing.
+    if (!this.faultySteps) await page.locator('body:not(.show-header-sync)').waitFor({ timeout: 90_000 });
+    const { begun } = countTraffic(page);
     await this.wait(IDLE_MS);
-    expect(countTraffic(this.options.page).begun - begun, 'requests while idle').toBeLessThan(MOST_WHILE_IDLE);
+    expect(countTraffic(page).begun - begun, 'requests while idle').toBeLessThan(MOST_WHILE_IDLE);
   }
 
   private async wait(ms: number): Promise<void> {

@@ -8,17 +8,20 @@ export const setFlightMode = (page: Page, isOn: boolean): Promise<void> =>
 
 /** Restarts the phone without a network, once it holds everything. Returns the bar that tells so. */
 export async function restartOffline(page: Page): Promise<Locator> {
-  const bar = page.getByRole('status');
-  await bar.filter({ hasText: /Ready to work offline|Готово к работе в офлайне/ }).waitFor(SYNC);
+  await awaitSync(page);
   await setFlightMode(page, true);
   await page.reload();
-  const offline = bar.filter({ hasText: /No network|Нет подключения/ });
+  const offline = page.getByRole('status').filter({ hasText: /No network|Нет подключения/ });
   await offline.waitFor();
   return offline;
 }
 
-/** Waits until the phone holds everything and its bar is gone: coming and going, the bar moves what a finger aims at. */
+/**
+ * Waits until a phone that starts empty holds everything and its bar is gone. The bar's last text is too short-lived to
+ * wait for, and coming and going, the bar moves what a finger aims at.
+ */
 export async function awaitSync(page: Page): Promise<void> {
-  await page.getByText('Ready to work offline').waitFor(SYNC);
-  await page.locator('body:not(.show-header-sync)').waitFor();
+  const isDone = () =>
+    /"isLoaded":true/.test(localStorage.getItem('kv-syncService') ?? '') && !document.body.matches('.show-header-sync');
+  await page.waitForFunction(isDone, undefined, SYNC);
 }

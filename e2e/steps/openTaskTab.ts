@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { tap } from './olderPages.ts';
 
 /** Opens a tab of the task's dialog. A phone has the tabs in a menu. */
 export async function openTaskTab(page: Page, name: string): Promise<void> {
@@ -6,7 +7,8 @@ export async function openTaskTab(page: Page, name: string): Promise<void> {
   const tab = page.getByRole('tab', { name, exact: true });
   await menu.or(tab).first().waitFor();
   if (await menu.isVisible()) {
-    await menu.click();
+    // Its entries move while the menu opens.
+    await tap(menu);
     await page.getByRole('menuitem', { name, exact: true }).click();
   } else await tab.click();
 }

@@ -5,10 +5,11 @@ import { connect } from '../../local/server/http/connect.ts';
 import { idOf } from '../../local/server/sample/idOf.ts';
 import { projects } from '../../local/server/sample/places.ts';
 import { addLargePhoto } from '../steps/addLargePhoto.ts';
-import { setFlightMode } from '../steps/flightMode.ts';
+import { awaitSync, setFlightMode } from '../steps/flightMode.ts';
 import { openApp } from '../steps/journey.ts';
 import { holdBack, pause } from '../steps/network.ts';
 import { rest, tap } from '../steps/olderPages.ts';
+import { openTaskTab } from '../steps/openTaskTab.ts';
 import { addressOf, answer } from '../steps/projectPages.ts';
 import { goTo } from '../steps/loginPage.ts';
 
@@ -143,10 +144,9 @@ test(
     const { page, space } = await openApp({ as: 'orlova', phone: true });
     const user = await connect(space.url, 'orlova');
     const id = await addLargePhoto(page, space.url, user.token, idOf('task 0'));
-    await page.getByText('Ready to work offline').waitFor({ timeout: 90_000 });
+    await awaitSync(page);
     await goTo(page, `#/edit-task/task-id=${idOf('task 0')}`);
-    await page.locator('[data-ui-test=tabsMenuButton]').click();
-    await page.getByRole('menuitem', { name: 'Files', exact: true }).click();
+    await openTaskTab(page, 'Files');
     const photo = page.getByRole('dialog').getByAltText('large.jpg');
     // From then on it is the phone's own copy.
     await expect.poll(() => photo.getAttribute('src')).toMatch(/^blob:/);

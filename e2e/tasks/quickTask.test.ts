@@ -2,6 +2,7 @@ import { Buffer } from 'node:buffer';
 import { expect, test } from 'vitest';
 import { connect } from '../../local/server/http/connect.ts';
 import { projects } from '../../local/server/sample/places.ts';
+import { awaitSync } from '../steps/flightMode.ts';
 import { openApp } from '../steps/journey.ts';
 import { tap } from '../steps/olderPages.ts';
 import { addressOf, notice } from '../steps/projectPages.ts';
@@ -86,7 +87,7 @@ test('photos and files that are added on a phone reach the new task, none of the
     await page.getByRole('menuitem', { name: way, exact: true }).click();
     await page.getByRole('menu').waitFor({ state: 'detached' });
   };
-  await page.getByText('Ready to work offline').waitFor({ timeout: 90_000 });
+  await awaitSync(page);
   await tap(page.locator('.big-blue-btn').last());
   await expect.poll(() => page.getByRole('button', { name: 'Create', exact: true }).isDisabled()).toBe(true);
   for (const count of [1, 2]) {

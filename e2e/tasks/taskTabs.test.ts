@@ -4,10 +4,11 @@ import { connect, type Connection } from '../../local/server/http/connect.ts';
 import { idOf } from '../../local/server/sample/idOf.ts';
 import { findHardToHit } from '../steps/findHardToHit.ts';
 import { findSerious } from '../steps/findSerious.ts';
-import { setFlightMode } from '../steps/flightMode.ts';
+import { awaitSync, setFlightMode } from '../steps/flightMode.ts';
 import { openApp, Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
 import { holdBack } from '../steps/network.ts';
+import { openTaskTab } from '../steps/openTaskTab.ts';
 import { passTimeUntil } from '../steps/passTimeUntil.ts';
 
 const TASK = idOf('task 0');
@@ -16,15 +17,6 @@ const PNG = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
   'base64',
 );
-
-async function showTab(page: Page, name: string): Promise<void> {
-  const menu = page.locator('[data-ui-test=tabsMenuButton]');
-  await page.getByRole('dialog').first().waitFor();
-  if (await menu.isVisible()) {
-    await menu.click();
-    await page.getByRole('menuitem', { name, exact: true }).click();
-  } else await page.getByRole('tab', { name, exact: true }).click();
-}
 
 /** Opens the context menu of a row and chooses from it. */
 async function choose(page: Page, row: string, action: string): Promise<void> {
@@ -53,8 +45,8 @@ test('two people talk about a task, share its files and read its history', async
   ]);
 
   // Comments.
-  await showTab(page, 'Comments');
-  await showTab(phone, 'Комментарии');
+  await openTaskTab(page, 'Comments');
+  await openTaskTab(phone, 'Комментарии');
   const scrollOf = (window: Page) =>
     window
       .getByRole('dialog')
@@ -80,8 +72,8 @@ test('two people talk about a task, share its files and read its history', async
   await field.press('Enter');
   await field.pressSequentially('Mesh is <b>dry</b>');
   await field.press('Shift+Enter');
-  await showTab(page, 'Files');
-  await showTab(page, 'Comments');
+  await openTaskTab(page, 'Files');
+  await openTaskTab(page, 'Comments');
   await field.press('Control+End');
   await field.pressSequentially('Paint on Monday');
   await field.press('Enter');
@@ -102,8 +94,8 @@ test('two people talk about a task, share its files and read its history', async
   await expect.poll(() => page.getByText('Paint on Monday').count()).toBe(0);
 
   // Files.
-  await showTab(page, 'Files');
-  await showTab(phone, 'Файлы');
+  await openTaskTab(page, 'Files');
+  await openTaskTab(phone, 'Файлы');
   await page.locator('input[type=file]').setInputFiles([
     { name: 'Mesh & paint 100%, the wall behind the lift.png', mimeType: 'image/png', buffer: PNG },
     { name: 'Note.txt', mimeType: 'text/plain', buffer: Buffer.from('dry') },
@@ -144,7 +136,7 @@ test('two people talk about a task, share its files and read its history', async
   );
   const patch = [{ op: 'replace', path: '/attachmentType', value: 'REPORT_ACT' }];
   await expect.poll(() => admin.send('PATCH', '/nrs/attachment', { ids, patch })).toMatchObject({ status: 200 });
-  await showTab(page, 'Documents');
+  await openTaskTab(page, 'Documents');
   const documents = page.getByRole('dialog').getByText(/\.pdf$/);
   await expect.poll(() => documents.count()).toBe(20);
   await documents.last().scrollIntoViewIfNeeded();
@@ -156,7 +148,7 @@ test('two people talk about a task, share its files and read its history', async
   await expect.poll(() => documents.count()).toBe(24);
 
   // History: an entry for each change that a user knows, as it happens.
-  await showTab(page, 'History');
+  await openTaskTab(page, 'History');
   const entries = page.getByRole('dialog').locator('li');
   const newest = async (count: number) => (await entries.locator('.what').allTextContents()).slice(0, count);
   await expect.poll(() => newest(2)).toEqual(['Remove file', 'Add file']);
@@ -177,7 +169,7 @@ test('the documents are shown though their tab was chosen while the task was bei
   const { page } = await openApp({ as: 'orlova' });
   const task = await holdBack(page, /\/nrs\/task\?/);
   await goTo(page, AT);
-  await showTab(page, 'Documents');
+  await openTaskTab(page, 'Documents');
   await expect.poll(() => task.count).toBeGreaterThan(0);
   task.release();
   await page
@@ -190,24 +182,24 @@ test('the documents are shown though their tab was chosen while the task was bei
 test('on a phone without a connection, a comment tells that it waits, and the history comes back with the network', async () => {
   const { page } = await openApp({ as: 'petrov', locale: 'ru', phone: true, clock: true });
   const comment = page.getByRole('dialog').getByRole('listitem').filter({ hasText: 'Сетка высохла' });
-  await page.getByText('Готово к работе в офлайне').waitFor({ timeout: 60_000 });
+  await awaitSync(page);
   await goTo(page, AT);
-  await showTab(page, 'Комментарии');
+  await openTaskTab(page, 'Комментарии');
 
   await setFlightMode(page, true);
   await page.getByLabel('Написать комментарий').fill('Сетка высохла');
   await page.getByRole('button', { name: 'Отправить' }).click();
   await comment.getByText('Ждёт отправки').waitFor();
   await page.reload();
-  await showTab(page, 'История');
+  await openTaskTab(page, 'История');
   await page.getByText('История недоступна без связи').waitFor();
-  await showTab(page, 'Комментарии');
+  await openTaskTab(page, 'Комментарии');
   await comment.getByText('Ждёт отправки').waitFor();
 
   await setFlightMode(page, false);
   const isSent = async () => (await comment.getByText(/^\d+:\d\d$/).count()) > 0;
   await passTimeUntil(page, isSent);
   await expect.poll(() => comment.count()).toBe(1);
-  await showTab(page, 'История');
+  await openTaskTab(page, 'История');
   await expect.poll(() => page.getByRole('dialog').locator('.what').first().textContent()).toBe('Создание комментария');
 });
