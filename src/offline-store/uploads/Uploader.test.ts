@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Uploadable } from '~/kernel/device/files/ObjectToUpload';
 import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
+import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { UploadType } from '~/vocabulary/UploadType';
 import { askBeforeLeaving } from './askBeforeLeaving';
@@ -203,8 +204,9 @@ test('a photo waits for its task, and goes into the cache however the server tel
   const done = vi.fn();
   world.bus.on(UploaderEvents.onDoneUpload, done);
   world.decide = () => 'unanswered';
-  world.uploader.reUpload(world.uploader.getUploadsByEntryId('task')[0]!.id);
-  await world.settle();
+  world.bus.trig(CommandQueueEvents.sent, 'task');
+  await world.pass(10_000);
+  expect(world.server.get('wall')?.content).toBe('wall');
   world.uploader.confirmStored(new Set(['wall']));
   await world.pass(HOUR_MS);
   expect(done).toHaveBeenCalledOnce();

@@ -128,6 +128,8 @@ export class UploaderClass {
       for (const pause of this.pauses.values()) pause.until = 0;
       this.schedule();
     });
+    // Files wait for the creation of their task.
+    bus.on(CommandQueueEvents.sent, () => this.schedule());
     bus.on(OnlineCheckEvents.offline, () => {
       this.cancelClearing();
       this.cancelClearing = this.parts.delay(() => this.requests.clear(), CLEAR_OFFLINE_MS);
