@@ -33,6 +33,10 @@ const LOCAL_EVENTS = [
 
 const logger = makeLogger('events broker');
 
+const isRemoval = ({ eventType }: ParsedEvent) => eventType === EventType.DELETE || eventType === EventType.ARCHIVE;
+
+const keyOf = ({ context, data }: ParsedEvent) => `${context} ${(data as PlainItem).id}`;
+
 /** Announces on the app's bus what has happened to entities, under the names that their contexts give. */
 export class EventsBroker {
   private readonly contexts: ReadonlyMap<string, EventSource>;
@@ -47,8 +51,17 @@ export class EventsBroker {
     }
   }
 
+  /**
+   * After a gap in the connection, a removal and its undoing come in one message. Listeners must not hear of the removal: they would
+   * drop the unsent photos of a task that still exists.
+   */
   onMessage(events: readonly ParsedEvent[]): void {
-    for (const event of events) this.announce(event);
+    const restorations = new Map<string, number>();
+    events.forEach((event, at) => event.eventType === EventType.RESTORE && restorations.set(keyOf(event), at));
+    events.forEach((event, at) => {
+      const isUndone = isRemoval(event) && (restorations.get(keyOf(event)) ?? -1) > at;
+      if (!isUndone) this.announce(event);
+    });
   }
 
   private announce(event: ParsedEvent): void {
@@ -58,8 +71,7 @@ export class EventsBroker {
     if (!context || !name) return logger.log(`domain event not exist for ${type}, event type: ${eventType}`);
 
     const extra = context.additionalData()?.[name];
-    const isRemoval = eventType === EventType.DELETE || eventType === EventType.ARCHIVE;
-    const args = [isRemoval ? asMap(data) : data, typeof extra === 'string' ? event[extra as 'id'] : extra];
+    const args = [isRemoval(event) ? asMap(data) : data, typeof extra === 'string' ? event[extra as 'id'] : extra];
     // Here the server's data gets its type: each context's description has paired these events with its entity.
     this.raise<[never]>(name, ...(args as [never]));
 

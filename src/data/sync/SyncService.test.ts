@@ -147,6 +147,17 @@ test('a removal is told as a map, and to the types at any depth below', async ()
   ]);
 });
 
+test.each([
+  [['ARCHIVE'], 1],
+  [['ARCHIVE', 'RESTORE'], 0],
+  [['RESTORE', 'ARCHIVE'], 1],
+  [['ARCHIVE', 'RESTORE', 'ARCHIVE'], 1],
+])('after %j in one message, what belongs to a task is dropped %i times', async (eventTypes, times) => {
+  const { heard, receive } = start();
+  await receive(eventTypes.map((eventType) => event(eventType, 'task')));
+  expect(heard.filter(([name]) => name === 'task-removed')).toHaveLength(times);
+});
+
 test('one bad event, or one failing listener, takes no other event along', async () => {
   const { bus, heard, receive } = start();
   bus.on(updated('comment'), () => {
