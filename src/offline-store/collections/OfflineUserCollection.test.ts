@@ -22,24 +22,30 @@ test('the address of a picture stays the same until the picture changes', async 
   vi.restoreAllMocks();
 });
 
+const { onUserUpdated, onUserDeleted } = UserEntriesEvents;
+const ENDED = ['ended', 'logout.userWasDeleted'];
+
 test.each([
-  ['me', 1, undefined, ['ended', 'logout.userWasDeleted']],
-  ['me', 1, { status: 401 }, ['ended', 'logout.userWasDeleted']],
-  ['me', 1, { code: 1000 }, ['logout.error']],
-  ['me', null, undefined, []],
-  ['other', 1, undefined, []],
-  ['me', 'deleted', undefined, ['ended', 'logout.userWasDeleted']],
-  ['other', 'deleted', undefined, []],
-])('a change of %s, archived at %s; the server fails with %j', async (id, archivedDate, failure, outcome) => {
+  [onUserUpdated, 'me', { archivedDate: 1 }, undefined, ENDED],
+  [onUserUpdated, 'me', { archivedDate: 1 }, { status: 401 }, ENDED],
+  [onUserUpdated, 'me', { archivedDate: 1 }, { code: 1000 }, ['logout.error']],
+  [onUserUpdated, 'me', { archivedDate: null }, undefined, []],
+  [onUserUpdated, 'other', { archivedDate: 1 }, undefined, []],
+  [onUserDeleted, 'me', { archivedDate: 1 }, undefined, ENDED],
+  [onUserDeleted, 'me', undefined, undefined, ENDED],
+  // He has been restored since.
+  [onUserDeleted, 'me', { archivedDate: null }, undefined, []],
+  [onUserDeleted, 'other', undefined, undefined, []],
+])('%s of %s, whom the server gives as %j; it fails with %j', async (event, id, user, failure, outcome) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const bus = new EventBus('deleted-user');
   const seen: string[] = [];
   endServerSession.fill(() => (failure ? Promise.reject(failure as unknown as Error) : Promise.resolve()));
   logOut.fill(() => seen.push('ended'));
   notify.fill((_variant, key) => seen.push(key));
-  endSessionOfDeletedUser({ bus, itsMe: (each) => each === 'me', read: async () => ({ archivedDate }) });
-  if (archivedDate === 'deleted') bus.trig(UserEntriesEvents.onUserDeleted, { [id]: true });
-  else bus.trig(UserEntriesEvents.onUserUpdated, { id });
+  endSessionOfDeletedUser({ bus, itsMe: (each) => each === 'me', read: async () => user });
+  if (event === onUserDeleted) bus.trig(onUserDeleted, { [id]: true });
+  else bus.trig(onUserUpdated, { id });
   await new Promise((resolve) => setTimeout(resolve));
   expect(seen).toEqual(outcome);
 });

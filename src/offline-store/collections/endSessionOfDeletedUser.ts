@@ -18,9 +18,14 @@ const real = {
 
 /** Logs out a user who learns that he has been deleted. */
 export function endSessionOfDeletedUser({ bus, itsMe, read } = real): void {
-  async function check(id: string): Promise<void> {
-    const user = await read(id).catch((failure: unknown) => CommonLogger.error('the user could not be read', failure));
-    if (user?.archivedDate) await end();
+  /** A user whose deletion is announced late can have been restored since. The server leaves out those who are still deleted. */
+  async function check(id: string, isDeleted = false): Promise<void> {
+    try {
+      const user = await read(id);
+      if (user ? user.archivedDate : isDeleted) await end();
+    } catch (failure) {
+      CommonLogger.error('the user could not be read', failure);
+    }
   }
 
   async function end(): Promise<void> {
@@ -39,6 +44,7 @@ export function endSessionOfDeletedUser({ bus, itsMe, read } = real): void {
     if (user.id && itsMe(user.id)) void check(user.id);
   });
   bus.on(UserEntriesEvents.onUserDeleted, (ids) => {
-    if (Object.keys(ids).some(itsMe)) void end();
+    const myId = Object.keys(ids).find(itsMe);
+    if (myId) void check(myId, true);
   });
 }
