@@ -1,5 +1,6 @@
 import { makeTimeLogger } from '~/kernel/base/makeTimeLogger';
 import { trackTime } from '~/kernel/ports/trackTime';
+import { isForeignPage } from '~/server/rest/failures/isForeignPage';
 import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
 import type { RestService } from '~/server/rest/RestService';
 import type { AbstractContext } from '../core/AbstractContext';
@@ -22,9 +23,9 @@ export interface LoadTarget {
 const PAGE_SIZE = 200;
 const REFUSED = [403, 404];
 
-/** The server will not answer otherwise, however often it is asked. */
+/** The server will not answer otherwise, however often it is asked. A proxy may, once its server is back. */
 export const isRefusedLoad = (failure: unknown): boolean =>
-  isRequestFailure(failure) && REFUSED.includes(Number(failure.status));
+  isRequestFailure(failure) && REFUSED.includes(Number(failure.status)) && !isForeignPage(failure.data);
 
 /** Downloads the items of one type: all of them page by page, or those that are asked for. */
 export class EntityLoader {
