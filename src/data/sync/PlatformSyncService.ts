@@ -21,8 +21,12 @@ export class PlatformSyncService extends SyncService {
 
   protected override async askForNewest(): Promise<{ id: string } | undefined> {
     if (!AppConfig.server.additionalServiceUrl) return undefined;
-    const queryParams = { initiator: CurrentUser.getUserId(), sort: 'createDate', limit: 1 };
-    return (await this.restService.get<{ id: string }[]>('/eventstorage/event', { queryParams }))[0];
+    const ask = async (conditions: { initiator?: string | null }) => {
+      const queryParams = { ...conditions, sort: 'createDate', limit: 1 };
+      return (await this.restService.get<{ id: string }[]>('/eventstorage/event', { queryParams }))[0];
+    };
+    // A new user has caused no event yet, but must not miss those of others.
+    return (await ask({ initiator: CurrentUser.getUserId() })) ?? ask({});
   }
 
   /** Only a phone has a local copy that needs missed events. */

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type Fields, flag, integer, list, text } from '~/data/core/entity/fields';
 import { EventBus } from '~/kernel/base/EventBus';
+import { platform } from '~/kernel/base/platform';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
@@ -13,6 +14,7 @@ import { busEvent } from '~/vocabulary/eventTable';
 import type { IdMap } from '~/vocabulary/payloads';
 import type { EventSource } from './EventsBroker';
 import type { LocalCopy } from './LocalCopy';
+import { PlatformSyncService } from './PlatformSyncService';
 import { SyncService } from './SyncService';
 
 const updated = (name: string) => busEvent<[changes: PlainItem]>(`${name}-updated`);
@@ -245,4 +247,28 @@ test('changes made here while offline are announced under their own names', () =
     ['task-updated', { id: 'x', title: 'New' }],
     ['comment-removed', { x: true, y: true }],
   ]);
+});
+
+test('a phone whose user has changed nothing yet asks at its next start for the forms of others', async () => {
+  vi.spyOn(platform, 'isNative', 'get').mockReturnValue(true);
+  AppConfig.server = { ...AppConfig.server, additionalServiceUrl: 'https://forms' };
+  let stored: { id: string; timestamp: number } | null = null;
+  const lastEvent = { read: () => stored, save: (value: typeof stored) => void (stored = value), clear() {} };
+  let newest = 'e7';
+  const askedFrom: unknown[] = [];
+  const get = async (path: string, { queryParams }: { queryParams: { lastId?: string; initiator?: string } }) => {
+    if (path.endsWith('/synchronization')) askedFrom.push(queryParams.lastId);
+    return queryParams.initiator ? [] : [{ id: newest }];
+  };
+  const run = () => {
+    const bus = new EventBus('forms');
+    new PlatformSyncService([], { get } as never, { bus, lastEvent }).start();
+    return bus;
+  };
+  run();
+  await tick();
+  newest = 'e9';
+  run().trig(WebsocketEvents.onSocketOpen, { target: { url: 'ws://other' } }, { id: 'me', type: 'user' });
+  await tick();
+  expect(askedFrom).toEqual(['e7']);
 });
