@@ -98,7 +98,8 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       for (const { type, by, values } of loads) {
         if (by === 'id') await this.loader.loadByIds(type, [...values]);
         else if (by === 'parent') await this.loader.loadByPath(type, [...values]);
-        else for (const path of values) await this.loader.loadByPath(type, path);
+        else if (by === 'path') for (const path of values) await this.loader.loadByPath(type, path);
+        else for (const path of values) await this.loader.checkByPath(type, path);
       }
     } finally {
       if (isBatch) setTimeout(() => this.parts.checker.onSyncDone(work), served.some(isForMe) ? GRANT_MS : 0);

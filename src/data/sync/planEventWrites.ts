@@ -5,10 +5,13 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import type { PlainItem } from '../core/entity/PlainItem';
 import type { ParsedEvent } from './ParsedEvent';
 
-/** What events only hint at: the items with these ids, all directly below these parents, or all below these paths. */
+/**
+ * What events only hint at: the items with these ids, all directly below these parents, or all below these paths. Below a former path
+ * lies only what the user may not read at its new place.
+ */
 export interface LoadOrder {
   type: string;
-  by: 'id' | 'parent' | 'path';
+  by: 'id' | 'parent' | 'path' | 'former path';
   values: Set<string>;
 }
 
@@ -46,9 +49,12 @@ function findLoads({
   const path = PathUtils.getEntityPath({ id: item.id, ancestry, type });
   const below =
     ancestry && (hasMoved || eventType === CONVERSION_FINISH) ? ParentRelations.getDescendantTypes(type) : [];
+  const isFlat = ParentRelations.isFlat(type);
+  const formerPath = PathUtils.getEntityPath({ id: item.id, ancestry: item.from as string, type });
   return [
     ['id', item.id, hasMoved ? [type] : []],
-    [ParentRelations.isFlat(type) ? 'parent' : 'path', path, below],
+    [isFlat ? 'parent' : 'path', path, below],
+    ['former path', formerPath, eventType === MOVE && item.from && !isFlat ? below : []],
   ];
 }
 

@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import { EventType } from '~/vocabulary/EventType';
+import type { AbstractContext } from '../core/AbstractContext';
+import type { PlainItem } from '../core/entity/PlainItem';
+import { DatabaseCopy, type CopyParts } from './DatabaseCopy';
+
+test('what lies in a folder that was moved out of the reach of the user leaves the phone with it', async () => {
+  const rows: Record<string, PlainItem[]> = {
+    folder: [{ id: 'f', type: 'folder', ancestry: '/a:PROJECT' }],
+    plan: [
+      { id: 'moved', type: 'plan', ancestry: '/a:PROJECT/f:FOLDER' },
+      { id: 'other', type: 'plan', ancestry: '/a:PROJECT' },
+    ],
+  };
+  const service = {
+    create: async () => 0,
+    readByIds: async () => [],
+    getAllCommands: async () => [],
+    findIdsByPath: async (type: string, path: string) =>
+      rows[type]!.filter(({ ancestry }) => String(ancestry).startsWith(path)).map(({ id }) => id),
+    async deleteItems(type: string, items: readonly PlainItem[]) {
+      const ids = new Set(items.map(({ id }) => id));
+      rows[type] = rows[type]!.filter(({ id }) => !ids.has(id));
+    },
+  };
+  const contexts = Object.keys(rows).map((name) => ({
+    name,
+    apiEndpoint: `/${name}`,
+    fields: { ancestry: {} },
+    withOffline: () => true,
+    hasPermission: () => true,
+    isArchiveable: () => false,
+    domainEventNames: () => ({}),
+  }));
+  const copy = new DatabaseCopy(contexts as unknown as AbstractContext[], { get: async () => [] } as never, {
+    service: service as unknown as CopyParts['service'],
+    unsent: { writeRows: async () => {} },
+    checker: { onSyncStart() {}, onSyncDone() {} } as unknown as CopyParts['checker'],
+    progress: { get: () => ({ isLoaded: true }) } as unknown as CopyParts['progress'],
+    isReady: () => true,
+    bus: new EventBus('moved'),
+  });
+  const data = { id: 'f', type: 'folder', ancestry: '/b:PROJECT', from: '/a:PROJECT' };
+  await copy.write([{ id: 'e', eventType: EventType.MOVE, context: 'folder', data }], false);
+  await expect.poll(() => Object.values(rows).map((left) => left.map(({ id }) => id))).toEqual([[], ['other']]);
+});
