@@ -93,7 +93,8 @@ export async function startData(): Promise<void> {
   AssignmentUtils.install();
   FormHooks.install();
 
-  hasUnsentChanges.fill(() => platform.isNative && (queue.hasUnsent() || Stream.getQueue().length > 0));
+  // A database that did not open may still hold some.
+  hasUnsentChanges.fill(() => platform.isNative && (!phone || queue.hasUnsent() || Stream.getQueue().length > 0));
   if (phone) hasUnsentChangesOf.fill((type) => phone.unsent.has(type));
   getUnsentCreations.fill(() => queue.getUnsentCreations());
 
