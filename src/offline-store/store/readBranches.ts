@@ -41,7 +41,9 @@ async function read(
     const isLost = RequestUtils.isLostConnectionError(failure);
     if (isLost && !OnlineCheck.isOnline()) throw failure;
     // The caller reads again after the next connection check. While that succeeds although requests fail, it would never pause.
-    const mayAnswer = isLost || (isRequestFailure(failure) && RequestUtils.isBusyStatus(failure.status));
+    const { isBusyStatus, isServerErrorStatus } = RequestUtils;
+    const status = isRequestFailure(failure) && failure.status;
+    const mayAnswer = isLost || isBusyStatus(status) || isServerErrorStatus(status);
     if (mayAnswer && triesLeft > 1) {
       await new Promise((resolve) => setTimeout(resolve, isLost ? LOST_PAUSE_MS : BUSY_PAUSE_MS));
       return read(type, ask, failed, triesLeft - 1);
