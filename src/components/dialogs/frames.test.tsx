@@ -6,6 +6,7 @@ import { ScreenProviders } from '../root/ScreenProviders';
 import { DialogWithActions } from './DialogWithActions';
 import { DialogWithTabs } from './DialogWithTabs';
 import { InformationTab } from './parts/InformationTab';
+import { UniversalDialog } from './UniversalDialog';
 
 let root: Root;
 
@@ -28,6 +29,30 @@ test.each([
   draw(<DialogWithActions isOpen onClose={onClose} hideCloseButton={hideCloseButton} />);
   press('.MuiDialog-container');
   expect(onClose).toHaveBeenCalledTimes(calls);
+});
+
+test.each([
+  ['window', true],
+  ['sheet', false],
+])('a %s that fades out takes no more clicks, but what was opened from it does', (_, isWideScreen) => {
+  const onSave = vi.fn();
+  const onConfirm = vi.fn();
+  const drawBoth = (isOpen: boolean) =>
+    draw(
+      <UniversalDialog
+        isOpen={isOpen}
+        isWideScreen={isWideScreen}
+        actions={[{ title: 'Save', uiTestId: 'save', onClick: onSave }]}
+      >
+        <UniversalDialog isOpen isWideScreen actions={[{ title: 'Yes', uiTestId: 'yes', onClick: onConfirm }]} />
+      </UniversalDialog>,
+    );
+  drawBoth(true);
+  press('[data-ui-test=save]');
+  drawBoth(false);
+  press('[data-ui-test=save]');
+  press('[data-ui-test=yes]');
+  expect([onSave.mock.calls.length, onConfirm.mock.calls.length]).toEqual([1, 1]);
 });
 
 test('tabs hear of the choice of the user, the former first, and not of the index of their owner', () => {
