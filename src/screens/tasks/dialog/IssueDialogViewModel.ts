@@ -9,6 +9,7 @@ import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import type { Update } from '~/data/core/CRUDRepository';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
@@ -88,6 +89,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   readonly history = new TaskActivityModule();
   readonly comments = new TaskCommentFlatSelectionPresenter();
 
+  /** Who opened the dialog: a save may fail only after that user has logged out. */
+  private userId: string | null = null;
   private isOwnTask = false;
   private edits = new UnannouncedEdits();
   private readonly unsaved = new UnsavedTexts();
@@ -154,6 +157,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   showDialog(): void {
     this.clear();
     this.openingNumber++;
+    this.userId = CurrentUser.getUserId();
     this.collecting.onShow();
     this.open();
   }
@@ -247,7 +251,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
 
   /** Returns false if the server has refused the changes. The dialog then shows the former values again. */
   async updateTask(changes: TaskChanges): Promise<boolean> {
-    const { task, edits, isCurrent } = this;
+    const { task, userId, edits, isCurrent } = this;
     if (!task) return false;
     const edit = edits.add(changes);
     void this.show(task);
@@ -262,7 +266,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       showFailure(failure, words.key('issueDialog.error.update'));
       if (isCurrent() && this.task) void this.show(this.task);
       else {
-        this.unsaved.keep(task, changes);
+        this.unsaved.keep({ userId, former: task, changes });
         this.sendUnsaved();
       }
       return false;

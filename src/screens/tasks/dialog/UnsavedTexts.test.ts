@@ -12,7 +12,7 @@ test.each<[string, object, object, object | undefined]>([
   ['a click does not', { state: 'verified', important: true }, {}, undefined],
 ])('%s', (_, changes, since, expected) => {
   const unsaved = new UnsavedTexts();
-  unsaved.keep(taskWith({}), changes);
+  unsaved.keep({ userId: null, former: taskWith({}), changes });
   expect(unsaved.take(taskWith({ id: 'b' }))).toBe(undefined);
   expect(unsaved.take(taskWith(since))).toEqual(expected);
   expect(unsaved.take(taskWith(since))).toBe(undefined);

@@ -1,3 +1,4 @@
+import { CurrentUser } from '~/server/session/CurrentUser';
 import type { Update } from '~/data/core/CRUDRepository';
 import type { Task } from '~/entities/task/Task';
 
@@ -5,6 +6,8 @@ const TYPED = ['code', 'title', 'description', 'location', 'proposal'] as const;
 type Texts = { [Name in (typeof TYPED)[number]]?: string };
 
 interface Failure {
+  /** Who has typed. */
+  userId: string | null;
   /** The task as it was when the user typed. */
   former: Task;
   changes: Omit<Update<Task>, 'id'>;
@@ -14,14 +17,16 @@ interface Failure {
 export class UnsavedTexts {
   private readonly failures = new Map<string, Failure[]>();
 
-  keep(former: Task, changes: Failure['changes']): void {
-    this.failures.set(former.id, [...(this.failures.get(former.id) ?? []), { former, changes }]);
+  keep(failure: Failure): void {
+    const { id } = failure.former;
+    this.failures.set(id, [...(this.failures.get(id) ?? []), failure]);
   }
 
-  /** Forgets the texts of a task and returns them, without the fields that somebody has changed since. */
+  /** Forgets the texts of a task. Returns those of the current user, without the fields that somebody has changed since. */
   take(task: Task): Texts | undefined {
     const texts: Texts = {};
-    for (const { former, changes } of this.failures.get(task.id) ?? []) {
+    for (const { userId, former, changes } of this.failures.get(task.id) ?? []) {
+      if (!CurrentUser.itsMe(userId)) continue;
       for (const name of TYPED) {
         const text = changes[name];
         if (typeof text === 'string' && (former[name] ?? '') === (task[name] ?? '')) texts[name] = text;

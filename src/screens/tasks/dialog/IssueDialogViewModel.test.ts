@@ -1,0 +1,37 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { startDataSide } from '~/kernel/ports/startDataSide';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import { Task } from '~/entities/task/Task';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { IssueDialogViewModel } from './IssueDialogViewModel';
+
+test.each([
+  ['is sent again for the same user', 'ann', 2],
+  ['is not sent as the next user', 'ben', 1],
+])('a text whose save was cut off by the end of the session %s', async (_, nextId, calls) => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  onTestFinished(startDataSide.fill(async () => {}));
+  const task = EntityMapper.toDomainEntity(Task, { id: 'crack', title: 'old' });
+  const none = async () => [];
+  const reads = { getById: async () => task, getAll: none, getByIds: none, getByParentPath: none, getWhere: none };
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ ...reads, isExist: async () => false } as never);
+  const updateTask = vi.fn(() => Promise.reject());
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ updateTask } as never);
+  const userId = vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('ann');
+
+  const dialog = new IssueDialogViewModel();
+  dialog.showDialog();
+  await dialog.initData(task.id);
+  const saving = dialog.updateTask({ title: 'new' });
+  userId.mockReturnValue(null);
+  Broadcast.trig(CalverinEvents.onLogout);
+  await saving;
+
+  userId.mockReturnValue(nextId);
+  dialog.showDialog();
+  await dialog.initData(task.id);
+  expect(updateTask).toHaveBeenCalledTimes(calls);
+});
