@@ -1,4 +1,6 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { followEvents } from '~/kernel/base/followEvents';
+import { whileShown } from '~/kernel/base/whileShown';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { ApplicationState } from '~/access/ApplicationState';
 import { showLostConnection } from '~/server/rest/failures/showLostConnection';
@@ -12,6 +14,8 @@ import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { returnToDocuments } from '~/screens/projects/documentation/returnToDocuments';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { AttachmentsTabListClass } from './AttachmentsTabListClass';
 
@@ -26,6 +30,10 @@ export class ProjectAttachmentsPageClass extends BasePageClass {
     buttons: { downloadButton: true, uploadButtons: false },
   });
   private readonly places = latestOnly();
+  private readonly subscriptions = whileShown(() => [
+    // Without its project, the list has nothing to load.
+    followEvents([OnlineCheckEvents.online, ProjectsLoadEvents._onLoaded], () => this.openProject()),
+  ]);
 
   constructor() {
     super({ id: 'project-attachments', viewId: 'attachments/attachments-page', weight: 13 });
@@ -40,11 +48,13 @@ export class ProjectAttachmentsPageClass extends BasePageClass {
 
   override onShow(): void {
     this.list.onShow();
+    this.subscriptions.onShow();
     void this.openProject();
   }
 
   override onHide(): void {
     this.places.drop();
+    this.subscriptions.onHide();
     this.list.onHide();
   }
 
