@@ -1,11 +1,11 @@
 import type { MouseEvent } from 'react';
 
-/** React also passes the events of dialogs that are rendered inside this one but stand elsewhere on the page. */
+/** React events pass through portals too, and a dialog that was opened from this one may stay open. */
 function drop(event: MouseEvent): void {
   if (!event.currentTarget.contains(event.target as Node)) return;
   event.stopPropagation();
   event.preventDefault();
 }
 
-/** The second click of a double click finds the button still there while the dialog fades out, and would run its action again. */
+/** A dialog, sheet or menu can still be clicked while it fades out, so a double click would run an action twice. */
 export const dropClicksWhileClosing = ({ open }: { open: boolean }) => (open ? {} : { onClickCapture: drop });
