@@ -50,6 +50,15 @@ test('a short gap changes nothing, a server that is gone does, and its return is
   expect(events).toEqual([[true, true], 'online']);
 });
 
+test('a loss that the browser reports during a check is noticed, though that check still succeeds', async () => {
+  const { bus, events } = await start();
+  bus.trig(RequestEvents.noAnswer);
+  isReachable = false;
+  window.dispatchEvent(new Event('offline'));
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(events.slice(2)).toEqual([[false, false], 'offline']);
+});
+
 test('without a server at the start the first check is told all the same', async () => {
   isReachable = false;
   const { bus, events, isOnline } = await start();

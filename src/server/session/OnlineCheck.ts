@@ -36,6 +36,8 @@ export class OnlineCheckClass {
   private state: OnlineState = OFFLINE;
   private failures = 0;
   private isChecking = false;
+  /** The connection has changed during the check, whose answer may be older than that. */
+  private isOutdated = false;
   private isPaused = false;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -47,8 +49,12 @@ export class OnlineCheckClass {
   install(): void {
     const check = () => void this.check();
     // The browser's own events are unreliable, so they only trigger a check.
-    window.addEventListener('online', check);
-    window.addEventListener('offline', check);
+    const onChange = () => {
+      this.isOutdated = true;
+      check();
+    };
+    window.addEventListener('online', onChange);
+    window.addEventListener('offline', onChange);
     // After a failed check the next is already scheduled. An immediate one would take a short gap for being offline.
     this.bus.on(RequestEvents.noAnswer, () => {
       if (!this.failures) check();
@@ -68,7 +74,11 @@ export class OnlineCheckClass {
     if (this.isChecking) return;
     this.isChecking = true;
     clearTimeout(this.timer);
-    const isReached = await this.ping();
+    let isReached: boolean;
+    do {
+      this.isOutdated = false;
+      isReached = await this.ping();
+    } while (this.isOutdated);
     this.isChecking = false;
 
     this.failures = isReached ? 0 : this.failures + 1;
