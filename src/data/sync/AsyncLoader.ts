@@ -10,7 +10,7 @@ import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { BackgroundDownloader, isReadyToLoad } from './BackgroundDownloader';
 import { DownloadProgress } from './DownloadProgress';
-import { EntityLoader, isRefusedLoad, type LoadedContext, type LoadTarget } from './EntityLoader';
+import { countRefusals, EntityLoader, FINAL_REFUSALS, type LoadedContext, type LoadTarget } from './EntityLoader';
 import { LsStoredCollection } from './LsStoredCollection';
 import type { SyncProgressChecker } from './SyncProgressChecker';
 
@@ -21,6 +21,7 @@ interface LoadRequest {
   ids?: readonly string[];
   /** Asks only for what is stored below the path: the user may have lost the right to read it. */
   isCheck?: boolean;
+  refusals?: number;
 }
 
 export interface LoaderOptions {
@@ -154,9 +155,10 @@ export class AsyncLoader {
         this.queue.remove(request.id);
       } catch (failure) {
         logger.warn('a load has failed', request.type, failure);
-        const isRefused = isRefusedLoad(failure);
+        const refusals = countRefusals(failure, request.refusals);
+        const isRefused = refusals >= FINAL_REFUSALS;
         // First, since an app that is killed in between must not forget it.
-        if (!isRefused) this.queue.push({ ...request, id: MongoId.create() });
+        if (!isRefused) this.queue.push({ ...request, id: MongoId.create(), refusals });
         this.queue.remove(request.id);
         if (isRefused) continue;
         clearTimeout(this.retryTimer);

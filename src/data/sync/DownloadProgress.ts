@@ -8,6 +8,8 @@ export interface ProgressRecord {
   /** The last one of them. */
   lastId?: string;
   isLoaded: boolean;
+  /** How often the next page was refused. */
+  refusals?: number;
 }
 
 /** How far the download of each type has come. A restart goes on from there. */

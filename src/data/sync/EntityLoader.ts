@@ -22,10 +22,17 @@ export interface LoadTarget {
 
 const PAGE_SIZE = 200;
 const REFUSED = [403, 404];
+/** With the pauses between the tries, they outlast the replacement of a server. */
+export const FINAL_REFUSALS = 15;
 
-/** The server will not answer otherwise, however often it is asked. A proxy may, once its server is back. */
-export const isRefusedLoad = (failure: unknown): boolean =>
-  isRequestFailure(failure) && REFUSED.includes(Number(failure.status)) && !isForeignPage(failure.data);
+/**
+ * Counts how often a load was refused; `FINAL_REFUSALS` end it. The server's own refusal is final. The page of a proxy may only mean
+ * that its server is being replaced, but some proxies send one for each refusal.
+ */
+export function countRefusals(failure: unknown, before = 0): number {
+  if (!isRequestFailure(failure) || !REFUSED.includes(Number(failure.status))) return before;
+  return isForeignPage(failure.data) ? before + 1 : FINAL_REFUSALS;
+}
 
 /** Downloads the items of one type: all of them page by page, or those that are asked for. */
 export class EntityLoader {
@@ -96,7 +103,10 @@ export class EntityLoader {
     try {
       return await this.load({ limit: PAGE_SIZE, offset });
     } catch (failure) {
-      if (isRefusedLoad(failure)) return undefined;
+      const record = this.progress.get(this.type);
+      const refusals = countRefusals(failure, record.refusals);
+      if (refusals >= FINAL_REFUSALS) return undefined;
+      this.progress.set({ ...record, refusals });
       throw failure;
     }
   }

@@ -1,0 +1,27 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import { AsyncLoader } from './AsyncLoader';
+import { DownloadProgress } from './DownloadProgress';
+import type { LoadedContext, LoadTarget } from './EntityLoader';
+import { LsStoredCollection } from './LsStoredCollection';
+
+test('a load that a proxy refuses is tried again, but not for ever', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers().restoreAllMocks());
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const context = { name: 'task', withOffline: () => true, hasPermission: () => true, isArchiveable: () => false };
+  const get = vi.fn().mockRejectedValue({ status: 404, data: '<html>Not found</html>' });
+  const target = { store: async (_, ask) => ask() } as Partial<LoadTarget> as LoadTarget;
+  const queue = new LsStoredCollection<never>('refused-loads');
+  const loader = new AsyncLoader([context as LoadedContext], { get }, target, {} as never, 'refused', {
+    progress: new DownloadProgress({ read: () => [{ type: 'task', offset: 1, isLoaded: true }], save() {} }),
+    queue,
+    isReady: () => true,
+    bus: new EventBus('refused'),
+  });
+  void loader.loadByIds('task', ['t']);
+  await vi.advanceTimersByTimeAsync(120_000);
+  expect(get).toHaveBeenCalledTimes(3);
+  await vi.advanceTimersByTimeAsync(3_600_000);
+  expect(queue.toArray()).toEqual([]);
+});
