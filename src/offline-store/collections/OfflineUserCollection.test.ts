@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { endServerSession } from '~/kernel/ports/endServerSession';
+import { endSession } from '~/kernel/ports/endSession';
 import { logOut } from '~/kernel/ports/logOut';
 import { notify } from '~/kernel/ports/notify';
 import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
@@ -46,6 +47,27 @@ test.each([
   endSessionOfDeletedUser({ bus, itsMe: (each) => each === 'me', read: async () => user });
   if (event === onUserDeleted) bus.trig(onUserDeleted, { [id]: true });
   else bus.trig(onUserUpdated, { id });
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(seen).toEqual(outcome);
+});
+
+test.each([
+  ['has already ended his session', undefined, false, ['logout.userWasDeleted']],
+  ['refuses his requests', { status: 403 }, true, ['ended, unsent work stays', 'logout.userWasDeleted']],
+  ['cannot be reached', { code: 1000 }, true, []],
+])('a user whose deletion is announced while the server %s', async (_, failure, isStillLoggedIn, outcome) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const bus = new EventBus('refused-user');
+  const seen: string[] = [];
+  let isLoggedIn = true;
+  endSession.fill(() => seen.push('ended, unsent work stays'));
+  notify.fill((_variant, key) => seen.push(key));
+  const read = async () => {
+    isLoggedIn = isStillLoggedIn;
+    throw failure;
+  };
+  endSessionOfDeletedUser({ bus, itsMe: () => isLoggedIn, read });
+  bus.trig(onUserDeleted, { me: true });
   await new Promise((resolve) => setTimeout(resolve));
   expect(seen).toEqual(outcome);
 });

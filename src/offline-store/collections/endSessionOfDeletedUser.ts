@@ -1,6 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { endServerSession } from '~/kernel/ports/endServerSession';
+import { endSession } from '~/kernel/ports/endSession';
 import { logOut } from '~/kernel/ports/logOut';
 import { notify } from '~/kernel/ports/notify';
 import { RequestUtils } from '~/server/rest/RequestUtils';
@@ -25,6 +26,11 @@ export function endSessionOfDeletedUser({ bus, itsMe, read } = real): void {
       if (user ? user.archivedDate : isDeleted) await end();
     } catch (failure) {
       CommonLogger.error('the user could not be read', failure);
+      if (!isDeleted || RequestUtils.isLostConnectionError(failure)) return;
+      // The server refuses the token of a deleted user, which may have ended the session already. If he has been restored, his unsent
+      // work awaits his next login.
+      if (itsMe(id)) endSession();
+      notify('info', 'logout.userWasDeleted');
     }
   }
 
