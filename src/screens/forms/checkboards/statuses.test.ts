@@ -17,6 +17,11 @@ test('each form reads the statuses anew, and an answer after the logout is dropp
     await statuses.load();
     expect(statuses.values).toEqual(values);
   }
+  const { values } = statuses;
+  read.mockResolvedValueOnce([{ ...open }, { ...done }]);
+  await statuses.load();
+  expect(statuses.values, 'an equal answer draws nothing again').toBe(values);
+
   read.mockImplementationOnce(async () => (Broadcast.trig(CalverinEvents.onLogout), [open]));
   await statuses.load();
   expect(statuses.values).toEqual([]);

@@ -1,4 +1,4 @@
-import { makeObservable, observableRef, runInAction } from 'mobx';
+import { makeObservable, observableStruct, runInAction } from 'mobx';
 import { onEvents } from '~/kernel/base/onEvents';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { logFailure } from '~/server/rest/failures/logFailure';
@@ -17,7 +17,8 @@ class Statuses {
   private readonly reads = latestOnly();
 
   constructor() {
-    makeObservable(this, { values: observableRef });
+    // Every cell of a board reads them: an equal answer must not draw thousands of cells again.
+    makeObservable(this, { values: observableStruct });
   }
 
   install(): void {
