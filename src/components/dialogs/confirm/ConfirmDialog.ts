@@ -2,10 +2,10 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
-import { CANCEL_BUTTON_CLICKED_REASON } from './CANCEL_BUTTON_CLICKED_REASON';
 import type { ConfirmOptions } from './ConfirmOptions';
 
 const NAVIGATED_REASON = 'navigate button clicked';
+const PLAINLY_DECLINED_REASON = 'plain question declined';
 
 const logger = makeLogger('confirm-dialog');
 
@@ -32,5 +32,6 @@ export async function ConfirmDialog(title: string, message?: string, options: Co
   }
 }
 
+/** A plain "Cancel" has a reason of its own, because after a "no" some callers do something else instead of nothing. */
 const askPlainly = (text: string): Promise<void> =>
-  new Promise((resolve, reject) => ConfirmPlugin.confirm(text, resolve, () => reject(CANCEL_BUTTON_CLICKED_REASON)));
+  new Promise((resolve, reject) => ConfirmPlugin.confirm(text, resolve, () => reject(PLAINLY_DECLINED_REASON)));

@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { CANCEL_BUTTON_CLICKED_REASON } from './CANCEL_BUTTON_CLICKED_REASON';
+import { ConfirmDialog } from './ConfirmDialog';
 import { confirmDiscard } from './confirmDiscard';
 
 vi.mock('./askToConfirm', () => ({
@@ -11,4 +13,9 @@ test.each([true, false])('where the dialog cannot be loaded, the browser asks: %
   const ask = vi.spyOn(window, 'confirm').mockReturnValue(answer);
   expect(await confirmDiscard('Lose the changes?')).toBe(answer);
   expect(ask.mock.lastCall).toEqual(['Lose the changes?']);
+});
+
+test('its "cancel" is not the "no" after which works are copied without their documents', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await expect(ConfirmDialog('Copy the documents too?')).rejects.not.toBe(CANCEL_BUTTON_CLICKED_REASON);
 });
