@@ -5,6 +5,10 @@ export const system: Words = {
     errorHttpParse: ['Ошибка при получении данных с сервера', 'Error receiving data from the server'],
     checkServConn: ['Проверьте соединение с сервером', 'Check server connection'],
     timeoutServConn: ['Превышено время ожидания ответа сервера', 'Connection to server timed out'],
+    mayBeCreated: [
+      'Сервер не ответил вовремя, но мог выполнить запрос. Проверьте результат, прежде чем повторять',
+      'The server did not answer in time, but may have done what you asked. Check before you try again',
+    ],
     forbiddenError: ['У вас нет доступа', "You don't have access"],
     searching: ['Поиск...', 'Searching...'],
     searchNoResult: ['По вашему запросу ничего не найдено', 'There are no results for your search'],

@@ -1,4 +1,5 @@
 import type { PatchOperation } from './createPatch';
+import { MAY_BE_CREATED } from './failures/RequestFailure';
 import type { HttpRequest } from './HttpRequest';
 import type { QueryParams } from './QueryBuilder';
 import { ANSWER_TIMEOUT_MS, type RestService } from './RestService';
@@ -31,7 +32,12 @@ export class BaseApiService<Item = unknown> {
   /** The server recognises a repeated creation by the item's id; without one it would create a second item. */
   createItem(item: Item): HttpRequest<Item> {
     const hasId = item instanceof Object && 'id' in item && Boolean(item.id);
-    return this.restService.post(this.resourcePath, { data: item, isRepeatable: hasId, timeout: ANSWER_TIMEOUT_MS });
+    return this.restService.post(this.resourcePath, {
+      data: item,
+      isRepeatable: hasId,
+      timeout: ANSWER_TIMEOUT_MS,
+      timeoutErrorMessage: MAY_BE_CREATED,
+    });
   }
 
   patchItem(ids: readonly string[], patch: readonly PatchOperation[]): HttpRequest<Item[]> {

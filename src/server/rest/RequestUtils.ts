@@ -7,7 +7,7 @@ import { SortOrder } from '~/vocabulary/SortOrder';
 import { AppInstanceId } from './AppInstanceId';
 import { createPatch } from './createPatch';
 import { isRequestFailure } from './failures/isRequestFailure';
-import { NO_CONNECTION_CODE, type RequestFailure } from './failures/RequestFailure';
+import { MAY_BE_CREATED, NO_CONNECTION_CODE, type RequestFailure } from './failures/RequestFailure';
 
 export interface SortEntry {
   /** Defaults to "id". */
@@ -56,7 +56,9 @@ export const RequestUtils = {
 
   /** Shows the lost connection, else the message (a text or a key), else nothing. Screens call `showFailure` instead. */
   showRequestError(failure: unknown, message?: string): void {
-    const shown = RequestUtils.isLostConnectionError(failure) ? 'system.checkServConn' : message;
+    const mayBeCreated = isRequestFailure(failure) && failure.message === MAY_BE_CREATED;
+    const lostConnection = RequestUtils.isLostConnectionError(failure) && 'system.checkServConn';
+    const shown = mayBeCreated ? MAY_BE_CREATED : lostConnection || message;
     if (shown) notify('error', shown);
   },
 

@@ -128,7 +128,10 @@ test.each<[string, () => HttpRequest, number]>([
 test('a creation ends when the connection stays silent, while long work of the server is waited for', async () => {
   await outcomeOf(permissions.createItem({ name: 'A' }));
   await outcomeOf(main.post('/project/copy'));
-  expect(sent.map(({ timeout }) => Boolean(timeout))).toEqual([true, false]);
+  expect(sent.map(({ timeout, timeoutErrorMessage }) => timeout && timeoutErrorMessage)).toEqual([
+    'system.mayBeCreated',
+    0,
+  ]);
 });
 
 test('a refused token and a missing answer are announced', async () => {

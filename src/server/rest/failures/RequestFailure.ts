@@ -4,6 +4,12 @@ import type { ServerCode } from '../codes/ServerCodes';
 export const NO_CONNECTION_CODE = 1000;
 
 /**
+ * The message of a creation that was not answered in time. The server may still carry it out, and the user must not make a second item
+ * without knowing that.
+ */
+export const MAY_BE_CREATED = 'system.mayBeCreated';
+
+/**
  * What a failed request rejects with: the server's error body with a `message` for the user; or the response itself,
  * with its body under `data`; or the code of a lost connection. A cancelled request rejects with `undefined`.
  */

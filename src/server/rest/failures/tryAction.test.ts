@@ -17,6 +17,7 @@ test.each<[string, unknown, string | undefined, string[]]>([
   ['a refusal, with a message of the caller', { status: 400, message: 'No' }, 'own', ['own']],
   ['an empty 500', { status: 500, data: '' }, undefined, ['system.errorHttpParse']],
   ['a lost connection', { code: 1000, message: 'Network Error' }, 'own', ['system.checkServConn']],
+  ['a late creation', { code: 1000, message: 'system.mayBeCreated' }, 'own', ['system.mayBeCreated']],
   ['a client exception', new ClientException('Storage is full'), undefined, ['Storage is full']],
   ['a cancel', undefined, 'own', []],
 ])('%s is shown and logged once, unless it is a cancel', async (_, failure, message, notices) => {
