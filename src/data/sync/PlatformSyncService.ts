@@ -2,6 +2,7 @@ import { platform } from '~/kernel/base/platform';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { AppInstanceId } from '~/server/rest/AppInstanceId';
+import type { QueryParams } from '~/server/rest/QueryBuilder';
 import type { RestService } from '~/server/rest/RestService';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { SyncServiceName } from '~/vocabulary/SyncServiceName';
@@ -21,12 +22,13 @@ export class PlatformSyncService extends SyncService {
 
   protected override async askForNewest(): Promise<{ id: string } | undefined> {
     if (!AppConfig.server.additionalServiceUrl) return undefined;
-    const ask = async (conditions: { initiator?: string | null }) => {
-      const queryParams = { ...conditions, sort: 'createDate', limit: 1 };
+    const ask = async (conditions: QueryParams) => {
+      const queryParams = { ...conditions, limit: 1 };
       return (await this.restService.get<{ id: string }[]>('/eventstorage/event', { queryParams }))[0];
     };
-    // A new user has caused no event yet, but must not miss those of others.
-    return (await ask({ initiator: CurrentUser.getUserId() })) ?? ask({});
+    const own = await ask({ initiator: CurrentUser.getUserId(), sort: 'createDate' });
+    // A new user has caused no event yet, but must not miss those of others. The oldest of them would have all events replayed.
+    return own ?? ask({ sort: 'createDate:cba' });
   }
 
   /** Only a phone has a local copy that needs missed events. */

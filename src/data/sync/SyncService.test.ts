@@ -256,9 +256,10 @@ test('a phone whose user has changed nothing yet asks at its next start for the 
   const lastEvent = { read: () => stored, save: (value: typeof stored) => void (stored = value), clear() {} };
   let newest = 'e7';
   const askedFrom: unknown[] = [];
-  const get = async (path: string, { queryParams }: { queryParams: { lastId?: string; initiator?: string } }) => {
+  const get = async (path: string, { queryParams }: { queryParams: Record<string, string> }) => {
     if (path.endsWith('/synchronization')) askedFrom.push(queryParams.lastId);
-    return queryParams.initiator ? [] : [{ id: newest }];
+    if (queryParams.initiator) return [];
+    return [{ id: queryParams.sort === 'createDate:cba' ? newest : 'oldest' }];
   };
   const run = () => {
     const bus = new EventBus('forms');
