@@ -29,7 +29,8 @@ async function openPopup() {
   const state = () => [textsOf(content, '.template-row').length, !content.find('.show-more').hasClass('tq-hide')];
   await expect.poll(state).toEqual([PAGE, true]);
   content.find('.search-field').val('crack').trigger('input');
-  await expect.poll(() => searches).toHaveLength(1);
+  // The search begins a second after the last key.
+  await expect.poll(() => searches, { timeout: 5000 }).toHaveLength(1);
   return { content, search: searches[0]!, state };
 }
 
