@@ -52,7 +52,9 @@ test('a plan whose project has been moved is loaded again, so that its pins are 
   const plan = { id: 'plan', type: 'plan', ancestry: '/old:PROJECT' };
   vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById: async () => ({ ...plan }) } as never);
   goTo('/editor/pl=plan');
-  EditorState.setSheet({ id: 'first', ancestry: '/old:PROJECT/plan:PLAN' } as Sheet);
+  const sheetBelow = (ancestry: string) => ({ id: 'first', ancestry }) as Sheet;
+  EditorState.setSheet(sheetBelow('/old:PROJECT/plan:PLAN'));
+  EditorState.setSheets([sheetBelow('/old:PROJECT/plan:PLAN')]);
   opened.length = 0;
 
   Broadcast.trig(SyncServiceEvents.parentWasMoved, ['plan', 'sheet']);
@@ -62,4 +64,10 @@ test('a plan whose project has been moved is loaded again, so that its pins are 
   Broadcast.one(SyncServiceEvents.parentWasMoved, () => void (plan.ancestry = '/new:PROJECT'));
   Broadcast.trig(SyncServiceEvents.parentWasMoved, ['plan', 'sheet']);
   await vi.waitFor(() => expect(opened).toEqual(['plan first']));
+
+  // The open sheet still comes from a cache.
+  EditorState.setSheets([sheetBelow('/new:PROJECT/plan:PLAN')]);
+  Broadcast.trig(SyncServiceEvents.parentWasMoved, ['task']);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(opened).toEqual(['plan first']);
 });

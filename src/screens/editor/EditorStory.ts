@@ -171,9 +171,12 @@ export class EditorStoryClass {
     }
   }
 
-  /** Pins and annotations are stored below the path that the sheet had when it was opened. */
+  /**
+   * Pins and annotations are stored below the path that the sheet had when it was opened. The list of sheets is compared, because each
+   * load reads it anew: the open sheet may come from a cache, and would be loaded again at every event.
+   */
   private followMove(plan: Plan): void {
-    const sheet = EditorState.getCurrentSheet();
+    const sheet = EditorState.getCurrentSheets()?.[0];
     if (sheet && sheet.ancestry !== PathUtils.getEntityPath(plan)) this.reload();
   }
 
