@@ -101,7 +101,7 @@ export class OutsideDocumentsClass {
     const { entries, folder, isLoading, hasFailed } = this.browser;
     const rows = entries.map((entry) => this.toEntryRow(entry));
     if (this.hasWayBack) {
-      const up = toRow('', `../${folder!.wayBack}`, ObjectType.FOLDER);
+      const up = toRow('', `../${folder!.wayBack}`, ObjectType.PROJECT);
       rows.unshift({ ...up, rightBtn: 'root' });
     }
     Object.assign(this.scope, {
