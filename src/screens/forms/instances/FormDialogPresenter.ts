@@ -77,6 +77,11 @@ export abstract class FormDialogPresenter<Item extends ScriptedItem, Opening ext
   /** Closes without asking. */
   onClose = (): void => this.showing.onHide();
 
+  /** A dialog that is still loading would appear over the one that the user has chosen meanwhile. */
+  dropOpening(): void {
+    if (this.isOpening) this.onClose();
+  }
+
   protected abstract makeSession(): FormSession<Item>;
 
   /** Reads the item and its form into the session, unless `isCurrent` has become false. */

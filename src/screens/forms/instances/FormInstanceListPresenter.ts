@@ -12,11 +12,6 @@ import { FilledFormsPresenter } from './FilledFormsPresenter';
 import type { FormInstanceDialogPresenter } from './FormInstanceDialogPresenter';
 import { FormInstanceDiType } from './FormInstanceDiType';
 
-/** A dialog that is still loading would appear over the one that the user has chosen meanwhile. */
-function dropOpening(dialog: AddFormInstanceDialogPresenter | FormInstanceDialogPresenter): void {
-  if (dialog.isOpening) dialog.onClose();
-}
-
 /** The filled copies of one form, and the dialogs in which they are created and changed. */
 export class FormInstanceListPresenter extends FilledFormsPresenter {
   declare readonly addFormInstanceDialogPresenter: AddFormInstanceDialogPresenter;
@@ -39,12 +34,12 @@ export class FormInstanceListPresenter extends FilledFormsPresenter {
   }
 
   onClickAdd = (): void => {
-    dropOpening(this.formInstanceDialogPresenter);
+    this.formInstanceDialogPresenter.dropOpening();
     void this.addFormInstanceDialogPresenter.showModal({ data: { formId: this.formId } });
   };
 
   onClickFormInstanceCard = (id: string): void => {
-    dropOpening(this.addFormInstanceDialogPresenter);
+    this.addFormInstanceDialogPresenter.dropOpening();
     void this.formInstanceDialogPresenter.showModal({ id });
   };
 

@@ -5,6 +5,8 @@ import { DiContainer } from '~/kernel/injection/DiContainer';
 import { notify } from '~/kernel/ports/notify';
 import type { InspectionRequestAggregate } from '~/entities/inspection-request/InspectionRequestAggregate';
 import { InspectionRequestDiType } from '~/entities/inspection-request/InspectionRequestDiType';
+import { CreateInspectionRequestDialogPresenter } from '../create/CreateInspectionRequestDialogPresenter';
+import { InspectionRequestDialogPresenter } from '../edit/InspectionRequestDialogPresenter';
 import { words } from '../words';
 import { InspectionRequestListPresenter } from './InspectionRequestListPresenter';
 
@@ -24,4 +26,26 @@ test('a request that a rule protects from removal keeps its card', async () => {
   for (const { id } of requests) await presenter.onRemoveInspectionRequest(id);
   expect(presenter.list.items).toEqual([{ id: 'protected' }]);
   expect(notices).toEqual([words.text('inspectionRequest.canNotUpdate')]);
+});
+
+test.each([true, false])('of a request and a new one, only what was chosen last appears', (isNewLast) => {
+  // Nothing starts the data side here, so both keep loading.
+  const [edit, creation] = [new InspectionRequestDialogPresenter(), new CreateInspectionRequestDialogPresenter()];
+  const module = new ContainerModule(({ bind }) => {
+    bind(InspectionRequestDiType.InspectionRequestDialogPresenter).toConstantValue(edit);
+    bind(InspectionRequestDiType.CreateInspectionRequestDialogPresenter).toConstantValue(creation);
+  });
+  DiContainer.load(module);
+  onTestFinished(() => DiContainer.unload(module));
+
+  const presenter = new InspectionRequestListPresenter();
+  runInAction(() => (presenter.canCreate = true));
+  const choices = [
+    () => void presenter.openRequest.onClickInspectionRequestCard('r'),
+    presenter.onClickCreateInspectionRequest,
+  ];
+  for (const choose of isNewLast ? choices : choices.toReversed()) choose();
+  expect([edit.isOpening, creation.isOpening]).toEqual([!isNewLast, isNewLast]);
+  edit.onClose();
+  creation.onClose();
 });

@@ -39,7 +39,7 @@ const PAGE_SIZE = 12;
 /** The inspection requests as cards, page by page, with their filters and order, and what can be done with them. */
 export class InspectionRequestListPresenter {
   declare readonly createDialog: CreateInspectionRequestDialogPresenter;
-  readonly openRequest = new OpenRequest();
+  readonly openRequest = new OpenRequest(() => this.createDialog.dropOpening());
   filters: ListFilters = INSPECTION_REQUEST_DEFAULT_FILTERS;
   sortParams: SortParams = { field: SORT_FIELD.CREATED_DATE, isReverse: false };
   /** False until the hooks are read. */
@@ -166,6 +166,7 @@ export class InspectionRequestListPresenter {
   onClickCreateInspectionRequest = (): void => {
     this.menus.close();
     if (!this.canCreate) return;
+    this.openRequest.dialog.dropOpening();
     void this.createDialog.showModal({});
     trackAction(AnalyticsEvents.CreateRequestPressed);
   };

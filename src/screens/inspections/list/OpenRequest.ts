@@ -22,8 +22,11 @@ function setLinkedId(id: string | undefined): void {
 export class OpenRequest {
   declare readonly dialog: InspectionRequestDialogPresenter;
 
+  constructor(private readonly onOpen: () => void) {}
+
   onClickInspectionRequestCard = async (id: string): Promise<void> => {
     const { dialog } = this;
+    this.onOpen();
     setLinkedId(id);
     await dialog.showModal({ id, onClose: () => getLinkedId() === id && setLinkedId(undefined) });
     const { item } = dialog;
