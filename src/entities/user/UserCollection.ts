@@ -60,6 +60,12 @@ export class UserCollectionClass {
     return isLoaded;
   }
 
+  /** Waits until all users are known. Unlike `whenLoaded`, rejects if they could not be read. */
+  async readUnarchivedUsers(): Promise<User[]> {
+    // The second request tells why the first one has failed.
+    return (await this.whenLoaded()) ? this.getUnarchivedUsers() : this.getQuery().getAll();
+  }
+
   getUsers(): User[] {
     return [...this.users.values()];
   }

@@ -1,5 +1,4 @@
 import { showFailure } from '~/server/rest/failures/showFailure';
-import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { RoleMembers } from '~/entities/assignment/RoleMembers';
 import type { User } from '~/entities/user/User';
 import { UserCollection } from '~/entities/user/UserCollection';
@@ -8,7 +7,6 @@ import type { Elements } from '~/page-framework/dom/dom';
 import { type FoundItem, SearchListBoxPageClass } from '~/page-framework/lists/search/SearchListBoxPageClass';
 import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
 import { ModalHeaderPaneClass } from '~/page-framework/widgets/ModalHeaderPaneClass';
-import { ObjectType } from '~/vocabulary/ObjectType';
 
 export interface OrgUsersOptions {
   orgId: string;
@@ -97,11 +95,7 @@ export class OrgUsersPopupPageClass extends BasePopupPageClass {
   }
 
   private async findUsers(text = ''): Promise<User[]> {
-    const isLoaded = await UserCollection.whenLoaded();
-    // The collection does not tell why it could not read them: this rejects with the failure.
-    const users = isLoaded
-      ? UserCollection.getUnarchivedUsers()
-      : await DomainContextProvider.queryByType(ObjectType.USER).getAll();
+    const users = await UserCollection.readUnarchivedUsers();
     const orgId = this.shownOptions?.orgId;
     return users.filter((user) => user.organizationId === orgId && isNamed(user, text));
   }

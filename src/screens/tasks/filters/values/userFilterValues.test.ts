@@ -53,3 +53,19 @@ test.each([
   await settle();
   expect(filter.getValue()).toBe('ann');
 });
+
+test('a filter keeps its value when the people cannot be read', async () => {
+  onTestFinished(() => {
+    vi.restoreAllMocks();
+    UserCollection.cleanUsers();
+  });
+  vi.spyOn(CommonLogger, 'error').mockReturnValue();
+  vi.spyOn(AssignmentUtils, 'initAssignments').mockResolvedValue();
+  const getAll = vi.fn().mockRejectedValue({ status: 503 });
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getAll } as never);
+  const filter = new AuthorFilterValueClass();
+  showMarkup().append(filter.getElement());
+  filter.setValue('ann');
+  await settle();
+  expect(filter.getValue()).toBe('ann');
+});

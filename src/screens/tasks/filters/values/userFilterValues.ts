@@ -13,10 +13,9 @@ const { EMPTY_ASSIGN_USER } = RemarksFiltersConst;
 
 /** The people of the current project by name, or everybody if they are not known. */
 async function listUsers(): Promise<ListedUser[]> {
-  await Promise.all([UserCollection.whenLoaded(), AssignmentUtils.initAssignments()]);
+  const [users] = await Promise.all([UserCollection.readUnarchivedUsers(), AssignmentUtils.initAssignments()]);
   const projectId = ApplicationState.getCurrentProjectId();
   const members = new Set(projectId ? await AssignmentUtils.getAllUserIdsOfBranch(projectId) : []);
-  const users = UserCollection.getUnarchivedUsers();
   const listed = members.size ? users.filter(({ id }) => members.has(id)) : users;
   return listed.toSorted((one, other) => (one.name ?? '').localeCompare(other.name ?? ''));
 }
