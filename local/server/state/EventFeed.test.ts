@@ -70,6 +70,16 @@ test('the events of a comment are found below its task after the task has moved'
   expect(events.map(({ objectId }) => objectId)).toEqual([(body as { id: string }).id]);
 });
 
+test('a phone that has stored no event of the platform begins with the newest one of its user', async () => {
+  const admin = await connect(space, 'admin');
+  for (const name of ['first', 'second']) await admin.send('POST', '/platform/tags', { name });
+  const answer = await admin.send(
+    'GET',
+    `/platform/eventstorage/event?initiator=${admin.userId}&sort=createDate&limit=1`,
+  );
+  expect(answer.body).toMatchObject([{ changes: expect.arrayContaining([{ field: 'name', value: 'second' }]) }]);
+});
+
 test('a socket without a valid token is refused', async () => {
   await expect(listen({ token: 'wrong' }, 'web')).rejects.toThrow('401');
 });

@@ -15,8 +15,14 @@ function routes(server: Server): Hono<Env> {
     })
     .post('/broken', (c) => c.json(true))
     .get(server === 'platform' ? '/event' : '/', (c) => {
+      const query = c.req.queries();
       const events = c.var.space.feed.visibleTo(c.var.rights.userId, server);
-      return c.json(shapeList(selectItems(events, c.req.queries()), c.req.queries()));
+      // By the date alone, the platform server sorts the newest event first.
+      if (server === 'platform' && query.sort?.[0] === 'createDate') {
+        events.reverse();
+        query.sort = [];
+      }
+      return c.json(shapeList(selectItems(events, query), query));
     });
 }
 
