@@ -7,6 +7,7 @@ import { ApplicationState } from '~/access/ApplicationState';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
 import { settle, showMarkup, textsOf } from '~/page-framework/dom/testMarkup.testing';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { PlanBGLoaderEvents } from '~/vocabulary/events/plans/PlanBGLoaderEvents';
 import { AllPsdListClass } from './AllPsdListClass';
 
 afterEach(() => void vi.restoreAllMocks());
@@ -44,13 +45,18 @@ test('the plans of a former project, when they come late, are not counted', asyn
   expect(textsOf(place, 'b')).toEqual(['2']);
 });
 
-test('plans that could not be read come once the connection is back', async () => {
+test('plans that could not be read come once the connection is back; downloads meanwhile bring no more notices', async () => {
   const notices: string[] = [];
   onTestFinished(notify.fill((_, key) => void notices.push(key)));
   const read = vi.fn(async () => makePlans(2)).mockRejectedValueOnce({ status: 500, message: 'Server error' });
   const { list, place } = makeList(read);
   list.onShow();
   await expect.poll(() => notices).toHaveLength(1);
+  vi.useFakeTimers();
+  Broadcast.trig(PlanBGLoaderEvents.changeDownloadState, ['0']);
+  await vi.advanceTimersByTimeAsync(300);
+  vi.useRealTimers();
+  expect(read).toHaveBeenCalledOnce();
   Broadcast.trig(OnlineCheckEvents.online);
   await expect.poll(() => textsOf(place, 'b')).toEqual(['2']);
   expect(notices).toHaveLength(1);

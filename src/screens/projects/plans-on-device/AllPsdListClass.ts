@@ -1,5 +1,5 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { followEvents } from '~/kernel/base/followEvents';
+import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { whileShown } from '~/kernel/base/whileShown';
 import { Helper } from '~/kernel/Helper';
 import { notify } from '~/kernel/ports/notify';
@@ -55,9 +55,6 @@ const CHANGES = [
   ProjectEntriesEvents.beforeRemove,
 ];
 
-/** These read the plans again only if the last read has failed. */
-const REDRAWS = [PlanSheetCacherEvents.onSheetCached, PlanBGLoaderEvents.changeDownloadState, OnlineCheckEvents.online];
-
 const FILTERS = { ALL: 'all', ON_DEVICE: 'on-device', ON_CLOUD: 'on-cloud' } as const;
 
 async function readPlaces(search: string): Promise<Place[]> {
@@ -101,8 +98,11 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
     isAllSelected: boolean;
   };
   private readonly events = whileShown(() => [
-    followEvents(CHANGES, () => this.reload()),
-    followEvents(REDRAWS, () => this.updateItemList()),
+    followEvents([...CHANGES, onlyIf(OnlineCheckEvents.online, () => !this.places)], () => this.reload()),
+    followEvents([PlanSheetCacherEvents.onSheetCached, PlanBGLoaderEvents.changeDownloadState], () => {
+      // After a failed read, each downloaded sheet would ask again and bring another notice.
+      if (this.places) this.updateItemList();
+    }),
   ]);
 
   constructor() {
