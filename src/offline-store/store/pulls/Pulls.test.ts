@@ -46,6 +46,7 @@ let answers: (() => void)[] = [];
 let readCount = 0;
 /** Lets the time of the current read run out. */
 let endTurn = () => {};
+let endPause = () => {};
 
 const pathOf = (id: string) => PathUtils.getEntityPath(server.get(id));
 const isWithin = (each: StoreItem, path: string) => `${PathUtils.getEntityPath(each)}/`.startsWith(`${path}/`);
@@ -146,6 +147,7 @@ beforeAll(() => {
       return new Promise((resolve) => answers.push(() => resolve({ items: early ?? read(), unreadTypes: [] })));
     },
     awaitEndOfTurn: () => new Promise<void>((resolve) => (endTurn = resolve)),
+    awaitEndOfPause: () => new Promise<void>((resolve) => (endPause = resolve)),
     loadAgain: vi.fn(),
   });
 });
@@ -321,7 +323,7 @@ test('a branch that could not be read is read again after the next connection ch
   expect(held()).toEqual([...server.values()].map(line).sort());
 });
 
-test('a type that the server does not answer for holds back no other, and is read again until the session ends', async () => {
+test('a type that the server does not answer for holds back no other, and is read again after a long pause', async () => {
   const read = vi.spyOn(Pulls['parts'], 'readBranches').mockImplementation(async () => ({
     items: [structuredClone(server.get('m')!)],
     unreadTypes: [ObjectType.PLAN],
@@ -330,9 +332,13 @@ test('a type that the server does not answer for holds back no other, and is rea
   play('copy m p folder');
   await expect.poll(held).toContain('p/m');
   endTurn();
+  await letAnswersArrive();
+  expect(read).toHaveBeenCalledOnce();
+  endPause();
   await expect.poll(() => read).toHaveBeenLastCalledWith(['/m:FOLDER'], [ObjectType.PLAN]);
+  await letAnswersArrive();
   await fakeSite.logInAgain();
-  endTurn();
+  endPause();
   await letAnswersArrive();
   expect(read).toHaveBeenCalledTimes(2);
 });

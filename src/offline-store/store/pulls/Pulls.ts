@@ -61,6 +61,8 @@ const ANNOUNCE: Partial<Record<string, () => void>> = {
 const ITEMS_PER_BATCH = 500;
 /** Requests have no time limit, so the next branch is read after this time even if the current one has no answer yet. */
 const TURN_MS = 10_000;
+/** Before types are read again that the server did not answer for in several tries. All users ask it for the same types. */
+const UNREAD_PAUSE_MS = 300_000;
 /** Each read takes several requests, and tasks are restored by the hundred. Their paths stand in the address of the requests. */
 const TASKS_PER_READ = 10;
 
@@ -76,6 +78,7 @@ const real = {
   apply: (kind: string, record: PullData): void => StoreModelController.execute('processPullData', [kind, record]),
   readBranches,
   awaitEndOfTurn: () => new Promise<void>((resolve) => setTimeout(resolve, TURN_MS)),
+  awaitEndOfPause: () => new Promise<void>((resolve) => setTimeout(resolve, UNREAD_PAUSE_MS)),
   tasksPerRead: TASKS_PER_READ,
   mayReadPlans: (path: string) => Acl.hasAccessByPath('plan.read', path),
   loadAgain: () => ProjectsLoading.startLoad(),
@@ -327,10 +330,7 @@ export class PullsClass {
     this.applyAll(eventsDuringRead, { isReplay: true });
     // The lists were notified of the event before these items were in the store.
     for (const type of new Set(items.map((item) => item.type!))) ANNOUNCE[type]?.();
-    if (!unreadTypes.length) return;
-    // The queue waits too, since the server may be busy.
-    await this.parts.awaitEndOfTurn();
-    readAgain(unreadTypes);
+    if (unreadTypes.length) void this.parts.awaitEndOfPause().then(() => readAgain(unreadTypes));
   }
 }
 
