@@ -73,6 +73,7 @@ export class ProjectAttachmentsPageClass extends BasePageClass {
       if (project) this.list.watchProject(project);
     } catch (failure) {
       showLostConnection('a project could not be read', failure);
+      if (isNewest()) this.list.showFailure(id, () => void this.openProject());
     }
   }
 }

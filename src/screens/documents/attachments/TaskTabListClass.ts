@@ -27,6 +27,7 @@ export abstract class TaskTabListClass<
   /** `loading` is true until the first rows of a task or project are there. */
   protected readonly progress = Object.assign(this.scope, { loading: false });
   private readonly reads = latestOnly();
+  private readAgain?: () => void;
   private readonly subscriptions = whileShown(() => this.subscribe());
 
   protected abstract getByTask(task: EntityRef): Promise<Item[]>;
@@ -41,7 +42,10 @@ export abstract class TaskTabListClass<
 
   override prepareContent(content: Elements): void {
     super.prepareContent(content);
-    onTap(content, 'do-load-again', () => this.updateItemList());
+    onTap(content, 'do-load-again', () => {
+      if (this.task || this.project) this.updateItemList();
+      else this.readAgain?.();
+    });
   }
 
   watchTask(task: EntityRef): void {
@@ -50,6 +54,14 @@ export abstract class TaskTabListClass<
 
   watchProject(project: EntityRef): void {
     this.watch(undefined, project);
+  }
+
+  /** The task or project itself could not be read. If it is the one that is watched, its rows stay. */
+  showFailure(id: string | null, readAgain: () => void): void {
+    if (id && id === (this.task ?? this.project)?.id) return;
+    this.watch();
+    this.readAgain = readAgain;
+    this.content?.addClass(FAILED);
   }
 
   override onShow(): void {
