@@ -323,12 +323,13 @@ test('a branch that could not be read is read again after the next connection ch
   expect(held()).toEqual([...server.values()].map(line).sort());
 });
 
-test('a type that the server does not answer for holds back no other, and is read again after a long pause', async () => {
+test('a type that the server does not answer for holds back no other, and is read again after ever longer pauses', async () => {
   const read = vi.spyOn(Pulls['parts'], 'readBranches').mockImplementation(async () => ({
     items: [structuredClone(server.get('m')!)],
     unreadTypes: [ObjectType.PLAN],
   }));
-  onTestFinished(() => read.mockRestore());
+  const pause = vi.spyOn(Pulls['parts'], 'awaitEndOfPause');
+  onTestFinished(() => void (read.mockRestore(), pause.mockRestore()));
   play('copy m p folder');
   await expect.poll(held).toContain('p/m');
   endTurn();
@@ -341,6 +342,7 @@ test('a type that the server does not answer for holds back no other, and is rea
   endPause();
   await letAnswersArrive();
   expect(read).toHaveBeenCalledTimes(2);
+  expect(pause.mock.calls).toEqual([[10_000], [20_000]]);
 });
 
 test('a restored project gets its tasks and favourites back', async () => {

@@ -61,8 +61,8 @@ const ANNOUNCE: Partial<Record<string, () => void>> = {
 const ITEMS_PER_BATCH = 500;
 /** Requests have no time limit, so the next branch is read after this time even if the current one has no answer yet. */
 const TURN_MS = 10_000;
-/** Before types are read again that the server did not answer for in several tries. All users ask it for the same types. */
-const UNREAD_PAUSE_MS = 300_000;
+/** The pause before unread types are read again doubles up to this: every open app asks the failing server for them. */
+const LONGEST_PAUSE_MS = 300_000;
 /** Each read takes several requests, and tasks are restored by the hundred. Their paths stand in the address of the requests. */
 const TASKS_PER_READ = 10;
 
@@ -78,7 +78,7 @@ const real = {
   apply: (kind: string, record: PullData): void => StoreModelController.execute('processPullData', [kind, record]),
   readBranches,
   awaitEndOfTurn: () => new Promise<void>((resolve) => setTimeout(resolve, TURN_MS)),
-  awaitEndOfPause: () => new Promise<void>((resolve) => setTimeout(resolve, UNREAD_PAUSE_MS)),
+  awaitEndOfPause: (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms)),
   tasksPerRead: TASKS_PER_READ,
   mayReadPlans: (path: string) => Acl.hasAccessByPath('plan.read', path),
   loadAgain: () => ProjectsLoading.startLoad(),
@@ -99,6 +99,7 @@ export class PullsClass {
   /** Branches that were asked for and are not stored yet. */
   private readonly unreadBranches = new Set<string>();
   private isReading = false;
+  private pauseMs = TURN_MS;
   /** For each read that is under way, the events that have come since it began. */
   private readonly eventsDuringReads = new Set<ParsedEvent[]>();
   /** Parents of newly stored projects that are not in the store themselves: their kinds, by id. */
@@ -330,7 +331,8 @@ export class PullsClass {
     this.applyAll(eventsDuringRead, { isReplay: true });
     // The lists were notified of the event before these items were in the store.
     for (const type of new Set(items.map((item) => item.type!))) ANNOUNCE[type]?.();
-    if (unreadTypes.length) void this.parts.awaitEndOfPause().then(() => readAgain(unreadTypes));
+    if (unreadTypes.length) void this.parts.awaitEndOfPause(this.pauseMs).then(() => readAgain(unreadTypes));
+    this.pauseMs = unreadTypes.length ? Math.min(this.pauseMs * 2, LONGEST_PAUSE_MS) : TURN_MS;
   }
 }
 
