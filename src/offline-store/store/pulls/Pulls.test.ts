@@ -329,7 +329,7 @@ test('a type that the server does not answer for holds back no other, and is rea
     unreadTypes: [ObjectType.PLAN],
   }));
   const pause = vi.spyOn(Pulls['parts'], 'awaitEndOfPause');
-  onTestFinished(() => void (read.mockRestore(), pause.mockRestore()));
+  onTestFinished(() => [read, pause].forEach((spy) => spy.mockRestore()));
   play('copy m p folder');
   await expect.poll(held).toContain('p/m');
   endTurn();
