@@ -170,7 +170,8 @@ test.each(SEEDS)(
         await pass(random(3) * 4000);
         const colleagues = `t${random(210)}`;
         server.isLocked = () => false;
-        if (random(2)) server.patch([colleagues], [{ op: 'replace', path: '/note', value: `Note ${serial}` }]);
+        const [path, value] = random(2) ? ['/note', `Note ${serial}`] : ['/dueDate', serial];
+        if (random(2)) server.patch([colleagues], [{ op: 'replace', path, value }]);
         server.isLocked = () => random(6) === 0;
         const restored = random(4) ? undefined : server.tasks.get(colleagues);
         if (restored) {
@@ -197,7 +198,8 @@ test.each(SEEDS)(
           removed.add(id);
           await attempt(run, run.tasks.remove([id]));
         } else {
-          const isDone = await attempt(run, run.tasks.update({ id, title }));
+          const more = random(2) ? { dueDate: serial } : {};
+          const isDone = await attempt(run, run.tasks.update({ id, title, ...more }));
           if (isDone) titles.set(id, [title]);
           // Killed in the middle, the change may have been kept or not.
           else if (isDone === undefined) titles.set(id, [...(titles.get(id) ?? ['Old']), title]);
@@ -226,6 +228,34 @@ test.each(SEEDS)(
     expect(new Set(creations).size).toBe(creations.length);
   },
 );
+
+test.each([
+  ['the user has changed it since', 'broken', 'mine'],
+  ['the answer to the earlier change of the user is still on its way', undefined, 'theirs'],
+] as const)('a colleague changes a title, and %s', async (_, fault, expected) => {
+  const server = new WorldServer();
+  server.create({ id: 'a', title: 'old' });
+  let trouble: typeof fault;
+  const run = await startUntilUp(new WorldPhone(server), { trouble: () => trouble });
+  await passUntil(() => run.copy.isComplete(), 'the first download');
+  await pass(30_000);
+  const patch = server.patch.bind(server);
+  const changeByColleague = () => patch(['a'], [{ op: 'replace', path: '/title', value: 'theirs' }]);
+  vi.spyOn(server, 'patch').mockImplementationOnce((...change) => {
+    const answer = patch(...change);
+    changeByColleague();
+    return answer;
+  });
+  trouble = fault;
+  const update = run.tasks.update({ id: 'a', title: 'mine' });
+  await pass(50, 1);
+  await update;
+  if (fault) changeByColleague();
+  await settle();
+  const seen = async () => [(await run.readRows()).get('a')!.title, (await run.query.getById('a'))!.title];
+  expect(await seen()).toEqual([expected, expected]);
+  run.kill();
+});
 
 test('an item that is restored again while its load is repeated stays on the phone', async () => {
   const server = new WorldServer();

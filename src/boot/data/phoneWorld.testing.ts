@@ -250,6 +250,7 @@ export class WorldPhone {
     const copy = new DatabaseCopy([context], restService as never, {
       service: new DatabaseService(database, commands),
       unsent,
+      commandQueue: queue,
       checker: new SyncProgressChecker(bus),
       progress: new DownloadProgress(new LsStorage('syncService', storage)),
       queue: new LsStoredCollection('loaderQueue', storage),

@@ -27,7 +27,8 @@ export function startCopies(
   checker.install();
   drawSyncProgress(checker);
 
-  const parts = { service: new DatabaseService(database, commands), unsent, checker, progress: new DownloadProgress() };
+  const service = new DatabaseService(database, commands);
+  const parts = { service, unsent, commandQueue: queue, checker, progress: new DownloadProgress() };
   const main = new DatabaseCopy(...mainServer, parts);
   const platform = new DatabaseCopy(...platformServer, { ...parts, name: SyncServiceName.PLATFORM });
   for (const copy of [main, platform]) copy.reloadContexts(dropped);

@@ -9,6 +9,7 @@ import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import type { RequestFailure } from '~/server/rest/failures/RequestFailure';
+import type { PatchOperation } from '~/server/rest/createPatch';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { OpenSession } from '~/server/session/OpenSession';
@@ -43,6 +44,8 @@ interface Run {
   /** The stored commands are among the entries. */
   isRead: boolean;
   request?: SentCommand;
+  /** What the latest request sends. */
+  sent?: CommandDto;
 }
 
 const DELAYS = {
@@ -134,6 +137,23 @@ export class CommandQueue {
       for (const id of data as string[]) if (creations.has(id)) creations.set(id, undefined);
     }
     return creations;
+  }
+
+  /**
+   * The updates that are newer than any event so far, by the ids of their entities. The one under way is left out, with those before it:
+   * the server may have it already, and a colleague may have replaced its value since.
+   */
+  async getUnsentPatches(): Promise<Map<string, PatchOperation[]>> {
+    const patches = new Map<string, PatchOperation[]>();
+    if (!this.hasUnsent()) return patches;
+    // Before the store is read: a command that is accepted during the read may still be found there.
+    const sent = this.run?.request && this.run.sent;
+    for (const { action, entityId, createdDate, data } of await this.inStore(() => this.store.getAll())) {
+      const mayHaveArrived = entityId === sent?.entityId && createdDate <= sent.createdDate;
+      if (action !== CommandType.UPDATE || mayHaveArrived) continue;
+      patches.set(entityId, [...(patches.get(entityId) ?? []), ...(data as PatchData).patch]);
+    }
+    return patches;
   }
 
   /** Resolves when the command is stored, whatever becomes of it later. */
@@ -259,6 +279,7 @@ export class CommandQueue {
   private send(entry: QueueEntry, run: Run): void {
     const { command } = entry;
     const handler = this.handlers.get(keyOf(command))!;
+    run.sent = command;
     run.request = handler(command.data as never);
     run.request.then(
       () => void this.onSent(entry, run),

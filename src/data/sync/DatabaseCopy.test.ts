@@ -36,6 +36,7 @@ test('what lies in a folder that was moved out of the reach of the user leaves t
   const copy = new DatabaseCopy(contexts as unknown as AbstractContext[], { get: async () => [] } as never, {
     service: service as unknown as CopyParts['service'],
     unsent: { writeRows: async () => {} },
+    commandQueue: { getUnsentPatches: async () => new Map() },
     checker: { onSyncStart() {}, onSyncDone() {} } as unknown as CopyParts['checker'],
     progress: { get: () => ({ isLoaded: true }) } as unknown as CopyParts['progress'],
     isReady: () => true,

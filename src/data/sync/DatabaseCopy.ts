@@ -16,14 +16,16 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { SyncServiceName } from '~/vocabulary/SyncServiceName';
 import type { AbstractContext } from '../core/AbstractContext';
 import type { PlainItem } from '../core/entity/PlainItem';
+import { keepUnsent } from '../queue/applyPatch';
 import type { CommandDto } from '../queue/CommandDto';
+import type { CommandQueue } from '../queue/CommandQueue';
 import type { UnsentChanges } from '../queue/UnsentChanges';
 import { AsyncLoader, type LoaderOptions } from './AsyncLoader';
 import type { DatabaseService } from './DatabaseService';
 import { findRevoked, type Revocation } from './findRevoked';
 import type { LoadTarget } from './EntityLoader';
 import { LoadedRows } from './LoadedRows';
-import type { LocalCopy } from './LocalCopy';
+import type { LocalCopy, UnsentPatches } from './LocalCopy';
 import type { ParsedEvent } from './ParsedEvent';
 import { planEventWrites, type TypeWrites } from './planEventWrites';
 import type { SyncProgressChecker } from './SyncProgressChecker';
@@ -32,6 +34,7 @@ import { SyncProgressUtils } from './SyncProgressUtils';
 export interface CopyParts extends LoaderOptions {
   service: DatabaseService;
   unsent: Pick<UnsentChanges, 'writeRows'>;
+  commandQueue: Pick<CommandQueue, 'getUnsentPatches'>;
   checker: SyncProgressChecker;
   name?: SyncServiceName;
 }
@@ -91,7 +94,8 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       const revoked = await findRevoked(served, (ids) => this.parts.service.readByIds(ObjectType.PERMISSION, ids));
       const { types, loads } = planEventWrites(served, (type) => this.contexts.get(type)!.isArchiveable());
       await this.rows.writeEvent(async () => {
-        for (const [type, writes] of types) await this.writeChanges(type, writes);
+        const unsent = await this.getUnsentPatches();
+        for (const [type, writes] of types) await this.writeChanges(type, writes, unsent);
         for (const [type, { removed }] of types) await this.parts.service.deleteItems(type, [...removed.values()]);
       });
       for (const each of revoked) this.checkRights(each);
@@ -136,6 +140,10 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     this.forget();
     if (!(await this.parts.service.cleanDatabase())) logger.error('the database could not be emptied');
     setTimeout(() => this.loader.startLoading(), RELOAD_MS);
+  }
+
+  getUnsentPatches(): Promise<UnsentPatches> {
+    return this.parts.commandQueue.getUnsentPatches();
   }
 
   getAllCommands(): Promise<CommandDto[]> {
@@ -197,7 +205,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     return Boolean(context?.withOffline() && context.hasPermission());
   }
 
-  private async writeChanges(type: string, { created, changed }: TypeWrites): Promise<void> {
+  private async writeChanges(type: string, { created, changed }: TypeWrites, unsent: UnsentPatches): Promise<void> {
     const { service } = this.parts;
     // The changes alone would make a row without a place. Such an item comes whole, with its page or its load.
     const partial =
@@ -206,7 +214,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     const unknown = new Set(partial.filter((id) => !known.has(id)));
     await service.create(
       type,
-      [...changed.values()].filter(({ id }) => !unknown.has(id)),
+      [...changed.values()].filter(({ id }) => !unknown.has(id)).map((item) => keepUnsent(item, unsent.get(item.id))),
     );
   }
 

@@ -1,5 +1,9 @@
 import type { CommandDto } from '~/data/queue/CommandDto';
+import type { PatchOperation } from '~/server/rest/createPatch';
 import type { ParsedEvent } from './ParsedEvent';
+
+/** By the ids of the entities. */
+export type UnsentPatches = ReadonlyMap<string, readonly PatchOperation[]>;
 
 /** The phone's own copy of a server's entities. */
 export interface LocalCopy {
@@ -10,6 +14,8 @@ export interface LocalCopy {
    * missed from those that have just happened.
    */
   write(events: readonly ParsedEvent[], isReplay: boolean): Promise<void>;
+  /** The user's changes that are newer than any event so far. */
+  getUnsentPatches(): Promise<UnsentPatches>;
   /** Forgets everything, and downloads it anew. */
   reset(): Promise<void>;
   /** The unsent changes, for diagnosis. */

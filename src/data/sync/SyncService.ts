@@ -15,6 +15,7 @@ import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { SyncServiceName } from '~/vocabulary/SyncServiceName';
+import { keepUnsent } from '../queue/applyPatch';
 import { EventsBroker, type EventSource } from './EventsBroker';
 import { AwaitedReplay } from './AwaitedReplay';
 import type { LocalCopy } from './LocalCopy';
@@ -208,8 +209,9 @@ export class SyncService {
     const messages = this.waiting.splice(0);
     if (!messages.length) return;
     const isWritten = await this.writeCopy(messages);
+    const shown = await this.withUnsent(messages);
     if (!isCurrent()) return;
-    for (const events of messages) this.announce(events, isWritten);
+    for (const events of shown) this.announce(events, isWritten);
   }
 
   private announce(events: readonly ParsedEvent[], isWritten: boolean): void {
@@ -241,6 +243,19 @@ export class SyncService {
     } catch (error) {
       logger.error('events could not be stored', error);
       return false;
+    }
+  }
+
+  /** The screens must not show an older value in place of one that the user has entered since. */
+  private async withUnsent(messages: readonly (readonly ParsedEvent[])[]): Promise<typeof messages> {
+    try {
+      const unsent = await this.localCopy?.getUnsentPatches();
+      if (!unsent?.size) return messages;
+      const keep = (data: ParsedEvent['data']) => ('id' in data ? keepUnsent(data, unsent.get(data.id)) : data);
+      return messages.map((events) => events.map((event) => ({ ...event, data: keep(event.data) })));
+    } catch (error) {
+      logger.error('the unsent changes could not be read', error);
+      return messages;
     }
   }
 
