@@ -98,6 +98,18 @@ test('stored commands go in front of new ones, and a purge forgets all', () => {
   expect([sent(), stream.getQueue()]).toEqual([['old'], []]);
 });
 
+test('a browser asks before it closes a page whose commands still wait', () => {
+  const { go, send, posts, stream } = start();
+  stream.install();
+  const canLeave = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  expect(canLeave()).toBe(true);
+  send('a');
+  expect(canLeave()).toBe(false);
+  go('online');
+  posts[0]!.resolve({});
+  expect(canLeave()).toBe(true);
+});
+
 test('unsent commands are shown to the collections again when a plan is loaded, entry by entry', () => {
   const { send, bus, stream } = start();
   const echoed: unknown[] = [];

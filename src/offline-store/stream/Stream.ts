@@ -19,6 +19,7 @@ import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import { ServerApiRevisionEvents } from '~/vocabulary/events/ServerApiRevisionEvents';
 import { StreamEvents } from '~/vocabulary/events/StreamEvents';
+import { askBeforeLeaving } from '../uploads/askBeforeLeaving';
 import { CommandStorage } from './CommandStorage';
 import { RestClass } from './RestClass';
 import type { StreamCommand, StreamQueueItem } from './StreamQueueItem';
@@ -83,6 +84,7 @@ export class StreamClass {
     void AwaitDeviceStart().then(() => this.setUpTransports());
     onServiceUrlChanged(() => this.setUpTransports());
     Helper.onStart(() => this.begin());
+    askBeforeLeaving(() => this.queue.length > 0);
   }
 
   /** Called once the app has started. */

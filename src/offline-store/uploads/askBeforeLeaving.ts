@@ -1,6 +1,6 @@
 import { platform } from '~/kernel/base/platform';
 
-/** A browser keeps running uploads in memory, so they go with the page. The browser words the question itself. */
+/** A browser keeps unsent work in memory, so it goes with the page. The browser words the question itself. */
 export function askBeforeLeaving(hasUnsent: () => boolean): void {
   window.addEventListener('beforeunload', (event) => {
     if (platform.isNative || !hasUnsent()) return;
