@@ -1,4 +1,5 @@
 import { BaseApiService } from '~/server/rest/BaseApiService';
+import { MAY_BE_CREATED } from '~/server/rest/failures/RequestFailure';
 import type { UploadOptions } from '~/server/rest/RestService';
 import type { PlainItem } from '~/data/core/entity/PlainItem';
 
@@ -21,6 +22,7 @@ export class ProjectApiService extends BaseApiService<PlainItem> {
   }
 
   private import(path: string, options: ImportOptions): Promise<unknown> {
-    return this.restService.upload(path, { ...options, timeout: IMPORT_TIMEOUT_MS }, 'post').asPromise();
+    const limit = { timeout: IMPORT_TIMEOUT_MS, timeoutErrorMessage: MAY_BE_CREATED };
+    return this.restService.upload(path, { ...options, ...limit }, 'post').asPromise();
   }
 }

@@ -1,7 +1,7 @@
 import type { AxiosProgressEvent } from 'axios';
-import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { Helper } from '~/kernel/Helper';
 import { notify } from '~/kernel/ports/notify';
+import { showFailure } from '~/server/rest/failures/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
@@ -60,8 +60,7 @@ export class ScheduleImport {
       await projects[kind](projectId, file, (event) => this.showProgress(event));
       notify('info', 'project.works.import.creatingMpp');
     } catch (failure) {
-      CommonLogger.error('the schedule could not be imported', failure);
-      notify('error', 'project.works.import.errorCreatingMpp');
+      showFailure(failure, 'project.works.import.errorCreatingMpp');
     }
     this.isRunning = false;
     this.block?.removeClass('progress-import progress-preparing');
