@@ -86,14 +86,14 @@ test.each<[string, () => Promise<unknown>, string, unknown]>([
   expect([rest.requests.at(-1), rest.bodies.at(-1)]).toEqual([request, body]);
 });
 
-test.each([['an imported schedule', () => projects().importMpp('a', new Blob())]])(
-  '%s that is not answered in time may have been made',
-  async (_, act) => {
-    const send = vi.spyOn(rest, 'cancelableRequest');
-    await act();
-    expect(send.mock.lastCall![0]).toMatchObject({ timeout: 60_000, timeoutErrorMessage: 'system.mayBeCreated' });
-  },
-);
+test.each([
+  ['an imported schedule', () => projects().importMpp('a', new Blob())],
+  ['a copied plan', () => plans().clonePlan('a', 'b')],
+])('%s that is not answered in time may have been made', async (_, act) => {
+  const send = vi.spyOn(rest, 'cancelableRequest');
+  await act();
+  expect(send.mock.lastCall![0]).toMatchObject({ timeout: 60_000, timeoutErrorMessage: 'system.mayBeCreated' });
+});
 
 test.each([
   ['goes to the server', ['ancestry:update'], ['a'], false, ['PATCH /project'], []],
