@@ -1,10 +1,12 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
 import type { Uploadable } from '~/kernel/device/files/ObjectToUpload';
 import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { UploadType } from '~/vocabulary/UploadType';
 import { askBeforeLeaving } from './askBeforeLeaving';
+import { UploaderClass } from './Uploader';
 import { type Fate, idOf, UploadWorld } from './UploadWorld.testing';
 
 const HOUR_MS = 3_600_000;
@@ -226,4 +228,26 @@ test('the user is told of a file that the phone has lost, and a photo is copied 
   await world.start();
   await world.pass(HOUR_MS);
   expect([[...world.server.keys()], [...world.toldLost], world.phone.stored.size]).toEqual([['wall'], ['door'], 0]);
+});
+
+test('a file whose upload has failed is sent again soon, though the clock of the device was set back', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const request = vi.fn().mockRejectedValueOnce({ code: 1000 }).mockResolvedValue({ id: 'a' });
+  const uploader = new UploaderClass({
+    bus: new EventBus('clock'),
+    isNative: () => false,
+    isOnline: () => true,
+    userId: () => 'petrov',
+    isSessionOpen: () => true,
+    unsentCreations: () => Promise.resolve(new Set()),
+  });
+  uploader.processor('files', { checkData() {}, preprocess: async () => {}, request, onRemove() {} } as never);
+  uploader.install();
+  uploader.upload('files', 'task', { type: 'fileSelect', object: photo('wall'), originalName: 'a.jpg' });
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(request).toHaveBeenCalledOnce();
+  vi.setSystemTime(Date.now() - HOUR_MS);
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(request).toHaveBeenCalledTimes(2);
 });

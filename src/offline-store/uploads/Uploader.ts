@@ -67,7 +67,8 @@ const real = {
   isSessionOpen: () => OpenSession.isOpen(),
   unsentCreations: getUnsentCreations as () => Promise<Ids>,
   locate: (target: UploadItem['data']) => GeolocationUtils.addGeolocationFromDevice(target),
-  now: () => Date.now(),
+  /** Not the time of day, which may be set back. */
+  now: () => performance.now(),
   /** Returns a function that cancels. */
   delay: (run: () => void, ms: number): (() => void) => {
     const timer = setTimeout(run, ms);

@@ -66,3 +66,11 @@ test('taps rest for a while when asked to, and the newest wish counts', () => {
   play(inner, [...CLICK, [100], ...CLICK, [599], ...CLICK, [1], ...CLICK]);
   expect(heard).toEqual(['tap', 'tap']);
 });
+
+test('taps go on when the clock of the device is set back', () => {
+  inner.on('kvclick', { longClick: 600 }, () => void heard.push('tap'));
+  play(inner, CLICK);
+  vi.setSystemTime(Date.now() - 3_600_000);
+  play(inner, [[600], ...CLICK]);
+  expect(heard).toEqual(['tap', 'tap']);
+});

@@ -39,27 +39,28 @@ function positionOf(event: InputEvent): [x: number, y: number] {
 class TapStateClass {
   /** The bindings of the pressed element and of its ancestors. */
   readonly pressed = new Set<Binding>();
-  private suppressedUntil = 0;
-  private lastTapAt = 0;
+  /** In the time of `performance.now()`: a phone's clock may be set back. */
+  private suppressedUntil = -Infinity;
+  private lastTapAt = -Infinity;
 
   suppress(ms: number): void {
-    this.suppressedUntil = Date.now() + ms;
+    this.suppressedUntil = performance.now() + ms;
   }
 
   allowNext(): void {
-    this.suppressedUntil = this.lastTapAt = 0;
+    this.suppressedUntil = this.lastTapAt = -Infinity;
   }
 
   isSuppressed(): boolean {
-    return Date.now() < this.suppressedUntil;
+    return performance.now() < this.suppressedUntil;
   }
 
   isRepeated(): boolean {
-    return Date.now() - this.lastTapAt < REPEAT_MS;
+    return performance.now() - this.lastTapAt < REPEAT_MS;
   }
 
   onTap(): void {
-    this.lastTapAt = Date.now();
+    this.lastTapAt = performance.now();
     for (const binding of [...this.pressed]) binding.endPress();
   }
 }
