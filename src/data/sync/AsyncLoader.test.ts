@@ -1,5 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
+import { ConfigProcessingEvents } from '~/vocabulary/events/ConfigProcessingEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { AsyncLoader } from './AsyncLoader';
 import { DownloadProgress } from './DownloadProgress';
 import type { LoadedContext, LoadTarget } from './EntityLoader';
@@ -24,4 +26,34 @@ test('a load that a proxy refuses is tried again, but not for ever', async () =>
   expect(get).toHaveBeenCalledTimes(3);
   await vi.advanceTimersByTimeAsync(3_600_000);
   expect(queue.toArray()).toEqual([]);
+});
+
+test('a type that the organisation turns on while the app runs is downloaded at once', async () => {
+  let isTurnedOn = false;
+  const context = {
+    name: 'board',
+    withOffline: () => true,
+    hasPermission: () => isTurnedOn,
+    isArchiveable: () => false,
+  };
+  const bus = new EventBus('turned-on');
+  const target = { store: async (_, ask) => ask() } as Partial<LoadTarget> as LoadTarget;
+  const checker = { onSyncStart() {}, onSyncDone: vi.fn(), settle() {} };
+  const loader = new AsyncLoader(
+    [context as LoadedContext],
+    { get: vi.fn().mockResolvedValue([]) },
+    target,
+    checker,
+    'new',
+    {
+      progress: new DownloadProgress({ read: () => [], save() {} }),
+      isReady: () => true,
+      bus,
+    },
+  );
+  bus.trig(OnlineCheckEvents.online);
+  await expect.poll(() => checker.onSyncDone.mock.calls).toEqual([['new', true]]);
+  isTurnedOn = true;
+  bus.trig(ConfigProcessingEvents._onDone);
+  await expect.poll(() => loader.isContextLoaded('board')).toBe(true);
 });

@@ -6,6 +6,7 @@ import { debounce } from '~/kernel/values/debounce';
 import type { RestService } from '~/server/rest/RestService';
 import { PaginationUtils } from '../core/specification/PaginationUtils';
 import { BackgroundDownloaderEvents } from '~/vocabulary/events/BackgroundDownloaderEvents';
+import { ConfigProcessingEvents } from '~/vocabulary/events/ConfigProcessingEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { BackgroundDownloader, isReadyToLoad } from './BackgroundDownloader';
@@ -79,7 +80,8 @@ export class AsyncLoader {
       },
     };
     this.downloader = new BackgroundDownloader(loaders, name, callbacks, isReady, bus);
-    bus.on(OnlineCheckEvents.online, () => this.startLoading());
+    // A new configuration may turn on types that are not here yet.
+    bus.on([OnlineCheckEvents.online, ConfigProcessingEvents._onDone], () => this.startLoading());
     bus.on(
       CalverinEvents.onLogin,
       debounce(() => this.startLoading(), LOGIN_BURST_MS),
