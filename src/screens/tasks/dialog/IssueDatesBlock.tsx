@@ -4,6 +4,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { DatePicker } from '~/components/pickers/DatePicker';
+import { DateText } from '~/components/pickers/DateText';
 import type { IssueDialogViewModel } from './IssueDialogViewModel';
 import { words } from './words';
 
@@ -34,8 +35,9 @@ function DateField({ value, onSave, ...field }: DateFieldProps) {
         if (text === undefined) save(date);
         else setTyped(date);
       }}
-      onBlur={() => {
-        if (typed) save(typed);
+      onBlur={({ target }) => {
+        // A text that was erased again, wholly or in part, has not been reported to `onChange`.
+        if (typed && target.value.trim() === DateText.write(typed, DateText.FORMAT)) save(typed);
         setTyped(undefined);
       }}
     />
