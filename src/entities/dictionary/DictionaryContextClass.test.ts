@@ -135,6 +135,19 @@ test('what could not be read keeps its row, and what is gone loses it', async ()
   bus.trig(CalverinEvents.onLogout);
 });
 
+test('a dictionary that the first copy lacks is read from the content store', async () => {
+  const { bus, context, query } = await makePhone();
+  const { places } = items;
+  items.places = undefined;
+  await context.writeData();
+  items.places = places;
+  expect(namesIn(await query.getDictionaryValuesByType('places'))).toHaveLength(3);
+
+  isOffline = true;
+  expect(namesIn(await query.getDictionariesByIds(['units', 'places']))).toEqual(['units']);
+  bus.trig(CalverinEvents.onLogout);
+});
+
 test('without a copy a read fails, and an answer that comes after the logout is not stored', async () => {
   const { bus, context, database, query } = await makePhone();
   const writing = context.writeData();

@@ -9,7 +9,7 @@ export class DictionaryQuery {
   constructor(private readonly repository: Pick<DictionaryRepository, 'read'>) {}
 
   async getWhereDictionaries(options?: ReadOptions): Promise<Dictionary[]> {
-    const found = await this.repository.read((strategy) => strategy.getWhereDictionaries(options));
+    const found = await this.repository.read([], (strategy) => strategy.getWhereDictionaries(options));
     return EntityMapper.toDomainEntities(Dictionary, found);
   }
 
@@ -20,22 +20,26 @@ export class DictionaryQuery {
   /** By name. The values come only when they are asked for, since a dictionary may hold thousands. */
   async getDictionariesByIds(ids: readonly string[] | null | undefined, withValues = false): Promise<Dictionary[]> {
     if (!ids?.length) return [];
-    const found = await this.repository.read((strategy) => strategy.getDictionariesByIds(ids, withValues));
+    const found = await this.repository.read(ids, (strategy) => strategy.getDictionariesByIds(ids, withValues));
     return EntityMapper.toDomainEntities(Dictionary, found);
   }
 
   getDictionaryValuesByType(dictionaryType: string, params?: DictionaryValuesParams): Promise<DictionaryValue[]> {
-    return this.repository.read((strategy) => strategy.getDictionaryValuesByType(dictionaryType, params));
+    return this.repository.read([dictionaryType], (strategy) =>
+      strategy.getDictionaryValuesByType(dictionaryType, params),
+    );
   }
 
   async getDictionaryValuesByIds(
     dictionaryType: string,
     ids: readonly (string | number)[],
   ): Promise<DictionaryValue[]> {
-    return ids.length ? this.repository.read((strategy) => strategy.getDictionaryValuesByIds(dictionaryType, ids)) : [];
+    return ids.length
+      ? this.repository.read([dictionaryType], (strategy) => strategy.getDictionaryValuesByIds(dictionaryType, ids))
+      : [];
   }
 
   getDictionaryValueById(dictionaryType: string, id: string | number): Promise<DictionaryValue | undefined> {
-    return this.repository.read((strategy) => strategy.getDictionaryValueById(dictionaryType, id));
+    return this.repository.read([dictionaryType], (strategy) => strategy.getDictionaryValueById(dictionaryType, id));
   }
 }

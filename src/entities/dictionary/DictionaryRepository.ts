@@ -17,6 +17,8 @@ const ALL = { pagination: { limit: -1 } };
 export class DictionaryRepository {
   mode: ContextMode = ContextMode.ONLINE;
   private readonly copy: DictionaryReadStrategy | undefined;
+  /** The dictionaries whose values have never been read. The copy has no rows for them. */
+  private missing: readonly string[] = [];
 
   constructor(
     private readonly online: DictionaryReadStrategy,
@@ -25,10 +27,15 @@ export class DictionaryRepository {
     this.copy = database && new DictionaryDatabaseReadStrategy(database);
   }
 
-  async read<Answer>(ask: (strategy: DictionaryReadStrategy) => Promise<Answer>): Promise<Answer> {
+  /** `names` are the dictionaries that `ask` is about. */
+  async read<Answer>(
+    names: readonly string[],
+    ask: (strategy: DictionaryReadStrategy) => Promise<Answer>,
+  ): Promise<Answer> {
     const { copy } = this;
+    const isCopied = this.mode === ContextMode.OFFLINE && !names.some((name) => this.missing.includes(name));
     // A purge empties the copy. Answering from it then would pass for an organisation without dictionaries.
-    if (copy && this.mode === ContextMode.OFFLINE && (await this.hasCopy())) return ask(copy);
+    if (copy && isCopied && (await this.hasCopy())) return ask(copy);
     try {
       return await ask(this.online);
     } catch (failure) {
@@ -47,6 +54,9 @@ export class DictionaryRepository {
     const names = new Set(found.map(({ id }) => id));
     const gone = stored.map(({ id }) => id).filter((id) => !names.has(id));
     await this.database.replace(TABLE, found.filter(({ values }) => values) as unknown as DatabaseRow[]);
+    this.missing = found
+      .filter(({ id, values }) => !values && !stored.some((row) => row.id === id))
+      .map(({ id }) => id);
     if (gone.length) await this.database.delete(TABLE, new FieldSpecification('id', Operators.ANY_OF, gone));
     return isWanted();
   }
