@@ -1,14 +1,17 @@
 import { runInAction } from 'mobx';
 import { ContainerModule } from 'inversify';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { DiContainer } from '~/kernel/injection/DiContainer';
 import { notify } from '~/kernel/ports/notify';
 import type { InspectionRequestAggregate } from '~/entities/inspection-request/InspectionRequestAggregate';
 import { InspectionRequestDiType } from '~/entities/inspection-request/InspectionRequestDiType';
+import { InspectionRequestEvents } from '~/vocabulary/events/entities/InspectionRequestEvents';
 import { CreateInspectionRequestDialogPresenter } from '../create/CreateInspectionRequestDialogPresenter';
 import { InspectionRequestDialogPresenter } from '../edit/InspectionRequestDialogPresenter';
 import { words } from '../words';
 import { InspectionRequestListPresenter } from './InspectionRequestListPresenter';
+import { InspectionRequestListUIController } from './InspectionRequestListUIController';
 
 test('a request that a rule protects from removal keeps its card', async () => {
   const notices: string[] = [];
@@ -26,6 +29,23 @@ test('a request that a rule protects from removal keeps its card', async () => {
   for (const { id } of requests) await presenter.onRemoveInspectionRequest(id);
   expect(presenter.list.items).toEqual([{ id: 'protected' }]);
   expect(notices).toEqual([words.text('inspectionRequest.canNotUpdate')]);
+});
+
+test('a change whose reading has failed is read with the next one', async () => {
+  const requests = ['a', 'b'].map((id) => ({ id }) as InspectionRequestAggregate);
+  const read = vi.spyOn(InspectionRequestListUIController.prototype, 'getInspectionRequestAggregateList');
+  onTestFinished(() => read.mockRestore());
+  read.mockResolvedValue(requests);
+  const presenter = new InspectionRequestListPresenter();
+  onTestFinished(presenter.open());
+  await vi.waitFor(() => expect(presenter.list.items).toEqual(requests));
+
+  read.mockRejectedValueOnce(new Error('Bad gateway'));
+  Broadcast.trig(InspectionRequestEvents.onUpdated, { id: 'a' });
+  await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(2));
+  Broadcast.trig(InspectionRequestEvents.onUpdated, { id: 'b' });
+  await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(3));
+  expect(read.mock.lastCall![0]).toEqual({ id: ['a', 'b'] });
 });
 
 test.each([true, false])('of a request and a new one, only what was chosen last appears', (isNewLast) => {

@@ -242,8 +242,14 @@ export class InspectionRequestListPresenter {
     changedIds.clear();
     if (list.isReading) return list.refresh();
     if (!ids.length) return;
-    const found = await this.controller.getInspectionRequestAggregateList({ id: ids }, undefined, list.items);
-    list.replace(found.filter((request) => request !== undefined));
+    try {
+      const found = await this.controller.getInspectionRequestAggregateList({ id: ids }, undefined, list.items);
+      list.replace(found.filter((request) => request !== undefined));
+    } catch (failure) {
+      // The next change of any request reads these too.
+      for (const id of ids) changedIds.add(id);
+      throw failure;
+    }
   }
 
   private async requestStatusDictionary(): Promise<void> {
