@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { MongoId } from '~/kernel/ids/MongoId';
 import { notify } from '~/kernel/ports/notify';
 import type { Document } from '~/entities/document/Document';
 import { DocumentPresenter } from './DocumentPresenter';
@@ -59,4 +60,12 @@ test('documents that cannot be looked up stay in the value, and those that are g
   lookUp = () => Promise.resolve([ACT]);
   await presenter.setValues(['act', 'gone']);
   expect(presenter.items.map(({ id }) => id)).toEqual([added, 'act']);
+});
+
+test("a colleague's photos stay in the value while their files are still on their way to the server", async () => {
+  const presenter = new DocumentPresenter(controller);
+  const photo = MongoId.create();
+  await presenter.setValues(['act', photo]);
+  const [added] = await presenter.addFiles([new File([''], 'photo.png')]);
+  expect(presenter.items.map(({ id }) => id)).toEqual(['act', photo, added]);
 });

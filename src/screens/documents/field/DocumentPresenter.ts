@@ -17,10 +17,15 @@ export type DocumentValue = string | Partial<DocumentFile>;
 
 /** How long the user sees that a file has arrived. */
 const SHOW_DONE_MS = 1000;
+/** A colleague's phone may have been offline for weeks before it sends a form, and the files follow the form. */
+const LATEST_ARRIVAL_MS = 30 * 24 * 3_600_000;
 
 const logger = makeLogger('document-presenter');
 
 const toFile = (value: DocumentValue) => FileMapper.toFileDto(typeof value === 'string' ? { id: value } : value);
+
+/** Whether a document that the server does not know may still be uploaded. Its id begins with the time of its creation. */
+const mayArrive = (id: string) => Date.now() - parseInt(id.slice(0, 8), 16) * 1000 < LATEST_ARRIVAL_MS;
 
 /**
  * The documents in the value of a form's field. The list has all of them from the start, some by their id only, so whatever is
@@ -192,7 +197,10 @@ export class DocumentPresenter {
       const found = new Map(
         (await this.controller.getDocumentsByIds(unknown)).map((document) => [document.id, document]),
       );
-      for (const id of unknown) this.replace(id, found.has(id) ? FileMapper.toFileDto(found.get(id)) : undefined);
+      for (const id of unknown) {
+        if (found.has(id)) this.replace(id, FileMapper.toFileDto(found.get(id)));
+        else if (!mayArrive(id)) this.replace(id);
+      }
     } catch (failure) {
       logger.warn('the documents of a form could not be read', failure);
     }
