@@ -189,31 +189,42 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     });
   }
 
+  /** The phone's transfers have no time limit, and one that never ends would hold back all later files. */
   private sendFromPhone(
     item: UploadItem,
-    { resend, headers, onUploadProgress }: UploadRequestOptions & { headers: Record<string, string> },
+    { resend, headers, timeout, onUploadProgress }: UploadRequestOptions & { headers: Record<string, string> },
   ): HttpRequest<unknown> {
+    let reject: (failure?: unknown) => void;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const abort = (failure?: unknown) => {
+      transfer.onAbort?.();
+      transfer.aborted = true;
+      reject(failure);
+    };
+    const awaitProgress = (size = 0) => {
+      clearTimeout(timer);
+      timer = setTimeout(() => abort({ code: UploadCodes.noAnswer }), giveTime({ timeout }, size).timeout);
+    };
     const transfer: FileUpload = {
       headers,
       resend,
       mimeType: item.data.mimeType || 'image/jpeg',
       httpMethod: 'PUT',
-      onProgress: (total, loaded) => onUploadProgress({ total, loaded }),
+      onProgress: (total, loaded) => {
+        awaitProgress(total);
+        onUploadProgress({ total, loaded });
+      },
     };
-    let reject: (failure?: unknown) => void;
     const answer = new Promise((resolve, fail) => {
       reject = fail;
+      awaitProgress();
       this.parts.files.upload(this.addQuery(item), this.parts.copies.pathOf(item), transfer, (failed, code, result) => {
         const body = readBody(result?.response);
         if (isForeignPage(result?.response)) fail({ code: UploadCodes.noAnswer });
         else if (failed || body.error) fail({ ...body, code: `u${body.error ? body.code : code}` });
         else resolve(body);
       });
-    });
-    return new HttpRequest(answer, () => {
-      transfer.onAbort?.();
-      transfer.aborted = true;
-      reject();
-    });
+    }).finally(() => clearTimeout(timer));
+    return new HttpRequest(answer, () => abort());
   }
 }
