@@ -30,7 +30,8 @@ const MAX_FILES = 6;
 const NARROW = { paddingInline: IndentSize.ExtraSmall };
 
 const Fields = observer(({ presenter }: Props) => (
-  <Stack spacing={3} sx={{ py: 2 }}>
+  // The dialog closes after the creation, and what was entered meanwhile would be lost.
+  <Stack spacing={3} sx={{ py: 2 }} inert={presenter.isLoading}>
     <NormativeSelectField
       normative={presenter.normative?.maskedTitle || presenter.normative?.paragraph || ''}
       onChange={(ids) => void presenter.onSelectNormative(ids)}

@@ -1,0 +1,33 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { renderRoot } from '~/components/root/renderRoot';
+import { ShortTaskDialog } from './ShortTaskDialog';
+import { ShortTaskDialogPresenter } from './ShortTaskDialogPresenter';
+
+test('the dialog takes no entries while the task is being created, since it closes then', async () => {
+  const presenter = new ShortTaskDialogPresenter();
+  presenter.initUsers = () => Promise.resolve();
+  const place = document.body.appendChild(document.createElement('div'));
+  onTestFinished(renderRoot(place, <ShortTaskDialog presenter={presenter} />));
+  let end = (_isCreated: boolean) => {};
+  const onCreate = () => new Promise<boolean>((resolve) => (end = resolve));
+  presenter.showModal({ onCreate, onCreateAndOpen: onCreate, getCurrentAncestry: () => '/p' });
+
+  const title = page.getByRole('textbox').first();
+  const create = page.getByRole('button', { name: 'Create', exact: true });
+  await title.fill('Crack');
+  const field = title.element() as HTMLElement;
+  const type = async (text: string) => {
+    field.focus();
+    await userEvent.keyboard(text);
+  };
+  await create.click();
+  await expect.element(create).toBeDisabled();
+  await type(' in the wall');
+  expect(presenter.title).toBe('Crack');
+
+  end(false);
+  await expect.element(create).toBeEnabled();
+  await type(' in the roof');
+  expect(presenter.title).toBe('Crack in the roof');
+});
