@@ -18,6 +18,8 @@ export interface SendOptions extends TransferOptions {
   dataType?: 'html' | 'json';
   /** With false, `post` sends its data without `JSON.stringify`. */
   stringify?: boolean;
+  /** Replaces the message of a request that was not answered in time. */
+  timeoutErrorMessage?: string;
 }
 
 export type AnswerReader = (
@@ -54,6 +56,7 @@ export class HttpClass {
           if (!isAccepted(answer) && resendsLeft-- > 0) return transmit();
           if (!answer.status) this.bus.trig(RequestEvents.noAnswer);
           const result = this.makeResult(answer, settings);
+          if (answer.statusText === 'timeout') result.message = settings.timeoutErrorMessage ?? result.message;
           if (result.error) suspend.reject(result, answer);
           else suspend.resolve(result, answer);
         },

@@ -17,7 +17,7 @@ export const LoodsmanConnectionService = {
 
   /** Makes a plan of a document below `parentId`. `loodsmanParentId` is the folder that holds the document. */
   createPlan: (parentId: string, loodsmanParentId: string | undefined, loodsmanVersionId: string): Promise<unknown> =>
-    PdmRequestUtils.post(['loodsman', 'plan'], { parentId, loodsmanParentId, loodsmanVersionId }),
+    PdmRequestUtils.makePlan(['loodsman', 'plan'], { parentId, loodsmanParentId, loodsmanVersionId }),
 };
 
 export const openLoodsmanFolder = (folderId?: string): OutsideFolder => ({

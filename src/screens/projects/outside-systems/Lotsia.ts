@@ -50,7 +50,7 @@ function openFilial(filialCode: string): OutsideFolder {
       id,
       name: `${document.name} ${translate.getTranslate('lotsia.version')}: ${label}`,
       extension: document.fileExtension?.toUpperCase() || 'FILE',
-      addTo: (parentId) => PdmRequestUtils.post([...PATH, 'upload'], { filialCode, documentId: id, parentId }),
+      addTo: (parentId) => PdmRequestUtils.makePlan([...PATH, 'upload'], { filialCode, documentId: id, parentId }),
     };
   };
 

@@ -1,6 +1,7 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
 import { sendWithNewToken } from '~/server/older/sendWithNewToken';
+import { MAY_BE_CREATED } from '~/server/rest/failures/RequestFailure';
 
 type Query = Readonly<Record<string, string | boolean>>;
 
@@ -18,5 +19,11 @@ export const PdmRequestUtils = {
 
   async post<Response>(path: readonly string[], body: object): Promise<Response> {
     return (await sendWithNewToken<Response>(() => AuthorizedHttp.post(addressOf(path), body))).response!;
+  },
+
+  /** Makes a plan of a document. The server has to fetch the document first, which may take longer than the time limit. */
+  makePlan(path: readonly string[], body: object): Promise<unknown> {
+    const options = { timeoutErrorMessage: MAY_BE_CREATED };
+    return sendWithNewToken(() => AuthorizedHttp.post(addressOf(path), body, options));
   },
 };

@@ -29,7 +29,7 @@ function toEntry({ fileId, objectId, objectName: name, extension, size, children
   }
   const type = (extension ?? '').replace(/^[^.]*\./, '').toUpperCase();
   const addTo = (parentId: string) =>
-    PdmRequestUtils.post([...PATH, 'upload'], { id: fileId, parentId, name, extension: `.${type}`, size });
+    PdmRequestUtils.makePlan([...PATH, 'upload'], { id: fileId, parentId, name, extension: `.${type}`, size });
   return { id: fileId, name, extension: type, addTo };
 }
 

@@ -18,7 +18,7 @@ const readLevel = async (...id: string[]): Promise<OutsideEntry[]> =>
 function toEntry({ id, name, type, extension }: VaultObject): OutsideEntry {
   if (type === 'folder') return { id, name, open: { wayBack: name, read: () => readLevel(id) } };
   const addTo = (parentId: string) =>
-    PdmRequestUtils.post([...PATH, 'upload'], { fileId: id, parentId, fileName: name });
+    PdmRequestUtils.makePlan([...PATH, 'upload'], { fileId: id, parentId, fileName: name });
   return { id, name, extension, addTo };
 }
 
