@@ -11,6 +11,11 @@ test.each([
   ['an arrow function', '({ item }) => ({ ...item, title: item.title + "!" })', { title: 'Ж!' }],
   ['a function that ends like a statement', 'function ({ item }) { return item.title; } // title\n;', 'Ж'],
   ['lodash', '({ item }) => _.mapKeys(item, (value, key) => _.upperFirst(key))', { Title: 'Ж' }],
+  [
+    'dates in the words and the order of a language',
+    '() => [{}, { day: "numeric", month: "long" }].map((how) => new Date(2026, 2, 12).toLocaleDateString("ru-RU", how))',
+    ['12.03.2026', '12 марта'],
+  ],
   ['no result', '({ item }) => { item.title = "" }', undefined],
   ['a result that JSON cannot hold', '() => () => 1', undefined],
   ['its own copy of the argument', '({ item }) => [delete item.title, item]', [true, {}]],

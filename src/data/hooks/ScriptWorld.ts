@@ -15,6 +15,19 @@ const OUT_OF_MEMORY = 'out of memory';
 /** Passes argument and result as JSON text. It keeps its own reference to `JSON`, which a script could replace. */
 const BRIDGE = '(({ parse, stringify }) => (fn, json) => stringify(fn(json && parse(json))))(JSON)';
 
+/** The engine knows no languages, and would write "03/12/2026" in each. */
+const DATE_TEXTS = `((write) => {
+  for (const name of ['toLocaleDateString', 'toLocaleTimeString', 'toLocaleString']) {
+    Date.prototype[name] = function (locales, options) { return write(name, this.getTime(), locales, options); };
+  }
+})`;
+type DateTextArguments = [
+  name: 'toLocaleDateString' | 'toLocaleTimeString' | 'toLocaleString',
+  time: number,
+  locales?: string | string[],
+  options?: Intl.DateTimeFormatOptions,
+];
+
 /** The engine just after it has evaluated one text, and the handle of the text's value in that state. */
 interface Script {
   snapshot: Snapshot;
@@ -45,10 +58,15 @@ export class ScriptWorld {
     const vm = (this.vm = engine.newContext());
     vm.runtime.setMaxStackSize(STACK_LIMIT_BYTES);
     vm.runtime.setInterruptHandler(() => performance.now() > this.deadline);
-    // The engine's own generator would be restored too, and give each call the same numbers. This handle is never disposed:
-    // if a script dropped the last reference, the page's side of the function would be freed for good.
+    // The handles of these functions are never disposed: if a script dropped the last reference, the page's side of the function
+    // would be freed for good. The engine's own generator would be restored too, and give each call the same numbers.
     const random = vm.newFunction('random', () => vm.newNumber(Math.random()));
     vm.setProp(this.take(vm.evalCode('Math')), 'random', random);
+    const writeDate = vm.newFunction('writeDate', (...handles) => {
+      const [name, time, locales, options] = handles.map((handle) => vm.dump(handle)) as DateTextArguments;
+      return vm.newString(new Date(time)[name](locales, options));
+    });
+    this.take(vm.callFunction(this.take(vm.evalCode(DATE_TEXTS)), vm.undefined, writeDate));
     this.take(vm.evalCode(lodash));
     this.bridge = this.take(vm.evalCode(BRIDGE));
     this.pristine = this.memory.save();
