@@ -29,8 +29,7 @@ const emptyList = (subtitle: string, text: string, nothingSelected?: object) => 
   emptyList: { nothingFound: { subtitle, text }, nothingSelected },
 });
 
-/** Written by hand: the engine has no Intl. */
-const DATE = `const toDate = (time) => new Date(time).toISOString().slice(0, 10).split('-').reverse().join('.');`;
+const DATE = `const toDate = (time) => new Date(time).toLocaleDateString('ru-RU');`;
 
 const remarks = view('remarks', {
   title: 'Замечания стройконтроля',
