@@ -7,6 +7,7 @@ import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import { EventType } from '~/vocabulary/EventType';
 import { type AssignmentChanges, AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -40,6 +41,8 @@ export class PermissionCollectionClass {
   isLoaded = false;
   private readonly permissions = new KeyedCollection<PermissionRecord>();
   private readonly policiesByPath = new Map<string, ReadonlySet<string>>();
+  /** The permissions whose creation was announced during this run of the app. */
+  private readonly created = new Set<string>();
   private readonly loads = latestOnly();
   private readonly startLoad = debounce(() => this.load());
   private waiters: Waiter[] = [];
@@ -63,8 +66,10 @@ export class PermissionCollectionClass {
     this.bus.on(OnlineCheckEvents.online, () => {
       if (this.isFailed && this.user.isLoggedIn()) this.loadPermissions();
     });
-    this.bus.on(PermissionEvents.onUpdated, (change) => {
-      if (change?.id) this.change(change);
+    this.bus.on(PermissionEvents.onUpdated, (change, eventType) => {
+      if (!change?.id) return;
+      if (eventType === EventType.CREATE) this.forgetEarly(change.id);
+      this.change(change);
     });
     this.bus.on(PermissionEvents.onDeleted, (removed) => {
       if (removed) this.remove(typeof removed.id === 'string' ? [removed.id] : Object.keys(removed));
@@ -159,6 +164,15 @@ export class PermissionCollectionClass {
     this.waiters = [];
     for (const waiter of waiters) waiter(isFailed);
     this.bus.trig(event);
+  }
+
+  /** Rights that were loaded before the event came hold the permission already. The phone still lacks what it opens. */
+  private forgetEarly(id: string): void {
+    // Missed events may come twice.
+    if (this.created.has(id)) return;
+    this.created.add(id);
+    this.permissions.delete(id);
+    this.policiesByPath.clear();
   }
 
   private change(change: PermissionRecord): void {

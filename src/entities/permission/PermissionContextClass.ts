@@ -17,6 +17,7 @@ export const PermissionContextClass = describeContext({
   name: ObjectType.PERMISSION,
   entity: Permission,
   events: usualEvents(PermissionEvents.onUpdated, PermissionEvents.onDeleted),
+  additionalData: { [PermissionEvents.onUpdated]: 'eventType' },
   // A phone stores only the current user's permissions.
   getDownloadEndpoint: () => `/permission?userId=${CurrentUser.getUserId()}`,
   reader: PermissionApiReadStrategy,
