@@ -14,12 +14,12 @@ const isAnimating = (page: Page) =>
       .some(({ playState, effect }) => playState === 'running' && effect?.getComputedTiming().endTime !== Infinity);
   });
 
-/** Advances the two clocks that the tap guards read. Timers and `new Date()` are left alone. */
+/** Advances the two clocks that the tap guards read. Timers and the date are left alone. */
 const skipTime = (page: Page, ms: number) =>
   page.evaluate((skipped) => {
-    const now = Date.now.bind(Date);
+    const now = performance.now.bind(performance);
     const timeStamp = Object.getOwnPropertyDescriptor(Event.prototype, 'timeStamp')!;
-    Date.now = () => now() + skipped;
+    performance.now = () => now() + skipped;
     Object.defineProperty(Event.prototype, 'timeStamp', {
       get(this: Event) {
         return timeStamp.get!.call(this) + skipped;
