@@ -24,7 +24,7 @@ function answer(request: string): unknown {
   if (isOffline) throw LOST;
   if (request.includes('/collections')) return { data: collections };
   const values = items[/items\/(\w+)/.exec(request)![1]!];
-  if (!values) throw { status: 500, message: 'No' };
+  if (!values) throw { status: 403, message: 'No' };
   return { data: values };
 }
 
@@ -140,6 +140,7 @@ test('a dictionary that the first copy lacks is read from the content store', as
   const { places } = items;
   items.places = undefined;
   await context.writeData();
+  expect(namesIn(await query.getDictionariesByIds(['units', 'places'], true))).toEqual(['units']);
   items.places = places;
   expect(namesIn(await query.getDictionaryValuesByType('places'))).toHaveLength(3);
 

@@ -39,7 +39,9 @@ export class DictionaryRepository {
     try {
       return await ask(this.online);
     } catch (failure) {
-      if (!copy || isCancelled(failure) || isRefusal(failure) || !(await this.hasCopy())) throw failure;
+      // One that the user may not read is missing from the copy for good, and must not cost him the others.
+      const isFinal = isCancelled(failure) || (isRefusal(failure) && this.mode === ContextMode.ONLINE);
+      if (!copy || isFinal || !(await this.hasCopy())) throw failure;
       return ask(copy);
     }
   }
