@@ -68,7 +68,8 @@ export class PermissionCollectionClass {
     });
     this.bus.on(PermissionEvents.onUpdated, (change, eventType) => {
       if (!change?.id) return;
-      if (eventType === EventType.CREATE) this.forgetEarly(change.id);
+      // For "/" the phone would download these types anew, and be locked if the connection is lost meanwhile.
+      if (eventType === EventType.CREATE && change.path !== '/') this.forgetEarly(change.id);
       this.change(change);
     });
     this.bus.on(PermissionEvents.onDeleted, (removed) => {

@@ -13,19 +13,24 @@ test('what was granted while a phone was away is new to it, though the rights ha
   const path = '/a:PROJECT';
   const data = { id: 'p', path, policy: ['task:read', 'plan:update'] };
   const other = { id: 'o', path, policy: ['project:read'] };
+  const everywhere = { id: 'e', path: '/', policy: ['user:permission:read'] };
   const rights = new PermissionCollectionClass(bus, { getUserId: () => 'me', isLoggedIn: () => true }, async () => {});
   rights.install();
-  rights.applyQuery({ getAll: async () => [data, other] });
+  rights.applyQuery({ getAll: async () => [data, other, everywhere] });
   bus.trig(CalverinEvents.onLogin, {});
   await expect.poll(() => rights.isLoaded).toBe(true);
 
   const granted: unknown[] = [];
-  bus.on(PermissionEvents.onAccessGrantedToContexts, (types, place) => void granted.push([types, place]));
+  const { onAccessGrantedToContexts, onPersonalAccessGrantedToContexts } = PermissionEvents;
+  bus.on([onPersonalAccessGrantedToContexts, onAccessGrantedToContexts], (types, place) => {
+    granted.push([types, place]);
+  });
   const context = new StandardContext(PermissionContextClass, { bus } as ContextGround);
   const broker = new EventsBroker([context], bus);
   const missed = [
     { id: '1', eventType: EventType.UPDATE, context: 'permission', data: other },
-    { id: '2', eventType: EventType.CREATE, context: 'permission', data },
+    { id: '2', eventType: EventType.CREATE, context: 'permission', data: everywhere },
+    { id: '3', eventType: EventType.CREATE, context: 'permission', data },
   ];
   // After a short loss of the connection they come twice, and must not start the download again.
   broker.onMessage([...missed, ...missed]);
