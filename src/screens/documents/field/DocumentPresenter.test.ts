@@ -69,3 +69,14 @@ test("a colleague's photos stay in the value while their files are still on thei
   const [added] = await presenter.addFiles([new File([''], 'photo.png')]);
   expect(presenter.items.map(({ id }) => id)).toEqual(['act', photo, added]);
 });
+
+test.each([
+  ['was there before', { name: 'photo.png' }, 0],
+  ['has not arrived after 31 days', {}, 31],
+])('a document that the server lacks leaves the value if it %s', async (_, known, days) => {
+  const photo = { id: MongoId.create(), ...known };
+  vi.setSystemTime(Date.now() + days * 24 * 3_600_000);
+  const presenter = new DocumentPresenter(controller);
+  await presenter.setValues(['act', photo]);
+  expect(presenter.items.map(({ id }) => id)).toEqual(['act']);
+});

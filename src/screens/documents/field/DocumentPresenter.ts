@@ -198,8 +198,10 @@ export class DocumentPresenter {
         (await this.controller.getDocumentsByIds(unknown)).map((document) => [document.id, document]),
       );
       for (const id of unknown) {
+        // The name comes from the server, so a document that has one and is missing now was deleted.
+        const hasArrived = this.items.some((item) => item.id === id && item.name);
         if (found.has(id)) this.replace(id, FileMapper.toFileDto(found.get(id)));
-        else if (!mayArrive(id)) this.replace(id);
+        else if (hasArrived || !mayArrive(id)) this.replace(id);
       }
     } catch (failure) {
       logger.warn('the documents of a form could not be read', failure);
