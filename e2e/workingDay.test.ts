@@ -156,7 +156,8 @@ async function planInspection(inspector: Page): Promise<void> {
 async function verifyTask(inspector: Page): Promise<void> {
   await goTo(inspector, TASKS);
   await inspector.locator('.task-card').filter({ hasText: TASK }).click();
-  await inspector.getByRole('button', { name: 'Verified', exact: true }).click();
+  // The list below has a button of this name, too.
+  await inspector.getByRole('dialog').getByRole('button', { name: 'Verified', exact: true }).click();
   await inspector.getByRole('button', { name: 'Create document', exact: true }).click();
   const creator = inspector.getByRole('dialog').last();
   await creator.getByRole('button', { name: 'Act', exact: true }).click();
