@@ -17,7 +17,7 @@ import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { SyncServiceName } from '~/vocabulary/SyncServiceName';
 import { keepUnsent } from '../queue/applyPatch';
 import { EventsBroker, type EventSource } from './EventsBroker';
-import { AwaitedReplay } from './AwaitedReplay';
+import { MissedEvents } from './MissedEvents';
 import type { LocalCopy } from './LocalCopy';
 import type { ParsedEvent } from './ParsedEvent';
 import { WebsocketEventsHandler } from './WebsocketEventsHandler';
@@ -74,12 +74,10 @@ export class SyncService {
   /** Those that have come while the copy was busy. It takes them together, since an event may have it ask the server for more. */
   private waiting: (readonly ParsedEvent[])[] = [];
   /**
-   * True while events after `lastEvent` are missing. Newer events must not advance `lastEvent`, or the replay would skip
-   * them.
+   * Present while events after `lastEvent` are missing. Newer events must not advance `lastEvent` then, or the replay would skip
+   * the missing ones. Once a browser has asked for them it waits no longer: it reads everything anew.
    */
-  private hasGap = false;
-  /** Only a phone waits for it: a browser reads everything anew. */
-  private replay: AwaitedReplay | undefined;
+  private missed: MissedEvents | undefined;
   private replayTimer: ReturnType<typeof setTimeout> | undefined;
   /** Counts the resets, so that work started before one is dropped: it may belong to another user. */
   private resets = 0;
@@ -127,7 +125,7 @@ export class SyncService {
     this.work = this.work
       .then(() => this.process(() => resets === this.resets))
       .catch((error: unknown) => {
-        this.hasGap ||= resets === this.resets;
+        if (resets === this.resets) this.noteGap();
         logger.error('a message of the server was not taken over', error);
       });
   }
@@ -165,8 +163,9 @@ export class SyncService {
 
   private async sendGetLastEventsRequest(id: string): Promise<void> {
     const { resets } = this;
-    this.forgetGap();
-    if (this.localCopy) this.replay ??= new AwaitedReplay();
+    clearTimeout(this.replayTimer);
+    this.missed = this.localCopy && (this.missed ?? new MissedEvents());
+    if (this.missed) this.missed.isAsked = true;
     try {
       await this.askForReplay(id);
       this.expectReplay();
@@ -178,30 +177,31 @@ export class SyncService {
 
   /** By then the replay has come, or nothing was missed. */
   private expectReplay(): void {
-    if (!this.replay) return;
-    this.replay.answers++;
+    if (!this.missed) return;
+    this.missed.answers++;
     clearTimeout(this.replayTimer);
     this.replayTimer = setTimeout(() => {
-      const { replay } = this;
-      if (replay?.mustAskAgain()) return void this.getLastEvents();
-      if (replay?.lastId) this.note(replay.lastId);
-      this.replay = undefined;
+      const { missed } = this;
+      if (missed?.mustAskAgain()) return void this.getLastEvents();
+      if (missed?.lastId) this.note(missed.lastId);
+      this.missed = undefined;
     }, REPLAY_RETRY_MS);
   }
 
   /** Asks for the replay again after a delay. Not while offline: the socket asks when it reconnects. */
   private replayLater(id: string, delayMs = REPLAY_RETRY_MS): void {
-    if (!this.hasGap) this.note(id);
-    this.hasGap = true;
+    if (!this.missed || this.missed.isAsked) this.note(id);
+    this.noteGap();
     clearTimeout(this.replayTimer);
     this.replayTimer = setTimeout(() => {
       if (OnlineCheck.isOnline()) void this.getLastEvents();
     }, delayMs);
   }
 
-  private forgetGap(): void {
-    this.hasGap = false;
-    clearTimeout(this.replayTimer);
+  private noteGap(): MissedEvents {
+    this.missed ??= new MissedEvents();
+    this.missed.isAsked = false;
+    return this.missed;
   }
 
   private async process(isCurrent: () => boolean): Promise<void> {
@@ -215,13 +215,13 @@ export class SyncService {
   }
 
   private announce(events: readonly ParsedEvent[], isWritten: boolean): void {
-    const { replay } = this;
-    const isReplay = replay?.take(events) ?? true;
-    const unheard = replay && isReplay ? replay.withoutEarly(events) : events;
+    const { missed } = this;
+    const isReplay = missed?.take(events) ?? true;
+    const unheard = missed && isReplay ? missed.withoutEarly(events) : events;
     const id = events.at(-1)?.id;
     if (!isWritten) this.askAgainFor(events);
-    else if (isReplay && id && !this.hasGap) {
-      this.replay = undefined;
+    else if (isReplay && id && missed?.isAsked !== false) {
+      this.missed = undefined;
       this.note(id);
     }
     this.broker.onMessage(unheard);
@@ -229,7 +229,7 @@ export class SyncService {
 
   /** What the copy lacks has to come again, but the screens have heard of it. */
   private askAgainFor(events: readonly ParsedEvent[]): void {
-    (this.replay ??= new AwaitedReplay()).addEarly(events);
+    this.noteGap().addEarly(events);
     const id = this.lastEvent.read()?.id;
     if (id) this.replayLater(id, COPY_RETRY_MS);
   }
@@ -272,8 +272,8 @@ export class SyncService {
     logger.info('reset sync state');
     this.resets++;
     this.waiting = [];
-    this.forgetGap();
-    this.replay = undefined;
+    clearTimeout(this.replayTimer);
+    this.missed = undefined;
     this.lastEvent.clear();
     try {
       await this.localCopy?.reset();

@@ -9,7 +9,9 @@ const MAX_ANSWERS = 3;
  *
  * Nothing marks the replay. But it repeats whatever has come since the request, and usually holds several events.
  */
-export class AwaitedReplay {
+export class MissedEvents {
+  /** The server has been asked for a replay, which is on its way. */
+  isAsked = false;
   answers = 0;
   private readonly early = new Set<string | undefined>();
 
