@@ -1,4 +1,7 @@
-import type { RequestOptions, RestService } from '~/server/rest/RestService';
+import { MAY_BE_CREATED } from '~/server/rest/failures/RequestFailure';
+import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
+import { RequestUtils } from '~/server/rest/RequestUtils';
+import { ANSWER_TIMEOUT_MS, type RestService } from '~/server/rest/RestService';
 import type { UserRecord } from '~/server/session/CurrentUser';
 
 export interface Credentials {
@@ -6,10 +9,15 @@ export interface Credentials {
   password: string;
 }
 
-/** The login page is covered while its mail is under way, which a silent connection must not prolong for ever. */
-const MAIL_TIMEOUT_MS = 60_000;
+const GATEWAY_TIMEOUT = 504;
 
-/** The requests of a user who is not logged in yet. */
+const hasNoAnswer = (failure: unknown) =>
+  RequestUtils.isLostConnectionError(failure) || (isRequestFailure(failure) && failure.status === GATEWAY_TIMEOUT);
+
+/**
+ * The requests of a user who is not logged in yet. None is repeated: each login uses up an attempt, and each reset its token. The login
+ * page is covered until the answer, so a silent connection must not last for ever.
+ */
 export class LoginApiService {
   constructor(
     private readonly restService: RestService,
@@ -18,23 +26,28 @@ export class LoginApiService {
 
   /** Resolves with the record that becomes the current user. */
   login(credentials: Credentials): Promise<UserRecord> {
-    return this.post('', { data: credentials, isRepeatable: true }) as Promise<UserRecord>;
+    return this.post('', credentials) as Promise<UserRecord>;
   }
 
   loginTfa(data: object): Promise<UserRecord> {
-    return this.post('/2fa', { data, isRepeatable: true }) as Promise<UserRecord>;
+    return this.post('/2fa', data) as Promise<UserRecord>;
   }
 
   /** Sends a mail with a reset token. */
   forgot(data: { email: string }): Promise<unknown> {
-    return this.post('/forgot', { data, timeout: MAIL_TIMEOUT_MS });
+    return this.post('/forgot', data);
   }
 
-  reset(data: { password: string; resetToken: string }): Promise<unknown> {
-    return this.post('/reset', { data, isRepeatable: true });
+  /** Without an answer the password may have been set, and the failure says so. */
+  async reset(data: { password: string; resetToken: string }): Promise<unknown> {
+    try {
+      return await this.post('/reset', data);
+    } catch (failure) {
+      throw hasNoAnswer(failure) ? { message: MAY_BE_CREATED } : failure;
+    }
   }
 
-  private post(path: string, options: RequestOptions): Promise<unknown> {
-    return this.restService.post(this.resourceName + path, options).asPromise();
+  private post(path: string, data: object): Promise<unknown> {
+    return this.restService.post(this.resourceName + path, { data, timeout: ANSWER_TIMEOUT_MS }).asPromise();
   }
 }

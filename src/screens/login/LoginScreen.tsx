@@ -27,7 +27,7 @@ const PANES: Readonly<Record<LoginPane, ComponentType<PaneProps>>> = {
 };
 
 const BackButton = observer(({ model, translate }: PaneProps) => {
-  if (model.currentPane === LoginPanes.FORGOT_PASSWORD) {
+  if (model.canGoBack) {
     return <LoginBackButton title="login.backButton" onClick={() => model.goBack()} translate={translate} />;
   }
   if (model.currentPane !== LoginPanes.LOGIN || !globalThis.phoneBridge) return null;

@@ -45,6 +45,7 @@ const LINK_ALREADY_SENT = 111;
 /** A warning is shown only when fewer attempts than this are left. */
 const MANY_ATTEMPTS = 4;
 const NO_CREDENTIALS: Readonly<Credentials> = { email: '', password: '' };
+const PASSWORD_PANES: readonly LoginPane[] = [LoginPanes.FORGOT_PASSWORD, LoginPanes.RESET_PASSWORD];
 
 const logger = makeLogger('login-view-model');
 
@@ -261,8 +262,12 @@ export class LoginViewModel {
     this.show(LoginPanes.FORGOT_PASSWORD);
   }
 
+  get canGoBack(): boolean {
+    return PASSWORD_PANES.includes(this.currentPane);
+  }
+
   goBack(): void {
-    if (this.currentPane === LoginPanes.FORGOT_PASSWORD) this.show(LoginPanes.LOGIN);
+    if (this.canGoBack) this.show(LoginPanes.LOGIN);
   }
 
   /** Leaves the organisation. */
