@@ -1,22 +1,32 @@
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { startDataSide } from '~/kernel/ports/startDataSide';
+import type { QueryParams } from '~/server/rest/QueryBuilder';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { User } from '~/entities/user/User';
 // Loaded before the question, whose time is measured.
 import '~/components/dialogs/confirm/askToConfirm';
+import { ReportEvents } from '~/vocabulary/events/entities/ReportEvents';
 import { ReportListPresenter } from './ReportListPresenter';
 import type { ReportRow } from './ReportRow';
 
 beforeAll(() => startDataSide.fill(() => Promise.resolve()));
 
-test('"all" are the reports that are listed, and only as many are deleted as the question says', async () => {
-  const shown = ['a', 'b'].map((id) => ({ id, name: `Act ${id}` }));
-  let answer = (_ids: string[]) => {};
-  const getAllReportsIds = vi.fn(() => new Promise<string[]>((resolve) => (answer = resolve)));
+test('"all" are the reports that the typed text and the filter find, and as many are deleted as the question says', async () => {
+  const stored = ['Act 1', 'Act 2', 'Act 3', 'Act 4', 'Plan 5'].map((name) => ({ id: name, name, owner: 'ann' }));
+  const find = async ({ name, owner }: QueryParams) =>
+    stored.filter((report) => report.name.toLowerCase().includes(String(name)) && report.owner === owner);
+  let answer = () => {};
+  const held = new Promise<void>((resolve) => (answer = resolve));
+  const getAllReportsIds = vi.fn(async (query: QueryParams) => {
+    const ids = (await find(query)).map(({ id }) => id);
+    await held;
+    return ids;
+  });
+  const getAllReportWithParams = vi.fn(async (query: QueryParams) => (await find(query)).slice(0, 2));
   const removeReports = vi.fn(async (ids: readonly string[]) => ids);
-  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({
-    getAllReportWithParams: async () => shown,
-    getAllReportsIds,
-  } as never);
+  const query = { getAllReportWithParams, getAllReportsIds, getByIds: async () => [] };
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(query as never);
   vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ removeReports } as never);
   const presenter = new ReportListPresenter();
   const close = presenter.open();
@@ -24,21 +34,28 @@ test('"all" are the reports that are listed, and only as many are deleted as the
     close();
     vi.restoreAllMocks();
   });
-  await expect.poll(() => presenter.list.items.length).toBe(2);
 
-  presenter.onChangeKeyword('typed, but not searched for yet');
+  presenter.setFilterOwnerParams({ id: 'ann' } as User);
+  presenter.applyFilterParams();
+  await expect.poll(() => presenter.list.items.length).toBe(2);
+  presenter.onChangeKeyword('ACT');
   presenter.setSelectedAll(true);
-  expect(getAllReportsIds).toHaveBeenCalledWith(expect.objectContaining({ name: '' }));
+  await expect.poll(() => presenter.list.items.length).toBe(2);
+  const { offset: _, limit: __, ...listed } = getAllReportWithParams.mock.lastCall![0];
+  expect(getAllReportsIds.mock.lastCall![0]).toEqual(listed);
+  Broadcast.trig(ReportEvents.onDeleted, { 'Act 3': 'Act 3' } as never);
+  answer();
+  await expect.poll(() => presenter.selection.size).toBe(3);
+  presenter.onSelectReport({ ...stored[0]!, ownerId: 'ann' } as never, false);
 
   const removal = presenter.removeSelectedReports();
-  const buttons = () => document.querySelectorAll<HTMLElement>('[role=dialog] button');
-  await expect.poll(() => buttons().length).toBe(2);
-  answer(['a', 'b', 'c']);
-  await expect.poll(() => presenter.selection.size).toBe(3);
-  buttons()[1]!.click();
+  const dialog = () => document.querySelector<HTMLElement>('[role=dialog]');
+  await expect.poll(() => dialog()?.textContent).toContain(' 2');
+  presenter.onSelectReport({ ...stored[4]!, ownerId: 'ann' } as never, true);
+  dialog()!.querySelectorAll('button')[1]!.click();
   expect(await removal).toBe(true);
-  expect(removeReports.mock.calls[0]![0].toSorted()).toEqual(['a', 'b']);
-  expect(presenter.selection.ids).toEqual(['c']);
+  expect(removeReports.mock.lastCall![0].toSorted()).toEqual(['Act 2', 'Act 4']);
+  expect(presenter.selection.ids).toEqual(['Plan 5']);
 });
 
 test('the view of the ticked reports ends with the last tick', () => {

@@ -47,8 +47,7 @@ export class ReportListPresenter {
     pageSize: PAGE_SIZE,
     events: [onCreated, onUpdated, onDeleted],
     read: async ({ offset, limit }) => {
-      const query = { offset, limit, status: 'NORMAL', ...this.getConditions(this.searched.toLowerCase()) };
-      return toReportRows(await reports().getAllReportWithParams(query));
+      return toReportRows(await reports().getAllReportWithParams({ offset, limit, ...this.getConditions() }));
     },
     onLoaded: (rows) => {
       this.canDelete ||= rows.some(({ canDelete }) => canDelete);
@@ -169,10 +168,10 @@ export class ReportListPresenter {
   setSelectedAll = (isSelected: boolean): void => {
     // Among the ticked reports, "all" can only mean to drop them.
     if (!isSelected || this.isSelectionShown) return this.unselectAll();
+    // "All" are those that the typed text finds, even if the list does not show them yet.
+    if (this.keyword !== this.searched) this.restart();
     const shown = this.list.items.map(({ id }) => id);
-    void tryAction(() =>
-      this.selection.selectAll(shown, () => reports().getAllReportsIds(this.getConditions(this.searched))),
-    );
+    void tryAction(() => this.selection.selectAll(shown, () => reports().getAllReportsIds(this.getConditions())));
   };
 
   unselectAll = (): void => {
@@ -222,15 +221,17 @@ export class ReportListPresenter {
   private restart(): void {
     this.search.stop();
     this.searched = this.keyword;
-    this.selection.endSelectAll();
+    this.selection.onListRestarted();
     this.showSelection(false);
     void this.list.restart();
   }
 
-  private getConditions(keyword: string): QueryParams {
+  /** The list and "select all" must mean the same reports. */
+  private getConditions(): QueryParams {
     const { start, end, owner } = this.applied;
     return {
-      name: RequestUtils.encodeRequestValue(keyword),
+      status: 'NORMAL',
+      name: RequestUtils.encodeRequestValue(this.searched.toLowerCase()),
       sort: NEWEST_FIRST,
       'reportDate.gte': start,
       'reportDate.lte': end,
@@ -242,7 +243,7 @@ export class ReportListPresenter {
     const gone = new Set(ids);
     this.selection.untick(ids);
     for (const list of [this.list, this.selectedList]) list.remove(({ id }) => gone.has(id));
-    if (!this.selection.size) this.unselectAll();
+    if (!this.selection.size) this.showSelection(false);
   }
 
   private remove(what: 'plan' | 'plans', message: string, run: () => Promise<void>): Promise<boolean> {

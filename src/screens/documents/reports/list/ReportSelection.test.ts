@@ -24,13 +24,18 @@ test('what is unticked while all ids are asked for stays unticked', async () => 
   expect(selection.ids.toSorted()).toEqual(['a', 'c', 'd']);
 });
 
-test('an answer that comes after the selection was dropped ticks nothing', async () => {
+test.each<[string, (selection: ReportSelection) => void, string[]]>([
+  ['the selection was dropped', (selection) => selection.clear(), ['z']],
+  ['the last tick was taken back', (selection) => ['own', 'a'].forEach((id) => selection.select(id, false)), ['z']],
+  ['other reports are listed', (selection) => selection.onListRestarted(), ['z', 'own']],
+])('an answer ticks nothing after %s', async (_, act, left) => {
   const selection = new ReportSelection();
-  const { answer } = ask(selection, ['a']);
-  selection.clear();
+  selection.select('own', true);
+  const { answer } = ask(selection, ['own', 'a']);
+  act(selection);
   selection.select('z', true);
-  await answer(['a', 'b']);
-  expect(selection.ids).toEqual(['z']);
+  await answer(['own', 'a', 'b']);
+  expect([selection.ids, selection.isSelectedAll]).toEqual([left, false]);
 });
 
 test('without an answer the shown reports stay ticked, but are not called all', async () => {

@@ -1,5 +1,11 @@
 import { action, makeObservable, observable, runInAction } from 'mobx';
-import { latestOnly } from '~/kernel/values/latestOnly';
+
+/** What the user has done since the ids of all reports were asked for. */
+interface Asking {
+  /** Ticked only because they were shown. */
+  shown: Set<string>;
+  unticked: Set<string>;
+}
 
 /** The ids of the ticked reports, the last ticked one first. Most of them may have no row yet. */
 export class ReportSelection {
@@ -7,18 +13,18 @@ export class ReportSelection {
   isSelectedAll = false;
   /** A map, because each tick must tell only its own row. */
   private readonly ticked = observable.map<string, true>([], { deep: false });
-  /** Unticked since the ids of all reports were asked for. */
-  private unticked = new Set<string>();
-  private readonly requests = latestOnly();
-  private isAsking = false;
+  /** The newest request, until it has been answered or dropped. */
+  private asking?: Asking;
 
   constructor() {
     makeObservable<this, 'tick'>(this, {
       isSelectedAll: observable,
+      select: action,
       tick: action,
       untick: action,
       clear: action,
       endSelectAll: action,
+      onListRestarted: action,
     });
   }
 
@@ -35,58 +41,68 @@ export class ReportSelection {
   }
 
   select(id: string, isSelected: boolean): void {
-    if (isSelected) this.tick([id]);
-    else this.untick([id]);
+    if (isSelected) {
+      this.asking?.unticked.delete(id);
+      this.tick([id]);
+    } else {
+      this.untick([id]);
+      // Whoever takes back his last tick wants none of those that are still being asked for.
+      if (!this.size) this.clear();
+    }
   }
 
   /** Ticks the rows that are shown at once, and the others when `readIds` has answered. Rejects as `readIds` does. */
   async selectAll(shownIds: readonly string[], readIds: () => Promise<readonly string[]>): Promise<void> {
-    const isNewest = this.requests.next();
-    this.isAsking = true;
-    this.unticked = new Set();
+    const shown = new Set([...(this.asking?.shown ?? []), ...shownIds.filter((id) => !this.has(id))]);
+    const asking = (this.asking = { shown, unticked: new Set<string>() });
     this.tick(shownIds);
     runInAction(() => (this.isSelectedAll = true));
     try {
       const ids = await readIds();
-      if (isNewest()) this.tick(ids.filter((id) => !this.unticked.has(id)));
+      if (asking === this.asking) this.tick(ids.filter((id) => !asking.unticked.has(id)));
     } catch (failure) {
-      if (!isNewest()) return;
+      if (asking !== this.asking) return;
       this.endSelectAll();
       throw failure;
     } finally {
-      if (isNewest()) this.isAsking = false;
+      if (asking === this.asking) this.asking = undefined;
     }
   }
 
   untick(ids: readonly string[]): void {
     for (const id of ids) {
       this.ticked.delete(id);
-      this.unticked.add(id);
+      this.asking?.shown.delete(id);
+      this.asking?.unticked.add(id);
     }
+    if (!this.size && !this.asking) this.endSelectAll();
   }
 
   /** Rows have arrived. One that is not ticked ends "all". */
   onRowsLoaded(ids: readonly string[]): void {
-    if (this.isSelectedAll && !this.isAsking && !ids.every((id) => this.has(id))) this.endSelectAll();
+    if (this.isSelectedAll && !this.asking && !ids.every((id) => this.has(id))) this.endSelectAll();
   }
 
-  /** Other reports are listed now, or one of them was unticked. The ticks stay. */
+  /** One of the listed reports was unticked. The other ticks stay. */
   endSelectAll(): void {
     this.isSelectedAll = false;
   }
 
+  /** Other reports are listed now. The ticks stay, except those of an "all" whose ids have not arrived. */
+  onListRestarted(): void {
+    for (const id of this.asking?.shown ?? []) this.ticked.delete(id);
+    this.asking = undefined;
+    this.endSelectAll();
+  }
+
   clear(): void {
-    this.requests.drop();
-    this.isAsking = false;
+    this.asking = undefined;
     this.ticked.clear();
     this.endSelectAll();
   }
 
   private tick(ids: readonly string[]): void {
     // The list's first report is ticked last, and so stands first.
-    for (const id of ids.toReversed()) {
-      this.ticked.set(id, true);
-      this.unticked.delete(id);
-    }
+    for (const id of ids.toReversed()) this.ticked.set(id, true);
   }
 }
