@@ -91,6 +91,10 @@ export class RealmDatabaseWrapper {
   /** Checks the database and updates its tables. Returns the names of those whose rows are gone. */
   async init(): Promise<string[]> {
     if (!(await DatabaseHealth.checkDb(this, this.embedded))) {
+      if (await this.isMerelyFull()) {
+        await this.replaced.finish().catch(() => {});
+        return [];
+      }
       notify('error', 'database.corruptedMsg', { autoHideDuration: CORRUPTED_NOTICE_MS });
       this.bus.trig(DatabaseEvents.dbCorrupted, null);
       trackError(CORRUPTED);
@@ -236,6 +240,20 @@ export class RealmDatabaseWrapper {
 
   info(): Promise<DatabaseInfo> {
     return this.ask((plugin) => plugin.info(), { name: 'info' });
+  }
+
+  /**
+   * Whether the database takes nothing, as on a full disk, but still has all tables as this version of the app needs them. It is used then:
+   * without it, new changes would reach the server before the older ones that it holds.
+   */
+  private async isMerelyFull(): Promise<boolean> {
+    if (this.unfinished.read() || !this.schemeService.isKept(this.schemes) || (await this.isWritable())) return false;
+    try {
+      const present = new Set((await this.info()).tablesInfo.map(({ type }) => type));
+      return this.schemes.every(({ tableName }) => present.has(tableName));
+    } catch {
+      return false;
+    }
   }
 
   private async clean(kept: readonly string[]): Promise<boolean> {

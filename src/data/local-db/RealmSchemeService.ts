@@ -28,6 +28,10 @@ export class RealmSchemeService {
     this.storage.save(scheme);
   }
 
+  isKept(scheme: readonly DatabaseTable[]): boolean {
+    return isEqual(this.storage.get(), scheme);
+  }
+
   /** Returns the names of the tables whose rows are gone. Until `saveScheme` is called, each start returns them again. */
   async dropChangedTables(scheme: readonly DatabaseTable[]): Promise<string[]> {
     const { isIOS = Helper.isIOS, beforeDrop } = this.options;

@@ -52,6 +52,7 @@ export class ReplacedRows {
 
   /** For the start, when the app may have been killed in between. */
   async finish(): Promise<void> {
+    this.isUnfinished = true;
     const byTable = new Map<string, DatabaseRow[]>();
     for (const { table, row } of await this.getPlugin().read({ type: TABLE, query: [] })) {
       if (!row) continue;

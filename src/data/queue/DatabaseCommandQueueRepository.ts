@@ -1,4 +1,6 @@
+import { ClientException } from '~/kernel/base/ClientException';
 import type { DatabaseRow } from '~/kernel/bridge/PhoneBridge';
+import { translateText } from '~/kernel/ports/translateText';
 import { Sort } from '../core/specification/Sort';
 import type { Specification } from '../core/specification/Specification';
 import { SpecificationUtils } from '../core/specification/SpecificationUtils';
@@ -6,18 +8,26 @@ import type { RealmDatabaseWrapper } from '../local-db/RealmDatabaseWrapper';
 import type { CommandDto } from './CommandDto';
 import { CommandQueueTableName } from './CommandQueueTableName';
 import type { CommandStore } from './CommandStore';
+import { withItemId } from './withItemId';
 
 const TABLE = CommandQueueTableName;
 const OLDEST_FIRST = { sort: Sort.asc('createdDate') };
 
-const toCommands = (rows: readonly DatabaseRow[]) => rows as unknown as CommandDto[];
+const toCommands = (rows: readonly DatabaseRow[]) => (rows as unknown as CommandDto[]).map(withItemId);
 
 /** Keeps the commands in the phone's database. */
 export class DatabaseCommandQueueRepository implements CommandStore {
-  constructor(private readonly database: Pick<RealmDatabaseWrapper, 'create' | 'read' | 'delete' | 'count'>) {}
+  constructor(
+    private readonly database: Pick<RealmDatabaseWrapper, 'create' | 'read' | 'delete' | 'count' | 'isWritable'>,
+  ) {}
 
   async add(command: CommandDto): Promise<void> {
-    await this.database.create(TABLE, [{ ...command }]);
+    try {
+      await this.database.create(TABLE, [{ ...command }]);
+    } catch (failure) {
+      if (await this.database.isWritable()) throw failure;
+      throw new ClientException(translateText('commandQueue.phoneFull'));
+    }
   }
 
   async update(command: CommandDto): Promise<void> {

@@ -6,6 +6,7 @@ import type { BrowserStorage } from '~/kernel/storage/createBrowserStorage';
 import { localStore } from '~/kernel/storage/localStore';
 import type { CommandDto } from './CommandDto';
 import type { CommandStore } from './CommandStore';
+import { withItemId } from './withItemId';
 
 const KEY = 'command-queue-storage';
 
@@ -52,7 +53,7 @@ export class LsQueueRepository implements CommandStore {
 
   private read(): CommandDto[] {
     const stored = this.store<CommandDto[]>(this.key);
-    return Array.isArray(stored) ? stored : [];
+    return Array.isArray(stored) ? stored.map(withItemId) : [];
   }
 
   private write(commands: CommandDto[]): void {

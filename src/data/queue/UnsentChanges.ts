@@ -1,14 +1,18 @@
 import isEqual from 'fast-deep-equal';
+import { makeLogger } from '~/kernel/base/makeLogger';
 import { CommandType } from '~/vocabulary/CommandType';
 import { FieldSpecification } from '../core/specification/FieldSpecification';
 import { Operators } from '../core/specification/Operators';
 import type { PlainItem } from '../core/entity/PlainItem';
 import type { RealmDatabaseWrapper } from '../local-db/RealmDatabaseWrapper';
+import { writeEach } from '../local-db/writeEach';
 import { applyPatch } from './applyPatch';
 import type { CommandDto, PatchData } from './CommandDto';
 import type { CommandStore } from './CommandStore';
 import { idsOf } from './idsOf';
 import { makeLocalItem } from './makeLocalItem';
+
+const logger = makeLogger('unsent changes');
 
 const withIds = (ids: readonly string[]) => new FieldSpecification('id', Operators.ANY_OF, ids);
 
@@ -40,7 +44,7 @@ function findChanges(former: PlainItem | undefined, item: PlainItem): PlainItem 
 export class UnsentChanges {
   constructor(
     private readonly commands: Pick<CommandStore, 'getAll'>,
-    private readonly database: Pick<RealmDatabaseWrapper, 'create' | 'read' | 'delete'>,
+    private readonly database: Pick<RealmDatabaseWrapper, 'create' | 'read' | 'delete' | 'hasTable' | 'isWritable'>,
   ) {}
 
   async has(type: string): Promise<boolean> {
@@ -70,14 +74,18 @@ export class UnsentChanges {
     }
     const changed = [...items.values()].flatMap((item) => findChanges(former.get(item.id), item) ?? []);
     const removed = [...former.keys()].filter((id) => !items.has(id));
-    await this.database.create(type, changed);
+    await writeEach(this.database, changed, (some) => this.database.create(type, some));
     if (removed.length) await this.database.delete(type, withIds(removed));
   }
 
   /** At the start: the app may have been killed between storing a command and changing its row. */
   async writeAllRows(): Promise<void> {
     const types = new Set((await this.commands.getAll()).map(({ context }) => context));
-    for (const type of types) await this.writeRows(type);
+    for (const type of types) {
+      if (!this.database.hasTable(type)) continue;
+      // The commands are stored and will be sent, so a row that stays outdated must not end the start.
+      await this.writeRows(type).catch((error: unknown) => logger.error('rows were not updated', type, error));
+    }
   }
 
   private async getCommands(type: string): Promise<CommandDto[]> {

@@ -1,4 +1,3 @@
-import { makeLogger } from '~/kernel/base/makeLogger';
 import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { FieldSpecification } from '../core/specification/FieldSpecification';
@@ -6,11 +5,10 @@ import { Operators } from '../core/specification/Operators';
 import type { PlainItem } from '../core/entity/PlainItem';
 import type { RealmDatabaseWrapper } from '../local-db/RealmDatabaseWrapper';
 import { RealmUtils } from '../local-db/RealmUtils';
+import { writeEach } from '../local-db/writeEach';
 import type { CommandDto } from '../queue/CommandDto';
 import { CommandQueueTableName } from '../queue/CommandQueueTableName';
 import type { CommandStore } from '../queue/CommandStore';
-
-const logger = makeLogger('database service');
 
 /** Writes what comes from a server into the phone's database. An operation rejects when the database takes nothing. */
 export class DatabaseService {
@@ -21,12 +19,12 @@ export class DatabaseService {
 
   /** Merges the items into their rows. Returns how many could be written: one that the table refuses is skipped. */
   create(table: string, items: readonly PlainItem[]): Promise<number> {
-    return this.writeEach(items, (some) => this.database.create(table, some));
+    return writeEach(this.database, items, (some) => this.database.create(table, some));
   }
 
   /** The same for whole items: what an item lacks is emptied in its row. */
   replace(table: string, items: readonly PlainItem[]): Promise<number> {
-    return this.writeEach(items, (some) => this.database.replace(table, some));
+    return writeEach(this.database, items, (some) => this.database.replace(table, some));
   }
 
   /** Removes the items and everything below them. */
@@ -63,28 +61,5 @@ export class DatabaseService {
 
   getAllCommands(): Promise<CommandDto[]> {
     return this.commands.getAll();
-  }
-
-  private async writeEach(
-    items: readonly PlainItem[],
-    write: (some: readonly PlainItem[]) => Promise<unknown>,
-  ): Promise<number> {
-    if (!items.length) return 0;
-    try {
-      await write(items);
-      return items.length;
-    } catch (failure) {
-      if (!(await this.database.isWritable())) throw failure;
-    }
-    let written = 0;
-    for (const item of items) {
-      try {
-        await write([item]);
-        written++;
-      } catch (failure) {
-        logger.error('database write fail', item.id, failure);
-      }
-    }
-    return written;
   }
 }

@@ -8,5 +8,6 @@ export const commandQueue: Words = {
       'Не сохранено: в хранилище браузера нет места',
       'Not saved: there is no room left in the browser storage',
     ],
+    phoneFull: ['Не сохранено: в памяти телефона нет места', 'Not saved: there is no room left on the phone'],
   },
 };
