@@ -15,7 +15,7 @@ test('a transfer of the phone that has fallen silent is given up, and one that g
   const item = { id: 'u', data: { type: 'nativeUpload', id: 'wall' } } as UploadItem;
   const failed = vi.fn();
   const options = { resend: 3, timeout: LIMIT_MS, onUploadProgress: () => {} };
-  processor.request(item, options).then(() => {}, failed);
+  processor.request({ item }, options).then(() => {}, failed);
 
   for (const loaded of [1, 2, 3]) {
     await vi.advanceTimersByTimeAsync(LIMIT_MS - 1);

@@ -3,7 +3,6 @@ import { platform } from '~/kernel/base/platform';
 import { FileApi, type FileApiClass } from '~/kernel/device/files/FileApi';
 import type { FileUpload } from '~/kernel/device/files/FileBackend';
 import { FileCodes } from '~/kernel/device/files/FileCodes';
-import type { Uploadable } from '~/kernel/device/files/ObjectToUpload';
 import { isForeignPage } from '~/server/rest/failures/isForeignPage';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { QueryBuilder } from '~/server/rest/QueryBuilder';
@@ -16,7 +15,7 @@ import { copyFile } from './copyFile';
 import { blobToDataUrl, canvasToBlob, dataUrlToBlob } from './pictureData';
 import { UploadCodes } from './UploadCodes';
 import { UploadCopies } from './UploadCopies';
-import type { UploadEnd, UploadItem, UploadRequest, UploadRequestOptions } from './UploadProcessor';
+import type { Upload, UploadEnd, UploadItem, UploadRequest, UploadRequestOptions } from './UploadProcessor';
 
 const { DOCUMENT_SELECT, TYPE_BASE64, UPLOAD_FROM_URL } = UploadType;
 
@@ -51,8 +50,6 @@ function readBody(text?: string): { error?: unknown; code?: string | number } {
  */
 export class AttachmentUploadProcessor extends BaseUploadProcessor {
   private readonly parts: typeof real;
-  /** What a browser sends, and what a phone has not copied yet, by upload. */
-  private readonly objects = new Map<string, Uploadable>();
 
   constructor(
     name: string,
@@ -71,23 +68,25 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     return `${this.getUploadPath()}/url`;
   }
 
-  checkData(item: UploadItem, object: Uploadable): void {
+  checkData(upload: Upload): void {
+    const { item, content } = upload;
     // Files of the same name must not share a copy.
     item.data.newFileName ??= item.id;
-    // A few pictures as text would fill the local storage of a phone.
-    const isStored = typeof object === 'string' && !(item.data.type === TYPE_BASE64 && this.parts.isNative());
-    if (isStored) item.data.object = object;
-    else this.objects.set(item.id, object);
+    // A few pictures as text would fill the stored list of a phone.
+    if (typeof content !== 'string' || (item.data.type === TYPE_BASE64 && this.parts.isNative())) return;
+    item.data.object = content;
+    upload.content = undefined;
   }
 
-  async preprocess(item: UploadItem): Promise<void> {
-    const object = this.objects.get(item.id);
-    if (object instanceof HTMLCanvasElement) this.objects.set(item.id, await canvasToBlob(object));
-    if (object instanceof File && !this.parts.isNative()) this.objects.set(item.id, await copyFile(object));
-    if (this.parts.isNative() && item.data.type !== UPLOAD_FROM_URL) await this.keepCopy(item);
+  async preprocess(upload: Upload): Promise<void> {
+    const { item, content } = upload;
+    if (content instanceof HTMLCanvasElement) upload.content = await canvasToBlob(content);
+    if (content instanceof File && !this.parts.isNative()) upload.content = await copyFile(content);
+    if (this.parts.isNative() && item.data.type !== UPLOAD_FROM_URL) await this.keepCopy(upload);
   }
 
-  request(item: UploadItem, { resend, ...options }: UploadRequestOptions): UploadRequest {
+  request(upload: Upload, { resend, ...options }: UploadRequestOptions): UploadRequest {
+    const { item } = upload;
     const { data } = item;
     // Taken now: after a pause, somebody else may be logged in.
     const settings = { headers: this.getUploadHeaders(), ...options };
@@ -99,23 +98,22 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
       return rest.uploadFromUrl(this.getUploadPathFromUrl(), { ...once, data: data.object }, 'post');
     }
     if (data.type === DOCUMENT_SELECT) {
-      return this.whenRead(this.readFile(item), (file) =>
+      return this.whenRead(this.readFile(upload), (file) =>
         rest.upload(this.getUploadPath(), { ...giveTime(once, file.size), data: file }, 'post'),
       );
     }
     if (data.type === TYPE_BASE64) {
-      return this.whenRead(this.readPicture(item), (text) =>
+      return this.whenRead(this.readPicture(upload), (text) =>
         rest.uploadBase64(this.addQuery(item), { ...giveTime(settings, text.length), data: text }),
       );
     }
     if (this.parts.isNative()) return this.sendFromPhone(item, { resend, ...settings });
-    return this.whenRead(this.readFile(item), (file) =>
+    return this.whenRead(this.readFile(upload), (file) =>
       rest.upload(this.addQuery(item), { ...giveTime(settings, file.size), data: file }),
     );
   }
 
-  onRemove(item: UploadItem, end: UploadEnd): void {
-    this.objects.delete(item.id);
+  onRemove({ item }: Upload, end: UploadEnd): void {
     const { type, id, formerAddress } = item.data;
     if (!this.parts.isNative() || type === UPLOAD_FROM_URL) return;
     const path = this.parts.copies.pathOf(item);
@@ -123,15 +121,15 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     else void this.parts.copies.remove(path);
   }
 
-  private async keepCopy(item: UploadItem): Promise<void> {
+  private async keepCopy(upload: Upload): Promise<void> {
     const { copies } = this.parts;
-    const { data } = item;
-    const path = copies.pathOf(item);
-    const object = this.objects.get(item.id) as Blob | string | undefined;
-    if (object !== undefined) {
-      const content = typeof object === 'string' ? await dataUrlToBlob(object) : object;
-      await copies.write(path, content);
-      data.mimeType = content.type;
+    const { data } = upload.item;
+    const path = copies.pathOf(upload.item);
+    const content = upload.content as Blob | string | undefined;
+    if (content !== undefined) {
+      const file = typeof content === 'string' ? await dataUrlToBlob(content) : content;
+      await copies.write(path, file);
+      data.mimeType = file.type;
     } else if (data.object) {
       data.mimeType = await copies.take(data.object, path).catch(async (failure: unknown) => {
         // The source has gone, but an earlier run may have copied it.
@@ -140,20 +138,19 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
       });
     } else if (!(await copies.has(path))) throw { code: FileCodes.NOT_FOUND_ERR };
     data.uploadPhotoPath = path;
-    this.objects.delete(item.id);
+    upload.content = undefined;
   }
 
-  private async readFile(item: UploadItem): Promise<Blob> {
+  private async readFile({ item, content }: Upload): Promise<Blob> {
+    if (content instanceof Blob) return content;
     const { uploadPhotoPath, originalName = '', mimeType } = item.data;
-    const object = this.objects.get(item.id);
-    if (object instanceof Blob) return object;
-    const content = await this.parts.copies.read(uploadPhotoPath ?? '', mimeType);
-    return new File([content], originalName, { type: mimeType });
+    const copy = await this.parts.copies.read(uploadPhotoPath ?? '', mimeType);
+    return new File([copy], originalName, { type: mimeType });
   }
 
-  private async readPicture(item: UploadItem): Promise<string> {
-    if (item.data.object) return item.data.object;
-    return blobToDataUrl(await this.readFile(item));
+  private async readPicture(upload: Upload): Promise<string> {
+    if (upload.item.data.object) return upload.item.data.object;
+    return blobToDataUrl(await this.readFile(upload));
   }
 
   private addQuery({ data }: UploadItem): string {

@@ -1,8 +1,7 @@
 import type { NewUpload } from '~/kernel/ports/addUpload';
-import type { Uploadable } from '~/kernel/device/files/ObjectToUpload';
 import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
 import { Uploader, type UploadSettings } from './Uploader';
-import type { UploadEnd, UploadItem, UploadProcessor, UploadRequest, UploadRequestOptions } from './UploadProcessor';
+import type { Upload, UploadEnd, UploadProcessor, UploadRequest, UploadRequestOptions } from './UploadProcessor';
 
 export abstract class BaseUploadProcessor implements UploadProcessor {
   constructor(readonly name: string) {}
@@ -19,8 +18,8 @@ export abstract class BaseUploadProcessor implements UploadProcessor {
     return AuthorizedHttp.getHeaders();
   }
 
-  abstract checkData(item: UploadItem, object: Uploadable): void;
-  abstract preprocess(item: UploadItem): Promise<void>;
-  abstract request(item: UploadItem, options: UploadRequestOptions): UploadRequest;
-  abstract onRemove(item: UploadItem, end: UploadEnd): void;
+  abstract checkData(upload: Upload): void;
+  abstract preprocess(upload: Upload): Promise<void>;
+  abstract request(upload: Upload, options: UploadRequestOptions): UploadRequest;
+  abstract onRemove(upload: Upload, end: UploadEnd): void;
 }

@@ -6,6 +6,14 @@ export interface UploadItem extends UploadCopy {
   data: UploadData;
 }
 
+/** A file on its way to the server. */
+export interface Upload {
+  /** What is stored of it. */
+  readonly item: UploadItem;
+  /** What a browser sends, and what a phone has not copied yet. */
+  content?: Uploadable;
+}
+
 export interface UploadRequestOptions {
   /** How often a transfer of the phone is repeated at once. */
   resend: number;
@@ -25,10 +33,10 @@ export type UploadEnd = 'sent' | 'dropped';
 
 /** Knows how one family of uploads is prepared and sent. */
 export interface UploadProcessor {
-  /** Takes over what is uploaded. Text may go into the item's data, which is stored; anything else is kept in memory. */
-  checkData(item: UploadItem, object: Uploadable): void;
+  /** Moves a content that is text into the item's data, if it may be stored there. */
+  checkData(upload: Upload): void;
   /** Makes the upload independent of what the user does next. Rejects with a record that has a `code`. */
-  preprocess(item: UploadItem): Promise<void>;
-  request(item: UploadItem, options: UploadRequestOptions): UploadRequest;
-  onRemove(item: UploadItem, end: UploadEnd): void;
+  preprocess(upload: Upload): Promise<void>;
+  request(upload: Upload, options: UploadRequestOptions): UploadRequest;
+  onRemove(upload: Upload, end: UploadEnd): void;
 }

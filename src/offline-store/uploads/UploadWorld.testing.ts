@@ -15,7 +15,7 @@ import { CacheAttachmentsClass } from './CacheAttachments';
 import { MemoryPhone } from './MemoryPhone.testing';
 import { UploadCopiesClass } from './UploadCopies';
 import { UploaderClass, type UploadJournal } from './Uploader';
-import type { UploadItem, UploadRequest, UploadRequestOptions } from './UploadProcessor';
+import type { Upload, UploadItem, UploadRequest, UploadRequestOptions } from './UploadProcessor';
 
 export interface StoredFile {
   content: string;
@@ -221,19 +221,19 @@ export class UploadWorld {
   /** A hanging request must not keep `settle` waiting. */
   private count(processor: AttachmentUploadProcessor, busy: { count: number }): AttachmentUploadProcessor {
     const preprocess = processor.preprocess.bind(processor);
-    processor.preprocess = async (item) => {
+    processor.preprocess = async (upload) => {
       busy.count++;
       try {
-        await preprocess(item);
+        await preprocess(upload);
       } finally {
         busy.count--;
       }
     };
     const request = processor.request.bind(processor);
-    processor.request = (item: UploadItem, options: UploadRequestOptions): UploadRequest => {
-      if (this.decide(`?${idOf(item.data)}`) === 'hanging') return { then: () => {}, cancel: () => {} };
+    processor.request = (upload: Upload, options: UploadRequestOptions): UploadRequest => {
+      if (this.decide(`?${idOf(upload.item.data)}`) === 'hanging') return { then: () => {}, cancel: () => {} };
       busy.count++;
-      const sent = request(item, options);
+      const sent = request(upload, options);
       const end = () => {
         busy.count--;
       };

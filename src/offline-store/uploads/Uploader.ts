@@ -24,12 +24,21 @@ import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEve
 import type { IdMap } from '~/vocabulary/payloads';
 import { codeOf, isRefusal, UploadCodes } from './UploadCodes';
 import { UploadCopies } from './UploadCopies';
-import type { UploadEnd, UploadItem, UploadProcessor } from './UploadProcessor';
+import type { Upload, UploadEnd, UploadItem, UploadProcessor } from './UploadProcessor';
 
 /** Keeps the list on the device. */
 export interface UploadJournal {
   updateItems(all: readonly UploadItem[], items: readonly UploadItem[]): void;
   removeItems(all: readonly UploadItem[], items: readonly UploadItem[]): void;
+}
+
+interface QueuedUpload extends Upload {
+  /** The place is still being asked. */
+  isLocating?: boolean;
+  /** The newest request: an older one may still end after it was let go. */
+  attempt?: object;
+  /** After a failure, with the time before which it is not tried again. */
+  pause?: { failures: number; until: number; isRefused: boolean };
 }
 
 type Ids = Pick<ReadonlySet<string>, 'has'>;
@@ -94,17 +103,11 @@ export class UploaderClass {
   } as const;
   readonly fileTypes = { image: 'image', document: 'document', other: 'other' } as const;
   private readonly parts: typeof real;
-  private items: UploadItem[] = [];
+  private uploads: QueuedUpload[] = [];
   private journal: UploadJournal | undefined;
   private isRead = false;
   private readonly processors = new Map<string, UploadProcessor>();
   private readonly requests: RequestQueue;
-  /** The newest request of each item: an older one may still end after it was let go. */
-  private readonly attempts = new Map<string, object>();
-  /** Failed items, with the time before which they are not tried again. */
-  private readonly pauses = new Map<string, { failures: number; until: number; isRefused: boolean }>();
-  /** The items whose place is still being asked. */
-  private readonly locating = new Set<string>();
   private nextPass: { at: number; cancel: () => void } | undefined;
   private cancelClearing = () => {};
 
@@ -117,7 +120,7 @@ export class UploaderClass {
   install(openJournal?: (onRead: (stored: readonly UploadItem[], isDamaged: boolean) => void) => UploadJournal): void {
     const { bus } = this.parts;
     addUpload.fill(({ processor, entryId, data, ...settings }) => this.upload(processor, entryId, data, settings));
-    hasUnsentUploads.fill(() => (this.parts.isNative() && !this.isRead) || this.items.length > 0);
+    hasUnsentUploads.fill(() => (this.parts.isNative() && !this.isRead) || this.uploads.length > 0);
     if (!this.parts.isNative()) this.requests.setMaxRequestSlots(BROWSER_SLOTS);
     this.isRead = !openJournal;
     this.journal = openJournal?.((stored, isDamaged) => void this.restore(stored, isDamaged));
@@ -126,7 +129,7 @@ export class UploaderClass {
     bus.on([ProjectTaskEvents.onBeforeDeleted, ProjectTaskEvents.onDeleted], dropOfTasks);
     bus.on(CommandQueueEvents.allRequestsDone, () => {
       this.cancelClearing();
-      for (const pause of this.pauses.values()) pause.until = 0;
+      for (const { pause } of this.uploads) if (pause) pause.until = 0;
       this.schedule();
     });
     // Files wait for the creation of their task.
@@ -171,12 +174,13 @@ export class UploaderClass {
       data: rest,
       attachId,
     };
-    processor.checkData(item, object);
-    this.items.push(item);
-    this.save(item);
+    const upload: QueuedUpload = { item, content: object };
+    processor.checkData(upload);
+    this.uploads.push(upload);
+    this.save(upload);
     this.parts.bus.trig(UploaderEvents.onAdded, copyOf(item));
-    if (locate) void this.locate(item);
-    void this.prepare(item, onPrepared);
+    if (locate) void this.locate(upload);
+    void this.prepare(upload, onPrepared);
   }
 
   getItem(id: string): UploadCopy | null {
@@ -203,19 +207,19 @@ export class UploaderClass {
   }
 
   getAttachIds(): (string | undefined)[] {
-    return this.items.map(({ attachId }) => attachId);
+    return this.uploads.map(({ item }) => item.attachId);
   }
 
   /** Stores the first item for which `isWanted` returns true. `isWanted` may change it. */
   updateUploadItemByCriteria(isWanted: (item: UploadItem) => boolean): void {
-    const item = this.items.find(isWanted);
-    if (item) this.save(item);
+    const upload = this.uploads.find(({ item }) => isWanted(item));
+    if (upload) this.save(upload);
     this.schedule();
   }
 
   /** Lets the request go without cancelling it: if the file still arrives, the item is done. */
   abort(id: string): void {
-    const item = this.find(id);
+    const item = this.find(id)?.item;
     if (!item) return;
     this.requests.removeById(id);
     if (item.ready) item.status = 'abort';
@@ -223,28 +227,30 @@ export class UploaderClass {
 
   /** Sends an item without waiting for the next pass. */
   reUpload(id: string): void {
-    this.pauses.delete(id);
-    void this.sendAll((item) => item.id === id);
+    const upload = this.find(id);
+    if (!upload) return;
+    upload.pause = undefined;
+    void this.sendAll((other) => other === upload);
   }
 
   drop(id: string): void {
-    const item = this.find(id);
-    if (item) this.remove(item, 'dropped');
+    const upload = this.find(id);
+    if (upload) this.remove(upload, 'dropped');
   }
 
   dropByAttachId(attachId: string): void {
-    const item = this.items.find((each) => each.attachId === attachId);
-    if (item) this.remove(item, 'dropped');
+    const upload = this.uploads.find(({ item }) => item.attachId === attachId);
+    if (upload) this.remove(upload, 'dropped');
   }
 
   dropSeveralByCriteria(isWanted: (item: UploadCopy) => boolean): void {
-    for (const item of this.items.filter(isWanted).reverse()) this.remove(item, 'dropped');
+    for (const upload of this.uploads.filter(({ item }) => isWanted(item)).reverse()) this.remove(upload, 'dropped');
   }
 
   /** The server has the files of these new attachments, whatever became of their requests. */
   confirmStored(attachIds: ReadonlySet<string>): void {
-    const isStored = ({ attachId }: UploadItem) => attachId && attachIds.has(attachId);
-    for (const item of this.items.filter(isStored)) this.onSent(item, { id: item.attachId });
+    const isStored = ({ item: { attachId } }: Upload) => attachId && attachIds.has(attachId);
+    for (const upload of this.uploads.filter(isStored)) this.onSent(upload, { id: upload.item.attachId });
   }
 
   /** By the extension of a name or an address. */
@@ -259,69 +265,75 @@ export class UploaderClass {
   /** Those that the user may see. A former user's files also wait here, until he logs in again. */
   private getOwnItems(): UploadItem[] {
     const user = this.parts.userId() ?? '';
-    return this.items.filter(({ userId }) => userId === user);
+    return this.getItems().filter(({ userId }) => userId === user);
   }
 
-  private find(id: string): UploadItem | undefined {
-    return this.items.find((item) => item.id === id);
+  private getItems(): UploadItem[] {
+    return this.uploads.map(({ item }) => item);
   }
 
-  private save(item: UploadItem): void {
-    this.journal?.updateItems(this.items, [item]);
+  private find(id: string): QueuedUpload | undefined {
+    return this.uploads.find(({ item }) => item.id === id);
+  }
+
+  private save({ item }: Upload): void {
+    this.journal?.updateItems(this.getItems(), [item]);
   }
 
   private async restore(stored: readonly UploadItem[], isDamaged: boolean): Promise<void> {
     this.isRead = true;
-    if (this.items.length) return logger.error('queue is not empty!');
-    this.items = [...stored];
+    if (this.uploads.length) return logger.error('queue is not empty!');
+    const uploads = stored.map((item): QueuedUpload => ({ item }));
+    this.uploads = [...uploads];
     const { copies } = this.parts;
     const found = await copies.list();
     const isMissing = ({ data }: UploadItem) =>
       found && data.uploadPhotoPath !== undefined && !found.has(data.uploadPhotoPath);
-    for (const item of stored) {
+    for (const upload of uploads) {
       // Its source may still be there, as that of a photo; otherwise this tells the user.
-      if (isMissing(item)) Object.assign(item, { ready: false, status: 'prepare' });
-      await this.prepare(item, undefined, true);
+      if (isMissing(upload.item)) Object.assign(upload.item, { ready: false, status: 'prepare' });
+      await this.prepare(upload, undefined, true);
     }
     // A damaged list may lack items whose copies are all that is left of them.
-    const needed = new Set(this.items.map((item) => copies.pathOf(item)));
+    const needed = new Set(this.uploads.map(({ item }) => copies.pathOf(item)));
     if (found && !isDamaged) for (const path of found) if (!needed.has(path)) void copies.remove(path);
     this.schedule();
   }
 
-  private async prepare(item: UploadItem, onPrepared?: () => void, isRestored = false): Promise<void> {
+  private async prepare(upload: QueuedUpload, onPrepared?: () => void, isRestored = false): Promise<void> {
+    const { item } = upload;
     if (item.status !== 'prepare') return;
     const processor = this.processors.get(item.name);
     if (!processor) return logger.error(`no "${item.name}" processor!`);
     try {
-      await processor.preprocess(item);
+      await processor.preprocess(upload);
     } catch (failure) {
       const code = codeOf(failure);
       // Only a missing file is lost for good.
       if (isRestored && code !== FileCodes.NOT_FOUND_ERR) {
-        return void this.parts.delay(() => void this.prepare(item, onPrepared, true), PASS_MS);
+        return void this.parts.delay(() => void this.prepare(upload, onPrepared, true), PASS_MS);
       }
       logger.error('something wrong with preprocess of upload, code =', code);
-      if (!this.items.includes(item)) return;
+      if (!this.uploads.includes(upload)) return;
       this.parts.bus.trig(UploaderEvents.onFailUpload, { item: copyOf(item), data: { code } });
-      return this.remove(item, 'dropped');
+      return this.remove(upload, 'dropped');
     }
     // Dropped meanwhile: its copy has only now been written.
-    if (!this.items.includes(item)) return processor.onRemove(item, 'dropped');
+    if (!this.uploads.includes(upload)) return processor.onRemove(upload, 'dropped');
     Object.assign(item, { status: 'await', ready: true });
-    this.save(item);
+    this.save(upload);
     this.parts.bus.trig(UploaderEvents.onPreprocessDone, copyOf(item));
     onPrepared?.();
     this.schedule();
   }
 
-  private async locate(item: UploadItem): Promise<void> {
-    this.locating.add(item.id);
+  private async locate(upload: QueuedUpload): Promise<void> {
+    upload.isLocating = true;
     const tooLate = new Promise<void>((resolve) => this.parts.delay(resolve, LOCATE_MS));
-    await Promise.race([this.parts.locate(item.data), tooLate]);
-    this.locating.delete(item.id);
-    if (!this.items.includes(item)) return;
-    this.save(item);
+    await Promise.race([this.parts.locate(upload.item.data), tooLate]);
+    upload.isLocating = false;
+    if (!this.uploads.includes(upload)) return;
+    this.save(upload);
     this.schedule();
   }
 
@@ -337,9 +349,9 @@ export class UploaderClass {
     this.nextPass = { at, cancel };
   }
 
-  private async sendAll(isWanted: (item: UploadItem) => boolean = () => true): Promise<void> {
+  private async sendAll(isWanted: (upload: QueuedUpload) => boolean = () => true): Promise<void> {
     if (!this.parts.isOnline()) return logger.log('no server connection');
-    if (!this.items.some(isWanted)) return;
+    if (!this.uploads.some(isWanted)) return;
     let unsent: Ids;
     try {
       unsent = await this.parts.unsentCreations();
@@ -348,17 +360,18 @@ export class UploaderClass {
       return this.schedule();
     }
     const now = this.parts.now();
-    for (const item of this.items.filter(isWanted)) {
-      const { until = 0 } = this.pauses.get(item.id) ?? {};
+    for (const upload of this.uploads.filter(isWanted)) {
+      const { until = 0 } = upload.pause ?? {};
       if (until > now) this.schedule(until - now);
-      else if (this.canSend(item) && !unsent.has(item.entryId)) this.send(item);
+      else if (this.canSend(upload) && !unsent.has(upload.item.entryId)) this.send(upload);
     }
     this.requests.start();
   }
 
-  private canSend(item: UploadItem): boolean {
-    const isBusy = this.locating.has(item.id) || this.requests.isRequestExist(item.id);
-    return item.ready && !isBusy && this.isOfUser(item) && !this.mustWait(item);
+  private canSend(upload: QueuedUpload): boolean {
+    const { item, isLocating } = upload;
+    const isBusy = isLocating || this.requests.isRequestExist(item.id);
+    return item.ready && !isBusy && this.isOfUser(item) && !this.mustWait(upload);
   }
 
   private isOfUser({ userId }: UploadItem): boolean {
@@ -366,26 +379,28 @@ export class UploaderClass {
   }
 
   /** The files of one attachment arrive in their order. Only a picture that the server has refused may be overtaken. */
-  private mustWait(item: UploadItem): boolean {
-    return this.getEarlier(item).some(({ id, attachId }) => attachId || !this.pauses.get(id)?.isRefused);
+  private mustWait(upload: QueuedUpload): boolean {
+    return this.getEarlier(upload).some(({ item, pause }) => item.attachId || !pause?.isRefused);
   }
 
-  private getEarlier(item: UploadItem): UploadItem[] {
-    const { id } = item.data;
-    return id ? this.items.slice(0, this.items.indexOf(item)).filter(({ data }) => data.id === id) : [];
+  private getEarlier(upload: QueuedUpload): QueuedUpload[] {
+    const { id } = upload.item.data;
+    return id ? this.uploads.slice(0, this.uploads.indexOf(upload)).filter(({ item }) => item.data.id === id) : [];
   }
 
-  private send(item: UploadItem): void {
+  private send(upload: QueuedUpload): void {
+    const { item } = upload;
     item.status = 'loading';
     this.parts.bus.trig(UploaderEvents.onUploadStart, copyOf(item));
-    this.requests.add({ id: item.id, execute: () => this.request(item) });
+    this.requests.add({ id: item.id, execute: () => this.request(upload) });
   }
 
-  private request(item: UploadItem) {
+  private request(upload: QueuedUpload) {
+    const { item } = upload;
     const processor = this.processors.get(item.name)!;
     const attempt = {};
-    this.attempts.set(item.id, attempt);
-    const isNewest = () => this.attempts.get(item.id) === attempt;
+    upload.attempt = attempt;
+    const isNewest = () => upload.attempt === attempt;
     const onUploadProgress = ({ total = 0, loaded }: { total?: number; loaded: number }) => {
       if (!isNewest()) return;
       Object.assign(item, { progressTotal: total, progressDone: loaded });
@@ -393,54 +408,56 @@ export class UploaderClass {
     };
     // The user may have changed while the request was waiting.
     const request = this.isOfUser(item)
-      ? processor.request(item, { ...SEND_OPTIONS, onUploadProgress })
+      ? processor.request(upload, { ...SEND_OPTIONS, onUploadProgress })
       : new HttpRequest(Promise.reject(undefined), () => {});
     request.then(
-      (answer) => this.onSent(item, answer),
+      (answer) => this.onSent(upload, answer),
       (failure) => {
-        if (codeOf(failure) === UploadCodes.duplicate) this.onSent(item, { id: item.data.id });
-        else if (isNewest()) this.onFailed(item, failure);
+        if (codeOf(failure) === UploadCodes.duplicate) this.onSent(upload, { id: item.data.id });
+        else if (isNewest()) this.onFailed(upload, failure);
       },
     );
     return request;
   }
 
-  private onSent(item: UploadItem, answer: unknown): void {
-    if (!this.items.includes(item)) return;
-    const outdated = this.getEarlier(item);
-    this.remove(item, 'sent', () => {
-      this.parts.bus.trig(UploaderEvents.onDoneUpload, { item: { ...copyOf(item), status: 'done' }, data: answer });
+  private onSent(upload: QueuedUpload, answer: unknown): void {
+    if (!this.uploads.includes(upload)) return;
+    const outdated = this.getEarlier(upload);
+    this.remove(upload, 'sent', () => {
+      const item: UploadCopy = { ...copyOf(upload.item), status: 'done' };
+      this.parts.bus.trig(UploaderEvents.onDoneUpload, { item, data: answer });
     });
     for (const earlier of outdated) this.remove(earlier, 'dropped');
     this.schedule(PASS_MS + AFTER_SUCCESS_MS);
   }
 
-  private onFailed(item: UploadItem, failure: unknown): void {
+  private onFailed(upload: QueuedUpload, failure: unknown): void {
+    const { item } = upload;
     this.requests.removeById(item.id);
-    if (!this.items.includes(item)) return;
+    if (!this.uploads.includes(upload)) return;
     item.status = 'error';
     const code = codeOf(failure);
     if (code === UploadCodes.noFile) {
       // Its source may still be there; otherwise this tells the user, and removes the item.
       Object.assign(item, { ready: false, status: 'prepare' });
-      return void this.prepare(item);
+      return void this.prepare(upload);
     }
-    const failures = (this.pauses.get(item.id)?.failures ?? 0) + 1;
+    const failures = (upload.pause?.failures ?? 0) + 1;
     const ms = Math.min(PASS_MS * 2 ** (failures - 1), LONGEST_PAUSE_MS);
-    this.pauses.set(item.id, { failures, until: this.parts.now() + ms, isRefused: isRefusal(failure) });
+    upload.pause = { failures, until: this.parts.now() + ms, isRefused: isRefusal(failure) };
     this.parts.bus.trig(UploaderEvents.onFailUpload, { item: copyOf(item), data: failure });
     this.schedule(ms);
   }
 
   /** The item leaves the stored list before its file goes: a file that is left over is found at the next start. */
-  private remove(item: UploadItem, end: UploadEnd, onRemoved = () => {}): void {
-    if (!this.items.includes(item)) return;
+  private remove(upload: QueuedUpload, end: UploadEnd, onRemoved = () => {}): void {
+    if (!this.uploads.includes(upload)) return;
+    const { item } = upload;
     const left = copyOf(item);
-    this.items = this.items.filter((other) => other !== item);
-    this.journal?.removeItems(this.items, [item]);
+    this.uploads = this.uploads.filter((other) => other !== upload);
+    this.journal?.removeItems(this.getItems(), [item]);
     this.requests.removeById(item.id);
-    this.pauses.delete(item.id);
-    this.processors.get(item.name)?.onRemove(item, end);
+    this.processors.get(item.name)?.onRemove(upload, end);
     onRemoved();
     this.parts.bus.aTrig(UploaderEvents.onRemoved, left);
   }
@@ -449,7 +466,7 @@ export class UploaderClass {
   private forgetPurged(): void {
     const { journal } = this;
     this.journal = undefined;
-    for (const item of [...this.items]) this.remove(item, 'dropped');
+    for (const upload of [...this.uploads]) this.remove(upload, 'dropped');
     this.journal = journal;
   }
 }
