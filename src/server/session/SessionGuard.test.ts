@@ -139,6 +139,21 @@ test('idleness ends the session, also by a limit that came with a later configur
   expect(calls).toEqual(['server logout', NOTICE, 'logout']);
 });
 
+test('an idle logout that the server answers late leaves the next user alone', async () => {
+  let answer = () => {};
+  restorePorts.push(endServerSession.fill(() => new Promise<void>((resolve) => (answer = resolve))));
+  AppConfig.maxInactiveSessionTime = 30;
+  bus.trig(CalverinEvents.onLogin, {});
+  await vi.advanceTimersByTimeAsync(30 * MINUTE_MS);
+  user.dropUser();
+  bus.trig(CalverinEvents.onLogout);
+  user.setUser({ id: 'u2', accessToken: 'other' });
+  bus.trig(CalverinEvents.onLogin, {});
+  answer();
+  await vi.advanceTimersByTimeAsync(0);
+  expect([user.getUserId(), calls]).toEqual(['u2', []]);
+});
+
 test('who is active in another window, or has logged out, is not idle', async () => {
   AppConfig.maxInactiveSessionTime = 30;
   bus.trig(CalverinEvents.onLogin, {});

@@ -7,6 +7,7 @@ import { endSession } from '~/kernel/ports/endSession';
 import { notify } from '~/kernel/ports/notify';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { debounce } from '~/kernel/values/debounce';
+import { latestOnly } from '~/kernel/values/latestOnly';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { RequestEvents, type TokenError } from '~/vocabulary/events/RequestEvents';
 import { TOKEN_RAN_OUT } from '../rest/codes/TOKEN_RAN_OUT';
@@ -28,6 +29,7 @@ const LONGEST_TIMER_MS = 2 ** 31 - 1;
 export class SessionGuardClass {
   private timer: ReturnType<typeof setTimeout> | undefined;
   private readonly waiters: (() => void)[] = [];
+  private readonly idleLogouts = latestOnly();
 
   constructor(
     private readonly bus: EventBus = Broadcast,
@@ -50,6 +52,7 @@ export class SessionGuardClass {
 
     const restart = () => this.restartTimer();
     this.bus.on([CalverinEvents.onLogin, CalverinEvents.onLogout], restart);
+    this.bus.on(CalverinEvents.onLogout, () => this.idleLogouts.drop());
     // In the capture phase, because screens may stop an event from bubbling to the window.
     for (const event of ACTIVITY) this.page.addEventListener(event, restart, { capture: true, passive: true });
   }
@@ -112,12 +115,14 @@ export class SessionGuardClass {
   }
 
   private async leave(): Promise<void> {
+    const isSameSession = this.idleLogouts.next();
     try {
       await endServerSession();
     } catch (failure) {
       CommonLogger.error('the server does not know of the logout', failure);
     }
-    this.endSession();
+    // Over a slow network the next user may have logged in meanwhile.
+    if (isSameSession()) this.endSession();
   }
 }
 

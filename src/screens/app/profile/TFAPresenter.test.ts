@@ -1,4 +1,5 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { UserAuthenticatorType } from '~/entities/user/UserAuthenticatorType';
 import { TFAController } from './TFAController';
 import { TFAPresenter } from './TFAPresenter';
@@ -58,4 +59,24 @@ test('once a code has been sent, no new key takes the place of the one that it b
   // The button asks for the key a second after the click.
   await presenter.updateAuthenticatorParams();
   expect(updateAuthenticatorParams).not.toHaveBeenCalled();
+});
+
+test('a code that is accepted after its user has left changes nothing for the next one', async () => {
+  onTestFinished(() => CurrentUser.dropUser());
+  CurrentUser.setUser({ id: 'first', accessToken: 't1' });
+  let accept = () => {};
+  const controller = new TFAController({
+    getAuthenticatorParams: async () => KEY,
+    updateAuthenticatorParams: async () => ({ data: KEY }),
+    validationCode: () => new Promise((resolve) => (accept = resolve)),
+  });
+  const save = vi.fn(async () => true);
+  const presenter = new TFAPresenter(async () => controller, save);
+  await presenter.setAuthenticatorType(GOOGLE);
+  const checking = presenter.checkVerificationKeyValidation('123456');
+  await Promise.resolve();
+  CurrentUser.setUser({ id: 'next', accessToken: 't2' });
+  accept();
+  await checking;
+  expect(save).not.toHaveBeenCalled();
 });

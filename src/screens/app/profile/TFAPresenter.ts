@@ -66,7 +66,10 @@ export class TFAPresenter {
     const type = this.authenticatorType;
     if (!code) return;
     this.isChecking = true;
+    const userId = CurrentUser.getUserId();
     const isAccepted = await tryAction(async () => (await this.controller()).validation(type, code));
+    // The next user has no key for this choice, and could not log in any more.
+    if (!CurrentUser.itsMe(userId)) return;
     if (isAccepted && type === this.authenticatorType) {
       await this.updateUserAuthenticatorType();
       this.setEmptyAuthenticatorParams();
