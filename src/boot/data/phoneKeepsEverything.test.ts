@@ -257,6 +257,35 @@ test.each([
   run.kill();
 });
 
+test('a refused text goes from the phone, and can be entered again', async () => {
+  const server = new WorldServer();
+  server.create({ id: 'a', title: 'a' });
+  const run = await startUntilUp(new WorldPhone(server), {});
+  await passUntil(() => run.copy.isComplete(), 'the first download');
+  await pass(30_000);
+  const patch = vi.spyOn(server, 'patch').mockImplementationOnce(() => {
+    throw { status: 403, message: 'No' };
+  });
+  const seen = async () => [(await run.readRows()).get('a')!.note, (await run.query.getById('a'))!.note];
+  const enter = (note: string) => drive(run.faults, run.tasks.update({ id: 'a', note }));
+  await enter('first');
+  await pass(300, 50);
+  expect(await seen()).toEqual(['first', 'first']);
+
+  // Entered while the phone asks what the server has.
+  patch.mockImplementationOnce(() => {
+    throw { status: 500 };
+  });
+  await drive(run.faults, run.tasks.update({ id: 'a', title: 'since' }));
+  await pass(3000, 50);
+  expect(await seen()).toEqual(['', undefined]);
+  expect((await run.query.getById('a'))!.title).toBe('since');
+  await enter('first');
+  await pass(120_000);
+  expect(server.tasks.get('a')).toMatchObject({ title: 'since', note: 'first' });
+  run.kill();
+});
+
 test('an item that is restored again while its load is repeated stays on the phone', async () => {
   const server = new WorldServer();
   for (const id of ['a', 'b']) server.create({ id, title: id });

@@ -159,7 +159,11 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       const event = this.contexts.get(type)?.domainEventNames().BULK_UPDATE;
       if (event) this.raise<[never]>(event, rows as never);
     });
-    bus.on(onLoadByIds, (type, rows, ids) => this.showStored(type, rows as readonly PlainItem[], ids ?? []));
+    bus.on(onLoadByIds, (type, rows, ids) => {
+      this.showStored(type, rows as readonly PlainItem[], ids ?? []).catch((error: unknown) =>
+        logger.error('what was loaded could not be shown', type, error),
+      );
+    });
     bus.on(CommandQueueEvents.noAccess, (id, type) => {
       if (!this.isKept(type!)) return;
       this.refused.add(`${type} ${id}`);
@@ -219,14 +223,25 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
   }
 
   /** Takes off the screens what the server does not give any more, and refused changes. */
-  private showStored(type: string, rows: readonly PlainItem[], ids: readonly string[]): void {
-    const given = new Map(rows.map((row) => [row.id, row]));
+  private async showStored(type: string, rows: readonly PlainItem[], ids: readonly string[]): Promise<void> {
+    const given = new Set(rows.map(({ id }) => id));
     const refused = ids.filter((id) => this.refused.delete(`${type} ${id}`));
     const gone = ids.filter((id) => !given.has(id));
     if (gone.length) this.raise(DatabaseEvents.dbLocalDeleted, { context: type, data: gone });
-    for (const id of refused) {
-      if (given.has(id)) this.raise(DatabaseEvents.dbLocalUpdated, { context: type, data: given.get(id)! });
+    if (!refused.length) return;
+    // Unlike the answer, the row has what the user has entered since.
+    const emptied = this.getEmptied(type);
+    for (const row of await this.parts.service.readByIds(type, refused)) {
+      const values = Object.fromEntries(Object.entries(row).filter(([, value]) => value !== ''));
+      const data = { ...emptied, ...values, id: row.id, type };
+      this.raise(DatabaseEvents.dbLocalUpdated, { context: type, data });
     }
+  }
+
+  /** The caches merge what they hear, and would keep a refused value in a field that is empty now. */
+  private getEmptied(type: string): Record<string, null> {
+    const fields = Object.entries(this.contexts.get(type)!.fields).filter(([, { only }]) => only !== 'entity');
+    return Object.fromEntries(fields.map(([name]) => [name, null]));
   }
 
   private raise<Args extends EventArgs>(event: RaisableEvent<Args>, ...args: NoInfer<Args>): void {
