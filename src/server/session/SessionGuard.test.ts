@@ -86,10 +86,21 @@ test('a server that is away or busy does not end the session: the renewal waits 
     .mockResolvedValueOnce(renewal('', 429))
     .mockResolvedValueOnce(new Response('<html>Log in to the Wi-Fi</html>'))
     .mockResolvedValueOnce(brokenOff)
+    .mockResolvedValueOnce(new Response('<html>Blocked by the company', { status: 403 }))
+    .mockResolvedValueOnce(new Response('Internal Server Error', { status: 500 }))
     .mockResolvedValue(renewal('new'));
   refuse(TOKEN_RAN_OUT);
   await vi.advanceTimersByTimeAsync(MINUTE_MS);
   expect([user.getToken(), calls]).toEqual(['new', []]);
+});
+
+test('a server whose renewal fails without a reason is asked for ten minutes', async () => {
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response('', { status: 500 }));
+  refuse(TOKEN_RAN_OUT);
+  await vi.advanceTimersByTimeAsync(10 * MINUTE_MS);
+  expect(calls).toEqual([]);
+  await vi.advanceTimersByTimeAsync(MINUTE_MS);
+  expect(calls).toEqual([NOTICE, 'logout']);
 });
 
 test('a refused request does not wait as long as the renewal does', async () => {
@@ -107,6 +118,9 @@ test.each([
   ['an ended session', 202, undefined, [NOTICE, 'logout']],
   ['a closed session', 215, undefined, [NOTICE, 'logout']],
   ['a refused renewal', TOKEN_RAN_OUT, renewal('', 401), [NOTICE, 'logout']],
+  ['a renewal refused with a reason', TOKEN_RAN_OUT, renewal('', 500), [NOTICE, 'logout']],
+  ['a renewal refused without a word', TOKEN_RAN_OUT, new Response('', { status: 403 }), [NOTICE, 'logout']],
+  ['a server without renewals', TOKEN_RAN_OUT, new Response('<html>', { status: 404 }), [NOTICE, 'logout']],
   ['a renewal without a token', TOKEN_RAN_OUT, renewal(''), [NOTICE, 'logout']],
   ['another code', 101, undefined, []],
   ['no code', undefined, undefined, []],

@@ -1,4 +1,5 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { isForeignPage } from '~/server/rest/failures/isForeignPage';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { CurrentUser } from './CurrentUser';
 
@@ -8,24 +9,50 @@ export interface RenewedToken {
 
 const REFRESH_TIMEOUT_MS = 40_000;
 const RETRY_MS = 5000;
+/** Ten minutes in a row. A server that refuses a token in this way would otherwise be asked for ever. */
+const MOST_DOUBTFUL_ANSWERS = 120;
+/** The token is refused, or the server has no renewal. */
+const CLEAR_REFUSALS = [401, 404, 405];
+
+interface Outcome {
+  /** What the server has said of the token. Without it, the renewal has to be repeated. */
+  answer?: Partial<RenewedToken> | null;
+  isDoubtful?: boolean;
+}
+
+function isJson(text: string): boolean {
+  try {
+    JSON.parse(text);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** Whether a failure may come from a proxy, or from a server that has not even looked at the token. */
+function mayComeFromElsewhere(status: number, text: string): boolean {
+  if (RequestUtils.isServerErrorStatus(status)) return !isJson(text);
+  return !CLEAR_REFUSALS.includes(status) && isForeignPage(text);
+}
 
 /** Not through the REST client, which would report a refusal as another token error. */
-async function requestToken(headers: Record<string, string>): Promise<Partial<RenewedToken> | undefined> {
+async function requestToken(headers: Record<string, string>): Promise<Outcome> {
   const { nServiceUrl, serviceUrl } = AppConfig.server;
   const signal = AbortSignal.timeout(REFRESH_TIMEOUT_MS);
   try {
     const answer = await fetch(`${nServiceUrl || serviceUrl}/login/refresh`, { method: 'POST', headers, signal });
-    if (RequestUtils.isBusyStatus(answer.status)) return undefined;
+    if (RequestUtils.isBusyStatus(answer.status)) return {};
     // Throws if the connection breaks in the middle of the answer, or if a proxy has sent a page of its own.
-    return answer.ok ? await answer.json() : {};
+    if (answer.ok) return { answer: await answer.json() };
+    return mayComeFromElsewhere(answer.status, await answer.text()) ? { isDoubtful: true } : { answer: {} };
   } catch {
-    return undefined;
+    return {};
   }
 }
 
-function readToken({ response }: Partial<RenewedToken>): RenewedToken {
-  if (!response) throw new Error('no new token');
-  return { response };
+function readToken(answer: Partial<RenewedToken> | null): RenewedToken {
+  if (!answer?.response) throw new Error('no new token');
+  return { response: answer.response };
 }
 
 /** Requests a new access token. Concurrent callers share one request. */
@@ -45,12 +72,15 @@ export class TokenRefresherClass {
    */
   private async renew(): Promise<RenewedToken> {
     const token = this.user.getToken();
+    let doubtful = 0;
     while (token === this.user.getToken()) {
-      const answer = await requestToken({ ...RequestUtils.getHeaders(), 'x-auth-token': token });
-      if (answer) return readToken(answer);
+      const { answer, isDoubtful } = await requestToken({ ...RequestUtils.getHeaders(), 'x-auth-token': token });
+      if (answer !== undefined) return readToken(answer);
+      doubtful = isDoubtful ? doubtful + 1 : 0;
+      if (doubtful > MOST_DOUBTFUL_ANSWERS) break;
       await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
     }
-    throw new Error('the session has changed');
+    throw new Error('the session has changed, or cannot be renewed');
   }
 }
 
