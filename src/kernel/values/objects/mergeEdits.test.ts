@@ -3,6 +3,12 @@ import { mergeEdits } from './mergeEdits';
 
 type Values = Record<string, unknown>;
 
+const file = (id: string) => ({ id, originalFileName: '' });
+const address = (url: string) => ({ url, originalFileName: '' });
+const mark = (id: string) => ({ id, points: [] });
+const model = (documentId: string, ...ids: number[]) =>
+  JSON.stringify({ forgeObjects: ids.map((id) => ({ id })), documentId });
+
 test.each<[string, Values, Values, Values, Values]>([
   ['takes over what the user left alone', { a: 1, b: 1 }, { a: 2, b: 1, c: 3 }, { a: 1, b: 9 }, { a: 2, b: 9, c: 3 }],
   ['keeps an edit that was received too', { a: 1 }, { a: 2 }, { a: 3 }, { a: 3 }],
@@ -24,11 +30,63 @@ test.each<[string, Values, Values, Values, Values]>([
     { a: [{ id: 'x', n: 1 }, { id: 'y', n: 2 }, { id: 'z' }] },
   ],
   [
-    'replaces a list of records whole to which the user has added one',
+    'keeps the link that others added beside that of the user, each once, and drops what either removed',
+    { a: [{ id: 'x' }, { id: 'y' }, { id: 'z' }] },
+    { a: [{ id: 'y' }, { id: 'z' }, { id: 'both' }, { id: 'others' }] },
+    { a: [{ id: 'x' }, { id: 'z' }, { id: 'both' }, { id: 'own' }] },
+    { a: [{ id: 'z' }, { id: 'both' }, { id: 'others' }, { id: 'own' }] },
+  ],
+  [
+    'keeps one link where there was one',
     { a: [{ id: 'x' }] },
-    { a: [{ id: 'x' }, { id: 'y' }] },
-    { a: [{ id: 'x' }, { id: 'z' }] },
-    { a: [{ id: 'x' }, { id: 'z' }] },
+    { a: [{ id: 'y' }] },
+    { a: [{ id: 'z' }] },
+    { a: [{ id: 'z' }] },
+  ],
+  ["keeps everybody's first photo", {}, { a: [file('x')] }, { a: [file('y')] }, { a: [file('x'), file('y')] }],
+  [
+    'keeps a photo removed',
+    { a: ['x', file('y')] },
+    { a: ['x', file('y'), 'z'] },
+    { a: [file('x')] },
+    { a: [file('x'), 'z'] },
+  ],
+  ['keeps the photo that others added to an emptied field', { a: [file('x')] }, { a: ['x', 'y'] }, {}, { a: ['y'] }],
+  ['keeps all photos removed', { a: [file('x')] }, { a: ['x'] }, {}, {}],
+  [
+    'tells apart files that are known by their addresses',
+    { a: [address('x')] },
+    { a: [address('x'), address('y')] },
+    {},
+    { a: [address('y')] },
+  ],
+  [
+    'keeps what others have marked on the same drawing',
+    { a: { document: { id: 'd' }, pin: mark('p'), shapes: [mark('x')] } },
+    { a: { document: { id: 'd' }, pin: mark('q'), shapes: [mark('x'), mark('y')] } },
+    { a: { document: { id: 'd' } } },
+    { a: { document: { id: 'd' }, pin: mark('q'), shapes: [mark('y')] } },
+  ],
+  [
+    'never lays marks on another drawing',
+    { a: { document: { id: 'd' }, pin: mark('p') } },
+    { a: { document: { id: 'e' }, pin: mark('q') } },
+    { a: { document: { id: 'd' }, pin: mark('p'), shapes: [mark('x')] } },
+    { a: { document: { id: 'd' }, pin: mark('p'), shapes: [mark('x')] } },
+  ],
+  [
+    'keeps the objects that others have picked in the same model',
+    { a: model('m', 1, 2) },
+    { a: model('m', 1, 2, 3) },
+    { a: model('m', 1, 4) },
+    { a: model('m', 1, 3, 4) },
+  ],
+  [
+    'replaces the objects of another model',
+    { a: model('m', 1) },
+    { a: model('n', 2) },
+    { a: model('m', 3) },
+    { a: model('m', 3) },
   ],
   [
     'keeps the order that the user has given to records which nobody else has changed',

@@ -1,30 +1,40 @@
 import equal from 'fast-deep-equal';
 import { deepCopy } from './deepCopy';
 import { isPlainObject } from './isPlainObject';
+import { mergeMarks } from './mergeMarks';
 import { mergeRecords } from './mergeRecords';
 
 type Values = Readonly<Record<string, unknown>>;
 
-function mergeValue(base: unknown, received: unknown, local: unknown): unknown {
-  if (equal(base, local)) return deepCopy(received);
-  if (!isPlainObject(local) || !isPlainObject(received ?? {})) {
-    return deepCopy(mergeRecords(base, received, local) ?? local);
-  }
-  return merge(isPlainObject(base) ? base : {}, (received ?? {}) as Values, local);
+interface Options {
+  /** By default, what the user has emptied stays empty even if it was received with another value. */
+  keepsRemovals?: boolean;
 }
 
-function merge(base: Values, received: Values, local: Values): Values {
+function mergeValue(base: unknown, received: unknown, local: unknown, options: Options): unknown {
+  if (equal(base, local)) return received;
+  if (equal(base, received)) return local;
+  const records = mergeRecords(base, received, local);
+  if (records) return records.length ? records : local && records;
+  const marks = mergeMarks(base, received, local);
+  if (marks) return marks;
+  if (local === undefined && options.keepsRemovals === false) return received;
+  if (!isPlainObject(local) || !isPlainObject(received ?? {})) return local;
+  return merge(isPlainObject(base) ? base : {}, (received ?? {}) as Values, local, options);
+}
+
+function merge(base: Values, received: Values, local: Values, options: Options): Values {
   const keys = new Set([...Object.keys(received), ...Object.keys(local)]);
-  const merged = [...keys].map((key) => [key, mergeValue(base[key], received[key], local[key])] as const);
+  const merged = [...keys].map((key) => [key, mergeValue(base[key], received[key], local[key], options)] as const);
   return Object.fromEntries(merged.filter(([, value]) => value !== undefined));
 }
 
 /**
  * Lays the user's unsaved edits over a newly received version. Edits are what differs between `local` and `base`, the
  * version that the user began with, removed members included. Records are merged member by member; a changed list replaces
- * the received one whole, unless `mergeRecords` can merge it. The result shares nothing with the versions, so that further edits
- * leave them as they are.
+ * the received one whole, unless `mergeRecords` can merge it, and so does a place on another drawing. The result shares nothing with
+ * the versions, so that further edits leave them as they are.
  */
-export function mergeEdits<T extends object>(base: T, received: T, local: T): T {
-  return merge(base as Values, received as Values, local as Values) as T;
+export function mergeEdits<T extends object>(base: T, received: T, local: T, options: Options = {}): T {
+  return deepCopy(merge(base as Values, received as Values, local as Values, options)) as T;
 }

@@ -1,20 +1,28 @@
-import equal from 'fast-deep-equal';
 import { isPlainObject } from './isPlainObject';
+import { mergeById } from './mergeById';
 
-/** A form names a file by its record, or by its id alone. */
-const idOf = (item: unknown) => (isPlainObject(item) ? item.id : item);
+const isFile = (entry: unknown) => isPlainObject(entry) && 'originalFileName' in entry;
+const isRecord = (entry: unknown) => isPlainObject(entry) && Boolean(entry.id);
+const toList = (value: unknown) => value ?? [];
+
+/** The end of an upload, for example, only completes the record of a file, which the form may have named by its id. */
+function hasSameRecords(base: readonly unknown[], local: readonly unknown[]): boolean {
+  const ids = new Set(base.map((entry) => (isPlainObject(entry) ? entry.id : entry)));
+  return (
+    local.length === base.length && local.every((entry) => isRecord(entry) && ids.has((entry as { id: unknown }).id))
+  );
+}
 
 /**
- * Lays the records that the user has changed since `base` over the received list. Returns undefined if nobody else has changed the
- * list, or if `local` has other records than `base`: then the user has edited the list itself. The end of an upload, for example,
- * only completes the record of a file.
+ * Merges lists of files, and of records that are linked, entry by entry. A missing list is empty. Returns undefined for all other
+ * lists: their order may have a meaning, and a field for one choice must not get two. For the same reason, a link only joins others
+ * where one of the versions has several.
  */
 export function mergeRecords(base: unknown, received: unknown, local: unknown): unknown[] | undefined {
-  if (!Array.isArray(base) || !Array.isArray(received) || !Array.isArray(local)) return undefined;
-  if (equal(base, received)) return undefined;
-  const ids = new Set(base.map(idOf));
-  const isKnown = (item: unknown) => isPlainObject(item) && Boolean(item.id) && ids.has(item.id);
-  if (local.length !== base.length || !local.every(isKnown)) return undefined;
-  const changed = local.filter((item) => !base.some((former) => equal(former, item)));
-  return received.map((item: unknown) => changed.find((edit) => idOf(edit) === idOf(item)) ?? item);
+  const lists = [base, received, local].map(toList);
+  if (!lists.every(Array.isArray)) return undefined;
+  const [former, latest, own] = lists as [unknown[], unknown[], unknown[]];
+  const hasFiles = lists.some((list) => list.some(isFile));
+  const hasLinks = lists.some(({ length }) => length > 1) && lists.every((list) => list.every(isRecord));
+  return hasFiles || hasLinks || hasSameRecords(former, own) ? mergeById(former, latest, own) : undefined;
 }

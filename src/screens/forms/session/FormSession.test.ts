@@ -46,6 +46,8 @@ class Item implements ScriptedItem {
 
 const FORM = { id: 'form', title: 'Permit', scheme: {} };
 
+const photo = (id: string) => ({ id, originalFileName: '' });
+
 function open(data: Data, hooks?: Hooks) {
   const session = new FormSession<Item>();
   session.receive(new Item(data, hooks), FORM);
@@ -59,6 +61,8 @@ test.each<[string, Data, Data, Data, Data]>([
   ['fills an emptied field again', { a: 1, b: 1 }, { b: 9 }, { a: 2, b: 1 }, { a: 2, b: 9 }],
   ['keeps an emptied field if it changes nothing', { a: 1, b: 1 }, { b: 1 }, { a: 1, b: 1 }, { b: 1 }],
   ['keeps a changed list whole', { a: [1, 2] }, { a: [2] }, { a: [1, 2, 3] }, { a: [2] }],
+  ['brings back no removed photo', { a: [photo('x')] }, {}, { a: [photo('x'), photo('y')] }, { a: [photo('y')] }],
+  ['keeps an emptied field if only others have changed', { a: 1, b: 1 }, { b: 1 }, { a: 1, b: 2 }, { b: 2 }],
   ['merges a group', { at: { x: 1, y: 1 } }, { at: { x: 9, y: 1 } }, { at: { x: 1, y: 2 } }, { at: { x: 9, y: 2 } }],
 ])("a colleague's save %s", (_, base, typed, received, shown) => {
   const session = open(base);

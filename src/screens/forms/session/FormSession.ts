@@ -5,7 +5,6 @@ import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { ShownForm } from '../custom-form/ShownForm';
-import { layAllEdits } from './layAllEdits';
 import { layEdits } from './layEdits';
 import type { ScriptedItem } from './ScriptedItem';
 import { words } from './words';
@@ -72,9 +71,9 @@ export class FormSession<Item extends ScriptedItem> {
    */
   receive(received: Item, form: ShownForm | undefined): void {
     const { item, base } = this;
-    const lay = this.options.keepsRemovals ? layAllEdits : layEdits;
+    const { keepsRemovals = false } = this.options;
     this.attempt(() => {
-      const edits = item && base ? lay(toFields(base), toFields(item), toFields(received)) : {};
+      const edits = item && base ? layEdits(toFields(base), toFields(item), toFields(received), keepsRemovals) : {};
       this.item = withFields(received, edits);
       // Only together: what a colleague has changed would otherwise count as an edit, and a save would undo it.
       this.base = received;
@@ -121,7 +120,7 @@ export class FormSession<Item extends ScriptedItem> {
   }
 
   private rebase(saved: Item, shown: Item, sent: Item): Item {
-    return withFields(sent, layAllEdits(toFields(saved), toFields(shown), toFields(sent)));
+    return withFields(sent, layEdits(toFields(saved), toFields(shown), toFields(sent)));
   }
 
   private updateForm(form: ShownForm): void {

@@ -1,0 +1,23 @@
+import equal from 'fast-deep-equal';
+import { isPlainObject } from './isPlainObject';
+
+/**
+ * A form names a file by its record, by its id alone, or by the address that it is still to be read from. What has none of these, such
+ * as a mark that a script has drawn, is known by its content.
+ */
+const keyOf = (entry: unknown) => (isPlainObject(entry) ? entry.id || entry.url || JSON.stringify(entry) : entry);
+
+const byKey = (list: readonly unknown[]) => new Map(list.map((entry) => [keyOf(entry), entry]));
+
+/** Lays what `local` has added to the entries of `base`, changed in them and removed over the received list. */
+export function mergeById(
+  base: readonly unknown[],
+  received: readonly unknown[],
+  local: readonly unknown[],
+): unknown[] {
+  const [former, latest, own] = [byKey(base), byKey(received), byKey(local)];
+  const kept = [...latest].filter(([key]) => own.has(key) || !former.has(key));
+  const added = [...own].filter(([key]) => !former.has(key) && !latest.has(key));
+  const isEdit = (key: unknown) => own.has(key) && !equal(own.get(key), former.get(key));
+  return [...kept, ...added].map(([key, entry]) => (isEdit(key) ? own.get(key) : entry));
+}
