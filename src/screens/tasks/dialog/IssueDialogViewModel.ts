@@ -1,4 +1,4 @@
-import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { onEvents } from '~/kernel/base/onEvents';
@@ -9,7 +9,6 @@ import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
-import { CurrentUser } from '~/server/session/CurrentUser';
 import type { Update } from '~/data/core/CRUDRepository';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
@@ -29,7 +28,6 @@ import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import type { ItemChanges } from '~/vocabulary/payloads';
 import { TaskState } from '~/vocabulary/TaskState';
 import { TaskCommentFlatSelectionPresenter } from '../comments/TaskCommentFlatSelectionPresenter';
 import { TaskDocumentLazySelectionPresenter } from '../documents/TaskDocumentLazySelectionPresenter';
@@ -41,7 +39,7 @@ import { TaskUtils } from '../TaskUtils';
 import { FavoriteMark } from './FavoriteMark';
 import { NO_FIELDS, readTaskFields, type TaskFields, toPlainFields } from './TaskFields';
 import { NO_RIGHTS, readTaskRights, type TaskRights } from './TaskRights';
-import { UnannouncedEdits } from './UnannouncedEdits';
+import { TaskOpening } from './TaskOpening';
 import { UnsavedTexts } from './UnsavedTexts';
 import { words } from './words';
 
@@ -70,14 +68,11 @@ const tasks = () => DomainContextProvider.queryByType(ObjectType.TASK);
 export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   private static instance?: IssueDialogViewModel;
 
-  task: Task | null = null;
   taskFields: TaskFields = NO_FIELDS;
   rights: TaskRights = NO_RIGHTS;
   /** The choice of the user fields. */
   users: readonly User[] = [];
   currentTabIndex = 0;
-  /** Known before the task itself is read. */
-  shownId?: string;
   /** Changes with each opened task, so that nothing that the screen remembers reaches the next one. */
   openingNumber = 0;
   readonly favorite = new FavoriteMark();
@@ -89,23 +84,11 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   readonly history = new TaskActivityModule();
   readonly comments = new TaskCommentFlatSelectionPresenter();
 
-  /** Who opened the dialog: a save may fail only after that user has logged out. */
-  private userId: string | null = null;
-  private isOwnTask = false;
-  private edits = new UnannouncedEdits();
+  /** The task that the user has not left yet, also while another page covers the dialog. */
+  private opening?: TaskOpening;
   private readonly unsaved = new UnsavedTexts();
-  /** Events of the task that are not in `taskFields` yet. */
-  private news: ItemChanges<'task'>[] = [];
-  private readonly openings = latestOnly();
   private readonly readings = latestOnly();
-  private isCurrent = () => false;
 
-  /** Also while the dialog is hidden: an edit counts as unannounced until its event has come. */
-  private readonly collecting = whileShown(() => [
-    onEvents(onUpdated, (changes) => {
-      if (changes.id === this.shownId) this.news.push(changes);
-    }),
-  ]);
   private readonly subscriptions = whileShown(() => [
     followEvents(
       [
@@ -131,8 +114,9 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
 
   constructor() {
     super();
-    makeObservable(this, {
-      task: observableRef,
+    makeObservable<this, 'opening'>(this, {
+      opening: observableRef,
+      task: computed,
       taskFields: observableRef,
       rights: observableRef,
       users: observableRef,
@@ -153,27 +137,35 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     return (IssueDialogViewModel.instance ??= new IssueDialogViewModel());
   }
 
+  get task(): Task | null {
+    return this.opening?.task ?? null;
+  }
+
+  /** Known before the task itself is read. */
+  get shownId(): string | undefined {
+    return this.opening?.taskId;
+  }
+
   /** Opens the dialog, still without a task. */
   showDialog(): void {
     this.clear();
     this.openingNumber++;
-    this.userId = CurrentUser.getUserId();
-    this.collecting.onShow();
     this.open();
   }
 
   async initData(taskId: string, params: IssueDialogParams = {}): Promise<void> {
-    const isCurrent = (this.isCurrent = this.openings.next());
     this.setIsLoading(true);
     this.initParams(params);
-    this.shownId = taskId;
+    const opening = new TaskOpening(taskId);
+    this.replaceOpening(opening);
+    const isCurrent = () => opening === this.opening;
     try {
       await awaitStartContexts();
       const task = await tasks().getById(taskId);
       const isOwn = await EntityUtils.isOwn(task);
       if (!isCurrent()) return;
       if (!task) return this.onTaskRemoved();
-      this.isOwnTask = isOwn;
+      opening.isOwn = isOwn;
       void this.initUsers();
       this.openTabs(task);
       await this.show(task);
@@ -185,7 +177,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     if (!isCurrent()) return;
     this.setIsLoading(false);
     this.sendUnsaved();
-    if (this.news.length) await this.reread();
+    if (opening.news.length) await this.reread();
   }
 
   override open(): void {
@@ -211,32 +203,27 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   /** Closes the dialog for a page that takes its place. */
   dismiss(): void {
     if (this.isOpen) this.hide();
-    this.collecting.onHide();
-    this.openings.drop();
+    this.replaceOpening();
     this.readings.drop();
     this.setIsLoading(false);
     this.setCurrentTabIndex(0);
     for (const tab of this.listTabs()) tab.close();
-    runInAction(() => (this.task = null));
     this.initParams({});
-    this.shownId = undefined;
-    this.edits = new UnannouncedEdits();
-    this.news = [];
   }
 
   /** The task with the edits that its fields show already. */
   getEditedTask(): Task | null {
-    return this.task && this.edits.applyTo(this.task);
+    return this.opening?.editedTask ?? null;
   }
 
   /** The user wants to leave the task. */
   onCloseDialog = async (): Promise<void> => {
     saveFocusedField();
-    const { isCurrent } = this;
+    const { opening } = this;
     const task = this.getEditedTask();
     if (!task) return this.close();
     // By the time of the answer, another task may be open.
-    await TaskFieldForceChecker.onNavClick(task, () => isCurrent() && this.close());
+    await TaskFieldForceChecker.onNavClick(task, () => opening === this.opening && this.close());
   };
 
   /** For a page that stood in front of the dialog. Call it when the address is again the one under the dialog. */
@@ -251,9 +238,10 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
 
   /** Returns false if the server has refused the changes. The dialog then shows the former values again. */
   async updateTask(changes: TaskChanges): Promise<boolean> {
-    const { task, userId, edits, isCurrent } = this;
+    const { opening } = this;
+    const task = opening?.task;
     if (!task) return false;
-    const edit = edits.add(changes);
+    const edit = opening.edits.add(changes);
     void this.show(task);
     try {
       const updated = await DomainContextProvider.controllerByType(ObjectType.TASK).updateTask(task.id, changes);
@@ -264,9 +252,9 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       edit.refuse();
       logger.error(`can't update task field: ${JSON.stringify(changes)}`);
       showFailure(failure, words.key('issueDialog.error.update'));
-      if (isCurrent() && this.task) void this.show(this.task);
+      if (opening === this.opening) void this.show(opening.task!);
       else {
-        this.unsaved.keep({ userId, former: task, changes });
+        this.unsaved.keep({ userId: opening.userId, former: task, changes });
         this.sendUnsaved();
       }
       return false;
@@ -287,25 +275,29 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   }
 
   updateAcl(): void {
-    this.rights = this.task ? readTaskRights(this.task, this.isOwnTask) : NO_RIGHTS;
+    this.rights = this.opening?.task ? readTaskRights(this.opening.task, this.opening.isOwn) : NO_RIGHTS;
+  }
+
+  private replaceOpening(opening?: TaskOpening): void {
+    this.opening?.end();
+    runInAction(() => (this.opening = opening));
   }
 
   private async reread(): Promise<void> {
-    const { isCurrent } = this;
-    if (!this.task || this.isLoading) return;
-    const news = [...this.news];
+    const { opening } = this;
+    if (!opening?.task || this.isLoading) return;
+    const news = [...opening.news];
     let task: Task | undefined;
     try {
-      task = await tasks().getById(this.task.id);
+      task = await tasks().getById(opening.taskId);
     } catch (failure) {
       // The next event reads it again.
       return logFailure('the task in the dialog could not be read again', failure);
     }
-    if (!isCurrent()) return;
+    if (opening !== this.opening) return;
     // It may have been removed while the dialog was hidden.
     if (!task) return this.onTaskRemoved();
-    this.news.splice(0, news.length);
-    for (const changes of news) this.edits.announce(changes);
+    opening.announce(news);
     for (const tab of this.listTabs()) tab.setTask(task);
     await this.show(task);
   }
@@ -313,9 +305,11 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   /** Shows what the task itself holds at once, and the names of other entities as soon as they are read. */
   private async show(task: Task): Promise<void> {
     const isNewest = this.readings.next();
-    const edited = this.edits.applyTo(task);
+    const { opening } = this;
+    if (!opening) return;
+    const edited = opening.edits.applyTo(task);
     runInAction(() => {
-      this.task = task;
+      opening.task = task;
       this.taskFields = { ...this.taskFields, ...toPlainFields(edited) };
       this.updateAcl();
     });
@@ -330,11 +324,11 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   }
 
   private async checkParent(): Promise<void> {
-    const { task, isCurrent } = this;
+    const { task, opening } = this;
     if (!task) return;
     const parentId = TaskUtils.getParentId(task);
     const isThere = parentId && (await ProjectUtils.isParentExist(parentId));
-    if (isCurrent() && !isThere) this.onTaskRemoved();
+    if (opening === this.opening && !isThere) this.onTaskRemoved();
   }
 
   private onTaskRemoved(): void {
