@@ -127,6 +127,55 @@ test.each(SCREENS)('each change of a task is one request, and a colleague sees i
   await expect.poll(async () => (await sent()).length).toBe(count);
 });
 
+test('quick removals and additions all count, a colleague’s stay, and so do people who cannot be shown', async () => {
+  const { page, space } = await openApp({ as: 'petrov', at: addressOf('project-remarks', projects.sectionA) });
+  const { send } = await connect(space.url, 'petrov');
+  const manager = await connect(space.url, 'admin');
+  const id = idOf('quick changes');
+  const hidden = idOf('somebody');
+  const [, orlova, , clarke] = users.map((user) => user.id);
+  const { plaster, concrete, safety, floors } = categories;
+  const [, { id: roleId, policy }] = roles;
+  await manager.send('POST', '/nrs/permission', { roleId, policy: [...(policy as string[]), 'task:assignUser'] });
+  const ancestry = `${projects.sectionA.ancestry}/${projects.sectionA.id}:PROJECT`;
+  const people = { mailingList: [orlova, hidden, clarke], assignUsers: [clarke, hidden] };
+  await send('POST', '/nrs/task', { id, ancestry, title: 'Audit', ...people, categoryIds: [plaster.id, safety.id] });
+  await goTo(page, at(id));
+  const rows = (label: string) => group(page, label).getByRole('listitem');
+  const remove = (label: string, name: string) =>
+    group(page, label)
+      .getByRole('button', { name: `Delete: ${name}` })
+      .click();
+  await rows('Observers').nth(1).waitFor();
+  await waitUntilQuiet(page);
+
+  const names = await holdBack(page, /\/nrs\/(category|user)\b/);
+  await remove('Observers', 'Марина Орлова');
+  await remove('Observers', 'James Clarke');
+  await remove('Categories', plaster.name as string);
+  await remove('Contractor', 'James Clarke');
+  await expect.poll(() => names.count).toBeGreaterThan(0);
+  names.release();
+
+  const picker = page.getByRole('dialog').last();
+  await group(page, 'Categories').getByRole('button', { name: 'Select categories' }).click();
+  await picker.getByRole('checkbox', { name: concrete.name as string }).click();
+  const patch = [{ op: 'replace', path: '/categoryIds', value: [safety.id, floors.id] }];
+  await manager.send('PATCH', '/nrs/task', { ids: [id], patch });
+  await page.getByText(floors.name as string).waitFor({ state: 'attached' });
+  await picker.getByRole('button', { name: 'Ready' }).click();
+  await group(page, 'Observers').getByRole('button', { name: 'Select observers' }).click();
+  await picker.getByText('Clarke').click();
+  await picker.getByRole('button', { name: 'Ready' }).click();
+
+  const expected = { mailingList: [hidden, clarke], assignUsers: [hidden] };
+  await expect
+    .poll(async () => (await manager.read(`/task?ids=${id}`))[0])
+    .toMatchObject({ ...expected, categoryIds: [safety.id, floors.id, concrete.id] });
+  await expect.poll(() => rows('Observers').count()).toBe(1);
+  await expect.poll(() => rows('Categories').count()).toBe(3);
+});
+
 test('what a user types stays while colleagues change the task, and closing by Escape saves it', async () => {
   const TYPED = 'Трещина раскрылась, нужен повторный осмотр с инженером технадзора. ';
   const { page, space } = await openApp({ as: 'orlova', at: at(CRACK) });

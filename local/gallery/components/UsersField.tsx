@@ -17,7 +17,7 @@ export function UsersField({ label, firstIds = [], listWithAddButtonProps, ...fi
     <UserSelectField
       {...field}
       selectedUsers={UserMapper.toSelectionViewDto(chosen)}
-      onChange={setIds}
+      onChange={(change) => setIds(change)}
       listWithAddButtonProps={{ label, ...listWithAddButtonProps }}
     />
   );

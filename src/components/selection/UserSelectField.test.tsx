@@ -8,12 +8,13 @@ import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { User } from '~/entities/user/User';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import { ScreenProviders } from '../root/ScreenProviders';
+import type { ListChange } from './ListChange';
 import { UserSelectField } from './UserSelectField';
 
 const makeUsers = (...names: string[]) => names.map((name) => EntityMapper.toDomainEntity(User, { id: name, name }));
 const USERS = makeUsers('ann', 'ben', 'eve');
 
-const onChange = vi.fn();
+const onChange = vi.fn<(change: ListChange) => void>();
 let place: HTMLElement;
 let root: Root;
 
@@ -29,6 +30,8 @@ const ticks = () =>
     ({ id, ariaChecked }) => (ariaChecked === 'true' ? '+' : '') + id.slice(5),
   );
 
+const changeLast = (ids: string[]) => onChange.mock.lastCall![0](ids);
+
 const ADD = '[role=group] button';
 const READY = '[data-ui-test=selectButton]';
 
@@ -43,27 +46,29 @@ afterEach(() => {
   place.remove();
 });
 
-test('ticks outlast new users but not a new value, and go to the latest listener', async () => {
+test('ticks outlast new users and a new value, and change the latest list', async () => {
   draw({ isMultiSelect: true });
   await press(ADD);
   await expect.poll(() => find(READY)?.disabled).toBe(true);
   await press('#item-ben');
-  await press('#item-ann + * input');
-
-  draw({ isMultiSelect: true, users: makeUsers('ann', 'ben', 'kim'), selectedUsers: [] });
-  await expect.poll(ticks).toEqual(['+ann', '+ben', 'kim']);
-
-  const latest = vi.fn();
-  draw({ isMultiSelect: true, selectedUsers: [{ id: 'eve' }], onChange: latest });
-  await expect.poll(ticks).toEqual(['ann', 'ben', '+eve']);
-  await press('#item-ann');
   await press(READY);
-  expect([onChange.mock.calls, latest.mock.calls]).toEqual([[], [[['eve', 'ann']]]]);
+  expect(changeLast([])).toEqual(['ben']);
+
+  draw({ isMultiSelect: true, selectedUsers: [{ id: 'ann' }, { id: 'ben' }] });
+  await press(ADD);
+  await press('#item-ben');
+  await press('#item-eve + * input');
+  const users = makeUsers('ann', 'ben', 'eve', 'kim');
+  draw({ isMultiSelect: true, users, selectedUsers: [{ id: 'ben' }, { id: 'kim' }] });
+  await expect.poll(ticks).toEqual(['+ann', 'ben', '+eve', 'kim']);
+  await press(READY);
+  expect(changeLast(['unreadable', 'ben', 'kim'])).toEqual(['unreadable', 'kim', 'eve']);
 
   await press(ADD);
-  await press('#item-eve');
+  await press('#item-ben');
+  await press('#item-kim');
   await press(READY);
-  expect(latest.mock.lastCall).toEqual([[]]);
+  expect(changeLast(['ben', 'kim'])).toEqual([]);
 });
 
 test('a tick draws its own row again, and no other', async () => {
@@ -95,12 +100,13 @@ test('a single user is removed by its button, and replaced through its row', asy
   expect(find('[role=dialog]')).toBeNull();
   await press('[role=listitem] [role=button]');
   await press('#item-eve');
-  expect(onChange.mock.calls).toEqual([[[]], [['eve']]]);
+  expect(onChange.mock.calls.map(([change]) => change(['ann', 'unreadable']))).toEqual([['unreadable'], ['eve']]);
   await expect.poll(() => find('[role=dialog]')).toBeNull();
 });
 
 test('the field keeps the focus when the button that was pressed goes with the change', async () => {
-  const show = (ids: string[]) => draw({ selectedUsers: ids.map((id) => ({ id, name: id })), onChange: show });
+  const show = (ids: string[]) =>
+    draw({ selectedUsers: ids.map((id) => ({ id, name: id })), onChange: (change) => show(change(ids)) });
   const focused = () => place.querySelector(':focus')?.textContent;
   show([]);
   find(ADD)!.focus();

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { translate } from '~/i18n/translate';
 import { IdentifiableUtils } from '~/kernel/values/IdentifiableUtils';
+import { mergeIds } from '~/kernel/values/mergeIds';
 import type { User } from '~/entities/user/User';
 import { UserMapper, type UserSelectionItem as UserItem } from '~/entities/user/UserMapper';
 import { ListItemWithAvatar } from '../lists/items/ListItemWithAvatar';
@@ -9,6 +10,7 @@ import type { ShownUser } from '../lists/items/ShownUser';
 import { LoadFailure } from '../lists/LoadFailure';
 import { UserSelectionItem } from '../lists/items/UserSelectionItem';
 import { SelectFieldWithListViewModel } from '../view-models/SelectFieldWithListViewModel';
+import type { ListChange } from './ListChange';
 import { SelectFieldWithList, type SelectFieldWithListProps } from './SelectFieldWithList';
 import { SelectionName } from './SelectionName';
 import { UserFlatSelectionPresenter, type UserSelectionParams } from './UserFlatSelectionPresenter';
@@ -21,7 +23,7 @@ interface Props extends Pick<
   users?: readonly User[];
   selectedUsers?: readonly ShownUser[];
   isMultiSelect?: boolean;
-  onChange: (ids: string[]) => void;
+  onChange: (change: ListChange) => void;
   /** The dialog has closed, after a choice or without one. */
   onClose?: () => void;
   /** Read once, when the field is first drawn. */
@@ -30,14 +32,14 @@ interface Props extends Pick<
 
 const NOBODY: readonly never[] = [];
 
-function makeViewModel(onChange: Props['onChange'], onClose: () => void, params: UserSelectionParams) {
+function makeViewModel(onApply: (ids: string[]) => void, onClose: () => void, params: UserSelectionParams) {
   const presenter: UserFlatSelectionPresenter = new UserFlatSelectionPresenter({
     name: SelectionName.USER,
     defaultTitle: translate.getTranslate('select-user.userNamePlaceholder'),
     withSearch: true,
     searchFields: ['name', 'organization'],
     onApply(ids) {
-      onChange(ids);
+      onApply(ids);
       viewModel.close();
       onClose();
     },
@@ -67,9 +69,13 @@ export const UserSelectField = observer(
   }: Props) => {
     const report = useRef({ onChange, onClose });
     useLayoutEffect(() => void (report.current = { onChange, onClose }));
+    const openedWith = useRef<readonly string[]>(NOBODY);
     const [viewModel] = useState(() =>
       makeViewModel(
-        (ids) => report.current.onChange(ids),
+        (chosen) => {
+          const base = openedWith.current;
+          report.current.onChange((ids) => (presenter.isMultiSelect ? mergeIds(base, ids, chosen) : chosen));
+        },
         () => report.current.onClose?.(),
         { isMultiSelect, ...presenterInitProps },
       ),
@@ -87,10 +93,15 @@ export const UserSelectField = observer(
 
     useEffect(() => {
       if (!viewModel.isOpen) return;
-      if (value !== handed.current.value) handOver(false, selectedIds);
+      if (value !== handed.current.value && !presenter.isMultiSelect) handOver(false, selectedIds);
       // Keeps the ticks made in the open dialog when `users` is refreshed.
       else if (users !== handed.current.users) handOver(false, presenter.selectedItemsIds);
     });
+
+    function openWith(): void {
+      openedWith.current = selectedIds;
+      handOver(true, selectedIds);
+    }
 
     const choose = useCallback((item: UserItem) => presenter.onSelectItem(item), [presenter]);
 
@@ -103,8 +114,8 @@ export const UserSelectField = observer(
           viewModel.close();
           onClose?.();
         }}
-        onClickField={() => handOver(true, selectedIds)}
-        onDelete={(id) => onChange(selectedIds.filter((other) => other !== id))}
+        onClickField={openWith}
+        onDelete={(id) => onChange((ids) => ids.filter((other) => other !== id))}
         listWithAddButtonProps={{ renderItem: drawChosen, ...listWithAddButtonProps }}
         selectDialogProps={{
           items: presenter.itemsToRender,

@@ -59,15 +59,14 @@ const Fields = observer(({ presenter }: Props) => (
     />
     <CategorySelectField
       categories={presenter.selectedCategories}
-      onChange={(ids) => void presenter.onSelectCategories(ids)}
-      onDelete={(id) => presenter.onRemoveCategory(id)}
+      onChange={(change) => void presenter.onChangeCategories(change)}
     />
     {presenter.canAssignUser && (
       <AssignUserSelectField
         users={presenter.users}
         selectedUsers={presenter.assignUser ? [presenter.assignUser] : []}
         projectId={presenter.projectId}
-        onChange={(ids) => presenter.onSelectUser(ids)}
+        onChange={(change) => presenter.onSelectUser(change([]))}
       />
     )}
     <DatePicker

@@ -18,6 +18,7 @@ import type { Normative } from '~/entities/normative/Normative';
 import type { User } from '~/entities/user/User';
 import { UserMapper, type UserSelectionItem } from '~/entities/user/UserMapper';
 import { ConfirmDialog } from '~/components/dialogs/confirm/ConfirmDialog';
+import type { ListChange } from '~/components/selection/ListChange';
 import { DialogViewModel } from '~/components/view-models/DialogViewModel';
 import { AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
@@ -59,6 +60,8 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
   description = '';
   dueDate: Date | null = null;
   assignUser: UserSelectionItem | null = null;
+  categoryIds: readonly string[] = [];
+  /** Those whose names have been read. */
   selectedCategories: readonly Category[] = [];
   normative: Normative | null = null;
   attachments: readonly ChosenFile[] = [];
@@ -82,6 +85,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
       description: observable,
       dueDate: observableRef,
       assignUser: observableRef,
+      categoryIds: observableRef,
       selectedCategories: observableRef,
       normative: observableRef,
       attachments: observableRef,
@@ -93,7 +97,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
       onChangeDescription: action,
       onChangeDueDate: action,
       onSelectUser: action,
-      onRemoveCategory: action,
+      onChangeCategories: action,
       onRemoveNormative: action,
       addFile: action,
       dropAttachment: action,
@@ -102,9 +106,9 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
   }
 
   get isDisabledActions(): boolean {
-    const { title, description, dueDate, assignUser, selectedCategories, attachments } = this;
+    const { title, description, dueDate, assignUser, categoryIds, attachments } = this;
     const isFilled = title.trim() || description.trim() || dueDate || assignUser;
-    return this.isLoading || !(isFilled || selectedCategories.length || attachments.length);
+    return this.isLoading || !(isFilled || categoryIds.length || attachments.length);
   }
 
   get projectId(): string | null {
@@ -157,16 +161,15 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     this.assignUser = user ? UserMapper.toSingleSelectionViewDto(user) : null;
   }
 
-  onSelectCategories(ids: readonly string[]): Promise<boolean> {
+  onChangeCategories(change: ListChange): Promise<boolean> {
+    const ids = change(this.categoryIds);
+    this.categoryIds = ids;
+    this.selectedCategories = this.selectedCategories.filter(({ id }) => ids.includes(id));
     return tryAction(async () => {
       const isWanted = this.readings.next();
       const categories = await DomainContextProvider.queryByType(ObjectType.CATEGORY).getByIds(ids);
       if (isWanted()) runInAction(() => (this.selectedCategories = categories));
     });
-  }
-
-  onRemoveCategory(id: string): void {
-    this.selectedCategories = this.selectedCategories.filter((category) => category.id !== id);
   }
 
   async onSelectNormative([id]: readonly string[]): Promise<void> {
@@ -232,7 +235,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
       id: this.taskId,
       title: this.title,
       description: this.description,
-      categoryIds: this.selectedCategories.map(({ id }) => id),
+      categoryIds: [...this.categoryIds],
       ...{ docTitle, docDescription, docNumber },
       assignUsers: this.assignUser && [this.assignUser.id],
       // The whole day may still be used.
@@ -281,7 +284,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     this.setIsLoading(false);
     this.title = this.description = '';
     this.dueDate = this.assignUser = this.normative = null;
-    this.selectedCategories = [];
+    this.categoryIds = this.selectedCategories = [];
     this.users = [];
   }
 }

@@ -58,9 +58,4 @@ export const IssueActions = {
 
   onRemoveNormative: (dialog: IssueDialogViewModel): Promise<boolean> =>
     dialog.updateTask({ docURL: '', docTitle: '', docDescription: '', docNumber: '', docContent: '' }),
-
-  onRemoveCategory(dialog: IssueDialogViewModel, id: string): Promise<boolean> {
-    const others = dialog.taskFields.categoryIds.filter((other) => other !== id);
-    return dialog.updateTask({ categoryIds: others });
-  },
 };

@@ -16,6 +16,7 @@ import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Task } from '~/entities/task/Task';
 import type { User } from '~/entities/user/User';
 import { ProjectUtils } from '~/offline-store/project-tree/ProjectUtils';
+import type { ListChange } from '~/components/selection/ListChange';
 import { type DialogParams, DialogViewModel } from '~/components/view-models/DialogViewModel';
 import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
@@ -37,7 +38,7 @@ import { listUsers } from '../listUsers';
 import { TaskFieldForceChecker } from '../required/TaskFieldForceChecker';
 import { TaskUtils } from '../TaskUtils';
 import { FavoriteMark } from './FavoriteMark';
-import { NO_FIELDS, readTaskFields, type TaskFields, toPlainFields } from './TaskFields';
+import { dropRemoved, NO_FIELDS, readTaskFields, type TaskFields, toPlainFields } from './TaskFields';
 import { NO_RIGHTS, readTaskRights, type TaskRights } from './TaskRights';
 import { TaskOpening } from './TaskOpening';
 import { UnsavedTexts } from './UnsavedTexts';
@@ -264,6 +265,9 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   updateTaskField = <Name extends keyof TaskChanges>(field: Name, value: TaskChanges[Name]): Promise<boolean> =>
     this.updateTask({ [field]: value });
 
+  changeList = (field: 'assignUsers' | 'categoryIds' | 'mailingList', change: ListChange): Promise<boolean> =>
+    this.updateTask({ [field]: change(this.getEditedTask()?.[field] ?? []) });
+
   updateTaskState = (state: TaskState): Promise<boolean> => {
     const isFirstVerified = state === TaskState.VERIFIED && !this.taskFields.completeDate;
     return this.updateTask(isFirstVerified ? { state, completeDate: Date.now() } : { state });
@@ -310,7 +314,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     const edited = opening.edits.applyTo(task);
     runInAction(() => {
       opening.task = task;
-      this.taskFields = { ...this.taskFields, ...toPlainFields(edited) };
+      this.taskFields = { ...this.taskFields, ...toPlainFields(edited), ...dropRemoved(this.taskFields, edited) };
       this.updateAcl();
     });
     const fields = await readTaskFields(edited, this.taskFields);

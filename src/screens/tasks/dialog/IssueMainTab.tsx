@@ -24,7 +24,7 @@ const SKELETON_ROWS = 10;
 const ROW_HEIGHT = 68;
 
 const IssueUsersBlock = observer(({ viewModel }: Props) => {
-  const { taskFields, rights, users, updateTaskField } = viewModel;
+  const { taskFields, rights, users, updateTaskField, changeList } = viewModel;
   const shared = { users, projectId: taskFields.projectId };
   return (
     <>
@@ -32,19 +32,19 @@ const IssueUsersBlock = observer(({ viewModel }: Props) => {
         {...shared}
         selectedUsers={taskFields.owner ? [taskFields.owner] : []}
         disabled={!rights.canAssignAuthor}
-        onChange={([id]) => void updateTaskField('owner', id)}
+        onChange={(change) => void updateTaskField('owner', change([])[0])}
       />
       <AssignUserSelectField
         {...shared}
         selectedUsers={taskFields.assignUser}
         disabled={!rights.canAssignUser}
-        onChange={(ids) => void updateTaskField('assignUsers', ids)}
+        onChange={(change) => void changeList('assignUsers', change)}
       />
       <TaskMailingListField
         {...shared}
         selectedUsers={taskFields.mailingList}
         disabled={!rights.canEditTask}
-        onChange={(ids) => void updateTaskField('mailingList', ids)}
+        onChange={(change) => void changeList('mailingList', change)}
       />
     </>
   );
@@ -74,8 +74,7 @@ const IssueMainTabFields = observer(({ viewModel }: Props) => {
       <CategorySelectField
         categories={taskFields.categories}
         disabled={disabled}
-        onChange={(ids) => void viewModel.updateTaskField('categoryIds', ids)}
-        onDelete={(id) => void IssueActions.onRemoveCategory(viewModel, id)}
+        onChange={(change) => void viewModel.changeList('categoryIds', change)}
       />
       <IssueUsersBlock viewModel={viewModel} />
       <IssueDatesBlock viewModel={viewModel} />

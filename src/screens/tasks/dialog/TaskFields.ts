@@ -1,3 +1,4 @@
+import { IdentifiableUtils } from '~/kernel/values/IdentifiableUtils';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Category } from '~/entities/category/Category';
@@ -35,7 +36,6 @@ export const toPlainFields = (task: Task) => ({
   completeDate: task.completeDate ?? null,
   reportDate: task.reportDate ?? null,
   projectId: task.projectId,
-  categoryIds: task.categoryIds ?? [],
 });
 
 export type TaskFields = ReturnType<typeof toPlainFields> & RelatedFields;
@@ -53,6 +53,13 @@ async function readPath(projectId: string): Promise<PathItem[]> {
   await path.updatePath(projectId);
   return path.parentPathItems;
 }
+
+/** Rows of what the user has removed go at once, while the names of what he has added are still to be read. */
+export const dropRemoved = ({ categories, assignUser, mailingList }: RelatedFields, task: Task) => ({
+  categories: IdentifiableUtils.getByIds(categories, task.categoryIds ?? []),
+  assignUser: IdentifiableUtils.getByIds(assignUser, task.assignUsers ?? []),
+  mailingList: IdentifiableUtils.getByIds(mailingList, task.mailingList ?? []),
+});
 
 /** Never rejects: what cannot be read keeps its former value. */
 export async function readTaskFields(task: Task, former: RelatedFields): Promise<TaskFields> {

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import type { ListChange } from '~/components/selection/ListChange';
 import { UserSelectField } from '~/components/selection/UserSelectField';
 import type { User } from '~/entities/user/User';
 import type { UserSelectionItem } from '~/entities/user/UserMapper';
@@ -11,7 +12,7 @@ export interface TaskUserFieldProps {
   selectedUsers: readonly UserSelectionItem[];
   projectId?: string | null;
   disabled?: boolean;
-  onChange: (ids: string[]) => void;
+  onChange: (change: ListChange) => void;
 }
 
 interface Kind {

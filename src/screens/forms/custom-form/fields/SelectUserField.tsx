@@ -31,8 +31,6 @@ export function SelectUserField(props: FormFieldProps<readonly string[], { users
   const { users = NOBODY } = options ?? {};
   const offered = useMemo(() => getOffered(users, filters), [users, filters]);
   const chosen = users.filter(({ id }) => ids.includes(id));
-  /** Users that cannot be read have no row, and stay unless another one replaces them. */
-  const unknown = ids.filter((id) => !chosen.some((user) => user.id === id));
   return (
     <UserSelectField
       users={offered}
@@ -40,8 +38,9 @@ export function SelectUserField(props: FormFieldProps<readonly string[], { users
       isMultiSelect={multiple}
       disabled={props.disabled}
       presenterInitProps={{ defaultTitle: description ?? words.text('selectUser.userNamePlaceholder') }}
-      onChange={(next) => {
-        onChange(multiple ? [...unknown, ...next] : next);
+      onChange={(change) => {
+        const next = change(ids);
+        onChange(next);
         onBlur(idSchema.$id, next);
       }}
       onClose={() => onBlur(idSchema.$id, ids)}
