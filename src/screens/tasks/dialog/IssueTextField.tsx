@@ -16,6 +16,8 @@ interface Props {
 
 export function IssueTextField({ value, maxLength, onSave, ...field }: Props) {
   const { text, onChange, leave } = useTypedText(value);
+  // Other programs store longer texts, whose end must outlast a correction.
+  const limit = Math.max(maxLength, value.length, text.length);
   return (
     <TextField
       {...field}
@@ -23,12 +25,12 @@ export function IssueTextField({ value, maxLength, onSave, ...field }: Props) {
       multiline
       value={text}
       // Some on-screen keyboards ignore the limit of the input itself.
-      onChange={({ target }) => onChange(target.value.slice(0, maxLength))}
+      onChange={({ target }) => onChange(target.value.slice(0, limit))}
       onBlur={() => {
         const edited = leave();
         if (edited !== undefined) onSave(edited);
       }}
-      slotProps={{ htmlInput: { maxLength } }}
+      slotProps={{ htmlInput: { maxLength: limit } }}
     />
   );
 }

@@ -61,6 +61,7 @@ test.each([
     'Update categories',
     ['Categories: Plaster & paint, Floors'],
   ],
+  ['an unreadable category', 'UPDATE', 'task', { categoryIds: '["c3"]' }, 'Update categories', ['Categories: c3']],
   ['a mark set', 'UPDATE', 'task', { important: 'true' }, 'Update importance mark', []],
   ['a mark taken off', 'UPDATE', 'task', { important: 'false' }, 'Cleared importance mark', []],
   [

@@ -54,6 +54,29 @@ test('the late history of a task that was closed does not reach the next one', a
   expect(ids()).toEqual(['b1']);
 });
 
+test('news of a task that was closed do not end the load of the next one', async () => {
+  const { server, history, ids } = openHistory();
+  const hold = () => {
+    let release = () => {};
+    server.answer = new Promise((resolve) => (release = resolve));
+    return () => release();
+  };
+  const releaseFirst = hold();
+  history.open(taskOf('a'));
+  const first = history.load();
+  Broadcast.trig(ProjectTaskEvents.onUpdated, { id: 'a' });
+  // The news are read after a pause, and wait for the load.
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  const releaseSecond = hold();
+  history.open(taskOf('b'));
+  releaseFirst();
+  await first;
+  await vi.waitUntil(() => server.asked >= 6);
+  releaseSecond();
+  await expect.poll(() => history.isLoading).toBe(false);
+  expect(ids()).toEqual(['b1']);
+});
+
 test('what has happened while the server was away is listed once it is back, each event once', async () => {
   const { server, history, ids } = openHistory();
   history.open(taskOf('a'));

@@ -134,7 +134,10 @@ export class TaskActivityModule implements TaskTab {
 
   /** Adds what is not listed yet: a burst of events may bring the same ones several times. */
   private async readNews(): Promise<void> {
-    await this.loading;
+    const { loading } = this;
+    await loading;
+    // A load that has begun since then brings the news too. It may also be that of the next task.
+    if (loading !== this.loading) return;
     const isNewest = this.loads.next();
     let newest: ActivityView[];
     try {

@@ -23,16 +23,12 @@ interface Shown {
 type Processor = (value: unknown, categories: CategoryNames) => Shown;
 
 const show = (value: string): Shown => ({ value, expandable: Boolean(value) });
-const listNames = (value: unknown, nameOf: (id: string) => string | undefined): Shown =>
-  show(
-    ActivityUtils.getChangesIds(value)
-      .flatMap((id) => nameOf(id) ?? [])
-      .join(', '),
-  );
+const listNames = (value: unknown, nameOf: (id: string) => string): Shown =>
+  show(ActivityUtils.getChangesIds(value).map(nameOf).join(', '));
 
 const text: Processor = (value) => show(TextUtils.removeUnnecessarySpaces(value ?? ''));
 const users: Processor = (value) => listNames(value, (id) => toOwner(id).name);
-const categoryNames: Processor = (value, categories) => listNames(value, (id) => categories.get(id));
+const categoryNames: Processor = (value, categories) => listNames(value, (id) => categories.get(id) ?? id);
 const day: Processor = (value) => show(value ? DateUtils.getDateMonthAndYear(Number(value)) : '');
 
 /** An item that the user may no longer see keeps its id. */
