@@ -6,6 +6,7 @@ import { awaitNewToken } from '~/server/older/awaitNewToken';
 import { explainFailure } from '~/server/older/explainFailure';
 import type { HttpAnswer, HttpResult } from '~/server/older/HttpResult';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { sameUser } from '~/server/session/sameUser';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
@@ -39,7 +40,7 @@ export const DownloadService = {
   getDownloadAttachmentsToken: (ids: readonly string[]): Suspend => askToken(ObjectType.ATTACHMENT, ids),
   getDownloadPlanToken: (ids: readonly string[]): Suspend => askToken(ObjectType.PLAN, ids),
 
-  /** Resolves when the download has begun, or when the user has been told why not. */
+  /** Resolves when the download has begun, when the user has been told why not, or when he has left meanwhile. */
   async start(
     ask: () => Suspend,
     messageKey: string,
@@ -47,10 +48,13 @@ export const DownloadService = {
     mayRepeat = true,
   ): Promise<void> {
     const token = CurrentUser.getToken();
+    const isSameUser = sameUser();
     const { result, answer } = await settle(ask());
+    if (!isSameUser()) return;
     if (result) return DownloadService.prepareDownloadContext(result, messageKey);
     const refusal = explainFailure(answer!, token);
-    const isWorthRepeating = mayRepeat && (await awaitNewToken(answer!, token));
+    const isWorthRepeating = mayRepeat && (await awaitNewToken(answer!, token, isSameUser));
+    if (!isSameUser()) return;
     if (isWorthRepeating) return DownloadService.start(ask, messageKey, failureKey, false);
     notify('error', refusal ?? failureKey);
   },

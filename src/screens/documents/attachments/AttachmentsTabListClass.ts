@@ -7,10 +7,12 @@ import { NativeFilePathConverter } from '~/kernel/device/files/NativeFilePathCon
 import { Helper } from '~/kernel/Helper';
 import { notify } from '~/kernel/ports/notify';
 import { refuseInDemo } from '~/kernel/ports/refuseInDemo';
+import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { translate } from '~/i18n/translate';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { tryAction } from '~/server/rest/failures/tryAction';
+import { sameUser } from '~/server/session/sameUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
@@ -76,6 +78,7 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
   private tasks: ReadonlyMap<string, Task> = new Map();
   private listedFiles: readonly Attachment[] = [];
   private isDownloading = false;
+  private readonly downloads = latestOnly();
   /** The phone's copies of thumbnails, by the address of the original. */
   private readonly thumbnails = new Map<string, string>();
 
@@ -182,6 +185,8 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
 
   protected override forgetUser(): void {
     super.forgetUser();
+    this.downloads.drop();
+    this.setDownloading(false);
     this.filters.clear();
     this.thumbnails.clear();
     this.authors = this.listedFiles = [];
@@ -265,8 +270,9 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
     const { task } = this;
     if (!task || refuseInDemo() || !this.canUpload()) return;
     PlanActivityRule.logAttachPhotoStart();
+    const isSameUser = sameUser();
     const photo = await takePhoto();
-    if (!photo) return;
+    if (!photo || !isSameUser()) return;
     const structure = writeFiles().createAttachmentStructure(task, AttachmentUtils.getObjectToUpload(photo));
     writeFiles().createAttachmentWithStructure(structure, task.id, { locate: true });
   }
@@ -277,8 +283,9 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
       return AttachmentUtils.showMaxAttachmentError(AttachmentUtils.maxAttachmentSize);
     }
     const upload = AttachmentUtils.getObjectToUpload(file);
+    const isSameUser = sameUser();
     await upload.updateLocation();
-    writeFiles().createNewAttachment(task, upload);
+    if (isSameUser()) writeFiles().createNewAttachment(task, upload);
   }
 
   private async downloadAll(): Promise<void> {
@@ -289,11 +296,12 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
       const limit = MAX_ATTACHES_SIZE / FileUtils.BYTES_IN_MEGABYTE;
       return notify('error', translate.getTranslate('attachments.tooBigSize', limit));
     }
+    const isNewest = this.downloads.next();
     this.setDownloading(true);
     const ids = files.map(({ id }) => id);
     const ask = () => DownloadService.getDownloadAttachmentsToken(ids);
     await DownloadService.start(ask, 'attachments.archiveLink', 'attachments.downloadError');
-    this.setDownloading(false);
+    if (isNewest()) this.setDownloading(false);
   }
 
   private setDownloading(isDownloading: boolean): void {
@@ -306,7 +314,10 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
 const canPreview = ({ state }: AttachmentRow) => state === 'default' || (state === 'upload' && Helper.isNative);
 
 async function archiveStored(id: string): Promise<void> {
+  const isSameUser = sameUser();
   const file = await readFiles().getById(id);
-  if (!file || !(await canDeleteAttachment(file))) return notify('error', 'attachments.errors.noDelete');
+  const isAllowed = file && (await canDeleteAttachment(file));
+  if (!isSameUser()) return;
+  if (!isAllowed) return notify('error', 'attachments.errors.noDelete');
   await writeFiles().removeAttachment([id]);
 }

@@ -3,6 +3,7 @@ import { latestOnly } from '~/kernel/values/latestOnly';
 import { screenTexts } from '~/i18n/screenTexts';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { sameUser } from '~/server/session/sameUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
@@ -67,6 +68,7 @@ export class CreateReportDialogPresenter {
     const { currentTemplate, formInstance, choices } = this;
     if (!currentTemplate || !formInstance || this.isGenerating) return;
     const isCurrent = choices.next();
+    const isSameUser = sameUser();
     runInAction(() => (this.isGenerating = true));
     try {
       formInstance.canSave();
@@ -76,10 +78,11 @@ export class CreateReportDialogPresenter {
         data,
         { ...reportParams, currentUser: this.user },
       );
+      if (!isSameUser()) return;
       Notify.info(screenTexts().t('common:reportTemplateDialog.loadingDocument'));
       if (isCurrent()) onClose();
     } catch (failure) {
-      showFailure(failure);
+      if (isSameUser()) showFailure(failure);
     }
     if (isCurrent()) runInAction(() => (this.isGenerating = false));
   }

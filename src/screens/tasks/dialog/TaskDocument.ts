@@ -1,5 +1,6 @@
 import { notify } from '~/kernel/ports/notify';
 import { showFailure } from '~/server/rest/failures/showFailure';
+import { sameUser } from '~/server/session/sameUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ReportKind } from '~/entities/report/ReportKind';
 import type { Task } from '~/entities/task/Task';
@@ -30,12 +31,14 @@ export const TaskDocument = {
 
   async generateDocument({ id, projectId }: Task, report: ChosenReport): Promise<void> {
     const reports = DomainContextProvider.controllerByType(ObjectType.REPORT);
+    const isSameUser = sameUser();
     try {
       await reports.createReport({ projectId, filters: { ids: [id] }, ...report }, id);
+      if (!isSameUser()) return;
       const isAct = report.reportKind === ReportKind.ACT;
       notify('info', isAct ? 'project.remarks.act-as-attach' : 'project.remarks.precept-as-attach');
     } catch (failure) {
-      showFailure(failure);
+      if (isSameUser()) showFailure(failure);
     }
   },
 };

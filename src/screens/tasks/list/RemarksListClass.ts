@@ -212,6 +212,7 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
 
   protected override forgetUser(): void {
     super.forgetUser();
+    this.document.forgetUser();
     this.places.drop();
     Object.assign(this.scope, NOT_COUNTED);
   }

@@ -1,9 +1,11 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { notify } from '~/kernel/ports/notify';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
+import { latestOnly } from '~/kernel/values/latestOnly';
 import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { sameUser } from '~/server/session/sameUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Acl } from '~/access/Acl';
 import { ReportKind } from '~/entities/report/ReportKind';
@@ -63,6 +65,7 @@ const SELECTOR = Object.keys(BUTTONS)
 export class TaskListDocument {
   private buttons?: Elements;
   private isRunning = false;
+  private readonly runs = latestOnly();
 
   constructor(private readonly source: Source) {}
 
@@ -99,22 +102,32 @@ export class TaskListDocument {
     });
   }
 
+  /** The former user's document may still be under way. The next one can have his made at once. */
+  forgetUser(): void {
+    this.runs.drop();
+    this.setRunning(false);
+  }
+
   private async generate(report: ChosenReport): Promise<void> {
     if (this.isRunning) return;
     const { noTasks, failed, mailed } = toDelivery(report.reportKind);
     // They may have gone while the user filled in the form.
     if (!this.source.getTasks().length) return notify('warning', noTasks);
     const params = { projectId: this.source.getProjectId() ?? undefined, filters: this.source.getFilters(), ...report };
+    const isSameUser = sameUser();
+    const isNewest = this.runs.next();
     this.setRunning(true);
     try {
       const reports = DomainContextProvider.controllerByType(ObjectType.REPORT);
       const { url = '' } = await (mailed ? reports.createEmailReport(params) : reports.createReport(params));
+      if (!isSameUser()) return;
       if (mailed) notify('info', mailed);
       else ProjectHelper.prepareDownloadContext(StorageHelper.toStorageUrl(url), 'project.remarks.reportLink');
     } catch (failure) {
-      showFailure(failure, (isRequestFailure(failure) && failure.message) || failed);
+      if (isSameUser()) showFailure(failure, (isRequestFailure(failure) && failure.message) || failed);
+    } finally {
+      if (isNewest()) this.setRunning(false);
     }
-    this.setRunning(false);
   }
 
   private setRunning(isRunning: boolean): void {

@@ -4,6 +4,7 @@ import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { notify } from '~/kernel/ports/notify';
 import { translate } from '~/i18n/translate';
 import { tryAction } from '~/server/rest/failures/tryAction';
+import { sameUser } from '~/server/session/sameUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { Acl } from '~/access/Acl';
@@ -34,8 +35,9 @@ export const toFileRow = ({
 /** Opens a stored file in a new tab. */
 export const openFile = (id: string): Promise<boolean> =>
   tryAction(async () => {
+    const isSameUser = sameUser();
     const file = await DomainContextProvider.queryByType(ObjectType.ATTACHMENT).getById(id);
-    if (file?.urlToFile) LinkUtils.openLinkInNewTab(FileUtils.getEncodedPath(file.urlToFile));
+    if (file?.urlToFile && isSameUser()) LinkUtils.openLinkInNewTab(FileUtils.getEncodedPath(file.urlToFile));
   });
 
 export async function canDeleteAttachment(file: Attachment): Promise<boolean> {
@@ -61,8 +63,11 @@ export const archiveFile = ({ id, type, refused }: Archiving): Promise<boolean> 
       isAlert: true,
     },
     run: async () => {
+      const isSameUser = sameUser();
       const file = await DomainContextProvider.queryByType(ObjectType.ATTACHMENT).getById(id);
-      if (!file || !(await canDeleteAttachment(file))) return notify('error', refused);
+      const isAllowed = file && (await canDeleteAttachment(file));
+      if (!isSameUser()) return;
+      if (!isAllowed) return notify('error', refused);
       await DomainContextProvider.controllerByType(ObjectType.ATTACHMENT).removeAttachment([id]);
     },
   });

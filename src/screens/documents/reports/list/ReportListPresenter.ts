@@ -7,6 +7,7 @@ import type { QueryParams } from '~/server/rest/QueryBuilder';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { tryAction } from '~/server/rest/failures/tryAction';
+import { sameUser } from '~/server/session/sameUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { isPartialFailure } from '~/entities/report/LargeQueryRequestProcessor';
 import type { User } from '~/entities/user/User';
@@ -253,9 +254,10 @@ export class ReportListPresenter {
   }
 
   private download(ids: readonly string[]): Promise<boolean> {
+    const isSameUser = sameUser();
     return tryAction(async () => {
       const token = await controller().getTokenToReports(ids);
-      DownloadService.prepareDownloadContextByToken(token, words.key('report-list.archiveLink'));
+      if (isSameUser()) DownloadService.prepareDownloadContextByToken(token, words.key('report-list.archiveLink'));
     });
   }
 }

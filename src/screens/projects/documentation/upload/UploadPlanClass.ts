@@ -8,6 +8,7 @@ import { explainFailure } from '~/server/older/explainFailure';
 import type { HttpAnswer } from '~/server/older/HttpResult';
 import { transfer } from '~/server/older/transfer';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { sameUser } from '~/server/session/sameUser';
 import type { Elements } from '~/page-framework/dom/dom';
 import { checkPlanFiles } from './checkPlanFiles';
 import { FileButton } from './FileButton';
@@ -115,10 +116,11 @@ export class UploadPlanClass {
       if (upload && total) PlanUploads.advance(upload, Math.min(100, Math.floor((done * 100) / total)));
     };
     const token = CurrentUser.getToken();
+    const isSameUser = sameUser();
     const onEnd = async (answer: HttpAnswer) => {
       const isAccepted = answer.status >= 200 && answer.status < 300;
       const refusal = explainFailure(answer, token);
-      const renewal = mayRepeat && awaitNewToken(answer, token);
+      const renewal = mayRepeat && awaitNewToken(answer, token, isSameUser);
       if (renewal && (await renewal)) return this.send(params, parentId, file, false);
       const plan = isAccepted && !refusal && readJson(answer.responseText);
       if (upload) PlanUploads.end(upload, Boolean(plan));
