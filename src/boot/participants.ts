@@ -46,6 +46,7 @@ import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { AddressQuery } from '~/screens/login/AddressQuery';
 import { LoginPageClass } from '~/screens/login/LoginPageClass';
+import { completeCurrentUser } from '~/screens/login/refreshCurrentUser';
 import { SuccessLoginPageClass } from '~/screens/login/SuccessLoginPageClass';
 import { StartTemplates } from '~/templates/StartTemplates';
 import { awaitAnalytics } from './analytics/awaitAnalytics';
@@ -101,6 +102,7 @@ export const participants: readonly [name: string, install: () => void][] = [
     'login',
     () => (
       AddressQuery.install(),
+      completeCurrentUser(),
       [new LoginPageClass(), new SuccessLoginPageClass()].forEach((page) => PageInstanceStorage.savePage(page))
     ),
   ],

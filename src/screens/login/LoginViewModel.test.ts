@@ -182,6 +182,13 @@ test.each<[string, Partial<Setup>, { keyCloak?: boolean; skipSubnetPage?: boolea
   expect(sessionStore('single-sign-on')).toBe(switches.keyCloak ?? null);
 });
 
+test('an organisation that is read late leaves the pane for a forgotten password open', () => {
+  const { model } = open({ host: 'acme.com' });
+  model.forgotPassword();
+  model.checkSubnetByDomain();
+  expect(model.currentPane).toBe(LoginPanes.FORGOT_PASSWORD);
+});
+
 test('an organisation that nobody knows is told, and can be corrected', () => {
   const { model } = open({ host: 'shared' });
   model.onChangeOrgUrl({ target: { value: ' nobody.com ' } });

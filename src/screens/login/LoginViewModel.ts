@@ -159,7 +159,10 @@ export class LoginViewModel {
     runInAction(() => (this.orgUrl = address));
     this.enterOrganisation(
       address,
-      () => this.enterAsConfigured(),
+      () => {
+        // The user may have gone on while the organisation was being read.
+        if (!this.canGoBack) this.enterAsConfigured();
+      },
       () => void (this.currentPane = LoginPanes.SUBNET_ERROR),
     );
   }
@@ -226,13 +229,15 @@ export class LoginViewModel {
     const result: SignOnResult = PathUtils.getQueryStringParams(route.split('?')[1]);
     if (result.accessToken) {
       acceptSignOn(result);
+      this.backPage = undefined;
       this.controller.openMainPage();
     }
     if (result.errorCode) this.showError(result.errorCode);
   }
 
   setBackPage({ pageId, params }: Pick<LoginPageParams, 'pageId' | 'params'>): void {
-    if (!pageId) return;
+    // Somebody may have followed a link and given up the sign-on.
+    if (!pageId) return void localStore.remove(BACK_PAGE_KEY);
     const args = Object.entries(params).filter(([key]) => key !== 'sys-invite');
     const url = [`/${pageId}`, ...args.map(([key, value]) => `${key}=${value}`)].join('/');
     this.backPage = { id: pageId, url };

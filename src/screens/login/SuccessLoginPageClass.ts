@@ -33,8 +33,9 @@ export class SuccessLoginPageClass extends BasePageClass {
     }
     acceptSignOn(result);
     const backPage = this.readBackPage();
-    if (!backPage || !CheckAuth.check(backPage.id)) return Calverin.openMainPage();
+    // Also if this user may not open it: the next one must not be sent there.
     localStore.remove(BACK_PAGE_KEY);
+    if (!backPage || !CheckAuth.check(backPage.id)) return Calverin.openMainPage();
     Route.pushState(backPage.url);
   }
 

@@ -4,6 +4,9 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { OpenSession } from '~/server/session/OpenSession';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { SignOnEvents } from '~/vocabulary/events/SignOnEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
@@ -20,4 +23,16 @@ export async function refreshCurrentUser(id: string): Promise<void> {
   } catch (failure) {
     logger.error('the user could not be read', failure);
   }
+}
+
+/** Repeats a read that has failed after the sign-on: such a user has no e-mail address. */
+export function completeCurrentUser(bus = Broadcast, refresh = refreshCurrentUser): void {
+  const complete = () => {
+    const user = CurrentUser.getCurrentUser();
+    if (OpenSession.isOpen() && user?.id && !user.email) void refresh(user.id);
+  };
+  bus.on(CalverinEvents.onLogin, ({ appStarted }) => {
+    if (appStarted) complete();
+  });
+  bus.on(OnlineCheckEvents.online, complete);
 }

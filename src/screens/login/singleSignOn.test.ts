@@ -1,0 +1,58 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import { AppConfig } from '~/kernel/config/AppConfig';
+import { localStore } from '~/kernel/storage/localStore';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { OpenSession } from '~/server/session/OpenSession';
+import { Calverin } from '~/page-framework/app/Calverin';
+import { CheckAuth } from '~/page-framework/pages/CheckAuth';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { AddressQuery } from './AddressQuery';
+import { LoginViewModel } from './LoginViewModel';
+import { completeCurrentUser } from './refreshCurrentUser';
+import { SignOnMark } from './SignOnMark';
+import { SuccessLoginPageClass } from './SuccessLoginPageClass';
+
+const { features } = AppConfig;
+
+beforeEach(() => void (AppConfig.features = { keyCloak: true }));
+
+afterEach(() => {
+  AppConfig.features = features;
+  localStore.remove('back-page');
+  CurrentUser.dropUser();
+  vi.restoreAllMocks();
+});
+
+test.each([
+  ['has given up the sign-on', () => new LoginViewModel().setBackPage({ pageId: undefined, params: {} })],
+  [
+    'may not open it',
+    () => {
+      vi.spyOn(AddressQuery, 'takeLanding').mockReturnValue({ accessToken: 't' });
+      vi.spyOn(CheckAuth, 'check').mockReturnValue(false);
+      vi.spyOn(Calverin, 'openMainPage').mockReturnValue();
+      SignOnMark.leave();
+      new SuccessLoginPageClass().onBeforeShow();
+    },
+  ],
+])('the page of a link is forgotten when its reader %s', (_, goOn) => {
+  new LoginViewModel().setBackPage({ pageId: 'project-works', params: { pj: 'secret' } });
+  expect(localStore('back-page')).toContain('secret');
+  goOn();
+  expect(localStore('back-page')).toBeNull();
+});
+
+test('a user whose record could not be read after the sign-on is read again, until it is complete', () => {
+  vi.spyOn(OpenSession, 'isOpen').mockReturnValue(true);
+  const bus = new EventBus('single-sign-on');
+  const refresh = vi.fn(async () => {});
+  completeCurrentUser(bus, refresh);
+  CurrentUser.setUser({ accessToken: 't', id: 'u', settings: {} });
+  bus.trig(CalverinEvents.onLogin, { appStarted: true });
+  bus.trig(OnlineCheckEvents.online);
+  CurrentUser.updateUserFields({ email: 'user@example.com' });
+  bus.trig(OnlineCheckEvents.online);
+  expect(refresh.mock.calls).toEqual([['u'], ['u']]);
+});
