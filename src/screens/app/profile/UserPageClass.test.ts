@@ -1,13 +1,17 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Templater } from '~/page-framework/dom/Templater';
 import { settle } from '~/page-framework/dom/testMarkup.testing';
+import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { UserPageClass } from './UserPageClass';
 
 Templater.set({
-  user: '<div><input class="default-field" data-field="name" kv-watch="change(name)" /></div>',
+  user: '<div><div class="tq-avatar-box"></div><input class="default-field" data-field="name" kv-watch="change(name)" /></div>',
+  'simple-upload-btn': '<input type="file" class="input-file" />',
   overflow: '<div></div>',
 });
 
@@ -20,7 +24,7 @@ test('a name that is set back while its save is under way ends as the user left 
   const page = new UserPageClass();
   page._draw();
   page.onShow();
-  const field = page.content!.find('input');
+  const field = page.content!.find('.default-field');
   for (const name of ['Ana', 'Anna']) {
     field.val(name)[0]!.dispatchEvent(new Event('input', { bubbles: true }));
     field.trigger('focusout');
@@ -31,4 +35,39 @@ test('a name that is set back while its save is under way ends as the user left 
   await settle();
   expect(updateUser.mock.calls).toMatchObject([[{ name: 'Ana' }], [{ name: 'Anna' }]]);
   expect([field.val(), CurrentUser.getCurrentUser()?.name]).toEqual(['Anna', 'Anna']);
+});
+
+test('while the picture of a former user is on its way, the next one can choose his', async () => {
+  onTestFinished(startDataSide.fill(async () => {}));
+  const answers: ((user: object) => void)[] = [];
+  const uploadMyAvatar = vi.fn<(file: File) => Promise<object>>(() => new Promise((resolve) => answers.push(resolve)));
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ uploadMyAvatar } as never);
+  const updated: unknown[] = [];
+  Broadcast.on(UserEntriesEvents.onUserUpdated, (user) => void updated.push(user));
+  const page = new UserPageClass();
+  page._draw();
+  const box = page.content!.find('.tq-avatar-box');
+  const choose = (name: string) => {
+    const files = new DataTransfer();
+    files.items.add(new File(['picture'], name));
+    const input = box.find('input')[0] as HTMLInputElement;
+    input.files = files.files;
+    input.dispatchEvent(new Event('change'));
+    return expect.poll(() => uploadMyAvatar.mock.lastCall?.[0].name).toBe(name);
+  };
+
+  CurrentUser.setUser({ accessToken: 't1', id: 'first', settings: {} });
+  await choose('first.png');
+  CurrentUser.dropUser();
+  Broadcast.trig(CalverinEvents.onLogout);
+  CurrentUser.setUser({ accessToken: 't2', id: 'next', settings: {} });
+  await expect.poll(() => box.find('input').val()).toBe('');
+  await choose('next.png');
+
+  answers[0]!({ id: 'first' });
+  await settle();
+  expect([box.hasClass('progress'), updated]).toEqual([true, []]);
+  answers[1]!({ id: 'next' });
+  await settle();
+  expect([box.hasClass('progress'), updated]).toEqual([false, [{ id: 'next' }]]);
 });

@@ -67,6 +67,8 @@ export class UserPageClass extends BasePageClass {
   private watcher?: ScopeWatcher;
   private runningRequests = 0;
   private isUploading = false;
+  /** Dropped at a logout: the picture of a former user changes nothing for the next one. */
+  private readonly uploads = latestOnly();
 
   /** Drawn anew at each visit: an authenticator's key must not stay on the page. */
   private readonly secondFactor = whileShown((): Release[] => {
@@ -137,6 +139,9 @@ export class UserPageClass extends BasePageClass {
 
   private forgetUser(): void {
     this.fills.drop();
+    this.uploads.drop();
+    this.showUploading(false);
+    this.cover.disable();
     this.edited.clear();
     Object.assign(this.scope, EMPTY);
   }
@@ -204,24 +209,32 @@ export class UserPageClass extends BasePageClass {
 
   private async save(change: () => Promise<unknown>): Promise<void> {
     const token = CurrentUser.getToken();
+    const id = CurrentUser.getUserId();
     await this.request(change, 'user.error.updateUser');
     // Only a change of the account itself, such as a new password, brings a new token.
-    if (token && CurrentUser.getToken() !== token) notify('info', 'login.dataSuccessfullyChanged');
+    if (token && CurrentUser.itsMe(id) && CurrentUser.getToken() !== token)
+      notify('info', 'login.dataSuccessfullyChanged');
   }
 
   private async uploadAvatar(file: File): Promise<void> {
     if (this.isUploading) return;
-    this.isUploading = true;
-    const box = this.content?.find('.tq-avatar-box').addClass('progress');
+    const isStillMine = this.uploads.next();
+    this.showUploading(true);
     this.scope.thumbnail = '';
     try {
-      Broadcast.trig(UserEntriesEvents.onUserUpdated, await (await getController()).uploadMyAvatar(file));
+      const user = await (await getController()).uploadMyAvatar(file);
+      if (isStillMine()) Broadcast.trig(UserEntriesEvents.onUserUpdated, user);
     } catch (failure) {
-      showFailure(failure, 'user.error.updateAvatar');
+      if (isStillMine()) showFailure(failure, 'user.error.updateAvatar');
     }
-    this.isUploading = false;
-    box?.removeClass('progress');
+    if (!isStillMine()) return;
+    this.showUploading(false);
     void this.fill();
+  }
+
+  private showUploading(isUploading: boolean): void {
+    this.isUploading = isUploading;
+    this.content?.find('.tq-avatar-box').toggleClass('progress', isUploading);
   }
 
   private async removeAvatar(): Promise<void> {
