@@ -1,3 +1,4 @@
+import { isUploadingPlans } from '~/kernel/ports/isUploadingPlans';
 import { uploadPlans } from '~/kernel/ports/uploadPlans';
 import { askBeforeLeaving } from '~/offline-store/uploads/askBeforeLeaving';
 import type { PageList } from '~/page-framework/pages/PageList';
@@ -13,6 +14,7 @@ export const pages: PageList = {
   },
   services: [
     { install: () => void uploadPlans.fill((parentId, files) => new UploadPlanClass().upload(parentId, files)) },
+    { install: () => void isUploadingPlans.fill(PlanUploads.isRunning) },
     { install: () => askBeforeLeaving(PlanUploads.isRunning) },
   ],
 };

@@ -25,13 +25,19 @@ interface Upload {
   entry: PlanUploadEntry;
   /** On a phone it may be a path. */
   file: File | string;
+  /** Set while it waits for its turn. */
+  begin?: () => void;
+  /** Set once it has begun. */
   abort?: () => void;
 }
+
+/** A browser has six connections to a server of HTTP/1.1, and the user goes on working. */
+const MOST_AT_ONCE = 2;
 
 const byParent = new Map<string, PlanUploadEntry[]>();
 const byId = new Map<string, Upload>();
 
-/** The running uploads of all buttons. They are kept in memory only. */
+/** The running and waiting uploads of all buttons. They are kept in memory only. */
 export const PlanUploads = {
   isRunning: (): boolean => byId.size > 0,
   ofParent: (parentId: string): PlanUploadEntry[] | undefined => byParent.get(parentId),
@@ -46,6 +52,12 @@ export const PlanUploads = {
     Broadcast.trig(UploadPlanEvents.onStart, entry);
   },
 
+  /** Calls `begin` when it is this upload's turn. */
+  enqueue(upload: Upload, begin: () => void): void {
+    upload.begin = begin;
+    beginNext();
+  },
+
   advance({ entry }: Upload, progress: number): void {
     if (progress <= entry.progress) return;
     entry.progress = progress;
@@ -57,6 +69,7 @@ export const PlanUploads = {
     const others = byParent.get(entry.pId)!.filter((each) => each !== entry);
     byParent.set(entry.pId, others);
     Broadcast.trig(isDone ? UploadPlanEvents.onDone : UploadPlanEvents.onFail, entry);
+    beginNext();
   },
 
   abort(upload: Upload): void {
@@ -64,5 +77,20 @@ export const PlanUploads = {
     PlanUploads.end(upload, false);
   },
 
-  abortAll: (): void => byId.forEach((upload) => PlanUploads.abort(upload)),
+  abortAll(): void {
+    // First, or a waiting upload would begin in the place of an aborted one.
+    for (const upload of byId.values()) upload.begin = undefined;
+    for (const upload of byId.values()) PlanUploads.abort(upload);
+  },
 };
+
+function beginNext(): void {
+  for (const upload of byId.values()) {
+    const running = [...byId.values()].filter(({ abort }) => abort);
+    if (running.length >= MOST_AT_ONCE) return;
+    const { begin } = upload;
+    upload.begin = undefined;
+    // An upload that fails at once has already begun the others by now.
+    begin?.();
+  }
+}

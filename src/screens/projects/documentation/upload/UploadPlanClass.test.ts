@@ -47,7 +47,7 @@ function makeButton() {
   const drop = (...names: string[]) => page[0]!.dispatchEvent(new DragEvent('drop', { dataTransfer: listOf(names) }));
   const shown = () =>
     new UploadPlanClass().getUploadsById(folderId)?.map(({ name, progress }) => `${name} ${progress}`);
-  onTestFinished(PlanUploads.abortAll);
+  onTestFinished(() => PlanUploads.abortAll());
   return { upload, folderId, requests, abort, onDone, onFail, bind, choose, drop, shown };
 }
 
@@ -126,6 +126,43 @@ test('a browser asks before it closes a page that is uploading a plan', () => {
   expect(canLeave()).toBe(false);
   requests[0]![2]({ status: 200, statusText: '', responseText: '{"id":"p"}' });
   expect(canLeave()).toBe(true);
+});
+
+test('two uploads run at a time, each for the folder that was open when it was chosen; an ended session begins no other', () => {
+  const { folderId, requests, abort, choose, shown } = makeButton();
+  const sent = () => requests.map(([{ data }]) => ((data as FormData).get('file') as File).name);
+  choose('a.pdf', 'b.pdf', 'c.pdf', 'd.pdf', 'e.pdf');
+  expect([sent(), shown()?.length]).toEqual([['a.pdf', 'b.pdf'], 5]);
+  requests[1]![2]({ status: 0, statusText: '', responseText: '' });
+  expect(sent()).toEqual(['a.pdf', 'b.pdf', 'c.pdf']);
+  expect((requests[2]![0].data as FormData).get('folderId')).toBe(folderId);
+  PlanUploads.abortAll();
+  expect([sent().length, abort.mock.calls.length, shown()]).toEqual([3, 2, []]);
+});
+
+test('uploads that fail at once let each other one have its turn', () => {
+  const { folderId, shown } = makeButton();
+  const tried: string[] = [];
+  const upload = new UploadPlanClass(({ data }, _, onEnd) => {
+    tried.push(((data as FormData).get('file') as File).name);
+    onEnd({ status: 0, statusText: 'invalid address', responseText: '' });
+    return () => {};
+  });
+  upload.upload(folderId, [...listOf(['a.pdf', 'b.pdf', 'c.pdf']).files]);
+  expect([tried, shown()]).toEqual([['a.pdf', 'b.pdf', 'c.pdf'], []]);
+});
+
+test('an upload without progress for five minutes is given up', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { requests, abort, onFail, choose } = makeButton();
+  choose('a.pdf');
+  vi.advanceTimersByTime(299_000);
+  requests[0]![1](3, 1);
+  vi.advanceTimersByTime(299_000);
+  expect(onFail).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1000);
+  expect([onFail.mock.calls.length, abort.mock.calls.length]).toEqual([1, 1]);
 });
 
 test('an aborted upload stops and leaves the list', () => {

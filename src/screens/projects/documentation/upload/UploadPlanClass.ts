@@ -29,8 +29,10 @@ export interface UploadPlanParams extends UploadHandlers {
   name: string;
 }
 
-/** A large drawing on a slow network can take any time. */
+/** A large drawing on a slow network can take any time, as long as it makes progress. */
 const NO_TIMEOUT = 0;
+const LONGEST_SILENCE_MS = 300_000;
+const SILENCE: HttpAnswer = { status: 0, statusText: 'timeout', responseText: '' };
 
 const logger = makeLogger('upload plans');
 
@@ -42,7 +44,7 @@ function readJson(text: string): unknown {
   }
 }
 
-/** Uploads the files of one button, which the server turns into plans. All start at once, one request each. */
+/** Uploads the files of one button, which the server turns into plans. Each has a request of its own. */
 export class UploadPlanClass {
   private params?: UploadPlanParams;
   private button?: FileButton;
@@ -103,7 +105,12 @@ export class UploadPlanClass {
     const parentId = params.getParentId();
     const data = { files: accepted };
     params.onStart(event, data);
-    for (const file of data.files) this.send(params, parentId, file);
+    for (const file of data.files) {
+      const begin = () => this.send(params, parentId, file);
+      const upload = PlanUploads.ofFile(file);
+      if (upload) PlanUploads.enqueue(upload, begin);
+      else begin();
+    }
   }
 
   private send(params: UploadHandlers, parentId: string, file: File, mayRepeat = true): void {
@@ -112,12 +119,22 @@ export class UploadPlanClass {
     data.append('folderId', parentId);
     data.append('file', file);
 
+    let silence: ReturnType<typeof setTimeout> | undefined;
+    const awaitProgress = () => {
+      clearTimeout(silence);
+      silence = setTimeout(() => {
+        abort();
+        void onEnd(SILENCE);
+      }, LONGEST_SILENCE_MS);
+    };
     const onProgress = (total: number, done: number) => {
+      awaitProgress();
       if (upload && total) PlanUploads.advance(upload, Math.min(100, Math.floor((done * 100) / total)));
     };
     const token = CurrentUser.getToken();
     const isSameUser = sameUser();
     const onEnd = async (answer: HttpAnswer) => {
+      clearTimeout(silence);
       const isAccepted = answer.status >= 200 && answer.status < 300;
       const refusal = explainFailure(answer, token);
       const renewal = mayRepeat && awaitNewToken(answer, token, isSameUser);
@@ -129,13 +146,17 @@ export class UploadPlanClass {
     };
     const url = `${AppConfig.server.nServiceUrl}/plan`;
     const headers = { 'x-auth-token': token };
+    awaitProgress();
     const abort = this.transmit(
       { url, headers, data, timeout: NO_TIMEOUT },
       onProgress,
       (answer) => void onEnd(answer),
     );
     if (!upload) return;
-    upload.abort = abort;
+    upload.abort = () => {
+      clearTimeout(silence);
+      abort();
+    };
     upload.entry.reqId = guid();
   }
 }
