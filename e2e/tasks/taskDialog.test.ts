@@ -129,7 +129,7 @@ test.each(SCREENS)('each change of a task is one request, and a colleague sees i
 
 test('quick removals and additions all count, a colleague’s stay, and so do people who cannot be shown', async () => {
   const { page, space } = await openApp({ as: 'petrov', at: addressOf('project-remarks', projects.sectionA) });
-  const { send } = await connect(space.url, 'petrov');
+  const contractor = await connect(space.url, 'petrov');
   const manager = await connect(space.url, 'admin');
   const id = idOf('quick changes');
   const hidden = idOf('somebody');
@@ -139,7 +139,13 @@ test('quick removals and additions all count, a colleague’s stay, and so do pe
   await manager.send('POST', '/nrs/permission', { roleId, policy: [...(policy as string[]), 'task:assignUser'] });
   const ancestry = `${projects.sectionA.ancestry}/${projects.sectionA.id}:PROJECT`;
   const people = { mailingList: [orlova, hidden, clarke], assignUsers: [clarke, hidden] };
-  await send('POST', '/nrs/task', { id, ancestry, title: 'Audit', ...people, categoryIds: [plaster.id, safety.id] });
+  await contractor.send('POST', '/nrs/task', {
+    id,
+    ancestry,
+    title: 'Audit',
+    ...people,
+    categoryIds: [plaster.id, safety.id],
+  });
   await goTo(page, at(id));
   const rows = (label: string) => group(page, label).getByRole('listitem');
   const remove = (label: string, name: string) =>
@@ -405,6 +411,10 @@ test('a task is pinned to a plan and comes back to its dialog, which also surviv
   const colleague = await connect(space.url, 'admin');
   const plan = group(page, 'Plan');
   await page.getByText('Ограждение лестничного марша').click();
+  const star = page.getByRole('button', { name: 'Favorites' }).last();
+  const expectStar = (isOn: boolean) => expect.poll(() => star.getAttribute('aria-pressed')).toBe(String(isOn));
+  await star.click();
+  await expectStar(true);
   await plan.getByRole('button').click();
   const picker = page.getByRole('dialog').last();
   await picker.getByText('АР — архитектурные решения').click();
@@ -413,6 +423,14 @@ test('a task is pinned to a plan and comes back to its dialog, which also surviv
   await page.mouse.click(640, 420);
   await page.getByRole('button', { name: 'OK' }).click();
   await plan.getByText('План 1 этажа').waitFor();
+
+  // The mark has moved with the task.
+  await waitUntilQuiet(page);
+  await expectStar(true);
+  await star.click();
+  await waitUntilQuiet(page);
+  const owner = await connect(space.url, 'orlova');
+  expect(JSON.stringify(await owner.read('/favorite?entityType=task'))).not.toContain(FENCE);
 
   // Both the user's last change and his colleague's reach the dialog while it is hidden.
   const held = await holdBack(page, /\/nrs\/task$/);

@@ -49,14 +49,11 @@ export const EntityUtils = {
     return Boolean(entity) && EntityUtils.isOwnByPath(entity!.ancestry, entity!.type ?? '');
   },
 
-  /** Reads one type after another, and no further than needed. */
   async isOwnByPath(path: Maybe<string>, type: string): Promise<boolean> {
     const ids = PathUtils.parsePathByTypes(path);
-    for (const parentType of EntityUtils.getIncludesParents(type)) {
-      const parents = await EntityUtils.getItemsByType(ids[parentType], parentType);
-      if (parents.some(EntityUtils.isCreatedByMe)) return true;
-    }
-    return false;
+    const types = EntityUtils.getIncludesParents(type);
+    const parents = await Promise.all(types.map((each) => EntityUtils.getItemsByType(ids[each], each)));
+    return parents.flat().some(EntityUtils.isCreatedByMe);
   },
 
   /** Items that cannot be read count as missing. */

@@ -163,19 +163,18 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     try {
       await awaitStartContexts();
       const task = await tasks().getById(taskId);
-      const isOwn = await EntityUtils.isOwn(task);
       if (!isCurrent()) return;
       if (!task) return this.onTaskRemoved();
-      opening.isOwn = isOwn;
       void this.initUsers();
       this.openTabs(task);
-      await this.show(task);
+      [opening.isOwn] = await Promise.all([EntityUtils.isOwn(task), this.show(task)]);
     } catch (failure) {
       if (!isCurrent()) return;
       showFailure(failure);
       return this.close();
     }
     if (!isCurrent()) return;
+    this.updateAcl();
     this.setIsLoading(false);
     this.sendUnsaved();
     if (opening.news.length) await this.reread();
@@ -302,6 +301,9 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     // It may have been removed while the dialog was hidden.
     if (!task) return this.onTaskRemoved();
     opening.announce(news);
+    // Marks are found by the path. A phone shows a move before the server knows the new path, and again once it does.
+    const isMoved = task.ancestry !== opening.task.ancestry || news.some(({ ancestry }) => ancestry);
+    if (isMoved) this.favorite.follow(PathUtils.getEntityPath(task));
     for (const tab of this.listTabs()) tab.setTask(task);
     await this.show(task);
   }

@@ -3,6 +3,7 @@ import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import type { ObjectToUpload } from '~/kernel/device/files/ObjectToUpload';
 import { Helper } from '~/kernel/Helper';
+import { LatestByKey } from '~/kernel/values/LatestByKey';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EmptyAndSpecification } from '~/data/core/specification/queryTokens';
@@ -63,6 +64,7 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
   /** By the id of the attachment. */
   readonly uploadingFiles = observable.map<string, UploadEntry>();
   private readonly onCloseRelatedPages: (tabIndex: number) => void;
+  private readonly pictures = new LatestByKey();
   private stopWaiting: Release = () => {};
 
   constructor({ onCloseRelatedPages = () => {}, ...params }: TaskFilesParams = {}) {
@@ -217,10 +219,14 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
     if (Helper.isNative) this.cacheFile(file);
   }
 
-  /** Keeps the file on the phone, and shows the phone's copy. */
+  /** Keeps the file on the phone, and shows the phone's copy. That of a marked picture may arrive before the former one's. */
   private cacheFile(file: Attachment): void {
-    AttachCacherStatus.getAttachFromEntity(file, (hasFailed, url) => {
-      if (!hasFailed) this.setRecords(this.items.map((row) => (row.id === file.id ? { ...row, url } : row)));
+    const read = () =>
+      new Promise<string | undefined>((resolve) => {
+        AttachCacherStatus.getAttachFromEntity(file, (hasFailed, url) => resolve(hasFailed ? undefined : url));
+      });
+    void this.pictures.run(file.id, read, (url) => {
+      if (url) this.setRecords(this.items.map((row) => (row.id === file.id ? { ...row, url } : row)));
     });
   }
 

@@ -1,8 +1,10 @@
 import { onEvents } from '~/kernel/base/onEvents';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import type { Configuration } from '~/kernel/config/Configuration';
+import { Helper } from '~/kernel/Helper';
 import { notify } from '~/kernel/ports/notify';
 import { localStore } from '~/kernel/storage/localStore';
+import { sessionStore } from '~/kernel/storage/sessionStore';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
@@ -13,6 +15,7 @@ import type { Task } from '~/entities/task/Task';
 import { UserUtils } from '~/entities/user/UserUtils';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
@@ -27,6 +30,9 @@ const CHECK_DELAY_MS = 1500;
 const TASK_PAGE = 'edit-task';
 /** Pages that a task opens to fill one of its fields or to take a photo. */
 const HELPER_PAGES = ['select-category', 'select-user', '_kv_page1'];
+
+/** A phone remembers the task over a restart. The tabs of a browser share its local storage, and each has its own task. */
+const getStore = () => (Helper.isNative ? localStore : sessionStore);
 
 async function hasAllCategories(): Promise<boolean> {
   const categories = await DomainContextProvider.queryByType(ObjectType.CATEGORY).getAll();
@@ -66,6 +72,8 @@ export const TaskFieldForceChecker = {
         logFailure('the required fields of the task that was left could not be checked', failure),
       );
     onEvents(NavigationEvents.onPageShow, () => setTimeout(() => void check(), CHECK_DELAY_MS));
+    // A logout clears only the local storage.
+    onEvents(CalverinEvents.onLogout, () => void sessionStore.remove(STORED_ADDRESS));
   },
 
   /** Calls `proceed` if the user may leave the task, and otherwise names each missing field. */
@@ -84,14 +92,15 @@ export const TaskFieldForceChecker = {
   /** Leads a user back who has left the page of a task by its address. */
   async monitorRoute(): Promise<void> {
     if (!AppConfig.importantTaskFields?.length) return;
+    const store = getStore();
     const [page = ''] = Route.getAllKeys();
-    if (page === TASK_PAGE) return void localStore(STORED_ADDRESS, Route.location());
-    const address = localStore<string>(STORED_ADDRESS);
+    if (page === TASK_PAGE) return void store(STORED_ADDRESS, Route.location());
+    const address = store<string>(STORED_ADDRESS);
     // With "bind-task", the plan editor is open to pin the task.
     if (!address || HELPER_PAGES.includes(page) || RouteCommander.isExist('bind-task')) return;
     const task = await TaskUtils.getTaskById(/\/task-id=([^/]+)/.exec(address)?.[1]);
     const missing = task ? await findMissing(task) : [];
-    if (!missing.length) return void localStore.remove(STORED_ADDRESS);
+    if (!missing.length) return void store.remove(STORED_ADDRESS);
     Route.pushState(address);
     warn(missing);
   },
