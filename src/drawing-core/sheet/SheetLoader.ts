@@ -1,4 +1,3 @@
-import { latestOnly } from '~/kernel/values/latestOnly';
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
 import { ExternalCodes, STOPPED } from '../engine/ExternalCodes';
@@ -52,28 +51,38 @@ interface Wanted {
   failure?: number;
 }
 
+interface Load {
+  readonly options: Required<Pick<SheetLoadOptions, 'url' | 'loadAllChunks'>> & SheetLoadOptions;
+  manifest?: SheetManifest;
+  isFirstHandOver: boolean;
+  hasChunk: boolean;
+  /** The chunks whose figures are being made. */
+  building: Promise<void>[];
+  /** The results of `loadLayersAndGroups` that are still open. */
+  readonly open: Map<HoldOver, Wanted>;
+}
+
+const makeLoad = (options: Load['options'] = { url: '', loadAllChunks: false }): Load => ({
+  options,
+  isFirstHandOver: true,
+  hasChunk: false,
+  building: [],
+  open: new Map(),
+});
+
 /** Turns a folder of converted files into the engine's figures. A stopped load calls no more callbacks. */
 export class SheetLoader {
-  private manifest: SheetManifest | null = null;
-  private options: Required<Pick<SheetLoadOptions, 'url' | 'loadAllChunks'>> & SheetLoadOptions;
-  private isFirstHandOver = true;
-  private hasChunk = false;
-  /** The chunks whose figures are being made. */
-  private building: Promise<void>[] = [];
-  /** The results of `loadLayersAndGroups` that are still open. */
-  private readonly open = new Map<HoldOver, Wanted>();
-  private readonly loads = latestOnly();
-  private isCurrent = this.loads.next();
+  /** Replaced when a load is stopped, so that late answers can tell that it is no longer theirs. */
+  private load = makeLoad();
   private readonly logger;
 
   constructor(private readonly engine: Engine) {
     this.logger = engine.log('sheet-loader');
-    this.options = { url: '', loadAllChunks: false };
   }
 
   /** A large sheet must not stay in memory until the next is opened. */
   stop(): void {
-    if (this.manifest) this.engine.elements.drop();
+    if (this.load.manifest) this.engine.elements.drop();
     this.stopLoad();
   }
 
@@ -81,8 +90,7 @@ export class SheetLoader {
     this.stopLoad();
     const { bus, chunks, files, requests } = this.engine;
     const { url, loadPublish = true, loadAllChunks = this.getRules().loadsAllChunks } = given;
-    this.options = { ...given, loadAllChunks };
-    this.isFirstHandOver = true;
+    this.load = makeLoad({ ...given, loadAllChunks });
     bus.trig(EngineEvents.loader.started);
     chunks.setOptions({
       url,
@@ -118,19 +126,20 @@ export class SheetLoader {
     objectIds?: readonly string[] | null,
   ): HoldOver {
     const { bus, chunks, requests } = this.engine;
-    const { manifest, isCurrent } = this;
+    const { load } = this;
+    const { manifest } = load;
     const loaded = new HoldOver();
     if (!manifest) {
       this.onError(CODES.NO_MANIFEST, 'Trying load layers and groups without manifest');
       return loaded.reject(CODES.NO_MANIFEST);
     }
-    const files = this.options.loadAllChunks
+    const files = load.options.loadAllChunks
       ? chunks.getAllChunks(manifest)
       : chunks.processChunks(manifest, layers, groups, objectIds);
     const wanted: Wanted = { files };
-    this.open.set(loaded, wanted);
+    load.open.set(loaded, wanted);
     const settle = () => {
-      this.open.delete(loaded);
+      load.open.delete(loaded);
       if (wanted.failure === undefined) loaded.resolve();
       else loaded.reject(wanted.failure);
     };
@@ -143,13 +152,13 @@ export class SheetLoader {
     requests.onSheetProgress(this.progressOf('chunks'));
     requests.onAllLoaded(() => {
       wanted.files = [];
-      if (!this.hasChunk && !this.getRules().stopsAtMissingChunk) {
+      if (!load.hasChunk && !this.getRules().stopsAtMissingChunk) {
         this.onError(CODES.NO_SHEET, 'No chunk has come');
         return settle();
       }
-      void Promise.all(this.building).then(() => {
-        if (!isCurrent()) return;
-        this.building = [];
+      void Promise.all(load.building).then(() => {
+        if (load !== this.load) return;
+        load.building = [];
         const showProgress = this.progressOf('images');
         chunks.waitImageLoader((loaded) => showProgress({ loaded, total: 100 }), finish);
       });
@@ -161,23 +170,20 @@ export class SheetLoader {
 
   stopLoad(): this {
     const { bus, requests, chunks } = this.engine;
-    this.isCurrent = this.loads.next();
-    this.manifest = null;
-    this.hasChunk = false;
-    this.building = [];
+    const { open } = this.load;
+    this.load = makeLoad(this.load.options);
     requests.dropCbs();
     requests.abortGets();
     chunks.dropData();
     chunks.dropOnAllImagesLoaded();
     // Later, because a callback that throws must not stop the engine from stopping.
-    for (const loaded of this.open.keys()) queueMicrotask(() => loaded.reject(STOPPED));
-    this.open.clear();
+    for (const loaded of open.keys()) queueMicrotask(() => loaded.reject(STOPPED));
     bus.trig(EngineEvents.loader.stopped);
     return this;
   }
 
   getManifestData(): SheetManifest | null {
-    return this.manifest;
+    return this.load.manifest ?? null;
   }
 
   getCodes(): typeof CODES {
@@ -200,7 +206,7 @@ export class SheetLoader {
 
   onError(code: number, message = ''): void {
     this.logger.error(code, (ExternalCodes[code] ?? '%s').split('%s').join(message));
-    this.options.onError?.(code, message);
+    this.load.options.onError?.(code, message);
     this.engine.bus.trig(EngineEvents.loader.error, code);
   }
 
@@ -216,29 +222,30 @@ export class SheetLoader {
   }
 
   private takeManifest(error: boolean, manifest: unknown): void {
-    const { isCurrent } = this;
-    const { useUnitScaleFromManifest = true, onManifestLoaded } = this.options;
+    const { load } = this;
+    const { useUnitScaleFromManifest = true, onManifestLoaded } = load.options;
     if (error) this.onError(CODES.NO_MANIFEST, 'No manifest file');
     else {
-      this.manifest = this.engine.chunks.processManifest(manifest as SheetManifest);
-      const { 'units-scale': scale, units } = this.manifest.info ?? {};
+      load.manifest = this.engine.chunks.processManifest(manifest as SheetManifest);
+      const { 'units-scale': scale, units } = load.manifest.info ?? {};
       if (useUnitScaleFromManifest && scale) this.engine.bus.trig(EngineEvents.loader.scaled, scale, units);
     }
-    if (isCurrent()) onManifestLoaded?.(error, manifest);
+    if (load === this.load) onManifestLoaded?.(error, manifest);
   }
 
   private loadChunk(file: string): void {
+    const { load } = this;
     const { requests, chunks } = this.engine;
     const { stopsAtMissingChunk } = this.getRules();
     const fail = (code: number, message?: string) => {
       // Loads that overlap share the requests of their files.
-      for (const wanted of code === CODES.NO_IMAGE ? [] : this.open.values()) {
+      for (const wanted of code === CODES.NO_IMAGE ? [] : load.open.values()) {
         const isMissed = stopsAtMissingChunk ? wanted.files.length : wanted.files.includes(file);
         if (isMissed) wanted.failure ??= code;
       }
       this.onError(code, message);
     };
-    requests.getJson(`${this.options.url}/html5/${file}`, {
+    requests.getJson(`${load.options.url}/html5/${file}`, {
       fileType: chunks.getTypeByFileName(file),
       isUsable: Array.isArray,
       onDone: (error, records) => {
@@ -246,9 +253,9 @@ export class SheetLoader {
           if (stopsAtMissingChunk) requests.abortGets();
           return fail(CODES.NO_CHUNK, file);
         }
-        this.hasChunk = true;
+        load.hasChunk = true;
         const report = (code: number, message?: string) => code && fail(code, message);
-        this.building.push(chunks.addLoadedChunk(file, records as ChunkRecord[], report));
+        load.building.push(chunks.addLoadedChunk(file, records as ChunkRecord[], report));
       },
     });
   }
@@ -258,14 +265,14 @@ export class SheetLoader {
     return ({ loaded, total }) => {
       const percent = from + ((to - from) * loaded) / total;
       this.engine.bus.trig(EngineEvents.loader.progress, percent);
-      this.options.onProgress?.(percent);
+      this.load.options.onProgress?.(percent);
     };
   }
 
   private handOver(done: () => void): void {
     const { api, bus, canvas, chunks, layers, requests } = this.engine;
-    const { loadAllChunks, drawAfterAddFigures = true, onBeforeSetFigures, onFiguresAdded, onDrawn } = this.options;
-    const { isCurrent } = this;
+    const { load } = this;
+    const { loadAllChunks, drawAfterAddFigures = true, onBeforeSetFigures, onFiguresAdded, onDrawn } = load.options;
     requests.stopProgress();
     const figures = chunks.getProcessedFigures();
     api.silentMode(true);
@@ -274,8 +281,8 @@ export class SheetLoader {
       api.elements(figures);
       api.reindexPosition(figures.length);
       if (drawAfterAddFigures) {
-        if (this.isFirstHandOver) api.fitToScreen();
-        this.isFirstHandOver = false;
+        if (load.isFirstHandOver) api.fitToScreen();
+        load.isFirstHandOver = false;
       }
       if (!loadAllChunks) {
         layers.hide(chunks.TYPE_DRAWN);
@@ -294,7 +301,7 @@ export class SheetLoader {
     };
     if (!drawAfterAddFigures) return announce();
     api.redraw(() => {
-      if (!isCurrent()) return;
+      if (load !== this.load) return;
       try {
         onDrawn?.();
       } finally {
