@@ -40,6 +40,16 @@ export class ElementsCtrl {
     return this.elements;
   }
 
+  /** Replaces the sheet's own figures only. */
+  replaceSheet(parts: readonly BasePartClass[]): void {
+    const added = this.elements.slice(this.sheetLength);
+    this.setElements(parts);
+    for (const part of added) {
+      this.elements.push(part);
+      part.enterInto(this.byId);
+    }
+  }
+
   drop(): void {
     this.engine.drawing.stopDrawing();
     this.engine.drawing.force();

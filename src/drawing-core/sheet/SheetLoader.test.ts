@@ -266,3 +266,22 @@ test('a load for the device alone reads every file and makes no figure', async (
   await until(() => expect(onFiguresAdded).toHaveBeenCalled());
   expect([asked.length, idsOf(engine), engine.api.isDrawing()]).toEqual([3, [], false]);
 });
+
+test('what was missing takes its place later, below all that was added meanwhile, and the view stays', async () => {
+  const files = folder({ 'drawing-0': undefined, 'drawing-1': [layer('Walls', line('b'))] });
+  const { engine, asked } = startSheetEngine(files);
+  const { api, loader } = engine;
+  await open(engine).hasTold(52, 'drawn');
+  api.addElement({ ...line('mark'), name: 'figure' });
+  api.zoom(70);
+  await loader.loadMissing();
+  expect(idsOf(engine)).toEqual(['b', 'mark']);
+
+  files['/html5/drawing-0'] = [layer('Walls', line('a', 900))];
+  const askedBefore = asked.length;
+  await loader.loadMissing();
+  expect([idsOf(engine), api.zoom(), api.reindexPosition()]).toEqual([['a', 'b', 'mark'], 70, 2]);
+  expect(api.getElementById('mark')).toBe(engine.elements.getElements()[2]);
+  await loader.loadMissing();
+  expect(asked.slice(askedBefore)).toEqual(['/html5/drawing-0']);
+});

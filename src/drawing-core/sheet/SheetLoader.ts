@@ -58,8 +58,10 @@ interface Load {
   hasChunk: boolean;
   /** The chunks whose figures are being made. */
   building: Promise<void>[];
-  /** The results of `loadLayersAndGroups` that are still open. */
+  /** The results that are still open. */
   readonly open: Map<HoldOver, Wanted>;
+  /** The chunks that have not come, or lack a picture. */
+  readonly missing: Set<string>;
 }
 
 const makeLoad = (options: Load['options'] = { url: '', loadAllChunks: false }): Load => ({
@@ -68,6 +70,7 @@ const makeLoad = (options: Load['options'] = { url: '', loadAllChunks: false }):
   hasChunk: false,
   building: [],
   open: new Map(),
+  missing: new Set(),
 });
 
 /** Turns a folder of converted files into the engine's figures. A stopped load calls no more callbacks. */
@@ -125,17 +128,30 @@ export class SheetLoader {
     groups?: readonly string[] | null,
     objectIds?: readonly string[] | null,
   ): HoldOver {
-    const { bus, chunks, requests } = this.engine;
+    const { chunks } = this.engine;
     const { load } = this;
     const { manifest } = load;
-    const loaded = new HoldOver();
     if (!manifest) {
       this.onError(CODES.NO_MANIFEST, 'Trying load layers and groups without manifest');
-      return loaded.reject(CODES.NO_MANIFEST);
+      return new HoldOver().reject(CODES.NO_MANIFEST);
     }
     const files = load.options.loadAllChunks
       ? chunks.getAllChunks(manifest)
       : chunks.processChunks(manifest, layers, groups, objectIds);
+    return this.loadFiles(files, (done) => this.handOver(done));
+  }
+
+  /** Asks again for what is missing. The view, the layers and all that was added to the sheet stay. */
+  loadMissing(): HoldOver {
+    const { missing } = this.load;
+    const files = [...missing];
+    return this.loadFiles(files, (done) => (files.some((file) => !missing.has(file)) ? this.complete(done) : done()));
+  }
+
+  private loadFiles(files: readonly string[], handOver: (done: () => void) => void): HoldOver {
+    const { bus, chunks, requests } = this.engine;
+    const { load } = this;
+    const loaded = new HoldOver();
     const wanted: Wanted = { files };
     load.open.set(loaded, wanted);
     const settle = () => {
@@ -143,7 +159,7 @@ export class SheetLoader {
       if (wanted.failure === undefined) loaded.resolve();
       else loaded.reject(wanted.failure);
     };
-    const finish = () => this.handOver(settle);
+    const finish = () => handOver(settle);
     if (!files.length) {
       finish();
       return loaded;
@@ -243,6 +259,7 @@ export class SheetLoader {
         const isMissed = stopsAtMissingChunk ? wanted.files.length : wanted.files.includes(file);
         if (isMissed) wanted.failure ??= code;
       }
+      load.missing.add(file);
       this.onError(code, message);
     };
     requests.getJson(`${load.options.url}/html5/${file}`, {
@@ -254,6 +271,7 @@ export class SheetLoader {
           return fail(CODES.NO_CHUNK, file);
         }
         load.hasChunk = true;
+        load.missing.delete(file);
         const report = (code: number, message?: string) => code && fail(code, message);
         load.building.push(chunks.addLoadedChunk(file, records as ChunkRecord[], report));
       },
@@ -267,6 +285,19 @@ export class SheetLoader {
       this.engine.bus.trig(EngineEvents.loader.progress, percent);
       this.load.options.onProgress?.(percent);
     };
+  }
+
+  /** Replaces the sheet's own figures, now that some more have come. */
+  private complete(done: () => void): void {
+    const { api, canvas, chunks, elements, requests, selection } = this.engine;
+    requests.stopProgress();
+    const figures = chunks.getProcessedFigures();
+    this.load.options.onBeforeSetFigures?.(figures);
+    elements.replaceSheet(figures);
+    api.reindexPosition(figures.length);
+    selection.check();
+    canvas.updateScreenRatio();
+    api.redraw(done);
   }
 
   private handOver(done: () => void): void {

@@ -124,6 +124,7 @@ export class EditorPageClass extends BasePageClass {
     this.sheets.update();
     if (!EditorState.getCurrentSheet() || this.indicator?.isShown()) return;
     Viewer.updateVisibleStates();
+    Viewer.fillGaps();
     this.focusTask();
   }
 

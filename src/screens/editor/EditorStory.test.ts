@@ -1,11 +1,13 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { Plan } from '~/entities/plan/Plan';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import { ProjectsLoading } from '~/offline-store/store/pulls/ProjectsLoading';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { PlanLoaderEvents } from '~/vocabulary/events/plans/PlanLoaderEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
@@ -45,6 +47,29 @@ test('the way back from a sheet that could not be opened leads to the former she
   Broadcast.trig(PlanLoaderEvents.onLoadError, 'viewer.error.notOnDevice');
   goTo('/editor/pl=plan');
   expect(opened).toEqual(['plan first', 'plan second', 'plan first']);
+});
+
+test('a plan that was renamed is read again at the next address, and loaded only if its drawing has changed', async () => {
+  const opened = openEditor();
+  const refresh = vi.spyOn(PlanSheetMeta, 'refreshPlan').mockResolvedValue(true);
+  goTo('/editor/pl=renamed');
+  const rename = () => Broadcast.trig(ProjectEntriesEvents.onPlanUpdated, { id: 'renamed', type: 'plan', name: 'New' });
+  const comeBack = async () => {
+    goTo('/dashboard-projects');
+    goTo('/editor/pl=renamed');
+    await Promise.resolve();
+  };
+  EditorState.setPlan(Object.assign(new Plan(), { id: 'renamed' }));
+  rename();
+  expect(refresh).not.toHaveBeenCalled();
+  await comeBack();
+  await comeBack();
+  expect([refresh.mock.calls.length, opened]).toEqual([1, ['renamed first']]);
+
+  refresh.mockResolvedValue(false);
+  rename();
+  await comeBack();
+  expect(opened).toEqual(['renamed first', 'renamed first']);
 });
 
 test('a plan whose project has been moved is loaded again, so that its pins are stored below the new path', async () => {

@@ -28,15 +28,18 @@ import { ViewerToolsAclUpdate } from './ViewerToolsAclUpdate';
 
 const { onPlanUpdated, onFolderUpdated, onProjectUpdated, onPlanVersionUpdated, beforeRemove } = ProjectEntriesEvents;
 
+/**
+ * What is still to be done, at the next visit if the editor is closed: `load` what the address names; `refresh` the data of
+ * the open plan, because somebody has changed it; or `reconnect`, which becomes a load when there is a connection again.
+ */
+type Due = 'load' | 'refresh' | 'reconnect';
+
 /** Decides when the editor loads a plan: as the address asks, and again when the plan itself has changed. */
 export class EditorStoryClass {
   /** What was loaded last. */
   private planId?: string;
   private sheetId?: string;
-  private isLoadDue = false;
-  private isWaiting = false;
-  /** Whether the last load has failed without a connection. */
-  private isCutOff = false;
+  private due?: Due;
 
   install(): void {
     const follow = (key: string, take: (value: string | undefined) => void) =>
@@ -61,9 +64,7 @@ export class EditorStoryClass {
     onEvents(onPlanVersionUpdated, (planId) => planId === this.planId && this.reload());
     onEvents(SheetEvents.onUpdated, (update) => this.updateSheets(update));
     onEvents(OnlineCheckEvents.online, () => {
-      if (!this.isCutOff || EditorHelper.isEditorClosed()) return;
-      this.isLoadDue = true;
-      this.proceed();
+      if (this.due === 'reconnect' && !EditorHelper.isEditorClosed()) this.reload();
     });
   }
 
@@ -84,7 +85,7 @@ export class EditorStoryClass {
   private takePlanId(planId: string | undefined): void {
     if (planId !== this.planId) {
       this.stop();
-      this.isLoadDue = true;
+      this.due = 'load';
     }
     this.planId = planId;
     this.proceed();
@@ -92,7 +93,7 @@ export class EditorStoryClass {
 
   private takeSheetId(sheetId: string | undefined): void {
     if (sheetId === this.sheetId) return;
-    this.isLoadDue = true;
+    this.due = 'load';
     this.proceed();
   }
 
@@ -105,26 +106,36 @@ export class EditorStoryClass {
   }
 
   private proceed(): void {
-    if (!this.isLoadDue) return ViewerToolsAclUpdate();
-    if (this.isWaiting) return;
-    this.isWaiting = true;
+    if (!this.due || this.due === 'reconnect') return ViewerToolsAclUpdate();
     // Nothing else repeats it while the connection stands.
     if (ProjectsLoading.hasFailed()) ProjectsLoading.startLoad();
     ProjectsLoading.waitProjectsLoad((isFailed) => {
-      this.isWaiting = false;
-      if (!isFailed && this.isLoadDue && !EditorHelper.isEditorClosed()) this.load();
+      if (isFailed || EditorHelper.isEditorClosed()) return;
+      // Of several that have waited, the first does what is due.
+      if (this.due === 'load') this.load();
+      else if (this.due === 'refresh') void this.refresh();
     });
   }
 
-  /** At the next visit if the editor is closed. */
   private reload(): void {
-    this.isLoadDue = true;
+    this.due = 'load';
     if (!EditorHelper.isEditorClosed()) this.proceed();
+  }
+
+  /** Keeps the drawing, and all that the user is doing on it, unless the sheet has another one by now. */
+  private async refresh(): Promise<void> {
+    this.due = undefined;
+    try {
+      if (!(await PlanSheetMeta.refreshPlan())) this.reload();
+    } catch (failure) {
+      logFailure('the open plan could not be read again', failure);
+      this.due ??= 'refresh';
+    }
   }
 
   /** Loads what the address names by now: it may have changed during the wait. */
   private load(): void {
-    this.isLoadDue = this.isCutOff = false;
+    this.due = undefined;
     this.sheetId = RouteCommander.getKey('st');
     this.planId = RouteCommander.getKey('pl');
     this.stop();
@@ -143,7 +154,7 @@ export class EditorStoryClass {
 
   private fail(failure: unknown): void {
     this.preventStop();
-    this.isCutOff = !OnlineCheck.isOnline();
+    if (!OnlineCheck.isOnline()) this.due = 'reconnect';
     Broadcast.trig(PlanEditorEvents.onError, failure);
   }
 
@@ -172,19 +183,21 @@ export class EditorStoryClass {
   }
 
   /**
-   * Pins and annotations are stored below the path that the sheet had when it was opened. The list of sheets is compared, because each
-   * load reads it anew: the open sheet may come from a cache, and would be loaded again at every event.
+   * Pins and annotations are stored below the path of the sheet. The list of sheets is compared, because each load reads
+   * it anew: the open sheet may come from a cache, and would be refreshed at every event.
    */
   private followMove(plan: Plan): void {
     const sheet = EditorState.getCurrentSheets()?.[0];
-    if (sheet && sheet.ancestry !== PathUtils.getEntityPath(plan)) this.reload();
+    if (!sheet || sheet.ancestry === PathUtils.getEntityPath(plan)) return;
+    this.due ??= 'refresh';
+    if (!EditorHelper.isEditorClosed()) this.proceed();
   }
 
   private updatePlan(changes: ItemChanges<'plan'>): void {
     const plan = EditorState.getCurrentPlan();
     if (!plan || changes.id !== plan.id) return;
     EntityMapper.updateFields(plan, changes);
-    this.isLoadDue = true;
+    this.due ??= 'refresh';
     Broadcast.trig(PlanEditorEvents.onPlanNameChanged);
   }
 

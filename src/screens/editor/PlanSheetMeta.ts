@@ -41,6 +41,31 @@ export class PlanSheetMetaClass {
     void this.run(planId, sheetId, onSheetChosen);
   }
 
+  /**
+   * Reads the open plan again, and keeps its drawing. Returns false if the sheet has to be loaded anew, since it has another
+   * drawing by now, or is not complete yet.
+   */
+  async refreshPlan(): Promise<boolean> {
+    const [planId, sheet] = [EditorState.getCurrentPlanId(), EditorState.getCurrentSheet()];
+    if (!planId || !sheet || !Viewer.isComplete()) return false;
+    const isCurrent = this.loads.next();
+    const plan = await queryOf(ObjectType.PLAN).getById(planId);
+    if (!isCurrent()) return true;
+    if (!plan || !Acl.hasAccessByEntity(PolicyType.plan_read, plan)) return false;
+    const sheets = await this.readSheets(plan);
+    if (!isCurrent()) return true;
+    const listed = sheets.find(({ id }) => id === sheet.id);
+    if (!listed || listed.urlConverted !== sheet.urlConverted) return false;
+    EditorState.setPlan(plan);
+    this.takeSheets(sheets);
+    if (listed.ancestry !== sheet.ancestry) {
+      // The same object, because what the user is placing on the sheet is stored by it.
+      sheet.ancestry = listed.ancestry;
+      Viewer.moveSheet(sheet);
+    }
+    return true;
+  }
+
   /** Ends the load. Answers that arrive later have no effect. */
   stopLoad(): void {
     this.loads.drop();
@@ -106,11 +131,15 @@ export class PlanSheetMetaClass {
     return sheets;
   }
 
-  private chooseSheet(sheets: Sheet[], sheetId: string | undefined): Sheet {
+  private takeSheets(sheets: Sheet[]): void {
     EditorState.setSheets(sheets);
     ViewerToolsAclUpdate();
     Broadcast.trig(PlanLoaderEvents.onPlanLoaded);
     SheetCollection.pushNewItems(sheets.map((sheet) => EntityMapper.toPlainObject(sheet)));
+  }
+
+  private chooseSheet(sheets: Sheet[], sheetId: string | undefined): Sheet {
+    this.takeSheets(sheets);
     const chosen = sheetId ? sheets.find(({ id }) => id === sheetId) : sheets[0];
     if (!chosen) throw new LoadFailure('plan-loader.no-sheet');
     return chosen;

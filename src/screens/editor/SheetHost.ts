@@ -2,6 +2,8 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify } from '~/kernel/ports/notify';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
 import { latestOnly } from '~/kernel/values/latestOnly';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { translate } from '~/i18n/translate';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { StartOptions } from '~/drawing-core/engine/EngineConfig';
 import { answerPrompt } from '~/drawing-core/editor/answerPrompt';
@@ -23,6 +25,7 @@ import { armBindTool } from './armBindTool';
 import { BimObjects } from './bim/BimObjects';
 import { TaskPins } from './pins/TaskPins';
 import { SheetFigures } from './SheetFigures';
+import { SheetGaps, type SheetPart } from './SheetGaps';
 import type { ViewerCallbacks } from './Viewer';
 
 const START_OPTIONS: Partial<StartOptions> = {
@@ -62,6 +65,10 @@ function askForText(request: PromptRequest, isCurrent: () => boolean): void {
 export class SheetHostClass {
   private readonly runs = latestOnly();
   private isCurrent = (): boolean => false;
+  private gaps?: SheetGaps;
+  /** Whether everything that could be loaded is on the sheet. */
+  isComplete = false;
+  private readonly drawing: SheetPart = { refill: () => this.completeDrawing() };
 
   constructor(readonly engine: Engine) {
     engine.bus.on(PlanEvents.unit.onAdded, (length) => this.askForLength(length));
@@ -85,9 +92,13 @@ export class SheetHostClass {
     });
     this.translate();
     this.setMeasure(sheet.options);
-    if (withGuests) for (const guest of guests) guest.open(engine, sheet);
+    const notice = place.querySelector('.sheet-gaps');
+    const gaps = (this.gaps = new SheetGaps((isIncomplete) => {
+      if (notice) notice.textContent = isIncomplete ? translate.getTranslate('viewer.incomplete') : '';
+    }));
+    if (withGuests) for (const guest of guests) guest.open(engine, sheet, gaps);
     const { NO_MANIFEST, NO_SHEET, NO_CHUNK, NO_IMAGE } = engine.loader.getCodes();
-    let isIncomplete = false;
+    let isTold = false;
     engine.loader.startLoad({
       url: StorageHelper.toStorageUrl(sheet.urlConverted ?? ''),
       loadPublish: false,
@@ -106,20 +117,34 @@ export class SheetHostClass {
           callbacks.onError(OnlineCheck.isOnline() ? 'viewer.error.noManifest' : 'viewer.error.notOnDevice');
         }
         if (code === NO_SHEET) callbacks.onError('viewer.error.noSheet');
-        if (isIncomplete || (code !== NO_CHUNK && code !== NO_IMAGE)) return;
-        // The sheet opens without the missing figures, and would look complete.
-        notify('error', code === NO_CHUNK ? 'viewer.error.noChunk' : 'viewer.error.noImage');
-        isIncomplete = true;
+        if (code !== NO_CHUNK && code !== NO_IMAGE) return;
+        gaps.add(this.drawing);
+        if (!isTold) notify('error', code === NO_CHUNK ? 'viewer.error.noChunk' : 'viewer.error.noImage');
+        isTold = true;
       },
     });
   }
 
   stop(): void {
     this.runs.drop();
+    this.isComplete = false;
+    this.gaps?.close();
     this.forgetLayers();
     if (this.engine.isStopped()) return;
     for (const guest of guests) guest.close();
     this.engine.stop();
+  }
+
+  fillGaps(): void {
+    this.gaps?.fill({ isNewVisit: true });
+  }
+
+  /** The sheet lies below another path now. What was read below the former one may lack something. */
+  moveSheet(sheet: Sheet): void {
+    const path = PathUtils.getEntityPath(sheet);
+    SheetAnnotations.move(path);
+    TaskPins.move(path);
+    for (const guest of guests) void guest.refill();
   }
 
   setMeasure({ scale = 1, planUnits = 'mm', displayUnits = 'mm' }: Partial<SheetOptions> = {}): void {
@@ -165,7 +190,16 @@ export class SheetHostClass {
     } finally {
       api.silentMode(false);
     }
+    this.isComplete = true;
+    this.gaps?.open();
     api.redraw(() => isCurrent() && callbacks.onDone());
+  }
+
+  private async completeDrawing(): Promise<void> {
+    const { isCurrent } = this;
+    await this.engine.loader.loadMissing();
+    // The new objects show no status yet.
+    if (isCurrent()) await BimObjects.refill();
   }
 
   private forgetLayers(): void {
@@ -180,7 +214,6 @@ export class SheetHostClass {
   /** The figures of a sheet name their layers, but the engine lists only registered ones. */
   private registerLayers(figures: readonly BasePartClass[]): void {
     const { layers } = this.engine;
-    this.forgetLayers();
     const names = new Map<string, Set<string>>();
     for (const figure of figures) {
       const known = names.get(figure.layerGroup);
@@ -188,6 +221,11 @@ export class SheetHostClass {
       else names.set(figure.layerGroup, new Set([figure.layerName]));
     }
     for (const [group, ofGroup] of names) for (const name of ofGroup) layers.addLayer(group, name);
+    if (!this.isComplete) return;
+    // These have come late, and the user may have hidden their layers.
+    const isHidden = ({ layerGroup, layerName }: BasePartClass) =>
+      layers.get().get(layerGroup)?.get(String(layerName))?.visible === false;
+    for (const figure of figures) if (isHidden(figure)) figure.propVisible(false);
   }
 }
 

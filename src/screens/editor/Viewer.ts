@@ -64,6 +64,19 @@ export class ViewerClass {
     );
   }
 
+  /** Whether everything that could be loaded is on the sheet. */
+  isComplete = (): boolean => this.isRunning && Boolean(this.host?.isComplete);
+
+  /** Reads again what the open sheet lacks. */
+  fillGaps(): void {
+    if (this.isComplete()) this.host!.fillGaps();
+  }
+
+  /** The open sheet lies below another path now. */
+  moveSheet(sheet: Sheet): void {
+    this.host!.moveSheet(sheet);
+  }
+
   stopEngine(): void {
     this.isRunning = false;
     this.endRun?.();

@@ -2,7 +2,6 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { clone } from '~/kernel/values/objects/clone';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
-import { showFailure } from '~/server/rest/failures/showFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Engine } from '~/drawing-core/engine/Engine';
@@ -16,6 +15,7 @@ import { AnnotationEvents } from '~/vocabulary/events/entities/AnnotationEvents'
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { type ChangesOrIds, isItemChanges } from '~/vocabulary/payloads';
 import { SheetFigures } from '../SheetFigures';
+import type { SheetGaps, SheetPart } from '../SheetGaps';
 
 /** An annotation as far as a sheet needs it. An event may lack some of the fields. */
 interface Stored {
@@ -35,11 +35,12 @@ const query = () => DomainContextProvider.queryByType(ObjectType.ANNOTATION);
 const controller = () => DomainContextProvider.controllerByType(ObjectType.ANNOTATION);
 
 /** Keeps the annotations on the open sheet and the stored ones equal, in both directions. */
-export class SheetAnnotationsClass {
+export class SheetAnnotationsClass implements SheetPart {
   private readonly runs = latestOnly();
   private isCurrent = () => false;
   private engine?: Engine;
   private figures?: SheetFigures;
+  private gaps?: SheetGaps;
   private path = '';
   private sheetId = '';
   private reading = Promise.resolve();
@@ -48,11 +49,12 @@ export class SheetAnnotationsClass {
   /** Removed by others while the list was being read. */
   private readonly gone = new Set<string>();
 
-  open(engine: Engine, sheet: Sheet): void {
+  open(engine: Engine, sheet: Sheet, gaps: SheetGaps): void {
     this.close();
     this.isCurrent = this.runs.next();
     this.engine = engine;
     this.figures = new SheetFigures(engine);
+    this.gaps = gaps;
     this.sheetId = sheet.id;
     this.path = PathUtils.getEntityPath(sheet);
     this.waiting = new Map();
@@ -68,11 +70,26 @@ export class SheetAnnotationsClass {
   }
 
   async place(): Promise<void> {
-    const { isCurrent } = this;
-    await this.reading;
-    if (!isCurrent() || !this.waiting) return;
+    const { isCurrent, reading } = this;
+    await reading;
+    if (!isCurrent() || reading !== this.reading || !this.waiting) return;
     this.add([...this.waiting.values()]);
     this.waiting = undefined;
+    this.gone.clear();
+  }
+
+  async refill(): Promise<void> {
+    this.waiting ??= new Map();
+    this.reading = this.read();
+    await this.place();
+  }
+
+  /** The plan, and all on it, lies below another path now. */
+  move(path: string): void {
+    this.path = path;
+    this.engine!.api.processDynamicElements((part) => {
+      for (const figure of getDrawn([part])) figure.ancestry = path;
+    });
   }
 
   close(): void {
@@ -89,7 +106,7 @@ export class SheetAnnotationsClass {
       const stored = await query().getSelectionByAncestry(this.path).limit().getItems();
       if (isCurrent()) stored.forEach((annotation) => this.show(annotation));
     } catch (failure) {
-      if (isCurrent()) showFailure(failure);
+      if (isCurrent()) this.gaps!.report(this, failure);
     }
   }
 
@@ -139,12 +156,13 @@ export class SheetAnnotationsClass {
       const stored = await query().getByIds(ids);
       if (isCurrent()) stored.forEach((annotation) => this.show(annotation));
     } catch (failure) {
-      if (isCurrent()) showFailure(failure);
+      if (isCurrent()) this.gaps!.report(this, failure);
     }
   }
 
   private onDeleted(ids: readonly string[]): void {
-    if (!this.waiting) return this.figures!.remove(ids);
+    this.figures!.remove(ids);
+    if (!this.waiting) return;
     for (const id of ids) {
       this.gone.add(id);
       this.waiting.delete(id);

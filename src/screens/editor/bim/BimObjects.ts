@@ -1,12 +1,11 @@
 import type { Release } from '~/kernel/base/Release';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { onEvents } from '~/kernel/base/onEvents';
+import { Helper } from '~/kernel/Helper';
 import { LatestByKey } from '~/kernel/values/LatestByKey';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
-import { logFailure } from '~/server/rest/failures/logFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
-import { showFailure } from '~/server/rest/failures/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import { WriteOrder } from '~/data/core/WriteOrder';
@@ -17,6 +16,7 @@ import type { Sheet } from '~/entities/sheet/Sheet';
 import { FenpointAnnotationObjectClass } from '~/viewer/bim/FenpointAnnotationObjectClass';
 import { BimObjectEvents } from '~/vocabulary/events/entities/BimObjectEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import type { SheetGaps, SheetPart } from '../SheetGaps';
 import { BimObjectCard } from './BimObjectCard';
 
 type Shown = Pick<BimObject, 'internalId' | 'status' | 'statusAcceptedDate' | 'statusCompletedDate'>;
@@ -25,9 +25,10 @@ const BIM = ObjectType.BIM_OBJECT;
 const query = () => DomainContextProvider.queryByType(BIM);
 
 /** The building's objects on the open sheet, with the statuses that are stored for them. */
-export class BimObjectsClass {
+export class BimObjectsClass implements SheetPart {
   private engine?: Engine;
   private sheet?: Sheet;
+  private gaps?: SheetGaps;
   private readonly runs = latestOnly();
   private isCurrent = () => false;
   /** Read while the files of the sheet are loading. */
@@ -39,12 +40,13 @@ export class BimObjectsClass {
   private readonly hosted = new WeakSet<Engine>();
 
   /** Called when the sheet begins to load. */
-  open(engine: Engine, sheet: Sheet): void {
+  open(engine: Engine, sheet: Sheet, gaps: SheetGaps): void {
     this.close();
     if (!this.hosted.has(engine)) BimObjectCard.install(engine);
     this.hosted.add(engine);
     this.engine = engine;
     this.sheet = sheet;
+    this.gaps = gaps;
     this.isCurrent = this.runs.next();
     this.records = this.read(sheet);
     this.follower = onEvents(BimObjectEvents.onUpdated, ({ id }) => void this.refresh(id));
@@ -52,9 +54,15 @@ export class BimObjectsClass {
 
   /** Called when the sheet's own figures are in the engine. */
   async place(): Promise<void> {
-    const { isCurrent } = this;
-    const records = await this.records;
-    if (isCurrent()) for (const record of records) this.updateLayerAndStatusOfElement(record);
+    const reading = this.records;
+    const records = await reading;
+    // Another sheet has another list, and so has a later read.
+    if (reading === this.records) for (const record of records) this.updateLayerAndStatusOfElement(record);
+  }
+
+  async refill(): Promise<void> {
+    if (this.sheet) this.records = this.read(this.sheet);
+    await this.place();
   }
 
   close(): void {
@@ -114,9 +122,7 @@ export class BimObjectsClass {
     try {
       return await query().getByParentPath(PathUtils.getEntityPath(sheet));
     } catch (failure) {
-      // A phone keeps no statuses, and most plans have none: a notice would make a plan that is complete look broken.
-      if (RequestUtils.isLostConnectionError(failure)) logFailure('the statuses of objects could not be read', failure);
-      else if (isCurrent()) showFailure(failure);
+      if (isCurrent()) this.report(failure);
       return [];
     }
   }
@@ -132,8 +138,13 @@ export class BimObjectsClass {
         Broadcast.trig(BimObjectEvents.onDoneLocalProcessed);
       });
     } catch (failure) {
-      logFailure('a changed status could not be read', failure);
+      if (isCurrent()) this.report(failure);
     }
+  }
+
+  /** A phone keeps no statuses, and most plans have none: without a connection, no plan would ever be complete. */
+  private report(failure: unknown): void {
+    this.gaps!.report(this, failure, { isHidden: Helper.isNative && RequestUtils.isLostConnectionError(failure) });
   }
 }
 

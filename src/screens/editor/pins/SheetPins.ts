@@ -3,8 +3,6 @@ import { onEvents } from '~/kernel/base/onEvents';
 import { LatestByKey } from '~/kernel/values/LatestByKey';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
-import { logFailure } from '~/server/rest/failures/logFailure';
-import { showFailure } from '~/server/rest/failures/showFailure';
 import { showLostConnection } from '~/server/rest/failures/showLostConnection';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
@@ -23,18 +21,19 @@ import { DefaultTaskFilters } from '../../tasks/filters/DefaultTaskFilters';
 import { filterTasks } from '../../tasks/filters/filterTasks';
 import { TaskFiltersStore } from '../../tasks/filters/TaskFiltersStore';
 import { SheetFigures } from '../SheetFigures';
+import type { SheetGaps, SheetPart } from '../SheetGaps';
 import { getPinColor, toPin } from './toPin';
 
 const { onCreated, onUpdated, onDeleted } = ProjectTaskEvents;
 const tasksOf = () => DomainContextProvider.queryByType(ObjectType.TASK);
 
 /** The pins of one sheet, from its opening on. They follow what anybody does to its tasks. */
-export class SheetPins {
-  readonly path: string;
+export class SheetPins implements SheetPart {
+  path: string;
   private readonly figures: SheetFigures;
   /** Begins while the files of the sheet are loading. */
-  private readonly tasks: Promise<Task[]>;
-  /** What happens to the tasks before their pins are on the sheet. */
+  private tasks: Promise<Task[]>;
+  /** What happens to the tasks while they are read, and until their pins are on the sheet. */
   private early: (() => void)[] | undefined = [];
   private readonly filterings = latestOnly();
   /** Tasks that have come to the sheet and are being read. */
@@ -49,6 +48,7 @@ export class SheetPins {
   constructor(
     private readonly engine: Engine,
     sheet: Sheet,
+    private readonly gaps: SheetGaps,
   ) {
     this.path = PathUtils.getEntityPath(sheet);
     this.figures = new SheetFigures(engine);
@@ -70,13 +70,30 @@ export class SheetPins {
   }
 
   async place(): Promise<void> {
-    const tasks = await this.tasks;
-    if (this.isClosed || !this.early) return;
+    const reading = this.tasks;
+    const tasks = await reading;
+    if (this.isClosed || reading !== this.tasks || !this.early) return;
     const { early } = this;
     this.early = undefined;
-    this.change(() => this.figures.add(tasks.flatMap((task) => toPin(task) ?? [])));
+    const absent = tasks.filter(({ id }) => !this.getPin(id));
+    this.change(() => this.figures.add(absent.flatMap((task) => toPin(task) ?? [])));
     for (const change of early) change();
     await this.filter();
+  }
+
+  async refill(): Promise<void> {
+    this.early ??= [];
+    this.tasks = this.read();
+    await this.place();
+  }
+
+  /** The plan, and all on it, lies below another path now. */
+  move(path: string): void {
+    this.path = path;
+    for (const pin of this.getPins()) {
+      const figure = pin.data();
+      figure.ancestry = figure.task!.ancestry = path;
+    }
   }
 
   close(): void {
@@ -134,7 +151,7 @@ export class SheetPins {
     try {
       return await tasksOf().getByParentPath(this.path);
     } catch (failure) {
-      if (!this.isClosed) showFailure(failure);
+      if (!this.isClosed) this.gaps.report(this, failure);
       return [];
     }
   }
@@ -165,7 +182,7 @@ export class SheetPins {
         void this.filter();
       });
     } catch (failure) {
-      logFailure('a task that has come to the sheet could not be read', failure);
+      if (!this.isClosed) this.gaps.report(this, failure);
     }
   }
 

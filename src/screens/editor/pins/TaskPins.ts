@@ -4,6 +4,7 @@ import type { Engine } from '~/drawing-core/engine/Engine';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import type { TaskRecord } from '~/viewer/tasks/TaskFigureData';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import type { SheetGaps } from '../SheetGaps';
 import { SheetPins } from './SheetPins';
 import { installPinHost } from './installPinHost';
 
@@ -15,16 +16,24 @@ export class TaskPinsClass {
   private taskToBind?: TaskRecord;
 
   /** Called when the sheet begins to load. */
-  open(engine: Engine, sheet: Sheet): void {
+  open(engine: Engine, sheet: Sheet, gaps: SheetGaps): void {
     this.close();
     if (!this.hosted.has(engine)) installPinHost(engine, this);
     this.hosted.add(engine);
-    this.pins = new SheetPins(engine, sheet);
+    this.pins = new SheetPins(engine, sheet, gaps);
   }
 
   /** Called when the sheet's own figures are in the engine. Resolves when the pins are, too. */
   async place(): Promise<void> {
     await this.pins?.place();
+  }
+
+  async refill(): Promise<void> {
+    await this.pins?.refill();
+  }
+
+  move(path: string): void {
+    this.pins?.move(path);
   }
 
   close(): void {
