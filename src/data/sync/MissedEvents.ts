@@ -4,36 +4,56 @@ import type { ParsedEvent } from './ParsedEvent';
 const MAX_ANSWERS = 3;
 
 /**
- * A replay of missed events that a phone has asked for. Events that come on their own before it must not count as the last ones seen:
- * an app that is killed then would never ask for the missed ones again.
+ * The events after the last one that was noted, while some of them are missing, and the replay of them that a phone asks the server for.
+ * Events that come on their own before the replay must not count as the last ones seen: an app that is killed then would never ask for
+ * the missed ones again.
  *
  * Nothing marks the replay. But it repeats whatever has come since the request, and usually holds several events.
  */
 export class MissedEvents {
   /** The server has been asked for a replay, which is on its way. */
   isAsked = false;
+  /** How often the server has promised a replay on the present socket. */
   answers = 0;
+  /** Several events came as the first message. They are probably the replay, but colleagues may also have made them just now. */
+  private isProbablyThere = false;
+  /** What the screens have heard, in that order. */
   private readonly early = new Set<string | undefined>();
 
-  /** Returns whether the message is the replay. */
+  ask(): void {
+    this.isAsked = true;
+    this.isProbablyThere = false;
+  }
+
+  /** Returns whether the message is certainly the replay. */
   take(events: readonly ParsedEvent[]): boolean {
-    const isReplay = this.early.size ? events.some(({ id }) => this.early.has(id)) : events.length > 1;
+    const isReplay = events.some(({ id }) => this.early.has(id));
+    this.isProbablyThere ||= !this.early.size && events.length > 1;
     if (!isReplay) this.addEarly(events);
     return isReplay;
   }
 
   addEarly(events: readonly ParsedEvent[]): void {
-    for (const { id } of events) this.early.add(id);
+    for (const { id } of events) {
+      this.early.delete(id);
+      this.early.add(id);
+    }
   }
 
-  /** The events that the screens have not heard of yet. */
-  withoutEarly(events: readonly ParsedEvent[]): ParsedEvent[] {
-    return events.filter(({ id }) => !this.early.has(id));
+  /**
+   * The replay without its beginning that the screens have heard already. What follows a missed event is announced again, or the older
+   * value of the missed one would stay.
+   */
+  withoutHeard(replay: readonly ParsedEvent[]): readonly ParsedEvent[] {
+    const ids = new Set(replay.map(({ id }) => id));
+    const heard = [...this.early].filter((id) => ids.has(id));
+    const first = replay.findIndex(({ id }, at) => id !== heard[at]);
+    return first < 0 ? [] : replay.slice(first);
   }
 
   /** Returns false if nothing was missed, or if it is of no use to ask again. */
   mustAskAgain(): boolean {
-    return this.early.size > 0 && this.answers < MAX_ANSWERS;
+    return this.early.size > 0 && !this.isProbablyThere && this.answers < MAX_ANSWERS;
   }
 
   get lastId(): string | undefined {

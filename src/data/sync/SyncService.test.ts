@@ -231,6 +231,25 @@ test('a message that the local copy could not take is asked for again, whatever 
   expect(asked).toEqual(['/event/synchronization 1']);
 });
 
+test.each([
+  ['a newer event comes before the replay', '2/1 2', '2 1 2', '2'],
+  ['two events that have just happened come first', '3 4/1 2 3 4', '3 4 1 2 3 4', '4'],
+  ['a newer event overtakes a replay that lacks it', '3/1 2/1 2 3', '3 1 2 1 2 3', '3'],
+  ['the replay is lost with its socket', '3 4', '3 4', '0'],
+  ['a newer event follows the replay', '1 2/3', '1 2 3', '3', 5000],
+])('after a gap, %s: the newest value is heard last', async (_, messages, heardIds, nextFrom, waitMs = 0) => {
+  const { asked, heard, receive, open } = start({ write: async () => {} });
+  await receive([event('UPDATE', 'task', {}, { id: '0' })]);
+  await open();
+  for (const ids of messages.split('/')) {
+    await receive(ids.split(' ').map((id) => event('UPDATE', 'task', {}, { id })));
+  }
+  await tick(waitMs);
+  await open();
+  expect(heard.map(([, , id]) => id).join(' ')).toBe(`0 ${heardIds}`);
+  expect(asked).toEqual(['0', nextFrom].map((id) => `/event/synchronization ${id}`));
+});
+
 test('messages that still wait at a logout reach neither the copy nor the screens', async () => {
   const write = vi.fn(() => new Promise<void>((resolve) => setTimeout(resolve, 10)));
   const { bus, heard, receive } = start({ write, reset: async () => {} });

@@ -98,7 +98,10 @@ export class SyncService {
       {
         onMessage: (address, events) => this.onMessage(address, events),
         onOpen: (address) => {
-          if (this.isOwn(address)) void this.getLastEvents();
+          if (!this.isOwn(address)) return;
+          // A replay that was on its way has gone with the former socket.
+          if (this.missed) this.missed.answers = 0;
+          void this.getLastEvents();
         },
       },
       (type) => fields.get(type),
@@ -165,7 +168,7 @@ export class SyncService {
     const { resets } = this;
     clearTimeout(this.replayTimer);
     this.missed = this.localCopy && (this.missed ?? new MissedEvents());
-    if (this.missed) this.missed.isAsked = true;
+    this.missed?.ask();
     try {
       await this.askForReplay(id);
       this.expectReplay();
@@ -217,7 +220,7 @@ export class SyncService {
   private announce(events: readonly ParsedEvent[], isWritten: boolean): void {
     const { missed } = this;
     const isReplay = missed?.take(events) ?? true;
-    const unheard = missed && isReplay ? missed.withoutEarly(events) : events;
+    const unheard = missed && isReplay ? missed.withoutHeard(events) : events;
     const id = events.at(-1)?.id;
     if (!isWritten) this.askAgainFor(events);
     else if (isReplay && id && missed?.isAsked !== false) {
