@@ -313,6 +313,49 @@ test('an item that is restored again while its load is repeated stays on the pho
   run.kill();
 });
 
+test.each([
+  ['knows no event', false],
+  ['knows only an event that the server has forgotten', true],
+])('a phone that %s reads everything anew once, and goes on with what it has', async (_, isForgotten) => {
+  const server = new WorldServer();
+  for (const id of ['changed', 'removed', 'same']) {
+    if (isForgotten) server.create({ id, title: 'old' });
+    else server.tasks.set(id, { id, type: 'task', title: 'old', ancestry: '/p:PROJECT' });
+  }
+  const phone = new WorldPhone(server);
+  const first = await startUntilUp(phone, {});
+  await passUntil(() => first.copy.isComplete(), 'the first download');
+  await pass(30_000);
+  first.kill();
+  server.remove(['removed']);
+  server.create({ id: 'added', title: 'new' });
+  server.patch(['changed'], [{ op: 'replace', path: '/title', value: 'new' }]);
+  server.events.splice(0, server.events.length - 1);
+
+  let isOnline = false;
+  const run = await startUntilUp(phone, { isOnline: () => isOnline });
+  const read = async () => {
+    const found = await drive(run.faults, run.query.getByIds(['changed', 'removed', 'added', 'same']));
+    return found!.result.map(({ title }) => String(title)).toSorted();
+  };
+  expect(await read()).toEqual(['old', 'old', 'old']);
+  isOnline = true;
+  run.connect();
+  await pass(100, 1);
+  expect(run.copy.getMissingTypes()).toEqual([]);
+  await pass(120_000);
+  expect([...(await run.readRows()).keys()].toSorted()).toEqual(['added', 'changed', 'same']);
+  isOnline = false;
+  expect(await read()).toEqual(['new', 'new', 'old']);
+
+  isOnline = true;
+  const reading = vi.spyOn(server.tasks, 'values');
+  run.connect();
+  await pass(120_000);
+  expect(reading).not.toHaveBeenCalled();
+  run.kill();
+});
+
 test('an answer that comes after a logout leaves nothing for the next user', async () => {
   const server = new WorldServer();
   server.create({ id: 'a', title: 'a' });

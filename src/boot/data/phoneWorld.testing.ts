@@ -58,6 +58,7 @@ const description = describeContext({
 
 const LOST = { code: 1000, message: 'Network Error' };
 const FORBIDDEN = { status: 403, message: 'No' };
+const UNKNOWN = { status: 404, message: 'Not found' };
 const REFUSED = { status: 409, message: 'Not now' };
 const BROKEN = { status: 500, message: 'Sorry' };
 
@@ -129,7 +130,9 @@ export class WorldServer {
   }
 
   replay(lastId: string): void {
-    const missed = this.events.slice(this.events.findIndex(({ id }) => id === lastId) + 1);
+    const last = this.events.findIndex(({ id }) => id === lastId);
+    if (last < 0) throw UNKNOWN;
+    const missed = this.events.slice(last + 1);
     if (missed.length) this.listener?.(missed);
   }
 

@@ -15,7 +15,9 @@ test('a load that a proxy refuses is tried again, but not for ever', async () =>
   const get = vi.fn().mockRejectedValue({ status: 404, data: '<html>Not found</html>' });
   const target = { store: async (_, ask) => ask() } as Partial<LoadTarget> as LoadTarget;
   const queue = new LsStoredCollection<never>('refused-loads');
-  const loader = new AsyncLoader([context as LoadedContext], { get }, target, {} as never, 'refused', {
+  // Its loads must not wait for the other type, which the server may never deliver.
+  const contexts = [context, { ...context, name: 'checkboard' }] as LoadedContext[];
+  const loader = new AsyncLoader(contexts, { get }, target, {} as never, 'refused', {
     progress: new DownloadProgress({ read: () => [{ type: 'task', offset: 1, isLoaded: true }], save() {} }),
     queue,
     isReady: () => true,

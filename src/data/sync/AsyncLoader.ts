@@ -22,6 +22,8 @@ interface LoadRequest {
   ids?: readonly string[];
   /** Asks only for what is stored below the path: the user may have lost the right to read it. */
   isCheck?: boolean;
+  /** Only what the pages of an outdated type have not brought. */
+  isRest?: boolean;
   refusals?: number;
 }
 
@@ -40,13 +42,19 @@ const MAX_PATHS = 10;
 const logger = makeLogger('async loader');
 
 const isSameRequest = (a: LoadRequest, b: LoadRequest) =>
-  a.type === b.type && String(a.path) === String(b.path) && a.isCheck === b.isCheck && a.ids?.join() === b.ids?.join();
+  a.type === b.type &&
+  String(a.path) === String(b.path) &&
+  a.isCheck === b.isCheck &&
+  a.isRest === b.isRest &&
+  a.ids?.join() === b.ids?.join();
 
 /**
  * Fills the phone's copy of a server's entities: at first with everything, later with what events only hint at. These loads wait in
- * a stored queue until the first download is complete.
+ * a stored queue until their type is complete.
  */
 export class AsyncLoader {
+  /** Awaited before each download. */
+  prepare: () => Promise<unknown> = async () => {};
   private readonly loaders: ReadonlyMap<string, EntityLoader>;
   private readonly downloader: BackgroundDownloader;
   private readonly queue: LsStoredCollection<LoadRequest>;
@@ -61,7 +69,7 @@ export class AsyncLoader {
     contexts: readonly LoadedContext[],
     restService: Pick<RestService, 'get'>,
     private readonly target: LoadTarget,
-    private readonly checker: Pick<SyncProgressChecker, 'onSyncStart' | 'onSyncDone' | 'settle'>,
+    checker: Pick<SyncProgressChecker, 'onSyncStart' | 'onSyncDone' | 'settle'>,
     name: string,
     { progress = new DownloadProgress(), queue, isReady = isReadyToLoad, bus = Broadcast }: LoaderOptions = {},
   ) {
@@ -73,10 +81,12 @@ export class AsyncLoader {
     const loaders = kept.map((context) => new EntityLoader(context, restService, progress, target));
     this.loaders = new Map(loaders.map((loader) => [loader.type, loader]));
     const callbacks = {
+      prepare: () => this.prepare(),
       onStart: () => checker.onSyncStart(name),
       onEnd: (isComplete: boolean) => {
         checker.onSyncDone(name, isComplete);
-        if (isComplete) this.onComplete();
+        if (isComplete) checker.settle();
+        void this.runQueue();
       },
     };
     this.downloader = new BackgroundDownloader(loaders, name, callbacks, isReady, bus);
@@ -110,6 +120,11 @@ export class AsyncLoader {
     return this.downloader.isAllUploaded();
   }
 
+  /** The types that the phone cannot show without the server. */
+  getMissingTypes(): string[] {
+    return [...this.loaders.values()].filter((loader) => !loader.isUsable()).map(({ type }) => type);
+  }
+
   startLoading(): void {
     this.downloader.startLoading();
   }
@@ -124,17 +139,25 @@ export class AsyncLoader {
     for (const type of types) this.loaders.get(type)?.reset();
   }
 
-  private onComplete(): void {
-    this.checker.settle();
-    void this.runQueue();
+  /** Has everything read again that is here already, and removes what the server does not give any more. */
+  renewLoaders(): void {
+    for (const loader of this.loaders.values()) {
+      const { type } = loader;
+      if (loader.isLoaded()) this.push({ id: MongoId.create(), type, path: '/', isCheck: true, isRest: true });
+      loader.renew();
+    }
   }
 
   private async enqueue(request: LoadRequest, delayMs = 0): Promise<void> {
     if (!this.loaders.has(request.type)) return;
-    const waiting = this.getOwnRequests().filter(({ id }) => id !== this.askedId);
-    if (!waiting.some((each) => isSameRequest(each, request))) this.queue.push(request);
+    this.push(request);
     if (delayMs) await new Promise((resolve) => setTimeout(resolve, delayMs));
     await this.runQueue();
+  }
+
+  private push(request: LoadRequest): void {
+    const waiting = this.getOwnRequests().filter(({ id }) => id !== this.askedId);
+    if (!waiting.some((each) => isSameRequest(each, request))) this.queue.push(request);
   }
 
   /** Both servers' loaders keep their requests in one stored list. */
@@ -148,8 +171,9 @@ export class AsyncLoader {
   }
 
   private async takeRequests(): Promise<void> {
-    while (this.downloader.isAllUploaded() && this.isReady()) {
-      const request = this.getOwnRequests()[0];
+    while (this.isReady()) {
+      // A page under way could bring older rows than the load.
+      const request = this.getOwnRequests().find(({ type }) => this.loaders.get(type)!.isDone());
       if (!request) return;
       this.askedId = request.id;
       try {
@@ -170,7 +194,7 @@ export class AsyncLoader {
     }
   }
 
-  private async load({ type, path, ids, isCheck }: LoadRequest): Promise<void> {
+  private async load({ type, path, ids, isCheck, isRest }: LoadRequest): Promise<void> {
     const loader = this.loaders.get(type)!;
     const { onLoadByPath, onLoadByIds } = BackgroundDownloaderEvents;
     const loadPath = async (some: string | readonly string[]) => {
@@ -181,10 +205,12 @@ export class AsyncLoader {
     if (Array.isArray(path)) await PaginationUtils.requestWithPagination([...path], loadPath, MAX_PATHS);
     else if (path && !isCheck) await loadPath(path as string);
     const wanted = isCheck ? await this.target.findStored(type, path as string) : [...(ids ?? [])];
-    await PaginationUtils.requestWithPagination(wanted, async (some) => {
+    const missing = isRest ? wanted.filter((id) => !loader.renewed.has(id)) : wanted;
+    await PaginationUtils.requestWithPagination(missing, async (some) => {
       const rows = await loader.loadByIds(some);
       this.bus.trig(onLoadByIds, type, rows, some);
       return rows;
     });
+    if (isRest) loader.renewed.clear();
   }
 }

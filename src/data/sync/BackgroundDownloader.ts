@@ -16,6 +16,8 @@ const LONG_PAUSE_MS = 300_000;
 const logger = makeLogger('Background downloader');
 
 interface Callbacks {
+  /** Awaited before each download. */
+  prepare: () => Promise<unknown>;
   onStart: () => void;
   /** The passes have ended: everything is there, or some type keeps failing. */
   onEnd: (isComplete: boolean) => void;
@@ -64,6 +66,7 @@ export class BackgroundDownloader {
     const isCurrent = () => resets === this.resets;
     const time = makeTimeLogger(`Background downloader ${this.name}`);
     this.hasStarted = false;
+    await this.callbacks.prepare();
     for (let pass = 0; pass < MAX_PASSES && this.isReady(); pass++) {
       if (pass) await new Promise((resolve) => setTimeout(resolve, PASS_PAUSE_MS));
       for (const loader of this.loaders) {

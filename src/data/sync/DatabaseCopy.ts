@@ -1,3 +1,4 @@
+import isEqual from 'fast-deep-equal';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
@@ -12,6 +13,7 @@ import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
 import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
 import { CommandType } from '~/vocabulary/CommandType';
 import type { EventArgs, RaisableEvent } from '~/vocabulary/eventTable';
+import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { SyncServiceName } from '~/vocabulary/SyncServiceName';
 import type { AbstractContext } from '../core/AbstractContext';
@@ -46,6 +48,8 @@ const REFUSAL_MS = 1000;
 
 const logger = makeLogger('database copy');
 
+const getIds = (items: readonly PlainItem[]) => items.map(({ id }) => id);
+
 /** Keeps the entities of one server in the phone's database, and lets their contexts read from there once a type is complete. */
 export class DatabaseCopy implements LocalCopy, LoadTarget {
   private readonly contexts: ReadonlyMap<string, AbstractContext>;
@@ -69,13 +73,24 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     this.follow();
   }
 
-  start(): void {
+  start(prepare: () => Promise<unknown>): void {
+    this.loader.prepare = prepare;
     this.switchModes();
     this.loader.startLoading();
   }
 
+  renew(): void {
+    this.loader.renewLoaders();
+    setTimeout(() => this.loader.startLoading(), RELOAD_MS);
+  }
+
   isComplete(): boolean {
     return this.loader.isAllUploaded();
+  }
+
+  /** The types that the phone cannot show without the server. */
+  getMissingTypes(): string[] {
+    return this.loader.getMissingTypes();
   }
 
   /** Downloads these types again: an update of the app has dropped their tables. */
@@ -110,7 +125,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     }
   }
 
-  async store(type: string, ask: () => PromiseLike<PlainItem[]>, ids?: readonly string[]): Promise<PlainItem[]> {
+  store(type: string, ask: () => PromiseLike<PlainItem[]>, ids?: readonly string[]): Promise<PlainItem[]> {
     const { service, unsent } = this.parts;
     return this.rows.load(ask, async (items) => {
       const answered = new Set(items.map(({ id }) => id));
@@ -119,6 +134,21 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       if (items.length && !(await service.replace(type, items))) throw new Error(`no row of ${type} could be written`);
       await unsent.writeRows(type);
     });
+  }
+
+  async renewRows(type: string, ask: () => PromiseLike<PlainItem[]>): Promise<PlainItem[]> {
+    const { service } = this.parts;
+    const former = new Map<string, PlainItem>();
+    const askAndRead = async () => {
+      const items = await ask();
+      for (const row of await service.readByIds(type, getIds(items))) former.set(row.id, row);
+      return items;
+    };
+    const items = await this.store(type, askAndRead);
+    // Read again, since events that came meanwhile are newer than the answer.
+    const changed = (await service.readByIds(type, getIds(items))).filter((row) => !isEqual(row, former.get(row.id)));
+    this.showChanged(type, changed, former);
+    return items;
   }
 
   async findStored(type: string, path: string): Promise<string[]> {
@@ -153,12 +183,11 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
   private follow(): void {
     const { bus, loader } = this;
     const { onLoadStart, onLoadDone, onLoadByIds, onLoadByPath } = BackgroundDownloaderEvents;
-    bus.on(onLoadStart, (type) => this.contexts.get(type)?.toOnlineMode());
-    bus.on([onLoadDone, AppStoreModeEvents.onSet], () => this.switchModes());
-    bus.on([onLoadByIds, onLoadByPath], (type, rows) => {
-      const event = this.contexts.get(type)?.domainEventNames().BULK_UPDATE;
-      if (event) this.raise<[never]>(event, rows as never);
+    bus.on(onLoadStart, (type) => {
+      if (!loader.isContextLoaded(type)) this.contexts.get(type)?.toOnlineMode();
     });
+    bus.on([onLoadDone, AppStoreModeEvents.onSet], () => this.switchModes());
+    bus.on([onLoadByIds, onLoadByPath], (type, rows) => this.showTogether(type, rows));
     bus.on(onLoadByIds, (type, rows, ids) => {
       this.showStored(type, rows as readonly PlainItem[], ids ?? []).catch((error: unknown) =>
         logger.error('what was loaded could not be shown', type, error),
@@ -230,18 +259,34 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     if (gone.length) this.raise(DatabaseEvents.dbLocalDeleted, { context: type, data: gone });
     if (!refused.length) return;
     // Unlike the answer, the row has what the user has entered since.
-    const emptied = this.getEmptied(type);
     for (const row of await this.parts.service.readByIds(type, refused)) {
-      const values = Object.fromEntries(Object.entries(row).filter(([, value]) => value !== ''));
-      const data = { ...emptied, ...values, id: row.id, type };
-      this.raise(DatabaseEvents.dbLocalUpdated, { context: type, data });
+      this.raise(DatabaseEvents.dbLocalUpdated, { context: type, data: this.fillUp(type, row) });
     }
   }
 
-  /** The caches merge what they hear, and would keep a refused value in a field that is empty now. */
-  private getEmptied(type: string): Record<string, null> {
+  /** The caches also hold former rows of types that have no local events. */
+  private showChanged(type: string, rows: readonly PlainItem[], former: ReadonlyMap<string, PlainItem>): void {
+    if (!rows.length) return;
+    this.raise(SyncServiceEvents.parentWasMoved, [type]);
+    this.showTogether(type, rows);
+    const { dbLocalCreated, dbLocalUpdated } = DatabaseEvents;
+    for (const row of rows) {
+      const data = this.fillUp(type, row);
+      this.raise(former.has(row.id) ? dbLocalUpdated : dbLocalCreated, { context: type, data });
+    }
+  }
+
+  private showTogether(type: string, rows: readonly { id: string }[]): void {
+    const event = this.contexts.get(type)?.domainEventNames().BULK_UPDATE;
+    if (event) this.raise<[never]>(event, rows as never);
+  }
+
+  /** The caches merge what they hear, and would keep a former value in a field that is empty now. */
+  private fillUp(type: string, row: PlainItem): PlainItem {
     const fields = Object.entries(this.contexts.get(type)!.fields).filter(([, { only }]) => only !== 'entity');
-    return Object.fromEntries(fields.map(([name]) => [name, null]));
+    const emptied = Object.fromEntries(fields.map(([name]) => [name, null]));
+    const values = Object.fromEntries(Object.entries(row).filter(([, value]) => value !== ''));
+    return { ...emptied, ...values, id: row.id, type };
   }
 
   private raise<Args extends EventArgs>(event: RaisableEvent<Args>, ...args: NoInfer<Args>): void {

@@ -8,6 +8,8 @@ export interface ProgressRecord {
   /** The last one of them. */
   lastId?: string;
   isLoaded: boolean;
+  /** The items are read anew, since events about them were missed. Until the end, the phone goes on with those that it has. */
+  isOutdated?: boolean;
   /** How often the next page was refused. */
   refusals?: number;
 }

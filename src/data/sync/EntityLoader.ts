@@ -16,6 +16,8 @@ export type LoadedContext = Pick<
 /** Where an answer goes. It is stored when the promise resolves. */
 export interface LoadTarget {
   store(type: string, ask: () => PromiseLike<PlainItem[]>, ids?: readonly string[]): Promise<PlainItem[]>;
+  /** The same for items that the screens read already: they hear of each difference. */
+  renewRows(type: string, ask: () => PromiseLike<PlainItem[]>): Promise<PlainItem[]>;
   /** The ids of what has come from the server and lies below the path. An item's own path counts too. */
   findStored(type: string, path: string): Promise<string[]>;
 }
@@ -38,6 +40,8 @@ export function countRefusals(failure: unknown, before = 0): number {
 export class EntityLoader {
   /** Counts the resets, so that a page that was asked for before one changes no progress. */
   private resets = 0;
+  /** What has come since the type was found outdated, in this run of the app. */
+  readonly renewed = new Set<string>();
 
   constructor(
     private readonly context: LoadedContext,
@@ -54,10 +58,15 @@ export class EntityLoader {
     return this.progress.get(this.type).isLoaded;
   }
 
-  /** Nothing is left to load. A user without access may be granted it later. */
+  /** The phone can do without the server. A user without access may be granted it later. */
+  isUsable(): boolean {
+    return !this.context.hasPermission() || this.isLoaded();
+  }
+
+  /** Nothing is left to load. */
   isDone(): boolean {
-    const { context } = this;
-    return !context.hasPermission() || this.isLoaded();
+    const { isLoaded, isOutdated } = this.progress.get(this.type);
+    return !this.context.hasPermission() || (isLoaded && !isOutdated);
   }
 
   /** Goes on where an earlier run has stopped. Rejects when a page fails, or when the loader is reset meanwhile. */
@@ -65,16 +74,23 @@ export class EntityLoader {
     const { type, resets } = this;
     const time = makeTimeLogger(`entity loader ${type}`);
     while (!this.isDone()) {
-      const { offset, lastId } = this.progress.get(type);
+      const { offset, lastId, isLoaded: wasLoaded, isOutdated } = this.progress.get(type);
       // The page repeats the last item. If it does not, items before it have gone and the others have moved up.
-      const rows = await this.loadPage(lastId ? offset - 1 : offset);
+      const rows = await this.loadPage(lastId ? offset - 1 : offset, isOutdated);
       if (resets !== this.resets) throw new Error('the download was reset');
       if (!rows) return this.progress.set({ type, offset, isLoaded: true });
       const isGapless = !lastId || rows[0]?.id === lastId;
       const reached = isGapless ? offset + rows.length - (lastId ? 1 : 0) : Math.max(offset - PAGE_SIZE, 0);
+      if (isOutdated) for (const { id } of rows) this.renewed.add(id);
       // More than a page means that the server has sent everything.
-      const isLoaded = isGapless && rows.length !== PAGE_SIZE;
-      this.progress.set({ type, offset: reached, lastId: isGapless ? rows.at(-1)?.id : undefined, isLoaded });
+      const isLast = isGapless && rows.length !== PAGE_SIZE;
+      this.progress.set({
+        type,
+        offset: reached,
+        lastId: isGapless ? rows.at(-1)?.id : undefined,
+        isLoaded: isLast || wasLoaded,
+        isOutdated: isOutdated && !isLast,
+      });
     }
     time.stopTimer();
     trackTime({
@@ -86,22 +102,34 @@ export class EntityLoader {
 
   /** Of several paths it loads only what lies directly below them. */
   loadByPath(path: string | readonly string[]): Promise<PlainItem[]> {
-    return this.load(typeof path === 'string' ? { parentPath: path } : { ancestry: path });
+    const ask = this.makeRequest(typeof path === 'string' ? { parentPath: path } : { ancestry: path });
+    return this.target.store(this.type, ask);
   }
 
   loadByIds(ids: readonly string[]): Promise<PlainItem[]> {
-    return this.load({ ids }, ids);
+    return this.target.store(this.type, this.makeRequest({ ids }), ids);
   }
 
   reset(): void {
+    this.startAnew(false);
+  }
+
+  /** Has everything read again. What is complete stays in use meanwhile. */
+  renew(): void {
+    this.startAnew(this.isLoaded());
+  }
+
+  private startAnew(isOutdated: boolean): void {
     this.resets++;
-    this.progress.set({ type: this.type, offset: 0, isLoaded: false });
+    this.renewed.clear();
+    this.progress.set({ type: this.type, offset: 0, isLoaded: isOutdated, isOutdated });
   }
 
   /** Returns undefined if the server refuses to give any. */
-  private async loadPage(offset: number): Promise<PlainItem[] | undefined> {
+  private async loadPage(offset: number, isOutdated?: boolean): Promise<PlainItem[] | undefined> {
+    const ask = this.makeRequest({ limit: PAGE_SIZE, offset });
     try {
-      return await this.load({ limit: PAGE_SIZE, offset });
+      return await (isOutdated ? this.target.renewRows(this.type, ask) : this.target.store(this.type, ask));
     } catch (failure) {
       const record = this.progress.get(this.type);
       const refusals = countRefusals(failure, record.refusals);
@@ -111,13 +139,12 @@ export class EntityLoader {
     }
   }
 
-  private load(params: QueryParams, ids?: readonly string[]): Promise<PlainItem[]> {
-    const ask = async () => {
+  private makeRequest(params: QueryParams): () => Promise<PlainItem[]> {
+    return async () => {
       const queryParams = { ...params, includeArchived: this.context.isArchiveable() };
       const rows: unknown = await this.restService.get(this.context.apiEndpoint, { queryParams });
       if (!Array.isArray(rows)) throw new Error('wrong response');
       return rows as PlainItem[];
     };
-    return this.target.store(this.type, ask, ids);
   }
 }

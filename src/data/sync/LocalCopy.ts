@@ -7,8 +7,13 @@ export type UnsentPatches = ReadonlyMap<string, readonly PatchOperation[]>;
 
 /** The phone's own copy of a server's entities. */
 export interface LocalCopy {
-  /** Brings the copy up to date before it downloads what is missing. */
-  start(): void;
+  /** Downloads what is missing, each time after `prepare`. */
+  start(prepare: () => Promise<unknown>): void;
+  /**
+   * Has everything read again that is here already, since events about it may have been missed. Note the event from which on they are
+   * known only after this call: the app may be killed in between.
+   */
+  renew(): void;
   /**
    * Stores events before they are raised on the bus. If it rejects, they are requested again later. `isReplay` tells events that were
    * missed from those that have just happened.

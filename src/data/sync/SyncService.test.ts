@@ -67,7 +67,7 @@ function start(localCopy?: Partial<LocalCopy>, replayFailures: object[] = []) {
     if (queryParams.lastId && replayFailures.length) throw replayFailures.shift();
     return [{ id: 'newest' }];
   };
-  const copy = localCopy && ({ getUnsentPatches: async () => new Map(), ...localCopy } as LocalCopy);
+  const copy = localCopy && ({ getUnsentPatches: async () => new Map(), renew() {}, ...localCopy } as LocalCopy);
   new SyncService(CONTEXTS, { get } as never, { bus, localCopy: copy });
   const receive = async (records: unknown, url = 'ws://main?token') => {
     const data = typeof records === 'string' ? records : JSON.stringify(records);

@@ -79,6 +79,8 @@ export class SyncService {
    */
   private missed: MissedEvents | undefined;
   private replayTimer: ReturnType<typeof setTimeout> | undefined;
+  /** The server had no event yet when it was last asked, so none can have been missed. */
+  private isFirstAwaited = false;
   /** Counts the resets, so that work started before one is dropped: it may belong to another user. */
   private resets = 0;
 
@@ -113,12 +115,13 @@ export class SyncService {
 
   /** Records the server's newest event, so that events raised before the socket opens are replayed. */
   start(): void {
-    const begin = () => {
-      if (!this.lastEvent.read()) void this.updateLastEventId();
+    const begin = async () => {
+      if (!this.lastEvent.read()) await this.updateLastEventId();
     };
-    this.bus.on(CalverinEvents.onLogin, begin);
-    begin();
-    this.localCopy?.start();
+    // A phone asks before it downloads anything: what happens from then on is replayed.
+    if (this.localCopy) return this.localCopy.start(begin);
+    this.bus.on(CalverinEvents.onLogin, () => void begin());
+    void begin();
   }
 
   onMessage(address: string, events: readonly ParsedEvent[]): void {
@@ -142,8 +145,12 @@ export class SyncService {
   /** Sets `lastEvent` to the server's newest event, unless one is recorded already. */
   async updateLastEventId(): Promise<string | undefined> {
     if (!CurrentUser.getUserId()) return undefined;
+    const { resets } = this;
+    this.isFirstAwaited = false;
     try {
       const newest = await this.askForNewest();
+      if (resets !== this.resets) return undefined;
+      this.isFirstAwaited = !newest;
       // An event may have arrived on the socket during the request.
       if (newest && !this.lastEvent.read()) this.note(newest.id);
       return newest?.id;
@@ -174,7 +181,26 @@ export class SyncService {
       this.expectReplay();
     } catch (failure) {
       logger.warn('missed events could not be asked for', failure);
-      if (resets === this.resets && isTemporary(failure)) this.replayLater(id);
+      if (resets !== this.resets) return;
+      if (isTemporary(failure)) this.replayLater(id);
+      else if (this.localCopy) await this.skipMissed(id);
+    }
+  }
+
+  /** After weeks, the server may not know the event any more. What has changed since then can only be read anew. */
+  private async skipMissed(unknownId: string): Promise<void> {
+    const { resets } = this;
+    try {
+      const newest = await this.askForNewest();
+      if (!newest || newest.id === unknownId) return;
+      // Rejects as well if the server replays nothing at all. Everything would then be read anew after each gap.
+      await this.askForReplay(newest.id);
+      if (resets !== this.resets) return;
+      this.missed = undefined;
+      this.localCopy?.renew();
+      this.note(newest.id);
+    } catch (failure) {
+      logger.warn('what was missed is not known', failure);
     }
   }
 
@@ -263,6 +289,8 @@ export class SyncService {
   }
 
   private note(id: string): void {
+    // The copy may be older than the first event that is known here.
+    if (!this.isFirstAwaited && !this.lastEvent.read()) this.localCopy?.renew();
     this.lastEvent.save({ id, timestamp: Date.now() });
   }
 
