@@ -23,7 +23,7 @@ export function startCopies(
   mainServer: Served,
   platformServer: Served,
 ): Record<'main' | 'platform', DatabaseCopy> {
-  const checker = new SyncProgressChecker(Broadcast, () => main.isComplete() && platform.isComplete());
+  const checker = new SyncProgressChecker(Broadcast, () => [main, platform].flatMap((copy) => copy.getMissingTypes()));
   checker.install();
   drawSyncProgress(checker);
 

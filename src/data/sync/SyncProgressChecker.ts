@@ -3,18 +3,22 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { BoolCollection } from '~/kernel/collections/BoolCollection';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import { SyncProgressStatus } from './SyncProgressStatus';
 
 export type SyncBarKind = 'process' | 'done' | 'fail' | 'offline';
 
 const DONE_MS = 2000;
+const INCOMPLETE_MS = 5000;
+/** No page can show anything without these. */
+const NEEDED_TYPES: readonly string[] = [ObjectType.PERMISSION, ObjectType.PROJECT, ObjectType.USER];
 
 /** Knows how far the phone's copy is, and what the user is to see of it. */
 export class SyncProgressChecker {
   status: SyncProgressStatus = SyncProgressStatus.WAIT;
   /** What the bar at the top says, if it is there. */
   bar: SyncBarKind | undefined = undefined;
-  /** The page that covers the app: without a connection, an incomplete copy is of no use. */
+  /** The page that covers the app: without a connection, a copy that lacks the most important types is of no use. */
   isFailureShown = false;
   private readonly names = new BoolCollection();
   /** The downloads that have given up for now. */
@@ -23,7 +27,8 @@ export class SyncProgressChecker {
 
   constructor(
     private readonly bus: EventBus = Broadcast,
-    private readonly isCopyComplete: () => boolean = () => false,
+    /** The types that the phone cannot show without a connection. */
+    private readonly getMissingTypes: () => readonly string[] = () => NEEDED_TYPES,
   ) {
     makeObservable(this, { status: observable, bar: observable, isFailureShown: observable });
   }
@@ -31,10 +36,9 @@ export class SyncProgressChecker {
   install(): void {
     this.bus.on(OnlineCheckEvents.offline, (isPaused) => {
       if (isPaused) return;
-      // Also while a few events are being written: the phone can do without them.
-      const isUsable = this.status === SyncProgressStatus.DONE || this.isCopyComplete();
-      if (isUsable) this.show(SyncProgressStatus.DONE, 'offline');
-      else this.onSyncFail();
+      if (this.status === SyncProgressStatus.DONE) this.show(SyncProgressStatus.DONE, 'offline');
+      // Before a login nothing is here, and nothing is expected.
+      else if (this.status !== SyncProgressStatus.WAIT || this.isUsable()) this.onOfflineStart();
     });
     // First, so that a download that starts on the same event shows its own bar.
     this.bus.on(OnlineCheckEvents.online, undefined, () => this.onOnline(), undefined, true);
@@ -42,8 +46,9 @@ export class SyncProgressChecker {
 
   /** The app has started without a connection. */
   onOfflineStart(): void {
-    if (this.isCopyComplete()) this.show(SyncProgressStatus.DONE, 'offline');
-    else this.show(SyncProgressStatus.FAIL, 'fail');
+    // Also while a few events are being written: the phone can do without them.
+    if (this.getMissingTypes().length) this.onSyncFail();
+    else this.show(SyncProgressStatus.DONE, 'offline');
   }
 
   onSyncStart(name: string): void {
@@ -62,7 +67,9 @@ export class SyncProgressChecker {
   }
 
   onSyncFail(): void {
-    if (this.status === SyncProgressStatus.PROCESSING) this.show(SyncProgressStatus.FAIL, 'fail');
+    const isUsable = this.isUsable();
+    this.show(SyncProgressStatus.FAIL, 'fail', !isUsable);
+    if (isUsable) this.hideTimer = setTimeout(() => this.show(SyncProgressStatus.FAIL, 'offline'), INCOMPLETE_MS);
   }
 
   /** Everything has been found complete, without any work that would have said so. */
@@ -82,12 +89,16 @@ export class SyncProgressChecker {
     if (status === SyncProgressStatus.FAIL || status === SyncProgressStatus.DONE) this.show(status);
   }
 
-  private show(status: SyncProgressStatus, bar?: SyncBarKind): void {
+  private isUsable(): boolean {
+    return !this.getMissingTypes().some((type) => NEEDED_TYPES.includes(type));
+  }
+
+  private show(status: SyncProgressStatus, bar?: SyncBarKind, isFailureShown = false): void {
     clearTimeout(this.hideTimer);
     runInAction(() => {
       this.status = status;
       this.bar = bar;
-      this.isFailureShown = bar === 'fail';
+      this.isFailureShown = isFailureShown;
     });
   }
 }
