@@ -119,6 +119,9 @@ test('a day on site without a network: all is there after a restart, and reaches
   const seen = idOf('task 1');
   const patch = [{ op: 'replace', path: '/title', value: 'Seen by a colleague' }];
   await colleague.send('PATCH', '/nrs/task', { ids: [seen], patch });
+  const admin = await connect(space.url, 'admin');
+  const move = [{ op: 'replace', path: '/ancestry', value: entityPath(projects.parking) }];
+  await admin.send('PATCH', '/nrs/project', { ids: [projects.sectionB.id], patch: move });
   await page.reload();
   await bar(page, OFFLINE).waitFor();
   await expect.poll(() => readTasks(page)).toEqual(kept);
@@ -139,6 +142,9 @@ test('a day on site without a network: all is there after a restart, and reaches
     .toEqual(['POST No handrail', 'PATCH /title Crack in the wall /state completed /state opened', 'DELETE']);
   await expect.poll(async () => readTasks(page)).toEqual(await readServer(space));
   await expect.poll(() => countPages(space)).toBe(0);
+  const tasks = await admin.read<{ title: string; ancestry: string }[]>('/task');
+  const moved = `${entityPath(projects.parking)}/${projects.sectionB.id}:PROJECT`;
+  expect(tasks.find(({ title }) => title === 'No handrail')!.ancestry).toBe(moved);
 
   // The phone keeps nothing that is archived.
   await goTo(page, '#/app-settings');

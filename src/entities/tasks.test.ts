@@ -36,7 +36,8 @@ let uploads: NewUpload[];
 let restorePorts: (() => void)[];
 
 beforeEach(() => {
-  answer = () => [{ id: 'a', title: 'Crack', ancestry: '/p1:PROJECT' }];
+  answer = (request) =>
+    request.startsWith('GET /sheet') ? [SHEET] : [{ id: 'a', title: 'Crack', ancestry: '/p1:PROJECT' }];
   rest = new RecordingRestService((request) => answer(request));
   ground = { restService: rest, archive: new ArchiveServiceClass(rest), bus: new EventBus('tasks-test') };
   notices = [];
@@ -187,7 +188,14 @@ test('a task that is created again after a lost answer gets what the user has ch
 test('a drawing lands on the open sheet under the id of its figure', async () => {
   const figure = Object.assign(new AnnotationContent(), { id: 'f', points: [{ x: 1, y: 1 }] });
   await annotations().addAnnotation(figure, 's');
-  expect(rest.bodies.at(-1)).toMatchObject({ id: 'f', ancestry: ON_SHEET, sheetId: 's', content: figure });
+  expect(rest.bodies.at(-1)).toMatchObject({
+    id: 'f',
+    ancestry: ON_SHEET,
+    parentId: 's',
+    parentType: 'sheet',
+    sheetId: 's',
+    content: figure,
+  });
 });
 
 test.each<[string, boolean, Parameters<ReturnType<typeof files>['canUploadByFileSize']>[0]]>([

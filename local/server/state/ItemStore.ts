@@ -47,9 +47,10 @@ export class ItemStore {
     });
   }
 
-  /** True if every item in the ancestry path exists. */
+  /** True if the path leads to an item from the root, so that what is stored below it will be found. */
   hasPath(ancestry: string): boolean {
-    return ancestry === '/' || this.ancestors(ancestry).length === ancestry.split('/').length - 1;
+    const parent = this.ancestors(ancestry).at(-1);
+    return ancestry === '/' || Boolean(parent && entityPath(parent) === ancestry);
   }
 
   /** True if the item or any of its ancestors is archived. */

@@ -7,15 +7,16 @@ import { createPatch } from '~/server/rest/createPatch';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { CommandType } from '~/vocabulary/CommandType';
 import type { PatchData } from './CommandDto';
+import { sendPatch } from '../rest/sendPatch';
 import type { CommandQueue } from './CommandQueue';
 import { addsGroup, keepOthers } from './keepOthers';
 
 function sendUpdate(api: BaseApiService<PlainItem>, { ids, patch }: PatchData): HttpRequest<PlainItem[]> {
-  if (!patch.some(addsGroup)) return api.patchItem(ids, patch);
+  if (!patch.some(addsGroup)) return sendPatch(api, ids, patch);
   let request = api.getItems({ ids });
   const send = async () => {
     const [stored] = await request;
-    request = api.patchItem(ids, stored ? keepOthers(patch, stored) : patch);
+    request = sendPatch(api, ids, stored ? keepOthers(patch, stored) : patch);
     return request.asPromise();
   };
   return new HttpRequest(send(), () => request.cancel());

@@ -2,6 +2,7 @@ import type { BaseApiService } from '~/server/rest/BaseApiService';
 import { createPatch } from '~/server/rest/createPatch';
 import type { PlainItem } from '../core/entity/PlainItem';
 import type { WriteStrategy } from '../core/WriteStrategy';
+import { sendPatch } from './sendPatch';
 
 /** Writes to the type's REST resource at once. */
 export class ApiWriteStrategy implements WriteStrategy {
@@ -12,7 +13,7 @@ export class ApiWriteStrategy implements WriteStrategy {
   }
 
   async update(before: PlainItem, after: PlainItem): Promise<PlainItem | undefined> {
-    const [item] = await this.api.patchItem([before.id], createPatch(before, after));
+    const [item] = await sendPatch(this.api, [before.id], createPatch(before, after));
     return item;
   }
 

@@ -2,6 +2,7 @@ import { currentSheetPath } from '~/kernel/ports/currentSheetPath';
 import { tryAction } from '~/server/rest/failures/tryAction';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { ContextParts } from '~/data/core/ContextDescription';
+import { getParent } from '~/data/core/entity/getParent';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Annotation } from './Annotation';
 import type { AnnotationContent } from './AnnotationContent';
@@ -15,10 +16,12 @@ export class AnnotationController {
   }
 
   addAnnotation(content: AnnotationContent, sheetId: string): Promise<boolean> {
+    const ancestry = currentSheetPath();
     const record = {
       id: content.id,
       type: ObjectType.ANNOTATION,
-      ancestry: currentSheetPath(),
+      ancestry,
+      ...getParent(ancestry),
       content,
       sheetId,
       owner: CurrentUser.getUserId() ?? undefined,

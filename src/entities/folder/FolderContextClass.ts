@@ -11,10 +11,12 @@ declare module '~/data/core/EntityContexts' {
   }
 }
 
+const { onFolderUpdated, beforeRemove } = ProjectEntriesEvents;
+
 export const FolderContextClass = describeContext({
   name: ObjectType.FOLDER,
   entity: Folder,
-  events: usualEvents(ProjectEntriesEvents.onFolderUpdated, ProjectEntriesEvents.beforeRemove),
+  events: { ...usualEvents(onFolderUpdated, beforeRemove), MOVE: onFolderUpdated },
   cache: true,
   controller: FolderController,
 });

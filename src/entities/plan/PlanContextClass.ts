@@ -20,6 +20,7 @@ export const PlanContextClass = describeContext({
   entity: Plan,
   events: {
     ...usualEvents(onPlanUpdated, beforeRemove),
+    MOVE: onPlanUpdated,
     CONVERSION_FINISH: onPlanUpdated,
     CLONE: onPlanUpdated,
     BULK_UPDATE: onPlanBulkUpdated,

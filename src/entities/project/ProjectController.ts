@@ -8,6 +8,7 @@ import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import type { Update } from '~/data/core/CRUDRepository';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
+import { sendPatch } from '~/data/rest/sendPatch';
 import { ApplicationState } from '~/access/ApplicationState';
 import type { EntityRef } from '~/vocabulary/EntityRef';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -56,7 +57,7 @@ export class ProjectController {
     if (refusal) return notify('error', refusal);
     const patch = createPatch({ ancestry: '' }, { ancestry: PathUtils.getEntityPath(target) });
     const ids = EntityUtils.getEntityIds(items);
-    await this.repository.inOrder(ids, () => this.api.patchItem(ids, patch).asPromise());
+    await this.repository.inOrder(ids, () => sendPatch(this.api, ids, patch).asPromise());
   }
 
   /** Shows its failure and returns false. The copies arrive with the server's event. */

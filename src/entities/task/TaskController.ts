@@ -4,6 +4,7 @@ import { tryAction } from '~/server/rest/failures/tryAction';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import type { Changes, Update } from '~/data/core/CRUDRepository';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
+import { getParent } from '~/data/core/entity/getParent';
 import { TaskState } from '~/vocabulary/TaskState';
 import type { Point } from './Point';
 import type { Task } from './Task';
@@ -29,7 +30,7 @@ export class TaskController {
    */
   createTask(task: Changes<Task> & { id: string }): Promise<Task> {
     const projectsPath = PathUtils.getProjectsPath(task.ancestry);
-    return this.repository.createOnce({ state: TaskState.OPENED, projectsPath, ...task });
+    return this.repository.createOnce({ state: TaskState.OPENED, projectsPath, ...getParent(task.ancestry), ...task });
   }
 
   updateTask(id: string, changes: Update<Task>): Promise<Task> {

@@ -48,6 +48,11 @@ export class BaseApiService<Item = unknown> {
     return this.restService.delete(this.resourcePath, { data: body });
   }
 
+  /** The resource of another type on the same server. */
+  getSibling(type: string): BaseApiService<Item> {
+    return new BaseApiService(this.restService, `/${type}`);
+  }
+
   getPath(): string {
     return this.resourcePath;
   }

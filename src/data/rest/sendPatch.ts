@@ -1,0 +1,47 @@
+import { ClientException } from '~/kernel/base/ClientException';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import type { BaseApiService } from '~/server/rest/BaseApiService';
+import type { PatchOperation } from '~/server/rest/createPatch';
+import { isRefusal } from '~/server/rest/failures/isRefusal';
+import { HttpRequest } from '~/server/rest/HttpRequest';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { PlainItem } from '../core/entity/PlainItem';
+
+const ANCESTRY = '/ancestry';
+const PROJECTS = '/projectsPath';
+
+function replacePlace(patch: readonly PatchOperation[], ancestry: string, hasProjects: boolean): PatchOperation[] {
+  const others = patch.filter(({ path }) => path !== ANCESTRY && path !== PROJECTS);
+  const place: PatchOperation[] = [{ op: 'add', path: ANCESTRY, value: ancestry }];
+  if (hasProjects) place.push({ op: 'add', path: PROJECTS, value: PathUtils.getProjectsPath(ancestry) });
+  return [...place, ...others];
+}
+
+/**
+ * Sends a patch. One that moves items takes the path of their new parent from the server: a colleague may have moved that parent since the
+ * user chose it, perhaps days ago on a phone, and nobody finds what lies below a former path.
+ */
+export function sendPatch(
+  api: BaseApiService<PlainItem>,
+  ids: readonly string[],
+  patch: readonly PatchOperation[],
+): HttpRequest<PlainItem[]> {
+  const chosen = patch.findLast(({ path }) => path === ANCESTRY)?.value as string | undefined;
+  const { id, type } = PathUtils.getLastPathChunk(chosen);
+  if (!id || !type) return api.patchItem(ids, patch);
+
+  let request = api.getSibling(type).getItems({ ids: [id] });
+  const send = async () => {
+    const [parent] = await request.asPromise().catch((failure: unknown) => {
+      if (isRefusal(failure)) return [];
+      throw failure;
+    });
+    const ancestry = parent && PathUtils.getEntityPath({ id, type, ancestry: parent.ancestry as string });
+    if (ids.some((moved) => ancestry?.includes(`/${moved}:`))) throw new ClientException('move.popup.moveToItself');
+    const isOutdated = ancestry && ancestry !== chosen;
+    const hasProjects = api.getPath() === `/${ObjectType.TASK}`;
+    request = api.patchItem(ids, isOutdated ? replacePlace(patch, ancestry, hasProjects) : patch);
+    return request.asPromise();
+  };
+  return new HttpRequest(send(), () => request.cancel());
+}
