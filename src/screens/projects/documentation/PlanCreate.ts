@@ -62,8 +62,8 @@ export class PlanCreateClass {
     Broadcast.trig(PlanCreateEvents.uploadStart);
   }
 
-  private onFail(message = 'system.errorHttpParse'): void {
-    notify('error', `${translate.getTranslate('upload.fail')} - ${translate.getTranslate(message)}`);
+  private onFail(message: string): void {
+    notify('error', `${translate.getTranslate('upload.fail')} - ${message}`);
     Broadcast.trig(PlanCreateEvents.uploadFail);
   }
 }

@@ -86,16 +86,23 @@ test('each good file goes by itself and is listed until its answer; five of the 
   expect(onDone.mock.calls).toEqual([[{ id: 'p' }], [{ id: 'q' }]]);
 });
 
-test.each([
-  [0, '', 'system.checkServConn'],
-  [403, '{"status":403,"message":"no"}', 'system.forbiddenError'],
-  [502, '<html>Bad gateway', undefined],
-  [200, '<html>Log in to this network', 'system.checkServConn'],
-])('an answer %i "%s" is a failure: %s', (status, responseText, message) => {
+const GONE = 'Check server connection - a &amp; b.pdf';
+const MAY_HAVE_ARRIVED = /^The server did not answer in time, but may have done .* - a &amp; b\.pdf$/;
+
+test.each<[string, number, string, sent: number, RegExp | string]>([
+  ['without a connection', 0, '', 1, GONE],
+  ['without an answer', 0, '', 3, MAY_HAVE_ARRIVED],
+  ['with the time-out of a proxy', 504, '<html>Gateway Time-out', 3, MAY_HAVE_ARRIVED],
+  ['with the page of a Wi-Fi', 200, '<html>Log in to this network', 1, GONE],
+  ['with a refusal', 403, '{"status":403,"message":"no"}', 3, "You don't have access - a &amp; b.pdf"],
+  ['with the failure of a proxy', 502, '<html>Bad gateway', 3, /^Error receiving data .* - a &amp; b\.pdf$/],
+])('an upload that ends %s says so and names its file', (_, status, responseText, sent, message) => {
   const { requests, onDone, onFail, choose, shown } = makeButton();
-  choose('a.pdf');
-  requests[0]![2]({ status, statusText: '', responseText });
-  expect(onFail.mock.calls).toEqual([[message]]);
+  choose('a & b.pdf');
+  const [, progress, end] = requests[0]!;
+  progress(3, sent);
+  end({ status, statusText: '', responseText });
+  expect(onFail.mock.calls).toEqual([[typeof message === 'string' ? message : expect.stringMatching(message)]]);
   expect(onDone).not.toHaveBeenCalled();
   expect(shown()).toEqual([]);
 });

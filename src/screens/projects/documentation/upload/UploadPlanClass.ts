@@ -2,11 +2,14 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { notify } from '~/kernel/ports/notify';
 import { refuseInDemo } from '~/kernel/ports/refuseInDemo';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { guid } from '~/kernel/values/guid';
+import { translate } from '~/i18n/translate';
 import { awaitNewToken } from '~/server/older/awaitNewToken';
 import { explainFailure } from '~/server/older/explainFailure';
 import type { HttpAnswer } from '~/server/older/HttpResult';
 import { transfer } from '~/server/older/transfer';
+import { MAY_BE_CREATED } from '~/server/rest/failures/RequestFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { sameUser } from '~/server/session/sameUser';
 import type { Elements } from '~/page-framework/dom/dom';
@@ -19,8 +22,8 @@ interface UploadHandlers {
   /** Creates the upload entries. Only the files that it leaves in `data.files` are sent. */
   onStart(event: Event, data: { files: File[] }): void;
   onDone(answer: unknown): void;
-  /** A text or a key. */
-  onFail(message?: string): void;
+  /** The message names the file. */
+  onFail(message: string): void;
 }
 
 export interface UploadPlanParams extends UploadHandlers {
@@ -33,6 +36,10 @@ export interface UploadPlanParams extends UploadHandlers {
 const NO_TIMEOUT = 0;
 const LONGEST_SILENCE_MS = 300_000;
 const SILENCE: HttpAnswer = { status: 0, statusText: 'timeout', responseText: '' };
+
+/** What `explainFailure` returns also if a proxy has sent a page of its own. */
+const NO_ANSWER = 'system.checkServConn';
+const GATEWAY_TIMEOUT = 504;
 
 const logger = makeLogger('upload plans');
 
@@ -69,7 +76,7 @@ export class UploadPlanClass {
       getParentId: () => parentId,
       onStart: (_, { files: accepted }) => this.createNewEntry(parentId, accepted),
       onDone() {},
-      onFail: (message = 'system.errorHttpParse') => notify('error', message),
+      onFail: (message) => notify('error', message),
     };
     this.start(handlers, new Event('change'), files);
   }
@@ -127,8 +134,10 @@ export class UploadPlanClass {
         void onEnd(SILENCE);
       }, LONGEST_SILENCE_MS);
     };
+    let isAllSent = false;
     const onProgress = (total: number, done: number) => {
       awaitProgress();
+      isAllSent ||= total > 0 && done >= total;
       if (upload && total) PlanUploads.advance(upload, Math.min(100, Math.floor((done * 100) / total)));
     };
     const token = CurrentUser.getToken();
@@ -139,10 +148,14 @@ export class UploadPlanClass {
       const refusal = explainFailure(answer, token);
       const renewal = mayRepeat && awaitNewToken(answer, token, isSameUser);
       if (renewal && (await renewal)) return this.send(params, parentId, file, false);
+      // The logout has ended this upload, and the next user must not hear of it.
+      if (!isSameUser()) return;
       const plan = isAccepted && !refusal && readJson(answer.responseText);
       if (upload) PlanUploads.end(upload, Boolean(plan));
-      if (plan) params.onDone(plan);
-      else params.onFail(refusal);
+      if (plan) return params.onDone(plan);
+      const mayHaveArrived = isAllSent && (refusal === NO_ANSWER || answer.status === GATEWAY_TIMEOUT);
+      const message = mayHaveArrived ? MAY_BE_CREATED : (refusal ?? 'system.errorHttpParse');
+      params.onFail(`${translate.getTranslate(message)} - ${escapeHtml(file.name)}`);
     };
     const url = `${AppConfig.server.nServiceUrl}/plan`;
     const headers = { 'x-auth-token': token };
