@@ -20,6 +20,11 @@ export class Query<E extends TypedIdentifiable = TypedIdentifiable> {
     return this.repository.getById(id);
   }
 
+  /** Past the cache. */
+  readAgain(id: string): Promise<E | undefined> {
+    return this.repository.readAgain(id);
+  }
+
   /** Long lists are read in pieces, one after another: the ids travel in the address. */
   getByIds(ids: readonly string[] | null | undefined, options?: ReadOptions, chunk = IDS_PER_REQUEST): Promise<E[]> {
     const read = (piece: readonly string[]) => this.repository.getByIds(piece, options);

@@ -3,6 +3,7 @@ import type { Words } from '../../Words';
 export const upload: Words = {
   upload: {
     fail: ['Не удалось загрузить файл', 'Upload failed'],
+    folderIsGone: ['Загружено в папку, которой больше нет', 'Uploaded into a folder that is no longer there'],
     wrongExt: [
       'Поддерживаются только PDF, DWF, XPS, SVG, изображения и BIM-модели',
       'Only PDF, DWF, XPS, SVG, pictures and BIM models are supported',

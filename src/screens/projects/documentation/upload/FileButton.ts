@@ -23,7 +23,7 @@ export class FileButton {
         const files = [...(input.files ?? [])];
         // Otherwise choosing the same file again would raise no "change" event.
         input.value = '';
-        if (this.isEnabled) onFiles(event, files);
+        if (this.takesFiles()) onFiles(event, files);
       },
       options,
     );
@@ -34,7 +34,7 @@ export class FileButton {
       (event) => {
         if (!hasFiles(event)) return;
         event.preventDefault();
-        if (this.isEnabled) onFiles(event, [...event.dataTransfer!.files]);
+        if (this.takesFiles()) onFiles(event, [...event.dataTransfer!.files]);
       },
       options,
     );
@@ -48,5 +48,10 @@ export class FileButton {
 
   destroy(): void {
     this.listeners.abort();
+  }
+
+  /** Not below the banner that says that the project or folder was removed. */
+  private takesFiles(): boolean {
+    return this.isEnabled && !this.button.closest('.show-item-removed').length;
   }
 }

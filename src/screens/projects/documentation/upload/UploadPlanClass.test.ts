@@ -1,20 +1,26 @@
 import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { notify } from '~/kernel/ports/notify';
 import { refuseInDemo } from '~/kernel/ports/refuseInDemo';
 import { guid } from '~/kernel/values/guid';
 import { speakInTests } from '~/i18n/speakInTests.testing';
 import type { transfer } from '~/server/older/transfer';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { dom } from '~/page-framework/dom/dom';
 import { pages } from '../pages';
 import { checkPlanFiles } from './checkPlanFiles';
 import { PlanUploads } from './PlanUploads';
+import { tellIfFolderIsGone } from './tellIfFolderIsGone';
 import { UploadPlanClass } from './UploadPlanClass';
 
 const LIMIT = 104_857_600;
 
 beforeAll(() => speakInTests('en'));
 
-afterEach(() => void (AppConfig.features.disableDwgConvert = false));
+afterEach(() => {
+  AppConfig.features.disableDwgConvert = false;
+  vi.restoreAllMocks();
+});
 
 function listOf(names: readonly string[]): DataTransfer {
   const list = new DataTransfer();
@@ -27,7 +33,8 @@ function makeButton() {
   const folderId = guid();
   const requests: Parameters<typeof transfer>[] = [];
   const abort = vi.fn();
-  const upload = new UploadPlanClass((...request) => (requests.push(request), abort));
+  const onStored = vi.fn(async () => {});
+  const upload = new UploadPlanClass((...request) => (requests.push(request), abort), onStored);
   const [onDone, onFail] = [vi.fn(), vi.fn()];
   const bind = () =>
     upload.defineParams({
@@ -48,7 +55,7 @@ function makeButton() {
   const shown = () =>
     new UploadPlanClass().getUploadsById(folderId)?.map(({ name, progress }) => `${name} ${progress}`);
   onTestFinished(() => PlanUploads.abortAll());
-  return { upload, folderId, requests, abort, onDone, onFail, bind, choose, drop, shown };
+  return { page, upload, folderId, requests, abort, onDone, onFail, bind, choose, drop, shown };
 }
 
 test.each([
@@ -107,12 +114,15 @@ test.each<[string, number, string, sent: number, RegExp | string]>([
   expect(shown()).toEqual([]);
 });
 
-test('a file dropped on the page is sent once, unless the button is off or this is a demonstration', () => {
-  const { upload, requests, bind, drop } = makeButton();
+test('a file dropped on the page is sent once, unless the button is off, the folder was removed or this is a demonstration', () => {
+  const { page, upload, requests, bind, drop } = makeButton();
   bind();
   upload.disable();
   drop('off.pdf');
   upload.enable('test');
+  page.addClass('show-item-removed');
+  drop('removed.pdf');
+  page.removeClass('show-item-removed');
   drop('a.pdf');
   onTestFinished(refuseInDemo.fill(() => true));
   drop('demo.pdf');
@@ -178,4 +188,18 @@ test('an aborted upload stops and leaves the list', () => {
   upload.abortItem(upload.getUploadsById(folderId)![0]!.id);
   expect(abort).toHaveBeenCalledOnce();
   expect(shown()).toEqual([]);
+});
+
+test.each<[string, () => Promise<object | undefined>, string[]]>([
+  ['is there', async () => ({ id: 'f' }), []],
+  ['is no longer there', async () => undefined, ['upload.folderIsGone']],
+  ['is archived', async () => ({ id: 'f', archivedDate: 1 }), ['upload.folderIsGone']],
+  ['cannot be read', () => Promise.reject(new Error('offline')), []],
+])('after an upload into a folder that %s', async (_, readAgain, expected) => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ readAgain } as never);
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_variant, key) => void notices.push(key)));
+  await tellIfFolderIsGone('f');
+  expect(notices).toEqual(expected);
 });

@@ -16,6 +16,7 @@ import type { Elements } from '~/page-framework/dom/dom';
 import { checkPlanFiles } from './checkPlanFiles';
 import { FileButton } from './FileButton';
 import { type PlanUploadEntry, PlanUploads } from './PlanUploads';
+import { tellIfFolderIsGone } from './tellIfFolderIsGone';
 
 interface UploadHandlers {
   getParentId(): string;
@@ -56,7 +57,10 @@ export class UploadPlanClass {
   private params?: UploadPlanParams;
   private button?: FileButton;
 
-  constructor(private readonly transmit = transfer) {}
+  constructor(
+    private readonly transmit = transfer,
+    private readonly onStored = tellIfFolderIsGone,
+  ) {}
 
   getUploadsById(parentId: string): PlanUploadEntry[] | undefined {
     return PlanUploads.ofParent(parentId);
@@ -152,7 +156,10 @@ export class UploadPlanClass {
       if (!isSameUser()) return;
       const plan = isAccepted && !refusal && readJson(answer.responseText);
       if (upload) PlanUploads.end(upload, Boolean(plan));
-      if (plan) return params.onDone(plan);
+      if (plan) {
+        params.onDone(plan);
+        return this.onStored(parentId);
+      }
       const mayHaveArrived = isAllSent && (refusal === NO_ANSWER || answer.status === GATEWAY_TIMEOUT);
       const message = mayHaveArrived ? MAY_BE_CREATED : (refusal ?? 'system.errorHttpParse');
       params.onFail(`${translate.getTranslate(message)} - ${escapeHtml(file.name)}`);
