@@ -1,10 +1,9 @@
 import { fileAnswer } from '~/kernel/device/files/fileAnswer';
-import { QueueStorage } from '~/offline-store/storage/QueueStorage';
+import { PhoneList } from '~/kernel/storage/PhoneList';
 import { startQueues } from '~/offline-store/storage/startQueues.testing';
 import { AttachmentUploadProcessor } from '~/offline-store/uploads/AttachmentUploadProcessor';
 import { UploadCopiesClass } from '~/offline-store/uploads/UploadCopies';
 import { UploaderClass } from '~/offline-store/uploads/Uploader';
-import type { UploadItem } from '~/offline-store/uploads/UploadProcessor';
 import { UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import type { Bench } from '../Bench.ts';
 import { longestHalt } from '../longestHalt.ts';
@@ -12,7 +11,7 @@ import { longestHalt } from '../longestHalt.ts';
 const PHOTOS = 100;
 const PHOTO_BYTES = 3_000_000;
 const SETTLE_MS = 1000;
-const [KB, MB] = [1000, 1_000_000];
+const MB = 1_000_000;
 
 const phone = { database: 'bench-uploads', items: new Map<string, string>() };
 const photo = new File([new Uint8Array(PHOTO_BYTES)], 'IMG_0001.jpg', { type: 'image/jpeg' });
@@ -26,15 +25,7 @@ async function start() {
   const { bus } = world;
   const uploader = new UploaderClass({ bus, copies, isNative: () => true, isOnline: () => false });
   uploader.processor('files', new AttachmentUploadProcessor('files', '', { copies, files, isNative: () => true }));
-  await new Promise<void>((resolve) =>
-    uploader.install((onRead) => {
-      const onStarted = (stored: UploadItem[], isDamaged: boolean) => {
-        onRead(stored, isDamaged);
-        resolve();
-      };
-      return new QueueStorage<UploadItem>('uploader', { max: 10, autoStart: true, onStarted }, world);
-    }),
-  );
+  await new Promise<void>((resolve) => uploader.install(new PhoneList('uploads'), resolve));
   return { uploader, bus, files };
 }
 
@@ -69,8 +60,8 @@ async function haltOfQueue(): Promise<number> {
 }
 
 await queuePhotos(await start());
-const list = (await start()).uploader.getUploadsByEntryId('task');
-if (list.length !== PHOTOS) throw new Error(`${list.length} photos came back`);
+const { length } = (await start()).uploader.getUploadsByEntryId('task');
+if (length !== PHOTOS) throw new Error(`${length} photos came back`);
 
 export const uploads: Bench[] = [
   {
@@ -79,13 +70,6 @@ export const uploads: Bench[] = [
     limit: 50,
     run: haltOfQueue,
     baseline: { name: 'the same photos written one by one', run: () => longestHalt(writePhotos) },
-  },
-  {
-    name: 'phone: local storage with 100 photos queued',
-    unit: 'KB',
-    limit: 100,
-    run: () => [...phone.items].reduce((sum, [key, text]) => sum + key.length + text.length, 0) / KB,
-    baseline: { name: 'the whole list as JSON', run: () => JSON.stringify(list).length / KB },
   },
   {
     name: 'phone: memory after a restart with 100 photos queued',

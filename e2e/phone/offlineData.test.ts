@@ -348,9 +348,12 @@ test('a change that the server refuses in two runs of the app gives way to what 
 
 /** The next start is one of a later version, in which tables have other columns. */
 const changeTables = (page: Page) =>
-  page.evaluate(() => {
-    const stored = localStorage.getItem('kv-d-schemes')!;
-    localStorage.setItem('kv-d-schemes', stored.replaceAll('"createdDate"', '"madeDate"'));
+  page.evaluate(async () => {
+    const { realmDatabase } = globalThis.localPhone!;
+    const marks = await realmDatabase.read({ type: 'MARKS', query: [] });
+    const { id, value } = marks.find((mark) => mark.id === 'd-schemes')!;
+    const objects = [{ id, value: String(value).replaceAll('createdDate', 'madeDate') }];
+    await realmDatabase.create({ type: 'MARKS', objects });
   });
 
 test('unsent changes outlive a reload of the data, updates of the app and a run without the database', async () => {

@@ -80,7 +80,7 @@ const countCopies = (page: Page, folder: string) =>
 
 const rings = (page: Page) => page.getByRole('dialog').getByRole('progressbar');
 
-test('photos and files added without a network arrive once, though the phone stops between an upload and its answer', async () => {
+test('photos and files added without a network arrive once, though the phone is killed with them, and between an upload and its answer', async () => {
   const { page, space } = await openApp({ as: 'orlova', phone: true });
   const user = await connect(space.url, 'orlova');
   await awaitSync(page);
@@ -106,6 +106,7 @@ test('photos and files added without a network arrive once, though the phone sto
     return (await Promise.all(sizes)).map(({ size }) => size);
   });
 
+  await page.evaluate(() => globalThis.localPhone!.kill());
   await page.reload();
   await openTask(page);
   await expect.poll(() => rings(page).count()).toBe(4);

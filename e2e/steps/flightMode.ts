@@ -1,4 +1,5 @@
 import type { Locator, Page } from 'playwright-core';
+import { expect } from 'vitest';
 
 /** A phone first downloads everything, which takes long on a busy machine. */
 const SYNC = { timeout: 90_000 };
@@ -21,7 +22,9 @@ export async function restartOffline(page: Page): Promise<Locator> {
  * wait for, and coming and going, the bar moves what a finger aims at.
  */
 export async function awaitSync(page: Page): Promise<void> {
-  const isDone = () =>
-    /"isLoaded":true/.test(localStorage.getItem('kv-syncService') ?? '') && !document.body.matches('.show-header-sync');
-  await page.waitForFunction(isDone, undefined, SYNC);
+  const isDone = async () => {
+    const marks = await globalThis.localPhone?.realmDatabase.read({ type: 'MARKS', query: [] }).catch(() => []);
+    return /isLoaded\W+true/.test(JSON.stringify(marks)) && !document.body.matches('.show-header-sync');
+  };
+  await expect.poll(() => page.evaluate(isDone), SYNC).toBe(true);
 }

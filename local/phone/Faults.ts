@@ -43,6 +43,12 @@ export class Faults {
     this.waiting.push({ fault, left: fault.nth ?? 1 });
   }
 
+  /** Stops the phone at once. */
+  stopNow(): Promise<void> {
+    void this.stop({}, 'before');
+    return this.stopped;
+  }
+
   /** Runs an operation. Once the phone has stopped, the returned promise never settles. */
   async run<Result>(operation: Operation<Result>): Promise<Result> {
     if (this.isStopped) return never;

@@ -12,6 +12,7 @@ import { LocalStatusBar } from './LocalStatusBar';
 import { LocalTransfers } from './LocalTransfers';
 import { make } from './make';
 import { openPage } from './openPage';
+import type { StorageHistory } from './StorageHistory';
 
 export interface PhoneSettings {
   /** The name of the IndexedDB database. A new phone with the same name simulates a restart. */
@@ -36,6 +37,8 @@ export class LocalPhone implements PhoneBridge {
   /** Stands for `navigator.geolocation`. */
   readonly position: LocalPosition;
   readonly push = new LocalPush();
+  /** Missing where a test has its own local storage. */
+  storage: StorageHistory | undefined;
   private readonly events = new EventTarget();
   private readonly packages: readonly string[];
   private isReady = false;
@@ -60,6 +63,12 @@ export class LocalPhone implements PhoneBridge {
   async setFlightMode(isOn: boolean): Promise<void> {
     await flightMode.set(isOn);
     window.dispatchEvent(new Event(isOn ? 'offline' : 'online'));
+  }
+
+  /** Kills the app as a phone does that needs the memory, which also takes local storage back. Reload the page to start again. */
+  async kill(): Promise<void> {
+    await this.faults.stopNow();
+    this.storage?.goBack();
   }
 
   on(event: PhoneEvent, listener: (event: Event) => void): void {

@@ -24,7 +24,7 @@ const { isIOS, packages } = readPanelSettings();
 if (isIOS) Object.defineProperty(navigator, 'userAgent', { value: IPHONE });
 flightMode.install();
 const phone = new LocalPhone({ packages, ...settings, onStop: haltPage });
-watchStorage(phone.faults);
+phone.storage = watchStorage(phone.faults);
 globalThis.localPhone = phone;
 globalThis.phoneBridge = phone;
 Object.defineProperty(navigator, 'geolocation', { value: phone.position });

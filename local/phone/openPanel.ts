@@ -53,6 +53,7 @@ export function openPanel(phone: LocalPhone): void {
       make('label', {}, 'Notice', command, id),
       button('Tap the notice', sendNotice),
       button('Restart', restart),
+      button('Kill and restart', () => void phone.kill().then(restart)),
     ),
   );
 }

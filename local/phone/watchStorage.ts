@@ -1,12 +1,23 @@
 import type { Faults } from './Faults';
+import { StorageHistory } from './StorageHistory';
 
 /** Lets faults reach each write of local storage. `sessionStorage` is left out: tests put the settings of the next start there. */
-export function watchStorage(faults: Faults): void {
+export function watchStorage(faults: Faults): StorageHistory {
+  const { setItem, removeItem } = Storage.prototype;
+  const history = new StorageHistory({
+    getItem: (key) => localStorage.getItem(key),
+    setItem: (key, value) => setItem.call(localStorage, key, value),
+    removeItem: (key) => removeItem.call(localStorage, key),
+  });
   for (const name of ['setItem', 'removeItem', 'clear'] as const) {
     const change = Storage.prototype[name] as (...args: string[]) => void;
     Storage.prototype[name] = function (this: Storage, ...args: string[]) {
-      if (this === sessionStorage) change.apply(this, args);
-      else faults.runNow(name, args[0] ?? '', () => change.apply(this, args));
+      if (this === sessionStorage) return change.apply(this, args);
+      faults.runNow(name, args[0] ?? '', () => {
+        for (const key of name === 'clear' ? Object.keys(this) : [args[0]!]) history.note(key);
+        change.apply(this, args);
+      });
     };
   }
+  return history;
 }

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { DatabaseMarksClass } from '~/data/local-db/DatabaseMarks';
 import { EntityTableDefinition } from '~/data/local-db/EntityTableDefinition';
 import { integer, key, text, time } from '~/data/core/entity/fields';
 import { LsQueueRepository } from '~/data/queue/LsQueueRepository';
 import { EventBus } from '~/kernel/base/EventBus';
-import type { DatabaseTable } from '~/kernel/bridge/PhoneBridge';
 import { localStore } from '~/kernel/storage/localStore';
 import { CommandType } from '~/vocabulary/CommandType';
 import { Faults } from '../../../local/phone/Faults';
@@ -22,16 +22,14 @@ function makePhone() {
   const faults = new Faults();
   const plugin = new LocalDatabase(crypto.randomUUID(), faults);
   const refuge = new LsQueueRepository(localStore, REFUGE);
-  let scheme: readonly DatabaseTable[] | null = null;
   const start = async () => {
     const table = new EntityTableDefinition('task', { id: key, title: text, dueDate: time, size: integer });
     const opened = await openDatabase([table], refuge, {
       plugin,
       bus: new EventBus(REFUGE),
-      storage: { get: () => scheme, save: (next) => void (scheme = next) },
-      unfinished: { read: () => null, save: () => {}, clear: () => {} },
+      marks: new DatabaseMarksClass(() => plugin),
     });
-    opened?.database.keepScheme();
+    await opened?.database.keepScheme();
     return opened!;
   };
   const readTitles = async () => (await plugin.read({ type: 'task', query: [] })).map(({ id, title }) => [id, title]);

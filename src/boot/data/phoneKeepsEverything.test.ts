@@ -98,7 +98,7 @@ test.each(SEEDS)(
     const random = makeRandom(seed);
     const server = new WorldServer();
     for (let index = 0; index < 5; index++) server.create({ id: `t${index}`, title: `Task ${index}`, dueDate: index });
-    const phone = new WorldPhone(server);
+    const phone = new WorldPhone(server, () => random(2) * random(80));
     const first = await startUntilUp(phone, {});
     await passUntil(() => first.copy.isComplete(), 'the first download');
     first.kill();
@@ -155,7 +155,7 @@ test.each(SEEDS)(
     const random = makeRandom(seed * 31);
     const server = new WorldServer();
     for (let index = 0; index < 210; index++) server.create({ id: `t${index}`, title: 'Old', dueDate: index });
-    const phone = new WorldPhone(server);
+    const phone = new WorldPhone(server, () => random(2) * random(80));
     let isCalm = false;
     let isOnline = true;
     const trouble = () => (isCalm ? undefined : ([undefined, 'lost', 'lost answer', 'broken'] as const)[random(12)]);
@@ -180,6 +180,7 @@ test.each(SEEDS)(
           if (random(2)) await settle();
           server.restore(restored);
         }
+        if (random(20) === 0) await drive(run.faults, run.copy.reset());
         if (random(6) === 0) {
           isOnline = !isOnline;
           if (isOnline) run.connect();

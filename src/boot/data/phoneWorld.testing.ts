@@ -6,13 +6,13 @@ import { entityClass } from '~/data/core/entity/entityClass';
 import { type Fields, list, text, time } from '~/data/core/entity/fields';
 import type { PlainItem } from '~/data/core/entity/PlainItem';
 import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
+import { DatabaseMarksClass } from '~/data/local-db/DatabaseMarks';
 import { DatabaseReadStrategy } from '~/data/local-db/DatabaseReadStrategy';
 import { EntityTableDefinition } from '~/data/local-db/EntityTableDefinition';
-import { TableStorage } from '~/data/local-db/TableStorage';
 import { applyPatch } from '~/data/queue/applyPatch';
 import { CommandQueue } from '~/data/queue/CommandQueue';
 import { DatabaseCommandQueueWriteStrategy } from '~/data/queue/DatabaseCommandQueueWriteStrategy';
-import { LsQueueRepository } from '~/data/queue/LsQueueRepository';
+import { FileQueueRepository } from '~/data/queue/FileQueueRepository';
 import { DatabaseCopy } from '~/data/sync/DatabaseCopy';
 import { DatabaseService } from '~/data/sync/DatabaseService';
 import { DownloadProgress } from '~/data/sync/DownloadProgress';
@@ -23,6 +23,7 @@ import { EventBus } from '~/kernel/base/EventBus';
 import { onReadyToSend } from '~/kernel/ports/onReadyToSend';
 import { type BrowserStorage, createBrowserStorage } from '~/kernel/storage/createBrowserStorage';
 import { LsStorage } from '~/kernel/storage/LsStorage';
+import { PhoneList } from '~/kernel/storage/PhoneList';
 import type { PatchOperation } from '~/server/rest/createPatch';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
@@ -33,6 +34,8 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import type { IdMap } from '~/vocabulary/payloads';
 import { Faults, type Operation } from '../../../local/phone/Faults';
 import { LocalDatabase } from '../../../local/phone/LocalDatabase';
+import { LocalFiles } from '../../../local/phone/LocalFiles';
+import { StorageHistory } from '../../../local/phone/StorageHistory';
 import { openDatabase } from './openDatabase';
 
 export const SOCKET = 'ws://world';
@@ -155,14 +158,32 @@ export class WorldServer {
   }
 }
 
-/** Local storage that outlives the runs of the app, and that faults reach. */
-function makeStorage(items: Map<string, string>, faults: Faults): BrowserStorage {
-  const area = {
-    getItem: (key: string) => items.get(key) ?? null,
-    setItem: (key: string, value: string) => faults.runNow('setItem', key, () => void items.set(key, value)),
-    removeItem: (key: string) => faults.runNow('removeItem', key, () => void items.delete(key)),
+/** Local storage that outlives the runs of the app, that faults reach, and that a start may find as it was some writes ago. */
+class WorldStorage {
+  private readonly items = new Map<string, string>();
+  private writes = 0;
+  private readonly area = {
+    getItem: (key: string) => this.items.get(key) ?? null,
+    setItem: (key: string, value: string) => void this.items.set(key, value),
+    removeItem: (key: string) => void this.items.delete(key),
   };
-  return createBrowserStorage('world', area as unknown as Storage);
+  private readonly history = new StorageHistory(this.area, () => this.writes);
+
+  open(faults: Faults, lostWrites: number): BrowserStorage {
+    this.history.goBack(lostWrites);
+    const change = (name: 'setItem' | 'removeItem', key: string, value: string) =>
+      faults.runNow(name, key, () => {
+        this.writes++;
+        this.history.note(key);
+        this.area[name](key, value);
+      });
+    const watched = {
+      getItem: this.area.getItem,
+      setItem: (key: string, value: string) => change('setItem', key, value),
+      removeItem: (key: string) => change('removeItem', key, ''),
+    };
+    return createBrowserStorage('world', watched as unknown as Storage);
+  }
 }
 
 export interface RunOptions {
@@ -175,10 +196,14 @@ export interface RunOptions {
 
 /** A phone with its storage. Each `start` is one run of the app, on the real classes. */
 export class WorldPhone {
-  private readonly items = new Map<string, string>();
+  private readonly storage = new WorldStorage();
   private readonly name = crypto.randomUUID();
 
-  constructor(private readonly server: WorldServer) {}
+  /** `countLost` returns how many writes of local storage a kill has taken back. */
+  constructor(
+    private readonly server: WorldServer,
+    private readonly countLost = () => 0,
+  ) {}
 
   async start(
     { trouble = () => undefined, isOnline = () => true, isUpdated }: RunOptions = {},
@@ -187,14 +212,16 @@ export class WorldPhone {
     const faults = new ObservedFaults();
     prepare?.(faults);
     const bus = new EventBus('world');
-    const storage = makeStorage(this.items, faults);
+    const storage = this.storage.open(faults, this.countLost());
     const fields: Fields = isUpdated ? { ...Finding.fields, added: text } : Finding.fields;
-    const refuge = new LsQueueRepository(storage);
+    const files = new LocalFiles(`${this.name}-files`, faults);
+    await files.opened;
+    const refuge = new FileQueueRepository(new PhoneList('commands', undefined, () => Promise.resolve(files)));
+    const plugin = new LocalDatabase(this.name, faults);
     const opened = await openDatabase([new EntityTableDefinition('task', fields)], refuge, {
-      plugin: new LocalDatabase(this.name, faults),
+      plugin,
       bus,
-      storage: new TableStorage(new LsStorage('d-schemes', storage)),
-      unfinished: new LsStorage('database-clean', storage),
+      marks: new DatabaseMarksClass(() => plugin),
     });
     if (!opened) throw new Error('the database did not open');
     const { database, commands, unsent, dropped } = opened;
@@ -255,13 +282,13 @@ export class WorldPhone {
       unsent,
       commandQueue: queue,
       checker: new SyncProgressChecker(bus),
-      progress: new DownloadProgress(new LsStorage('syncService', storage)),
+      progress: new DownloadProgress(database.marks.mark('syncService')),
       queue: new LsStoredCollection('loaderQueue', storage),
       isReady: () => isOpen() && isOnline(),
       bus,
     });
     copy.reloadContexts(dropped);
-    database.keepScheme();
+    await database.keepScheme();
     const lastEvent = new LsStorage<{ id: string; timestamp: number }>('last-event', storage);
     const sync = new SyncService([context], restService as never, { bus, localCopy: copy, lastEvent });
     sync.start();

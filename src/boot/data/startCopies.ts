@@ -28,11 +28,17 @@ export function startCopies(
   drawSyncProgress(checker);
 
   const service = new DatabaseService(database, commands);
-  const parts = { service, unsent, commandQueue: queue, checker, progress: new DownloadProgress() };
+  const parts = {
+    service,
+    unsent,
+    commandQueue: queue,
+    checker,
+    progress: new DownloadProgress(database.marks.mark('syncService')),
+  };
   const main = new DatabaseCopy(...mainServer, parts);
   const platform = new DatabaseCopy(...platformServer, { ...parts, name: SyncServiceName.PLATFORM });
   for (const copy of [main, platform]) copy.reloadContexts(dropped);
-  database.keepScheme();
+  void database.keepScheme();
 
   // The connection counts as lost until it has been checked.
   Broadcast.one(OnlineCheckEvents.checked, () => {

@@ -14,6 +14,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { ContextGround } from '~/data/core/StandardContext';
 import { CommandQueue } from '~/data/queue/CommandQueue';
 import { CommandQueueWriteStrategy } from '~/data/queue/CommandQueueWriteStrategy';
+import { FileQueueRepository } from '~/data/queue/FileQueueRepository';
 import { LsQueueRepository } from '~/data/queue/LsQueueRepository';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { QueryService } from '~/data/rest/QueryService';
@@ -33,6 +34,7 @@ import { ProjectExtraInfoService } from '~/entities/project/ProjectExtraInfoServ
 import { taskModule } from '~/entities/task/TaskAggregateRepository';
 import { TaskExtraInfoService } from '~/entities/task/TaskExtraInfoService';
 import { UserCollection } from '~/entities/user/UserCollection';
+import { unsentLists } from '~/offline-store/storage/unsentLists';
 import { Stream } from '~/offline-store/stream/Stream';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { type ContextRow, mainContexts, platformContexts, unsyncedContexts } from './contexts';
@@ -53,10 +55,10 @@ export async function startData(): Promise<void> {
   );
 
   const allRows = [...mainContexts, ...platformContexts, ...unsyncedContexts];
-  const browserStore = new LsQueueRepository();
+  const simpleStore = platform.isNative ? new FileQueueRepository(unsentLists.commands) : new LsQueueRepository();
   const tables = allRows.flatMap(({ table }) => table ?? []);
-  const phone = platform.isNative ? await (await import('./openPhone')).openPhone(tables, browserStore) : undefined;
-  const queue = new CommandQueue(phone?.commands ?? browserStore);
+  const phone = platform.isNative ? await (await import('./openPhone')).openPhone(tables, simpleStore) : undefined;
+  const queue = new CommandQueue(phone?.commands ?? simpleStore);
 
   const makeWriter: ContextGround['makeWriter'] = (description, api) => {
     const { name, writes = 'rest' } = description;

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
-import type { DatabaseRow, DatabaseTable, PhoneDatabase } from '~/kernel/bridge/PhoneBridge';
+import type { DatabaseRow, PhoneDatabase } from '~/kernel/bridge/PhoneBridge';
 import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
 import { type Fields, flag, integer, key, list, record, text, time } from '../core/entity/fields';
 import { Sort } from '../core/specification/Sort';
@@ -9,6 +9,7 @@ import { SpecificationUtils } from '../core/specification/SpecificationUtils';
 import { Faults } from '../../../local/phone/Faults';
 import { LocalDatabase } from '../../../local/phone/LocalDatabase';
 import { DatabaseBuilder } from './DatabaseBuilder';
+import { DatabaseMarksClass } from './DatabaseMarks';
 import { EntityTableDefinition } from './EntityTableDefinition';
 import type { DatabaseOptions } from './RealmDatabaseWrapper';
 import { RealmUtils } from './RealmUtils';
@@ -30,9 +31,6 @@ afterEach(() => vi.restoreAllMocks());
 /** One phone; each call of `start` is a start of the app, perhaps of another version. */
 function makePhone() {
   const name = crypto.randomUUID();
-  let scheme: readonly DatabaseTable[] | null = null;
-  const storage = { get: () => scheme, save: (next: readonly DatabaseTable[]) => void (scheme = next) };
-  const forgetScheme = () => void (scheme = null);
   const start = async (
     tables: Record<string, Fields> = { task: FIELDS },
     { isKilled, ...options }: DatabaseOptions & { isKilled?: boolean } = {},
@@ -42,16 +40,13 @@ function makePhone() {
     const builder = new DatabaseBuilder();
     for (const [table, fields] of Object.entries(tables)) builder.addTable(new EntityTableDefinition(table, fields));
     const bus = new EventBus('database-test');
-    const database = builder.build({ plugin, bus, storage, ...options });
+    const marks = new DatabaseMarksClass(() => options.plugin ?? plugin);
+    const database = builder.build({ plugin, bus, marks, ...options });
     const dropped = await database.init();
-    if (!isKilled) database.keepScheme();
+    if (!isKilled) await database.keepScheme();
     return { database, faults, plugin, bus, dropped };
   };
-  return { start, forgetScheme };
-}
-
-function makeMemory<Value>(value: Value | null) {
-  return { read: () => value, save: (next: Value) => void (value = next), clear: () => void (value = null) };
+  return { start };
 }
 
 test('values come back as they were written, and an emptied column is empty', async () => {
@@ -137,19 +132,15 @@ test.each([
   expect(tablesInfo.reduce((sum, { count }) => sum + count, 0)).toBe(left === 1 ? 0 : left);
 });
 
-test.each<[string, Record<string, Fields>, DatabaseOptions, Record<string, Fields>]>([
-  ['an update', { task: CHANGED }, {}, { task: CHANGED }],
-  ['an update that the next one takes back', { task: CHANGED }, {}, { task: FIELDS }],
-  [
-    'a start that had a clean to finish',
-    { task: FIELDS },
-    { unfinished: makeMemory(['REPLACED_ROWS']) },
-    { task: FIELDS },
-  ],
-])('if the app is killed during %s, the tables are named again', async (_, tables, options, next) => {
+test.each<[string, Record<string, Fields>, boolean, Record<string, Fields>]>([
+  ['an update', { task: CHANGED }, false, { task: CHANGED }],
+  ['an update that the next one takes back', { task: CHANGED }, false, { task: FIELDS }],
+  ['a start that had a clean to finish', { task: FIELDS }, true, { task: FIELDS }],
+])('if the app is killed during %s, the tables are named again', async (_, tables, isUnfinished, next) => {
   const phone = makePhone();
-  await phone.start();
-  expect((await phone.start(tables, { ...options, isKilled: true })).dropped).toEqual(['task']);
+  const { database } = await phone.start();
+  if (isUnfinished) await database.marks.beginClean(['REPLACED_ROWS']);
+  expect((await phone.start(tables, { isKilled: true })).dropped).toEqual(['task']);
   expect((await phone.start(next)).dropped).toEqual(['task']);
   expect((await phone.start(next)).dropped).toEqual([]);
 });
@@ -168,8 +159,8 @@ test('an iPhone that could not drop its database tries again at the next start',
 
 test('tables of which nothing is known are dropped', async () => {
   const phone = makePhone();
-  await phone.start();
-  phone.forgetScheme();
+  const { database } = await phone.start();
+  await database.marks.mark('d-schemes').save(null);
   expect((await phone.start()).dropped).toContain('task');
 });
 

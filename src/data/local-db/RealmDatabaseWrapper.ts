@@ -17,6 +17,7 @@ import type { ReadOptions } from '../core/ReadOptions';
 import type { Specification } from '../core/specification/Specification';
 import { WriteOrder } from '../core/WriteOrder';
 import { DatabaseHealth } from './DatabaseHealth';
+import { DatabaseMarks, type DatabaseMarksClass } from './DatabaseMarks';
 import { type EmbeddedFields, RealmQueryDataPerformer } from './RealmQueryDataPerformer';
 import { RealmSchemeService } from './RealmSchemeService';
 import { RealmUtils } from './RealmUtils';
@@ -24,13 +25,11 @@ import { ReplacedRows } from './ReplacedRows';
 import { SchemeStorage } from './SchemeStorage';
 import { TableStorage } from './TableStorage';
 import { TestTable } from './TestTable';
-import { unfinishedClean } from './unfinishedClean';
 
 export interface DatabaseOptions {
   plugin?: PhoneDatabase;
   bus?: EventBus;
-  storage?: Pick<TableStorage, 'get' | 'save'>;
-  unfinished?: Pick<typeof unfinishedClean, 'read' | 'save' | 'clear'>;
+  marks?: DatabaseMarksClass;
   isIOS?: boolean;
   /** Saves what must outlive the tables of these names, before an update of the app drops them. */
   beforeDrop?: (names: readonly string[], database: RealmDatabaseWrapper) => Promise<void>;
@@ -57,11 +56,11 @@ const describeQuery = (query?: readonly QueryElement[]) =>
 
 /** The phone's database. Writes to one table run one after another; each rejects with the plugin's reason. */
 export class RealmDatabaseWrapper {
+  readonly marks: DatabaseMarksClass;
   private readonly plugin: PhoneDatabase | undefined;
   private readonly bus: EventBus;
   private readonly performer: RealmQueryDataPerformer;
   private readonly schemeService: RealmSchemeService;
-  private readonly unfinished: NonNullable<DatabaseOptions['unfinished']>;
   private readonly columns = new SchemeStorage();
   private readonly order = new WriteOrder();
   private readonly replaced = new ReplacedRows(() => this.getPlugin());
@@ -76,12 +75,12 @@ export class RealmDatabaseWrapper {
     this.plugin = options.plugin ?? globalThis.phoneBridge?.realmDatabase;
     if (!this.plugin) logger.error('Database plugin not found');
     this.bus = options.bus ?? Broadcast;
-    this.unfinished = options.unfinished ?? unfinishedClean;
+    this.marks = options.marks ?? DatabaseMarks;
     this.columns.applyScheme([...schemes, TestTable]);
     this.performer = new RealmQueryDataPerformer(this.columns, embedded);
-    const { storage = new TableStorage(), isIOS, beforeDrop } = options;
+    const { isIOS, beforeDrop } = options;
     this.schemeService = new RealmSchemeService(
-      storage,
+      new TableStorage(this.marks.mark('d-schemes')),
       this,
       { isIOS, beforeDrop: (names) => Promise.resolve(beforeDrop?.(names, this)) },
       this.bus,
@@ -90,7 +89,11 @@ export class RealmDatabaseWrapper {
 
   /** Checks the database and updates its tables. Returns the names of those whose rows are gone. */
   async init(): Promise<string[]> {
-    if (!(await DatabaseHealth.checkDb(this, this.embedded))) {
+    const areMarksKnown = await this.marks.open().then(
+      () => true,
+      () => false,
+    );
+    if (!(await DatabaseHealth.checkDb(this, this.embedded)) || !areMarksKnown) {
       if (await this.isMerelyFull()) {
         await this.replaced.finish().catch(() => {});
         return [];
@@ -100,13 +103,14 @@ export class RealmDatabaseWrapper {
       trackError(CORRUPTED);
       throw new ClientException(CORRUPTED);
     }
-    const kept = this.unfinished.read();
+    const { unfinishedClean } = this.marks;
+    const kept = unfinishedClean.read();
     for (const { type } of kept ? (await this.info()).tablesInfo : []) {
       if (!kept!.includes(type)) await this.dropTable(type);
     }
     const dropped = await this.schemeService.dropChangedTables(this.schemes);
     await this.initTables(this.schemes);
-    this.unfinished.clear();
+    if (kept) await unfinishedClean.save(null);
     await this.replaced.finish();
     this.bus.trig(DatabaseEvents.onDatabaseReady, null);
     return dropped;
@@ -116,8 +120,8 @@ export class RealmDatabaseWrapper {
    * Call it when the tables that `init` has named are marked for a new download. If the app is killed before that, the next `init`
    * names them again; otherwise the app would take the emptied tables for complete ones.
    */
-  keepScheme(): void {
-    this.schemeService.saveScheme(this.schemes);
+  keepScheme(): Promise<void> {
+    return this.schemeService.saveScheme(this.schemes);
   }
 
   ready(): boolean {
@@ -211,6 +215,7 @@ export class RealmDatabaseWrapper {
   async drop(): Promise<unknown> {
     const announce = (reason: unknown) => this.bus.trig(DatabaseEvents.dropError, reason);
     const answer = await this.ask((plugin) => plugin.dropDatabase(), { name: 'drop', announce });
+    await this.marks.restore();
     this.bus.trig(DatabaseEvents.onDropDatabase, answer);
     return answer;
   }
@@ -238,8 +243,9 @@ export class RealmDatabaseWrapper {
     return (await this.info()).size;
   }
 
-  info(): Promise<DatabaseInfo> {
-    return this.ask((plugin) => plugin.info(), { name: 'info' });
+  async info(): Promise<DatabaseInfo> {
+    const { tablesInfo, size } = await this.ask((plugin) => plugin.info(), { name: 'info' });
+    return { tablesInfo: tablesInfo.filter(({ type }) => !this.marks.isOwnTable(type)), size };
   }
 
   /**
@@ -247,7 +253,8 @@ export class RealmDatabaseWrapper {
    * without it, new changes would reach the server before the older ones that it holds.
    */
   private async isMerelyFull(): Promise<boolean> {
-    if (this.unfinished.read() || !this.schemeService.isKept(this.schemes) || (await this.isWritable())) return false;
+    if (this.marks.unfinishedClean.read() || !this.schemeService.isKept(this.schemes) || (await this.isWritable()))
+      return false;
     try {
       const present = new Set((await this.info()).tablesInfo.map(({ type }) => type));
       return this.schemes.every(({ tableName }) => present.has(tableName));
@@ -258,13 +265,11 @@ export class RealmDatabaseWrapper {
 
   private async clean(kept: readonly string[]): Promise<boolean> {
     try {
-      const earlier = this.unfinished.read();
-      this.unfinished.save(earlier ? kept.filter((name) => earlier.includes(name)) : kept);
-      const toKeep = this.unfinished.read() ?? kept;
+      const toKeep = await this.marks.beginClean(kept);
       // Emptied, not dropped: other parts of the app go on reading and writing them.
       for (const { tableName } of this.schemes)
         if (!toKeep.includes(tableName)) await this.deleteByQuery(tableName, []);
-      this.unfinished.clear();
+      await this.marks.unfinishedClean.save(null);
       return true;
     } catch (error) {
       logger.error('the database could not be emptied', error);

@@ -24,8 +24,8 @@ export class RealmSchemeService {
     private readonly bus = Broadcast,
   ) {}
 
-  saveScheme(scheme: readonly DatabaseTable[]): void {
-    this.storage.save(scheme);
+  saveScheme(scheme: readonly DatabaseTable[]): Promise<void> {
+    return this.storage.save(scheme);
   }
 
   isKept(scheme: readonly DatabaseTable[]): boolean {
@@ -57,8 +57,8 @@ export class RealmSchemeService {
   }
 
   /** Stored without their columns, the tables count as changed at the next start, whatever version of the app that is. */
-  private noteGone(names: string[], scheme: readonly DatabaseTable[]): string[] {
-    this.saveScheme(scheme.map((table) => (names.includes(table.tableName) ? { ...table, fields: [] } : table)));
+  private async noteGone(names: string[], scheme: readonly DatabaseTable[]): Promise<string[]> {
+    await this.saveScheme(scheme.map((table) => (names.includes(table.tableName) ? { ...table, fields: [] } : table)));
     return names;
   }
 

@@ -1,17 +1,15 @@
 import type { DatabaseTable } from '~/kernel/bridge/PhoneBridge';
-import { LsStorage } from '~/kernel/storage/LsStorage';
+import type { DatabaseMark } from './DatabaseMarks';
 
 /** The tables as the app of the last start knew them. */
 export class TableStorage {
-  constructor(
-    private readonly stored: Pick<LsStorage<readonly DatabaseTable[]>, 'read' | 'save'> = new LsStorage('d-schemes'),
-  ) {}
+  constructor(private readonly stored: DatabaseMark<readonly DatabaseTable[]>) {}
 
   get(): readonly DatabaseTable[] | null {
     return this.stored.read();
   }
 
-  save(schemes: readonly DatabaseTable[]): void {
-    this.stored.save(schemes);
+  async save(schemes: readonly DatabaseTable[]): Promise<void> {
+    await this.stored.save(schemes);
   }
 }

@@ -10,7 +10,7 @@ import { ConfigProcessingEvents } from '~/vocabulary/events/ConfigProcessingEven
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { BackgroundDownloader, isReadyToLoad } from './BackgroundDownloader';
-import { DownloadProgress } from './DownloadProgress';
+import type { DownloadProgress } from './DownloadProgress';
 import { countRefusals, EntityLoader, FINAL_REFUSALS, type LoadedContext, type LoadTarget } from './EntityLoader';
 import { LsStoredCollection } from './LsStoredCollection';
 import type { SyncProgressChecker } from './SyncProgressChecker';
@@ -28,7 +28,7 @@ interface LoadRequest {
 }
 
 export interface LoaderOptions {
-  progress?: DownloadProgress;
+  progress: DownloadProgress;
   queue?: LsStoredCollection<LoadRequest>;
   isReady?: () => boolean;
   bus?: EventBus;
@@ -71,7 +71,7 @@ export class AsyncLoader {
     private readonly target: LoadTarget,
     checker: Pick<SyncProgressChecker, 'onSyncStart' | 'onSyncDone' | 'settle'>,
     name: string,
-    { progress = new DownloadProgress(), queue, isReady = isReadyToLoad, bus = Broadcast }: LoaderOptions = {},
+    { progress, queue, isReady = isReadyToLoad, bus = Broadcast }: LoaderOptions,
   ) {
     this.queue = queue ?? new LsStoredCollection('loaderQueue');
     this.isReady = isReady;

@@ -1,5 +1,3 @@
-import { LsStorage } from '~/kernel/storage/LsStorage';
-
 export interface ProgressRecord {
   /** The entity type. */
   type: string;
@@ -16,11 +14,14 @@ export interface ProgressRecord {
 
 /** How far the download of each type has come. A restart goes on from there. */
 export class DownloadProgress {
-  /** Also in memory: with a full local storage, the download would begin again and again. */
+  /** Also in memory: with a full disk, the download would begin again and again. */
   private records: readonly ProgressRecord[];
 
   constructor(
-    private readonly stored: Pick<LsStorage<readonly ProgressRecord[]>, 'read' | 'save'> = new LsStorage('syncService'),
+    private readonly stored: {
+      read(): readonly ProgressRecord[] | null;
+      save(records: readonly ProgressRecord[]): unknown;
+    },
   ) {
     const records: unknown = stored.read();
     this.records = Array.isArray(records) ? (records as ProgressRecord[]) : [];
@@ -32,6 +33,6 @@ export class DownloadProgress {
 
   set(record: ProgressRecord): void {
     this.records = [...this.records.filter(({ type }) => type !== record.type), record];
-    this.stored.save(this.records);
+    void this.stored.save(this.records);
   }
 }

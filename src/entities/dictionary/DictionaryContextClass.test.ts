@@ -3,6 +3,7 @@ import { EventBus } from '~/kernel/base/EventBus';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { Sort } from '~/data/core/specification/Sort';
 import { DatabaseBuilder } from '~/data/local-db/DatabaseBuilder';
+import { DatabaseMarksClass } from '~/data/local-db/DatabaseMarks';
 import { EntityTableDefinition } from '~/data/local-db/EntityTableDefinition';
 import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
@@ -33,10 +34,11 @@ const namesIn = (values: readonly { name?: string }[]) => values.map(({ name }) 
 
 async function makePhone() {
   const bus = new EventBus('dictionaries');
-  const storage = { get: () => null, save: () => {} };
   const plugin = new LocalDatabase(crypto.randomUUID(), new Faults());
   const table = new EntityTableDefinition(ObjectType.DICTIONARY, Dictionary.fields);
-  const database = new DatabaseBuilder().addTable(table).build({ plugin, bus, storage });
+  const database = new DatabaseBuilder()
+    .addTable(table)
+    .build({ plugin, bus, marks: new DatabaseMarksClass(() => plugin) });
   await database.init();
   const rest = new RecordingRestService(answer);
   const context = new DictionaryContextClass({ restService: rest, database, bus });

@@ -6,9 +6,10 @@ import { platform } from '~/kernel/base/platform';
 import { coverScreen } from '~/kernel/ports/coverScreen';
 import { emptyDatabase } from '~/kernel/ports/emptyDatabase';
 import { CommandQueueTableName } from '~/data/queue/CommandQueueTableName';
-import { unfinishedClean } from '~/data/local-db/unfinishedClean';
+import { DatabaseMarks } from '~/data/local-db/DatabaseMarks';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import type { EventArgs, RaisableEvent } from '~/vocabulary/eventTable';
+import { clearUnsentLists } from '../storage/unsentLists';
 import { CommandStorage } from '../stream/CommandStorage';
 
 /** Settings of the device and its organisation, which stay in local storage after a logout. */
@@ -27,14 +28,22 @@ const KEPT_KEYS = new Set([
   'kv-subnet-domain',
   'subnet-file',
   'kv-subnet-file',
-  // They tell what the phone's database holds.
-  'kv-d-schemes',
-  'kv-database-clean',
 ]);
 /** Goes last: as long as it is there, the next user's login purges first. */
 const FORMER_USER_KEY = 'kv-former-user';
 
 const logger = makeLogger('purge-cache');
+
+/**
+ * An app that is killed from now on, or one that does not use its database yet, as when a session ends during the start, empties it at the
+ * next start.
+ */
+async function noteClean(kept: readonly string[]): Promise<void> {
+  if (!platform.isNative) return;
+  await DatabaseMarks.beginClean(kept).catch((failure: unknown) =>
+    logger.error('the purge could not be noted', failure),
+  );
+}
 
 /** Removes the offline data of the device, or has it loaded again. */
 export class PurgeCacheClass {
@@ -55,8 +64,7 @@ export class PurgeCacheClass {
       this.raise(PurgeCacheEvents.onPurged, { error: failed, code });
       done?.(failed, code);
     };
-    // An app that is killed from now on, or one that does without its database, empties it at the next start.
-    if (platform.isNative) unfinishedClean.save([]);
+    const isNoted = noteClean([]);
     this.raise(PurgeCacheEvents.onBeforePurge);
     this.files.cleanStartFolders((error, code) => {
       // A negative code means that there is no file storage, and so nothing to remove from it.
@@ -66,14 +74,17 @@ export class PurgeCacheClass {
         this.commands.clearStorage();
       }
       if (failed || !platform.isNative) end(failed, code);
-      else void emptyDatabase().then((isEmpty) => end(!isEmpty, code));
+      else
+        void isNoted
+          .then(clearUnsentLists)
+          .then(emptyDatabase)
+          .then((isEmpty) => end(!isEmpty, code));
     });
   }
 
   /** Makes the collections drop their data and load it again. Unsent changes stay. */
   dropCollections(): void {
-    // The database may not be in use yet, as when a session ends during the start.
-    if (platform.isNative && !unfinishedClean.read()) unfinishedClean.save([CommandQueueTableName]);
+    void noteClean([CommandQueueTableName]);
     this.bus.trig(PurgeCacheEvents.pleaseDropCollection);
   }
 

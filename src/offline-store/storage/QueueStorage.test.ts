@@ -43,6 +43,19 @@ test('a list that cannot be read is reported, and is there again when it can be'
   expect([readable.isCorrupted, readable.items.length]).toEqual([false, 21]);
 });
 
+test('a list that was stored anew is found by its former record, which a killed web view brings back', async () => {
+  const { storage } = await restart();
+  const flush = (count: number) =>
+    new Promise<unknown>((resolve) => storage.flushToStorage(tasks(count)).done(resolve));
+  await flush(20);
+  const items = new Map(phone.items);
+  await flush(21);
+  await flush(2);
+  phone = { ...phone, items };
+  const { items: found, isCorrupted } = await restart();
+  expect([found.length, isCorrupted]).toEqual([20, false]);
+});
+
 test('changes are kept after a list was replaced while the files of the former one were being counted', async () => {
   const { storage } = await restart();
   storage.updateItems(tasks(4), tasks(4));

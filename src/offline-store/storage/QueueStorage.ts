@@ -1,5 +1,6 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { Suspend } from '~/kernel/base/Suspend';
+import { guid } from '~/kernel/values/guid';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import type { ListStorage, WholeList } from './ListStorage';
@@ -41,9 +42,10 @@ interface Base {
   file: string;
   /** Whether there is a snapshot. A short list is stored among the changes instead. */
   state: typeof WITH_SNAPSHOT | typeof COMPLETE;
-  /** How many names were given. */
-  count: number;
-  /** Names of earlier or unfinished bases whose files are still to be removed. */
+  /**
+   * Names of earlier or unfinished bases whose files the next start removes. Not this run: if the web view is killed, local storage goes back
+   * by half a minute or more, and may name them again.
+   */
   stale: readonly string[];
 }
 
@@ -71,6 +73,7 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
   private readonly snapshots: SnapshotStore;
   private buffer!: QueueBuffer;
   private base!: Base;
+  private removable: readonly string[] = [];
   private isSaved = true;
   /** Unknown until the files have been counted. */
   private chunkCount: number | undefined;
@@ -186,10 +189,11 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
   private load(): void {
     const { store, detector } = this.world;
     const stored = store<BufferRecord & Base>(this.key);
-    const { file = this.name, state = COMPLETE, count = 0, stale = [] } = stored ?? {};
+    const { file = this.name, state = COMPLETE, stale = [] } = stored ?? {};
     this.lists.drop();
     this.buffer = new QueueBuffer(stored ?? {});
-    this.base = { file, state, count, stale };
+    this.base = { file, state, stale };
+    this.removable = stale;
     this.chunkCount = undefined;
     const isComplete = Object.values(StorageKind).every((kind) => detector.isStorageSaved(this.name, kind));
     this.expectedLength = isComplete ? detector.getStorageCount(this.name, StorageKind.BUFFER) : undefined;
@@ -300,10 +304,7 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
   }
 
   private takeName(): string {
-    if (this.options.useChunks === false) return this.base.file;
-    const count = this.base.count + 1;
-    this.base = { ...this.base, count };
-    return `${this.name}-${count}`;
+    return this.options.useChunks === false ? this.base.file : `${this.name}-${guid()}`;
   }
 
   private setBase(file: string, state: Base['state']): void {
@@ -313,13 +314,12 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
     this.expectedLength = undefined;
     this.saveBuffer();
     this.mark(StorageKind.SNAPSHOT, true);
-    void this.inTurn(() => this.removeStale());
   }
 
   private async removeStale(): Promise<void> {
-    const { stale } = this.base;
-    // The record in local storage may still refer to these files.
-    if (!stale.length || !this.isSaved) return;
+    const stale = this.removable;
+    if (!stale.length) return;
+    this.removable = [];
     for (const file of stale) {
       await this.world.chunks.removeAll(file);
       await this.snapshots.remove(file, FOLDER);

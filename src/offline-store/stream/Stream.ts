@@ -112,7 +112,7 @@ export class StreamClass {
       params: { headers: AuthorizedHttp.getHeaders() },
     };
     this.queue.push(item);
-    this.storage?.updateItems(this.queue, item);
+    this.storage?.save(this.queue);
     this.publish();
   }
 
@@ -205,7 +205,7 @@ export class StreamClass {
 
   private onPublished(item: StreamQueueItem): void {
     this.queue = this.queue.filter(({ id }) => id !== item.id);
-    this.storage?.removeItems(this.queue, item);
+    this.storage?.save(this.queue);
     this.world.bus.trig(StreamEvents.onCmdPublishDone, item);
     this.publish();
   }
@@ -278,7 +278,7 @@ export class StreamClass {
   private purge(): void {
     this.publisher?.stopSend();
     this.queue = [];
-    this.storage?.dropStorage();
+    this.storage?.save(this.queue);
     logger.log('the queue was purged');
   }
 }

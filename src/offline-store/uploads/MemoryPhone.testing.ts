@@ -14,10 +14,9 @@ const toEntry = (address: string): PhoneEntry => ({
   nativeUrl: address,
 });
 
-/** A phone whose files and stored list outlive its app, which can be killed before, during or after any write. */
+/** A phone whose files outlive its app, which can be killed before, during or after any write. */
 export class MemoryPhone {
   readonly files = new Map<string, Blob | null>([['file:///', null]]);
-  stored = new Map<string, string>();
   /** The number of further writes after which the app is killed. */
   writesLeft = Infinity;
   isKilled = false;
@@ -107,7 +106,7 @@ export class MemoryPhone {
         }),
       getRecord: (address) =>
         look(() => ({ name: nameOf(address), type: find(address)!.type, size: find(address)!.size, lastModified: 0 })),
-      readText: () => never,
+      readText: (address) => look(() => find(address)!).then((content) => content.text()),
       readDataUrl: () => never,
       write: (address, data) =>
         change(() => {

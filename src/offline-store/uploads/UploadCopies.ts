@@ -1,4 +1,4 @@
-import type { PhoneEntry } from '~/kernel/bridge/PhoneBridge';
+import type { FileRecord, PhoneEntry } from '~/kernel/bridge/PhoneBridge';
 import { download } from '~/kernel/downloads/download';
 import { FileApi, type FileApiClass } from '~/kernel/device/files/FileApi';
 import { fileAnswer } from '~/kernel/device/files/fileAnswer';
@@ -9,6 +9,7 @@ import { NativeFilePathConverter } from '~/kernel/device/files/NativeFilePathCon
 import type { UploadCopy } from '~/vocabulary/events/UploaderEvents';
 
 const FOLDER = 'uploads';
+const KEPT_MS = 7 * 24 * 3_600_000;
 
 type Files = Pick<
   FileApiClass,
@@ -65,6 +66,12 @@ export class UploadCopiesClass {
   /** Also removes what an interrupted write has left. */
   async remove(path: string): Promise<void> {
     for (const each of [path, path + PART]) if (await this.has(each)) this.files.remove(each);
+  }
+
+  /** Keeps a copy for a while that no stored list names: it may be all that is left of a photo. */
+  async removeOld(path: string): Promise<void> {
+    const record = await done<FileRecord | false>((callback) => this.files.isExist(path, callback));
+    if (record && Date.now() - record.lastModified > KEPT_MS) await this.remove(path);
   }
 
   /** The paths of all copies; undefined if they cannot be read. */

@@ -2,6 +2,7 @@ import { vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import type { FileApiClass } from '~/kernel/device/files/FileApi';
 import type { Uploadable } from '~/kernel/device/files/ObjectToUpload';
+import { PhoneList } from '~/kernel/storage/PhoneList';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
@@ -14,7 +15,7 @@ import { CacheAttachmentMoverClass } from './CacheAttachmentMover';
 import { CacheAttachmentsClass } from './CacheAttachments';
 import { MemoryPhone } from './MemoryPhone.testing';
 import { UploadCopiesClass } from './UploadCopies';
-import { UploaderClass, type UploadJournal } from './Uploader';
+import { UploaderClass } from './Uploader';
 import type { Upload, UploadItem, UploadRequest, UploadRequestOptions } from './UploadProcessor';
 
 export interface StoredFile {
@@ -125,21 +126,14 @@ export class UploadWorld {
       if (item.status === 'prepare' && !this.phone.isKilled) this.toldLost.add(idOf(item.data));
     });
     mover.install();
-    const { stored } = this.phone;
-    uploader.install(
-      this.isNative
-        ? (onRead) => {
-            const list = [...stored.values()].map((text) => JSON.parse(text) as UploadItem);
-            this.read = () => onRead(list, false);
-            return this.makeJournal();
-          }
-        : undefined,
-    );
-    this.read();
+    if (this.isNative) {
+      const { files } = globalThis.phoneBridge!;
+      const list = new PhoneList<UploadItem>('uploads', undefined, () => Promise.resolve(files));
+      for (const { data } of await list.read()) this.journalled.add(idOf(data));
+      await new Promise<void>((resolve) => uploader.install(list, resolve));
+    } else uploader.install();
     await this.settle();
   }
-
-  private read = () => {};
 
   add(type: UploadType, object: Uploadable, id: string, fields: object = {}): void {
     const isDocument = type === 'documentUpload' || type === 'uploadFromUrl';
@@ -199,23 +193,6 @@ export class UploadWorld {
 
   leftCopies(): string[] {
     return [...this.phone.files.keys()].filter((address) => /\/uploads\/./.test(address));
-  }
-
-  private makeJournal(): UploadJournal {
-    const { phone } = this;
-    return {
-      updateItems: (_, items) => {
-        for (const item of items) {
-          phone.write(() => {
-            phone.stored.set(item.id, JSON.stringify(item));
-            this.journalled.add(idOf(item.data));
-          });
-        }
-      },
-      removeItems: (_, items) => {
-        for (const { id } of items) phone.write(() => phone.stored.delete(id));
-      },
-    };
   }
 
   /** A hanging request must not keep `settle` waiting. */

@@ -227,7 +227,9 @@ test('the user is told of a file that the phone has lost, and a photo is copied 
   for (const path of world.leftCopies()) world.phone.files.delete(path);
   await world.start();
   await world.pass(HOUR_MS);
-  expect([[...world.server.keys()], [...world.toldLost], world.phone.stored.size]).toEqual([['wall'], ['door'], 0]);
+  expect([[...world.server.keys()], [...world.toldLost]]).toEqual([['wall'], ['door']]);
+  await world.start();
+  expect(world.uploader.getUploadsByEntryId('task')).toEqual([]);
 });
 
 test('a file whose upload has failed is sent again soon, though the clock of the device was set back', async () => {

@@ -8,6 +8,7 @@ import { LocationConsts } from '~/kernel/device/LocationConsts';
 import { addUpload, type NewUpload } from '~/kernel/ports/addUpload';
 import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
 import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
+import type { PhoneList } from '~/kernel/storage/PhoneList';
 import { guid } from '~/kernel/values/guid';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { RequestQueue } from '~/server/rest/RequestQueue';
@@ -27,12 +28,11 @@ import { UploadCopies } from './UploadCopies';
 import type { Upload, UploadEnd, UploadItem, UploadProcessor } from './UploadProcessor';
 
 /** Keeps the list on the device. */
-export interface UploadJournal {
-  updateItems(all: readonly UploadItem[], items: readonly UploadItem[]): void;
-  removeItems(all: readonly UploadItem[], items: readonly UploadItem[]): void;
-}
+export type UploadJournal = Pick<PhoneList<UploadItem>, 'read' | 'save'>;
 
 interface QueuedUpload extends Upload {
+  /** Comes from an earlier run, and its copy has not been looked for yet. */
+  isRestored?: boolean;
   /** The place is still being asked. */
   isLocating?: boolean;
   /** The newest request: an older one may still end after it was let go. */
@@ -69,7 +69,7 @@ const logger = makeLogger('uploader');
 
 const real = {
   bus: Broadcast,
-  copies: UploadCopies as Pick<typeof UploadCopies, 'list' | 'pathOf' | 'remove'>,
+  copies: UploadCopies as Pick<typeof UploadCopies, 'list' | 'pathOf' | 'removeOld'>,
   isNative: () => platform.isNative,
   isOnline: OnlineCheck.isOnline as () => boolean,
   userId: () => CurrentUser.getUserId(),
@@ -116,14 +116,14 @@ export class UploaderClass {
     this.requests = new RequestQueue(this.parts.bus);
   }
 
-  /** `openJournal` receives the function to call with the stored list. */
-  install(openJournal?: (onRead: (stored: readonly UploadItem[], isDamaged: boolean) => void) => UploadJournal): void {
+  /** `release` is called when the stored list has been read. */
+  install(journal?: UploadJournal, release = () => {}): void {
     const { bus } = this.parts;
     addUpload.fill(({ processor, entryId, data, ...settings }) => this.upload(processor, entryId, data, settings));
     hasUnsentUploads.fill(() => (this.parts.isNative() && !this.isRead) || this.uploads.length > 0);
     if (!this.parts.isNative()) this.requests.setMaxRequestSlots(BROWSER_SLOTS);
-    this.isRead = !openJournal;
-    this.journal = openJournal?.((stored, isDamaged) => void this.restore(stored, isDamaged));
+    this.journal = journal;
+    void this.readStored().finally(release);
 
     const dropOfTasks = (ids: Readonly<IdMap>) => this.dropSeveralByCriteria(({ entryId }) => Boolean(ids[entryId]));
     bus.on([ProjectTaskEvents.onBeforeDeleted, ProjectTaskEvents.onDeleted], dropOfTasks);
@@ -138,11 +138,14 @@ export class UploaderClass {
       this.cancelClearing();
       this.cancelClearing = this.parts.delay(() => this.requests.clear(), CLEAR_OFFLINE_MS);
     });
-    bus.on(CalverinEvents.onLogin, () => this.schedule());
+    bus.on(CalverinEvents.onLogin, () => {
+      void this.findCopies();
+      this.schedule();
+    });
     // The items stay: their user may log in again.
     bus.on(CalverinEvents.onLogout, () => this.requests.clear());
     bus.on(PurgeCacheEvents.onPurged, ({ error }) => {
-      if (!error && this.parts.isNative()) this.forgetPurged();
+      if (!error && this.parts.isNative()) this.dropSeveralByCriteria(() => true);
     });
     this.schedule();
   }
@@ -177,10 +180,11 @@ export class UploaderClass {
     const upload: QueuedUpload = { item, content: object };
     processor.checkData(upload);
     this.uploads.push(upload);
-    this.save(upload);
+    // A copy that is in no stored list is never sent, so the list comes first.
+    const saved = this.save();
     this.parts.bus.trig(UploaderEvents.onAdded, copyOf(item));
     if (locate) void this.locate(upload);
-    void this.prepare(upload, onPrepared);
+    void saved.then(() => this.prepare(upload, onPrepared));
   }
 
   getItem(id: string): UploadCopy | null {
@@ -213,7 +217,7 @@ export class UploaderClass {
   /** Stores the first item for which `isWanted` returns true. `isWanted` may change it. */
   updateUploadItemByCriteria(isWanted: (item: UploadItem) => boolean): void {
     const upload = this.uploads.find(({ item }) => isWanted(item));
-    if (upload) this.save(upload);
+    if (upload) void this.save();
     this.schedule();
   }
 
@@ -276,27 +280,40 @@ export class UploaderClass {
     return this.uploads.find(({ item }) => item.id === id);
   }
 
-  private save({ item }: Upload): void {
-    this.journal?.updateItems(this.getItems(), [item]);
+  /** The stored list must not be replaced before it has been read. */
+  private async save(): Promise<void> {
+    if (this.isRead) await this.journal?.save(this.getItems());
   }
 
-  private async restore(stored: readonly UploadItem[], isDamaged: boolean): Promise<void> {
+  private async readStored(): Promise<void> {
+    const stored = (await this.journal?.read()) ?? [];
+    this.uploads = [...stored.map((item): QueuedUpload => ({ item, isRestored: true })), ...this.uploads];
     this.isRead = true;
-    if (this.uploads.length) return logger.error('queue is not empty!');
-    const uploads = stored.map((item): QueuedUpload => ({ item }));
-    this.uploads = [...uploads];
+    if (this.uploads.length > stored.length) void this.save();
+    await this.findCopies();
+  }
+
+  /**
+   * Where the copies lie depends on the organisation. It is known for certain only while the user works with it: on the login page another
+   * one may be chosen.
+   */
+  private async findCopies(): Promise<void> {
+    const restored = this.uploads.filter((upload) => upload.isRestored && this.isOfUser(upload.item));
+    if (!this.journal || !this.isRead || !this.parts.isSessionOpen()) return;
     const { copies } = this.parts;
     const found = await copies.list();
     const isMissing = ({ data }: UploadItem) =>
       found && data.uploadPhotoPath !== undefined && !found.has(data.uploadPhotoPath);
-    for (const upload of uploads) {
+    for (const upload of restored) {
+      // A login may have come to it meanwhile.
+      if (!upload.isRestored || !this.isOfUser(upload.item)) continue;
       // Its source may still be there, as that of a photo; otherwise this tells the user.
       if (isMissing(upload.item)) Object.assign(upload.item, { ready: false, status: 'prepare' });
+      upload.isRestored = false;
       await this.prepare(upload, undefined, true);
     }
-    // A damaged list may lack items whose copies are all that is left of them.
     const needed = new Set(this.uploads.map(({ item }) => copies.pathOf(item)));
-    if (found && !isDamaged) for (const path of found) if (!needed.has(path)) void copies.remove(path);
+    for (const path of found ?? []) if (!needed.has(path)) await copies.removeOld(path);
     this.schedule();
   }
 
@@ -321,7 +338,7 @@ export class UploaderClass {
     // Dropped meanwhile: its copy has only now been written.
     if (!this.uploads.includes(upload)) return processor.onRemove(upload, 'dropped');
     Object.assign(item, { status: 'await', ready: true });
-    this.save(upload);
+    void this.save();
     this.parts.bus.trig(UploaderEvents.onPreprocessDone, copyOf(item));
     onPrepared?.();
     this.schedule();
@@ -333,7 +350,7 @@ export class UploaderClass {
     await Promise.race([this.parts.locate(upload.item.data), tooLate]);
     upload.isLocating = false;
     if (!this.uploads.includes(upload)) return;
-    this.save(upload);
+    void this.save();
     this.schedule();
   }
 
@@ -369,8 +386,8 @@ export class UploaderClass {
   }
 
   private canSend(upload: QueuedUpload): boolean {
-    const { item, isLocating } = upload;
-    const isBusy = isLocating || this.requests.isRequestExist(item.id);
+    const { item, isLocating, isRestored } = upload;
+    const isBusy = isRestored || isLocating || this.requests.isRequestExist(item.id);
     return item.ready && !isBusy && this.isOfUser(item) && !this.mustWait(upload);
   }
 
@@ -449,25 +466,16 @@ export class UploaderClass {
     this.schedule(ms);
   }
 
-  /** The item leaves the stored list before its file goes: a file that is left over is found at the next start. */
+  /** The item leaves the stored list before its file goes: otherwise the next start would report the file as lost. */
   private remove(upload: QueuedUpload, end: UploadEnd, onRemoved = () => {}): void {
     if (!this.uploads.includes(upload)) return;
     const { item } = upload;
     const left = copyOf(item);
     this.uploads = this.uploads.filter((other) => other !== upload);
-    this.journal?.removeItems(this.getItems(), [item]);
     this.requests.removeById(item.id);
-    this.processors.get(item.name)?.onRemove(upload, end);
+    void this.save().then(() => this.processors.get(item.name)?.onRemove(upload, end));
     onRemoved();
     this.parts.bus.aTrig(UploaderEvents.onRemoved, left);
-  }
-
-  /** A purge has removed the stored list and the files. */
-  private forgetPurged(): void {
-    const { journal } = this;
-    this.journal = undefined;
-    for (const upload of [...this.uploads]) this.remove(upload, 'dropped');
-    this.journal = journal;
   }
 }
 

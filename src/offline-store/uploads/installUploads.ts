@@ -1,6 +1,7 @@
 import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
-import { isUseOfflineCache } from '../storage/isUseOfflineCache';
-import { QueueStorage } from '../storage/QueueStorage';
+import { platform } from '~/kernel/base/platform';
+import { app } from '~/kernel/start/app';
+import { unsentLists } from '../storage/unsentLists';
 import { askBeforeLeaving } from './askBeforeLeaving';
 import { AttachCacherStatus } from './AttachCacherStatus';
 import { CacheAttachmentMover } from './CacheAttachmentMover';
@@ -11,9 +12,6 @@ import { UploadCopies } from './UploadCopies';
 import { Uploader } from './Uploader';
 import { UploaderHousekeeping } from './UploaderHousekeeping';
 import { UploadFailureNotice } from './UploadFailureNotice';
-import type { UploadItem } from './UploadProcessor';
-
-const STORED_CHANGES = 10;
 
 /** The processors come first: the stored uploads are prepared as soon as they have been read. */
 export function installUploads(): void {
@@ -21,11 +19,7 @@ export function installUploads(): void {
   for (const processor of [TaskFileAttachmentUploader, DocumentAttachmentUploader]) processor.install();
   UploadFailureNotice.install();
   AttachCacherStatus.install();
-  Uploader.install(
-    isUseOfflineCache()
-      ? (onStarted) => new QueueStorage<UploadItem>('uploader', { max: STORED_CHANGES, autoStart: true, onStarted })
-      : undefined,
-  );
+  Uploader.install(platform.isNative ? unsentLists.uploads : undefined, app.wait('stored uploads'));
   askBeforeLeaving(hasUnsentUploads);
   // Before the housekeeping, which takes items out of the queue.
   CacheAttachmentMover.install();

@@ -1,0 +1,100 @@
+import { makeLogger } from '../base/makeLogger';
+import type { PhoneFiles } from '../bridge/PhoneBridge';
+import { AwaitDeviceStart } from '../device/AwaitDeviceStart';
+import { FileCodes } from '../device/files/FileCodes';
+
+/** Where earlier versions of the app kept the list. */
+export interface EarlierList<Item> {
+  read(): Promise<readonly Item[]>;
+  remove(): unknown;
+}
+
+const PART = '.part';
+
+const logger = makeLogger('phone-list');
+
+async function awaitFiles(): Promise<PhoneFiles | undefined> {
+  if (!globalThis.phoneBridge) return undefined;
+  await AwaitDeviceStart();
+  return globalThis.phoneBridge.files;
+}
+
+/**
+ * A list in a file of the phone, for what nobody else has. Local storage is no place for that: if the web view is killed, it goes back by
+ * half a minute or more.
+ *
+ * The file lies outside the root folder of `FileApi`, which each organisation may place elsewhere.
+ */
+export class PhoneList<Item> {
+  private items: readonly Item[] = [];
+  private reading: Promise<void> | undefined;
+  private lastWrite: Promise<unknown> = Promise.resolve();
+  /** The write that has not begun yet. It takes the newest items. */
+  private nextWrite: Promise<boolean> | undefined;
+
+  constructor(
+    private readonly name: string,
+    private readonly earlier?: EarlierList<Item>,
+    private readonly getFiles = awaitFiles,
+  ) {}
+
+  async read(): Promise<readonly Item[]> {
+    this.reading ??= this.load();
+    await this.reading;
+    return this.items;
+  }
+
+  /** Replaces what `read` has returned. Resolves to whether these items, or later ones, will survive a restart. */
+  save(items: readonly Item[]): Promise<boolean> {
+    this.items = items;
+    this.nextWrite ??= this.lastWrite.then(() => {
+      this.nextWrite = undefined;
+      return this.write(JSON.stringify(this.items));
+    });
+    this.lastWrite = this.nextWrite;
+    return this.nextWrite;
+  }
+
+  async clear(): Promise<void> {
+    await this.read();
+    await this.save([]);
+  }
+
+  private async load(): Promise<void> {
+    try {
+      const stored = await this.readFile();
+      if (stored || !this.earlier) return void (this.items = stored ?? []);
+      this.items = await this.earlier.read();
+      // From now on there is a file, and the earlier place is not asked again: a killed web view may bring back what was removed there.
+      if (await this.save(this.items)) await this.earlier.remove();
+    } catch (failure) {
+      logger.error(`"${this.name}" cannot be read`, failure);
+    }
+  }
+
+  private async readFile(): Promise<readonly Item[] | undefined> {
+    const files = await this.getFiles();
+    if (!files) return undefined;
+    const parse = async (file: string) => JSON.parse(await files.readText(file)) as readonly Item[];
+    const address = `${files.dataFolder}${this.name}.text`;
+    return parse(address).catch((failure: { code?: number }) => {
+      if (failure.code !== FileCodes.NOT_FOUND_ERR) throw failure;
+      // Some phones remove the old file before they move the new one into its place.
+      return parse(address + PART).catch(() => undefined);
+    });
+  }
+
+  private async write(text: string): Promise<boolean> {
+    try {
+      const files = (await this.getFiles())!;
+      const name = `${this.name}.text`;
+      const part = files.dataFolder + name + PART;
+      await files.write(part, text);
+      await files.move(part, files.dataFolder, name);
+      return true;
+    } catch (failure) {
+      logger.error(`"${this.name}" could not be stored`, failure);
+      return false;
+    }
+  }
+}

@@ -1,0 +1,37 @@
+import { type EarlierList, PhoneList } from '~/kernel/storage/PhoneList';
+import { LsStorage } from '~/kernel/storage/LsStorage';
+import type { CommandDto } from '~/data/queue/CommandDto';
+import type { StreamQueueItem } from '../stream/StreamQueueItem';
+import type { UploadItem } from '../uploads/UploadProcessor';
+import type { QueueStorage } from './QueueStorage';
+
+function inQueueStorage<Item extends { id: string }>(name: string): EarlierList<Item> {
+  let storage: QueueStorage<Item> | undefined;
+  return {
+    async read() {
+      // Not downloaded with the login page.
+      const module = await import('./QueueStorage');
+      const opened = (storage = new module.QueueStorage<Item>(name, { max: 1 }));
+      return new Promise((resolve) => opened.startQu((items) => resolve(items)));
+    },
+    remove: () => storage?.dropStorage(),
+  };
+}
+
+const inLocalStorage = <Item>(key: string): EarlierList<Item> => {
+  const stored = new LsStorage<readonly Item[]>(key);
+  return { read: async () => stored.read() ?? [], remove: () => stored.clear() };
+};
+
+/** What only this phone has. */
+export const unsentLists = {
+  uploads: new PhoneList<UploadItem>('uploads', inQueueStorage('uploader')),
+  stream: new PhoneList<StreamQueueItem>('stream', inQueueStorage('stream')),
+  /** Those that are not in the database: it did not open, or its table is being replaced. */
+  commands: new PhoneList<CommandDto>('commands', inLocalStorage('command-queue-storage')),
+};
+
+/** For a purge. */
+export async function clearUnsentLists(): Promise<void> {
+  for (const list of Object.values(unsentLists)) await list.clear();
+}
