@@ -3,11 +3,11 @@ import { StorageHistory } from './StorageHistory';
 
 /** Lets faults reach each write of local storage. `sessionStorage` is left out: tests put the settings of the next start there. */
 export function watchStorage(faults: Faults): StorageHistory {
-  const { setItem, removeItem } = Storage.prototype;
+  // By its properties, since the methods do nothing once the phone has stopped.
   const history = new StorageHistory({
     getItem: (key) => localStorage.getItem(key),
-    setItem: (key, value) => setItem.call(localStorage, key, value),
-    removeItem: (key) => removeItem.call(localStorage, key),
+    setItem: (key, value) => void (localStorage[key] = value),
+    removeItem: (key) => void Reflect.deleteProperty(localStorage, key),
   });
   for (const name of ['setItem', 'removeItem', 'clear'] as const) {
     const change = Storage.prototype[name] as (...args: string[]) => void;

@@ -36,6 +36,7 @@ export interface ContextDescription<
   entity: EntityClass<E>;
   events: EventMap<Identity<NoInfer<E>>>;
   localEvents?: EventMap<Identity<NoInfer<E>>>;
+  /** The second argument of an event, by its name: a member of the server's event, a function of that event, or a value. */
   additionalData?: Readonly<Record<string, unknown>>;
   /** Defaults to "/" followed by the name. */
   endpoint?: string;

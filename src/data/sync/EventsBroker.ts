@@ -71,7 +71,8 @@ export class EventsBroker {
     if (!context || !name) return logger.log(`domain event not exist for ${type}, event type: ${eventType}`);
 
     const extra = context.additionalData()?.[name];
-    const args = [isRemoval(event) ? asMap(data) : data, typeof extra === 'string' ? event[extra as 'id'] : extra];
+    const added = typeof extra === 'string' ? event[extra as 'id'] : typeof extra === 'function' ? extra(event) : extra;
+    const args = [isRemoval(event) ? asMap(data) : data, added];
     // Here the server's data gets its type: each context's description has paired these events with its entity.
     this.raise<[never]>(name, ...(args as [never]));
 

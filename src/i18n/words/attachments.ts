@@ -5,6 +5,7 @@ export const attachments: Words = {
     filter: { searchPl: ['Поиск...', 'Type for search...'] },
     errors: {
       uploadFail: ['Ошибка при загрузке файла.', 'Error uploading file.'],
+      refused: ['Сервер не принял файл «%s».', 'The server has refused the file “%s”.'],
       lost: ['Файл «%s» не сохранился. Добавьте его ещё раз.', 'The file “%s” could not be kept. Please add it again.'],
     },
     tooBigUploadSize: ['Вы пытаетесь загрузить файл больше %s МБ', 'You are trying to upload file more than %s MB'],

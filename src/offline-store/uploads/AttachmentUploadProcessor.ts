@@ -13,7 +13,7 @@ import { BaseUploadProcessor } from './BaseUploadProcessor';
 import { CacheAttachmentMover } from './CacheAttachmentMover';
 import { copyFile } from './copyFile';
 import { blobToDataUrl, canvasToBlob, dataUrlToBlob } from './pictureData';
-import { UploadCodes } from './UploadCodes';
+import { codeOf, UploadCodes } from './UploadCodes';
 import { UploadCopies } from './UploadCopies';
 import type { Upload, UploadEnd, UploadItem, UploadRequest, UploadRequestOptions } from './UploadProcessor';
 
@@ -21,6 +21,7 @@ const { DOCUMENT_SELECT, TYPE_BASE64, UPLOAD_FROM_URL } = UploadType;
 
 /** Bytes per millisecond over a weak signal. With one limit for all, a large photo would be cut off at every attempt. */
 const SLOWEST_SPEED = 10;
+const MAX_READ_BYTES = 30_000_000;
 
 const real = {
   rest: new RestService() as Pick<RestService, 'upload' | 'uploadBase64' | 'uploadFromUrl'>,
@@ -107,10 +108,12 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
         rest.uploadBase64(this.addQuery(item), { ...giveTime(settings, text.length), data: text }),
       );
     }
-    if (this.parts.isNative()) return this.sendFromPhone(item, { resend, ...settings });
-    return this.whenRead(this.readFile(upload), (file) =>
-      rest.upload(this.addQuery(item), { ...giveTime(settings, file.size), data: file }),
-    );
+    const sendFromPage = () =>
+      this.whenRead(this.readFile(upload), (file) =>
+        rest.upload(this.addQuery(item), { ...giveTime(settings, file.size), data: file }),
+      );
+    if (!this.parts.isNative()) return sendFromPage();
+    return this.askIfUnclear(item, this.sendFromPhone(item, { resend, ...settings }), sendFromPage);
   }
 
   onRemove({ item }: Upload, end: UploadEnd): void {
@@ -139,6 +142,32 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     } else if (!(await copies.has(path))) throw { code: FileCodes.NOT_FOUND_ERR };
     data.uploadPhotoPath = path;
     upload.content = undefined;
+  }
+
+  private async isSmall(item: UploadItem): Promise<boolean> {
+    const { copies } = this.parts;
+    const size = await copies.sizeOf(copies.pathOf(item));
+    return size !== undefined && size <= MAX_READ_BYTES;
+  }
+
+  /** The phone's transfers tell no refusal from a lost connection. A request of the page does, but has the whole file in its memory. */
+  private askIfUnclear(
+    item: UploadItem,
+    transfer: HttpRequest<unknown>,
+    ask: () => HttpRequest<unknown>,
+  ): HttpRequest<unknown> {
+    let running = transfer;
+    let isCancelled = false;
+    const answer = transfer.asPromise().catch(async (failure: unknown) => {
+      const isUnclear = codeOf(failure) === UploadCodes.noAnswer && (await this.isSmall(item));
+      if (!isUnclear || isCancelled) throw failure;
+      running = ask();
+      return running;
+    });
+    return new HttpRequest(answer, () => {
+      isCancelled = true;
+      running.cancel();
+    });
   }
 
   private async readFile({ item, content }: Upload): Promise<Blob> {

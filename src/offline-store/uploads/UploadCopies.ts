@@ -65,12 +65,17 @@ export class UploadCopiesClass {
 
   /** Also removes what an interrupted write has left. */
   async remove(path: string): Promise<void> {
-    for (const each of [path, path + PART]) if (await this.has(each)) this.files.remove(each);
+    for (const each of [path, path + PART]) if (await this.findRecord(each)) this.files.remove(each);
+  }
+
+  /** Bytes; nothing if there is no copy. */
+  async sizeOf(path: string): Promise<number | undefined> {
+    return (await this.findRecord(path))?.size;
   }
 
   /** Keeps a copy for a while that no stored list names: it may be all that is left of a photo. */
   async removeOld(path: string): Promise<void> {
-    const record = await done<FileRecord | false>((callback) => this.files.isExist(path, callback));
+    const record = await this.findRecord(path);
     if (record && Date.now() - record.lastModified > KEPT_MS) await this.remove(path);
   }
 
@@ -80,6 +85,11 @@ export class UploadCopiesClass {
       this.files.getFolderEntries(FOLDER, callback),
     );
     return error ? undefined : new Set(entries.map(({ name }) => `${FOLDER}/${name}`));
+  }
+
+  private async findRecord(path: string): Promise<FileRecord | undefined> {
+    const [, , record] = await fileAnswer<FileRecord | false>((callback) => this.files.isExist(path, callback));
+    return record || undefined;
   }
 }
 

@@ -1,22 +1,29 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { notify } from '~/kernel/ports/notify';
+import { translateText } from '~/kernel/ports/translateText';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { UploadFailureNotice } from './UploadFailureNotice';
 
 test('the user is told of a refused file, but not of one that only has to wait', () => {
   const told: string[] = [];
-  onTestFinished(notify.fill((_, key) => void told.push(key)));
+  onTestFinished(notify.fill((_, text) => void told.push(text)));
+  onTestFinished(translateText.fill((...parts) => parts.join(' ')));
   const bus = new EventBus('notices');
   UploadFailureNotice.install(bus);
   const fail = (status: number) =>
     bus.trig(UploaderEvents.onFailUpload, {
-      item: { id: String(status), userId: CurrentUser.getUserId(), status: 'error', data: {} } as UploadCopy,
+      item: {
+        id: String(status),
+        userId: CurrentUser.getUserId(),
+        status: 'error',
+        data: { originalName: 'wall.jpg' },
+      } as UploadCopy,
       data: { status },
     });
   for (const status of [401, 408, 429, 503]) fail(status);
   expect(told).toEqual([]);
   fail(413);
-  expect(told).toEqual(['attachments.errors.uploadFail']);
+  expect(told).toEqual(['attachments.errors.refused wall.jpg']);
 });

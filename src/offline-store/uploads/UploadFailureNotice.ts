@@ -16,7 +16,7 @@ export const UploadFailureNotice = {
       if (!isLost && (!isRefusal(data) || codeOf(data) === UploadCodes.taskDeleted)) return;
       told.add(item.id);
       const name = escapeHtml(item.data.originalName ?? '');
-      notify('error', isLost ? translateText('attachments.errors.lost', name) : 'attachments.errors.uploadFail');
+      notify('error', translateText(isLost ? 'attachments.errors.lost' : 'attachments.errors.refused', name));
     });
   },
 };

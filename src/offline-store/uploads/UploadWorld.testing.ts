@@ -33,7 +33,7 @@ interface Timer {
   run: () => void;
 }
 
-const REFUSED = { status: 403, message: 'system.forbiddenError' };
+export const REFUSED = { status: 403, message: 'system.forbiddenError' };
 const LOST = { code: 1000, message: 'Network Error' };
 /** A Wi-Fi has answered with its login page. */
 const INTERCEPTED = { ...LOST };
@@ -45,6 +45,7 @@ const once = new Set<() => void>();
 export class UploadWorld {
   readonly server = new Map<string, StoredFile>();
   readonly refusedIds = new Set<string>();
+  refusal: object = REFUSED;
   /** Entities that the server does not know yet. */
   readonly unsent = new Set<string>();
   readonly phone: MemoryPhone;
@@ -226,20 +227,22 @@ export class UploadWorld {
     token: string | undefined,
     isNew: boolean,
   ): Promise<unknown> {
+    const { busy } = this;
     const content = await file;
     if (this.phone.isKilled) return new Promise(() => {});
     const fate = this.decide(id);
     if (fate === 'lost' || !this.isOnline) throw LOST;
     if (fate === 'intercepted') throw INTERCEPTED;
     const known = this.server.get(id);
-    if (this.refusedIds.has(id)) throw REFUSED;
+    if (this.refusedIds.has(id)) throw this.refusal;
     if (known && isNew) {
       if (fate === 'unanswered') throw LOST;
       throw DUPLICATE;
     }
     this.server.set(id, { content, writes: (known?.writes ?? 0) + 1, owner: token ?? '' });
     if (fate === 'killed') {
-      this.phone.isKilled = true;
+      // Unless it has been started again since.
+      if (busy === this.busy) this.phone.isKilled = true;
       return new Promise(() => {});
     }
     if (fate === 'unanswered') throw LOST;

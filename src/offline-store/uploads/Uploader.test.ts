@@ -3,11 +3,12 @@ import { EventBus } from '~/kernel/base/EventBus';
 import type { Uploadable } from '~/kernel/device/files/ObjectToUpload';
 import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { UploadType } from '~/vocabulary/UploadType';
 import { askBeforeLeaving } from './askBeforeLeaving';
 import { UploaderClass } from './Uploader';
-import { type Fate, idOf, UploadWorld } from './UploadWorld.testing';
+import { type Fate, idOf, REFUSED, UploadWorld } from './UploadWorld.testing';
 
 const HOUR_MS = 3_600_000;
 const RUNS = 40;
@@ -215,6 +216,39 @@ test('a photo waits for its task, and goes into the cache however the server tel
   expect([...world.phone.files.keys()].filter((address) => address.endsWith('.jpg'))).toEqual([]);
   const cached = [...world.phone.files].find(([address]) => /\/attachments\/.+\.jpeg$/.test(address));
   expect(await cached![1]!.text()).toBe('wall');
+});
+
+test('a photo that the server refuses is not sent again and again, waits while its task is archived, and goes with the task', async () => {
+  const world = new UploadWorld(true);
+  await world.start();
+  world.refusal = { status: 409, code: 144 };
+  world.refusedIds.add('wall');
+  const asked = vi.fn(() => 'stored' as const);
+  world.decide = (id) => (id.startsWith('?') ? 'stored' : asked());
+  world.add('fileSelect', photo('wall'), 'wall', { parentId: 'task' });
+  await world.pass(HOUR_MS);
+  world.setOnline(true);
+  await world.pass(HOUR_MS);
+  // The phone's transfer does not tell why it has failed, so the page asks once.
+  expect(asked).toHaveBeenCalledTimes(2);
+
+  const { onDeleted, onUpdated } = ProjectTaskEvents;
+  world.bus.trig(onDeleted, { task: true }, false);
+  world.refusedIds.clear();
+  world.bus.trig(onUpdated, { id: 'task', type: 'task' });
+  await world.pass(HOUR_MS);
+  expect([...world.server.keys()]).toEqual(['wall']);
+
+  world.refusal = REFUSED;
+  world.refusedIds.add('door');
+  world.add('fileSelect', photo('door'), 'door', { parentId: 'task' });
+  await world.pass(HOUR_MS);
+  expect(asked).toHaveBeenCalledTimes(5);
+  await world.start();
+  await world.pass(HOUR_MS);
+  expect(asked).toHaveBeenCalledTimes(7);
+  world.bus.trig(onDeleted, { task: true }, true);
+  expect(world.uploader.getUploadsByEntryId('task')).toEqual([]);
 });
 
 test('the user is told of a file that the phone has lost, and a photo is copied again from its album', async () => {
