@@ -129,3 +129,40 @@ test('when the server is gone the app notices, and when it is back it goes on by
   await goTo(page, '#/gallery');
   await page.getByText('Online').waitFor();
 });
+
+test('what the server answers a user who has left changes nothing for the next one', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: '#/user' });
+  const answers: (() => Promise<void>)[] = [];
+  await page.route(/\/nrs\/(plan|profile\/avatar|2fa\/validation)$/, async (route) => {
+    const isCode = route.request().url().endsWith('validation');
+    const answer = isCode ? { status: 200 } : { response: await route.fetch() };
+    // The logout has cancelled some.
+    answers.push(() => route.fulfill(answer).catch(() => {}));
+  });
+  const picture = { name: 'me.png', mimeType: 'image/png', buffer: await page.screenshot() };
+  const name = page.locator('.page-user [data-field=name]');
+  await expect.poll(() => name.inputValue()).toBe('Марина Орлова');
+  await page.getByRole('radio', { name: 'Google Authenticator' }).click();
+  await page.getByLabel('Authentication Code (6 digits)').fill('123456');
+  await page.getByRole('button', { name: 'Finish' }).click();
+  await page.locator('.upload-new-avatar input').setInputFiles(picture);
+  await expect.poll(() => answers.length).toBe(2);
+  await goTo(page, addressOf('project-psd', projects.house2));
+  await page.locator('.add-new-plan input').setInputFiles(picture);
+  await expect.poll(() => answers.length).toBe(3);
+
+  await goTo(page, '#/app-settings');
+  await Promise.all([answer(page), tap(page.locator('.kv-container:not(.kv-slide) .do-logout'))]);
+  await page.locator('.kv-container:not(.kv-slide) #email').waitFor();
+  await logIn(page, 'petrov');
+  await expectDashboardOf(page, 'Игорь Петров');
+  await goTo(page, '#/user');
+  await expect.poll(() => name.inputValue()).toBe('Игорь Петров');
+  const record = await storedUser(page);
+  await Promise.all(answers.map((arrive) => arrive()));
+  await waitUntilQuiet(page);
+  await expect.poll(() => storedUser(page)).toBe(record);
+  await expect.poll(() => name.inputValue()).toBe('Игорь Петров');
+  await expect.poll(() => notices(page).allTextContents()).toEqual([]);
+  await expect.poll(() => space.requests('PATCH /nrs/user')).toEqual([]);
+});
