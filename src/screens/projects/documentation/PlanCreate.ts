@@ -40,7 +40,7 @@ export class PlanCreateClass {
       getParentId,
       onStart: (event, data) => this.onStart(event, data),
       onDone: () => void Broadcast.trig(PlanCreateEvents.uploadDone),
-      onFail: (message) => this.onFail(message),
+      onFail: (message, mayHaveArrived) => this.onFail(message, mayHaveArrived),
     });
   }
 
@@ -62,8 +62,8 @@ export class PlanCreateClass {
     Broadcast.trig(PlanCreateEvents.uploadStart);
   }
 
-  private onFail(message: string): void {
-    notify('error', `${translate.getTranslate('upload.fail')} - ${message}`);
+  private onFail(message: string, mayHaveArrived?: boolean): void {
+    notify('error', mayHaveArrived ? message : `${translate.getTranslate('upload.fail')} - ${message}`);
     Broadcast.trig(PlanCreateEvents.uploadFail);
   }
 }

@@ -109,7 +109,8 @@ test.each<[string, number, string, sent: number, RegExp | string]>([
   const [, progress, end] = requests[0]!;
   progress(3, sent);
   end({ status, statusText: '', responseText });
-  expect(onFail.mock.calls).toEqual([[typeof message === 'string' ? message : expect.stringMatching(message)]]);
+  const shownMessage = typeof message === 'string' ? message : expect.stringMatching(message);
+  expect(onFail.mock.calls).toEqual([[shownMessage, message === MAY_HAVE_ARRIVED]]);
   expect(onDone).not.toHaveBeenCalled();
   expect(shown()).toEqual([]);
 });

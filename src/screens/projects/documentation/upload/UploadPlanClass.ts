@@ -23,8 +23,8 @@ interface UploadHandlers {
   /** Creates the upload entries. Only the files that it leaves in `data.files` are sent. */
   onStart(event: Event, data: { files: File[] }): void;
   onDone(answer: unknown): void;
-  /** The message names the file. */
-  onFail(message: string): void;
+  /** The message names the file. With `mayHaveArrived` it is not certain that the upload has failed. */
+  onFail(message: string, mayHaveArrived?: boolean): void;
 }
 
 export interface UploadPlanParams extends UploadHandlers {
@@ -162,7 +162,7 @@ export class UploadPlanClass {
       }
       const mayHaveArrived = isAllSent && (refusal === NO_ANSWER || answer.status === GATEWAY_TIMEOUT);
       const message = mayHaveArrived ? MAY_BE_CREATED : (refusal ?? 'system.errorHttpParse');
-      params.onFail(`${translate.getTranslate(message)} - ${escapeHtml(file.name)}`);
+      params.onFail(`${translate.getTranslate(message)} - ${escapeHtml(file.name)}`, mayHaveArrived);
     };
     const url = `${AppConfig.server.nServiceUrl}/plan`;
     const headers = { 'x-auth-token': token };
