@@ -36,7 +36,7 @@ function start() {
   engine.tooltip.register('pin', tip);
   engine.api.on(HostEvents.tooltipDraw, ({ id }) => void heard.push(`draw ${id}`));
   const getPlace = () => (tip.checkVisibility() ? [tip.offsetLeft, tip.offsetTop] : 'hidden');
-  return { engine, heard, getPlace, hand: testHand(engine) };
+  return { engine, heard, getPlace, tip, hand: testHand(engine) };
 }
 
 test('a tip stands under the tapped figure, inside the view, until the sheet is tapped', () => {
@@ -73,6 +73,21 @@ test.each<[string, (started: ReturnType<typeof start>) => void, unknown]>([
   expect(getPlace()).toBe('hidden');
   hand.drag([200, 110]);
   expect(getPlace()).toEqual(afterNextTap);
+});
+
+test('until the finger that opened a tip is lifted, the next one reaches the picture below', () => {
+  const { engine, getPlace, tip } = start();
+  tip.style.pointerEvents = 'auto';
+  const [first, second] = [1, 2].map((pointerId) => testHand(engine, { pointerType: 'touch', pointerId }));
+  first!.press([200, 110]);
+  expect(getPlace()).toEqual([200, 120]);
+  const zoom = engine.api.zoom();
+  second!.press([210, 130]);
+  second!.move([210, 230]);
+  expect([getPlace(), engine.mouse.fingers, engine.api.zoom() > zoom]).toEqual(['hidden', 2, true]);
+  first!.release();
+  second!.release();
+  expect(tip.style.pointerEvents).toBe('auto');
 });
 
 test('a finger may miss a pin by a little, a mouse may not', () => {

@@ -27,6 +27,7 @@ export class Tooltip {
   private shownIn = '';
   private focused: BasePartClass | undefined;
   private isHighlighted = false;
+  private stopLettingThrough = () => {};
 
   constructor(protected readonly engine: Engine) {}
 
@@ -35,6 +36,7 @@ export class Tooltip {
     this.isTapOn = true;
     this.listenToTaps();
     bus.on(scenario.scenarioChanged, '.tooltip', () => this.listenToTaps());
+    bus.on(mouse.tapend, '.tooltip', () => this.stopLettingThrough());
     bus.on([mouse.tapmove, mouse.wheelstart, mouse.pitchstart], '.tooltip', () => this.hideElements());
     // A host may move the view or hide the figure, which would leave the tip without it.
     bus.on(EngineEvents.drawing.startDrawing, '.tooltip', () => {
@@ -51,6 +53,7 @@ export class Tooltip {
 
   stop(): void {
     this.hideTip();
+    this.stopLettingThrough();
     this.engine.bus.off('.tooltip').off('.tooltip-tap');
     for (const { container } of this.records.values()) container.remove();
   }
@@ -78,6 +81,7 @@ export class Tooltip {
     this.shownIn = this.describeView();
     record.currentId = part.getId();
     this.place(record.container, part);
+    if (this.engine.mouse.down) this.letThrough(record.container);
   }
 
   hideTip(): void {
@@ -129,6 +133,17 @@ export class Tooltip {
     const look = { isTooltip: true, strokeStyle, lineJoin: 'round', lineRatio: config.lineRatio } as const;
     drawing.drawForeground(() => drawing.guard(part, () => part.draw(look)));
     this.isHighlighted = true;
+  }
+
+  /** The finger that has opened a tip may be the first of two. The second must reach the picture below the tip. */
+  private letThrough({ style }: HTMLElement): void {
+    this.stopLettingThrough();
+    const { pointerEvents } = style;
+    style.pointerEvents = 'none';
+    this.stopLettingThrough = () => {
+      style.pointerEvents = pointerEvents;
+      this.stopLettingThrough = () => {};
+    };
   }
 
   private unfocus(): void {

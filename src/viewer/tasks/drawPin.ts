@@ -9,9 +9,9 @@ const WHITE = 'rgb(255,255,255)';
 const PICTURE_RATIO = 1.35;
 /** The side of the square in which the picture's path is drawn. */
 const PICTURE_SIDE = 24;
-/** A sheet of paper with an exclamation mark cut out of it. */
+/** A written note: its lines are cut out of the paper. */
 const PICTURE =
-  'M4 2h16a2 2 0 0 1 2 2v16a2 2 0 0 1-2 2H4a2 2 0 0 1-2-2V4a2 2 0 0 1 2-2zM10.4 6v8h3.2V6zM10.4 16v3h3.2v-3z';
+  'M4 2h16a2 2 0 0 1 2 2v16a2 2 0 0 1-2 2H4a2 2 0 0 1-2-2V4a2 2 0 0 1 2-2zM6 6v2.6h12V6zM6 10.7v2.6h12v-2.6zM6 15.4V18h7v-2.6z';
 let picture: Path2D | undefined;
 
 /** The radius of a pin's head in units of the plan. Zooming in does not enlarge pins on the screen. */
