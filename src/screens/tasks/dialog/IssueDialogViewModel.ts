@@ -194,6 +194,20 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     super.close();
   }
 
+  /** Returns what shows this task again as it was opened, also after the dialog has shown others. */
+  remember(): () => void {
+    const { shownId, params } = this;
+    return () => {
+      if (shownId && shownId !== this.shownId) {
+        this.showDialog();
+        void this.initData(shownId, params);
+        return;
+      }
+      this.initParams(params);
+      if (!this.isOpen) this.open();
+    };
+  }
+
   override close(): void {
     const { task, params } = this;
     this.dismiss();
