@@ -1,7 +1,9 @@
-import type { AnnotationShape } from './AnnotationShape';
+import type { AnnotationShape, ShapePoints } from './AnnotationShape';
 import { FenpointToolsHelper } from './FenpointToolsHelper';
 
 const SCALLOP_PX = 10;
+/** A larger cloud, as a slip of the finger or another program may leave it, would take minutes to draw. */
+const MOST_SCALLOPS = 10_000;
 
 const { PI } = Math;
 
@@ -16,6 +18,13 @@ function divide(length: number, radius: number): { centres: number[]; rest: numb
     rest: (2 * count + 1) * radius,
     restAngle: PI * (length / (2 * radius) - count),
   };
+}
+
+/** Whether a cloud is too large for its scallops, and drawn as a plain rectangle. */
+export function isHugeCloud(points: ShapePoints): boolean {
+  const [first, second] = points;
+  const length = Math.max(Math.abs(second.x - first.x), Math.abs(second.y - first.y));
+  return length > MOST_SCALLOPS * 2 * FenpointToolsHelper.getScaledValue(points, SCALLOP_PX);
 }
 
 /** A rectangle of scallops. */
@@ -34,6 +43,7 @@ export const cloudShape = {
     const radius = FenpointToolsHelper.getScaledValue(points, SCALLOP_PX);
     const [left, right] = [Math.min(first.x, second.x), Math.max(first.x, second.x)];
     const [top, bottom] = [Math.min(first.y, second.y), Math.max(first.y, second.y)];
+    if (isHugeCloud(points)) return path.rect(left, top, right - left, bottom - top);
     const across = divide(right - left, radius);
     const down = divide(bottom - top, radius);
     const arc = (x: number, y: number, from: number, to: number) => path.arc(x, y, radius, from, to);

@@ -1,11 +1,13 @@
 import type { CirclePart } from '../elements/CrossingHelper';
 import { getDistance } from '../measure/getDistance';
 import type { MeasuredPart } from '../measure/HoverMeaHelper';
+import { type Box, emptyBox } from '../parts/Box';
 import type { DrawOptions } from '../parts/DrawOptions';
 import type { Point } from '../parts/FigureData';
 import type { PartClass } from '../parts/PartClass';
 import type { AnnotationShape, ShapePoints } from './AnnotationShape';
 import { annotationShapes } from './annotationShapes';
+import { isHugeCloud } from './cloudShape';
 import { ShapeAnnotationClass, type ShapeData } from './ShapeAnnotationClass';
 
 const partOf = (shape: AnnotationShape) =>
@@ -32,6 +34,11 @@ export class FenpointAnnotationCloudClass extends partOf(annotationShapes.cloud)
   override init(figure: ShapeData): void {
     super.init(figure);
     figure.points = this.getHelpPoints() as ShapePoints;
+  }
+
+  /** The plan would shrink to a dot beside a huge one. */
+  override getExtent(): Box {
+    return isHugeCloud(this.figure.points) ? emptyBox() : super.getExtent();
   }
 }
 

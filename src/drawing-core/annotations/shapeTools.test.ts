@@ -166,3 +166,21 @@ test('the magnifier shows the drawing above the pointer, or a cross in its place
   engine.zoomWindow.show(true);
   expect(colorAt(5, 25)).toBe('255,0,0');
 });
+
+test('a cloud with corners far apart opens as a rectangle, and the view still fits the others', async () => {
+  const { engine } = start('move');
+  const draw = (id: string, x: number) => ({
+    id,
+    name: 'anno-cloud',
+    styles: { strokeStyle: 'black', lineWidth: 3 },
+    points: [
+      { x: 20, y: 20 },
+      { x, y: x },
+    ],
+  });
+  engine.api.addElement([draw('small', 220), draw('huge', 1e9)]);
+  await engine.api.fitToScreen();
+  // On the upper edge of the huge one, beside the small one.
+  const { x, y } = engine.canvas.getRetransformedPoint(245, 20);
+  expect([engine.canvas.getModelWidth(), isInked(engine, Math.round(x), Math.round(y))]).toEqual([220, true]);
+});

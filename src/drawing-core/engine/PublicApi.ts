@@ -144,7 +144,8 @@ export class PublicApi {
       callback?.();
       return this.isStopped() ? 0 : scale.getPercentValue();
     }
-    zoomCtrl.setZoom(Math.round(100 * scale.limit(percent / 100)));
+    const limited = 100 * scale.limit(percent / 100);
+    zoomCtrl.setZoom(Math.round(limited) || limited);
     this.redraw(callback);
     return scale.getPercentValue();
   }

@@ -5,7 +5,7 @@ import { startTestEngine } from '../testEngine.testing';
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] }));
 afterEach(() => void vi.useRealTimers());
 
-/** "down 1 100 100" is a finger, its id and its place; "wait 400" lets time pass. */
+/** "down 1 100 100" is a finger, its id and its place, and 9 is the pen; "wait 400" lets time pass. */
 function play(script: string): string {
   const { bus, dom } = startTestEngine();
   const raised: string[] = [];
@@ -18,7 +18,7 @@ function play(script: string): string {
     }
     const event = new PointerEvent(`pointer${what}`, {
       pointerId: Number(first),
-      pointerType: 'touch',
+      pointerType: first === '9' ? 'pen' : 'touch',
       clientX: Number(x),
       clientY: Number(y),
       bubbles: true,
@@ -47,6 +47,12 @@ test.each([
     'down 1 50 50, down 2 90 50, move 2 120 50, move 2 100 50, up 1 50 50, up 2 100 50',
     'fingersChanged tapstart down fingersChanged down pitchstart pitch pitchin tapmove pitch pitchout tapmove ' +
       'fingersChanged pitchstop tapend up',
+  ],
+  [
+    'a pen, beside which the palm counts for nothing, before and while it draws',
+    'down 1 50 50, down 9 90 50, down 2 60 90, move 1 50 90, move 9 95 50, up 9 95 50, move 1 50 50, up 1 50 50, ' +
+      'up 2 60 90, down 2 60 90, up 2 60 90',
+    `fingersChanged tapstart down tapend ${TAP.replace('down', 'down tapmove')} ${TAP}`,
   ],
 ])('%s', (_, script, events) => expect(play(script)).toBe(events));
 

@@ -17,6 +17,7 @@ interface Pointer {
   x: number;
   y: number;
   target: EventTarget | null;
+  isPen: boolean;
 }
 
 interface Tap {
@@ -53,6 +54,8 @@ export class PointerInput {
   containerTop = 0;
 
   private readonly pointers = new Map<number, Pointer>();
+  /** The palm and fingers that touch the screen while a pen draws, until they are lifted. */
+  private readonly palms = new Set<number>();
   private isPinching = false;
   private pinchDistance = 0;
   private lastTap: Tap | undefined;
@@ -84,6 +87,7 @@ export class PointerInput {
     this.listeners = undefined;
     clearTimeout(this.holdTimer);
     this.pointers.clear();
+    this.palms.clear();
     this.lastTap = undefined;
     this.down = this.hasMoved = this.isPinching = false;
     this.x = this.y = this.vector = this.fingers = this.distance = 0;
@@ -105,9 +109,16 @@ export class PointerInput {
   private press(event: PointerEvent): void {
     this.isTouch = event.pointerType !== 'mouse';
     if (hasClass(event.target, FOREIGN_AREA)) return;
+    const isPen = event.pointerType === 'pen';
+    if (isPen) this.dropPalms(event);
+    else if ([...this.pointers.values()].some((pointer) => pointer.isPen)) {
+      this.palms.add(event.pointerId);
+      event.preventDefault();
+      return;
+    }
     this.measureContainer();
     const isNew = !this.pointers.has(event.pointerId);
-    this.pointers.set(event.pointerId, { x: event.clientX, y: event.clientY, target: event.target });
+    this.pointers.set(event.pointerId, { x: event.clientX, y: event.clientY, target: event.target, isPen });
     event.preventDefault();
     this.takeFocusAway();
     if (!this.isOneGesture()) {
@@ -118,6 +129,14 @@ export class PointerInput {
     this.follow(event);
     if (isNew && hasClass(event.target, GESTURE_AREA)) this.beginTap(event);
     this.raise(mouse.down, event);
+  }
+
+  private dropPalms(event: PointerEvent): void {
+    const touching = [...this.pointers].filter(([, { isPen }]) => !isPen);
+    if (!touching.length) return;
+    for (const [id] of touching) this.palms.add(id);
+    this.pointers.clear();
+    this.endGesture(event);
   }
 
   /** A press with `preventDefault` would leave the focus, and so the keyboard, in a field beside the plan. */
@@ -165,6 +184,7 @@ export class PointerInput {
   }
 
   private move(event: PointerEvent): void {
+    if (this.palms.has(event.pointerId)) return event.preventDefault();
     this.isTouch = event.pointerType !== 'mouse';
     const pointer = this.pointers.get(event.pointerId);
     if (pointer) Object.assign(pointer, { x: event.clientX, y: event.clientY });
@@ -211,6 +231,10 @@ export class PointerInput {
 
   private release(event: PointerEvent): void {
     event.preventDefault();
+    if (this.palms.has(event.pointerId)) {
+      if (event.type !== 'pointerleave') this.palms.delete(event.pointerId);
+      return;
+    }
     const isFirst = this.pointers.keys().next().value === event.pointerId;
     const isKnown = this.pointers.delete(event.pointerId);
     // The gesture ends when the first finger is lifted: the others don't take over.

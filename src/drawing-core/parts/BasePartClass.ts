@@ -127,7 +127,7 @@ export class BasePartClass<Data extends PartData = PartData> {
     for (const point of points) widenBox(this.bbox, point);
     const { angle } = this.handling;
     this.helpPoints = angle ? turnPoints(points, angle, this.bbox) : points;
-    this.engine.canvas.processModelBbox(this.bbox);
+    this.engine.canvas.processModelBbox(this.getExtent());
   }
 
   /** The box of the shape before it is turned. */

@@ -8,6 +8,8 @@ test.each([
   [0.12, -1, 0.1],
   [0.05, -1, 0.05],
   [95, 1, 100],
+  [400, 1, 400],
+  [400, -1, 360],
 ])('from the zoom %f a notch of %i leads to %f', (zoom, vector, expected) => {
   const { scale, mouse } = startTestEngine();
   scale.setScale(zoom);
@@ -21,4 +23,16 @@ test('the next sheet begins with lines of a pixel, however far the last was enla
   expect(engine.scale.lineWidth).toBe(0.25);
   engine.start({ el: engine.dom.getBaseElement() });
   expect([engine.scale.val, engine.scale.lineWidth]).toEqual([1, 1]);
+});
+
+test.each([
+  ['a detail of 1 m, drawn in metres', 1],
+  ['a site of 90 m, drawn in millimetres', 90_000],
+])('%s is drawn with thin lines and fills the view', (_, size) => {
+  const { scale, canvas, zoomCtrl, offset } = startTestEngine();
+  canvas.processModelBbox({ minx: 0, miny: 0, maxx: size, maxy: size, w: size, h: size });
+  zoomCtrl.fitToScreen();
+  const side = Math.min(offset.width, offset.height);
+  expect(scale.val * size).toBeGreaterThan(0.9 * side);
+  expect([scale.lineWidth > 0, scale.lineWidth * scale.val < 2]).toEqual([true, true]);
 });

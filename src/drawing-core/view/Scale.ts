@@ -10,7 +10,7 @@ export class Scale {
   val = 1;
   readonly min = 0.1;
   readonly max = 100;
-  /** One pixel in units of the plan, at most 1. */
+  /** One pixel in units of the plan, at most 1. Never 0, which a canvas ignores. */
   lineWidth = 1;
   readonly floorVal = floorTo2;
   /** The line width for drawing in screen pixels instead of plan units. */
@@ -34,12 +34,13 @@ export class Scale {
   /** The zoom at which a model fits a view. */
   calcMinScale(width: number, height: number, modelWidth: number, modelHeight: number): number {
     if (!modelWidth && !modelHeight) return 0;
-    return floorTo2(Math.min(width / modelWidth, height / modelHeight));
+    const zoom = Math.min(width / modelWidth, height / modelHeight);
+    return floorTo2(zoom) || zoom;
   }
 
   setScale(value: number): void {
     this.val = value;
-    this.lineWidth = Math.min(1, Math.round(100 / value) / 100);
+    this.lineWidth = Math.min(1, Math.round(100 / value) / 100 || 1 / value);
     this.announce();
   }
 
@@ -59,9 +60,9 @@ export class Scale {
     return this.limit(floorTo2(this.val + step));
   }
 
-  /** A sheet that only fits below the smallest zoom must not jump when the user zooms out. */
+  /** A sheet that only fits beyond the limits must not jump at the first notch of the wheel. */
   limit(value: number): number {
-    return Math.min(this.max, Math.max(value, Math.min(this.min, this.val)));
+    return Math.min(Math.max(this.max, this.val), Math.max(value, Math.min(this.min, this.val)));
   }
 
   private announce(): void {

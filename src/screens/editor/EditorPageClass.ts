@@ -4,6 +4,7 @@ import { translateText } from '~/kernel/ports/translateText';
 import { FileApi } from '~/kernel/device/files/FileApi';
 import { debounce } from '~/kernel/values/debounce';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
@@ -26,6 +27,7 @@ import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { FavoriteStarClass } from '~/components/older-pages/FavoriteStarClass';
 import { PlanBGLoader } from '~/viewer/offline/PlanBGLoader';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { EditorViewEvents } from '~/vocabulary/events/plans/EditorViewEvents';
 import { PageLayersEvents } from '~/vocabulary/events/plans/PageLayersEvents';
@@ -308,9 +310,20 @@ export class EditorPageClass extends BasePageClass {
     const plan = EditorState.getCurrentPlan() ?? this.findStoredPlan();
     if (!plan) return Route.pushState(this.back.DEFAULT_BACK_PATH);
     // What was looked at once will be wanted on the site, where there may be no network.
-    if (PlanBGLoader.getPlanState(plan.id) === 'on-cloud') void PlanBGLoader.loadPlans([plan.id]);
+    if (PlanBGLoader.getPlanState(plan.id) === 'on-cloud') void this.keepPlan(plan.id);
     const target = this.back.getBackPathByItem(plan);
     Route.pushState(target || (await ProjectHelper.getBackPath({ item: plan, returnPage: 'project-psd' })));
+  }
+
+  private async keepPlan(id: string): Promise<void> {
+    const load = () => PlanBGLoader.loadPlans([id]);
+    const report = (failure: unknown) => logFailure('a plan that was looked at was not kept', failure);
+    try {
+      await load();
+    } catch (failure) {
+      report(failure);
+      Broadcast.one(OnlineCheckEvents.online, () => void load().catch(report));
+    }
   }
 
   /** Without a request: the user may be leaving because the server does not answer. */
