@@ -121,20 +121,41 @@ test('a form keeps all of its links when the first page of them is brought up to
   const { page, space } = await openApp({ as: 'orlova', at: AT, width: 390, touch: true, locale: 'ru' });
   await row(page, WITH_MANY).waitFor();
   await rest(page);
+  const colleague = new Colleague(space, 'clarke');
+  const gone = [{ id: 'gone', title: 'Hot work, roof' }];
+  await colleague.change('/form-instances', idWithMany, { op: 'add', path: '/data/permit', value: gone });
+  const mirrored = { op: 'add', path: '/scheme/properties/opened/fields', value: ['title'] } as const;
+  await colleague.change('/forms', idOf('form floor-acceptance'), mirrored);
   await space.setFaults({ match: 'GET /platform/views', refuse: 500 });
   await row(page, WITH_MANY).click();
   const remarks = group(page, 'Замечания');
-  const again = remarks.getByRole('button', { name: 'Попробовать снова' });
-  await again.waitFor();
+  const again = page.getByRole('button', { name: 'Попробовать снова' });
+  await expect.poll(() => again.count()).toBe(3);
   await space.clearFaults();
-  await again.click();
+  await remarks.getByRole('button', { name: 'Попробовать снова' }).click();
   await expect.poll(() => items(remarks).count()).toBe(12);
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
+  const permit = group(page, 'Наряд-допуск');
+  for (let left = 2; left > 0; left--) {
+    await again.first().click();
+    await expect.poll(() => again.count()).toBe(left - 1);
+  }
+  await permit.getByText('Hot work, roof').waitFor();
+  await rest(page);
+  // The links and the copy of the view have been brought up to date, but nobody has edited anything.
+  expect(await saveButton(page).count()).toBe(0);
+  expect(await space.requests('PATCH /platform/form-instances')).toEqual([]);
+  await press(permit, 'Удалить');
+  await permit.getByRole('button', { name: 'Выбрать' }).waitFor();
+  await page.getByRole('textbox', { name: 'Что принимается' }).fill('Корпус 1, 2 этаж, повторно');
   await saveButton(page).click();
   await expect
     .poll(async () => (await readLinks(space, idWithMany)).some(({ data }) => data?.status !== 'opened'))
     .toBe(true);
   await expect.poll(() => readLinks(space, idWithMany)).toHaveLength(20);
+  const { data } = await colleague.read(idWithMany);
+  expect(data).toMatchObject({ opened: expect.arrayContaining([{ title: expect.any(String) }]) });
+  expect(data).not.toHaveProperty('permit');
   await items(remarks).last().scrollIntoViewIfNeeded();
   await expect.poll(() => items(remarks).count()).toBe(20);
 });

@@ -10,6 +10,7 @@ import type { FormInstance } from '~/entities/form-instance/FormInstance';
 import type { StrapiReportTemplate } from '~/entities/strapi-report-template/StrapiReportTemplate';
 import { Notify } from '~/components/notices/Notify';
 import type { ShownForm } from '~/screens/forms/custom-form/ShownForm';
+import type { FieldUpdate } from '~/screens/forms/custom-form/updateField';
 import { FormSession } from '~/screens/forms/session/FormSession';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
@@ -61,7 +62,8 @@ export class CreateReportDialogPresenter {
     }
   }
 
-  onChangeFormData = (data: object, isEdit?: boolean): void => this.session?.changeData(data, isEdit);
+  onChangeFormData = (data: object, isEdit?: boolean, update?: FieldUpdate): void =>
+    this.session?.changeData(data, isEdit, update);
 
   /** Each request makes a document, so presses are ignored until the first one is answered. */
   async onSubmitForm(reportParams: object, onClose: () => void): Promise<void> {

@@ -7,6 +7,7 @@ import type { FormInstance, FormInstanceDto } from '~/entities/form-instance/For
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { FormData } from '../custom-form/clearEmptyFields';
 import type { ShownForm } from '../custom-form/ShownForm';
+import type { FieldUpdate } from '../custom-form/updateField';
 import { FilledFormsPresenter } from '../instances/FilledFormsPresenter';
 import { words as listWords } from '../instances/words';
 import { showScriptFailure } from '../session/FormSession';
@@ -73,7 +74,8 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
     this.isEditOpen = false;
   };
 
-  updateChecklistInstance = (data: FormData, isEdit: boolean): void => this.session?.change(data, isEdit);
+  updateChecklistInstance = (data: FormData, isEdit: boolean, update?: FieldUpdate): void =>
+    this.session?.change(data, isEdit, update);
 
   setAddOpen = (isOpen: boolean): void => {
     this.isAddOpen = isOpen;

@@ -10,6 +10,7 @@ import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEve
 import { HookEvents } from '~/vocabulary/events/entities/HookEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import type { FieldUpdate } from '../custom-form/updateField';
 import { FormSession, showScriptFailure } from '../session/FormSession';
 import { words as formWords } from '../session/words';
 import { words } from './words';
@@ -66,8 +67,8 @@ export class ChecklistSession {
     };
   }
 
-  change(data: object, isEdit: boolean): void {
-    this.session.changeData(data, isEdit);
+  change(data: object, isEdit: boolean, update?: FieldUpdate): void {
+    this.session.changeData(data, isEdit, update);
     if (isEdit) this.save();
   }
 

@@ -27,6 +27,7 @@ import { ArrayFieldTemplate } from './templates/ArrayFieldTemplate';
 import { FieldTemplate } from './templates/FieldTemplate';
 import { HAS_ERROR } from './templates/HAS_ERROR';
 import { ObjectFieldTemplate } from './templates/ObjectFieldTemplate';
+import { type FieldUpdate, updateField } from './updateField';
 import { watchPress } from './watchPress';
 import { words } from './words';
 
@@ -42,8 +43,11 @@ export interface CustomFormProps {
   formSchema?: ShownForm;
   /** The caller keeps the data, and passes back what `onChange` reports. If it does not, the edit is taken back. */
   formData?: FormData;
-  /** Gets the data without its empty values. `isEdit` is false when only the defaults of the fields were added. */
-  onChange: (data: FormData, isEdit: boolean) => void;
+  /**
+   * Gets the data without its empty values. `isEdit` is false when only the defaults of the fields were added, or when a field has
+   * changed its value by itself, as `update` tells.
+   */
+  onChange: (data: FormData, isEdit: boolean, update?: FieldUpdate) => void;
   onSubmit: (data: FormData) => void;
   onError?: (errors: readonly FormError[]) => void;
   /** The form can be filled in. It is not called as long as the form, or what its fields choose from, cannot be read. */
@@ -78,7 +82,10 @@ export const CustomForm = observer((props: CustomFormProps) => {
   const [failedSubmits, setFailedSubmits] = useState(0);
   const renderer = useRef<RendererForm>(null);
   const kept = useRef(formData);
-  useLayoutEffect(() => void (kept.current = formData));
+  useLayoutEffect(() => {
+    kept.current = formData;
+    presenter.onUpdateField = (update) => props.onChange(updateField(formData ?? {}, update), false, update);
+  });
   const { isJsonFormReady, hasFailed, schema, uiSchema, errorSchema } = presenter;
 
   const open = useEffectEvent(() => presenter.init(formId, formSchema));

@@ -19,6 +19,7 @@ import type { FormContext } from './FormContext';
 import { toErrorSchema } from './formValidator';
 import { getEntered } from './getEntered';
 import type { ShownForm } from './ShownForm';
+import type { FieldUpdate } from './updateField';
 
 const { onCreated, onUpdated, onRemove } = ForgeDocumentEvents;
 const logger = makeLogger('custom-form');
@@ -33,8 +34,13 @@ export class CustomFormPresenter {
   /** The form could not be made ready. It tries again by itself when the server can be reached. */
   hasFailed = false;
   errors: readonly FormError[] = [];
-  /** For the widgets, which have no other way to say that what is typed is no value yet. */
-  readonly formContext: FormContext = { unfinished: new Set() };
+  /** Set by the form. */
+  onUpdateField?: (update: FieldUpdate) => void;
+  /** For the widgets and fields, which can report nothing but values to the form. */
+  readonly formContext: FormContext = {
+    unfinished: new Set(),
+    updateField: (update) => this.onUpdateField?.(update),
+  };
   private scheme: ShownForm['scheme'];
   private read?: () => Promise<ShownForm | undefined>;
   private readonly conversions = latestOnly();

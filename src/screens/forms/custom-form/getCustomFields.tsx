@@ -5,6 +5,7 @@ import { translate } from '~/i18n/translate';
 import { getScreenType } from '~/components/root/getScreenType';
 import { CUSTOM_JSON_FORM_TYPE } from './CUSTOM_JSON_FORM_TYPE';
 import type { CustomFormField } from './CustomFormField';
+import type { FormContext } from './FormContext';
 import type { FormFieldComponent, FormFieldProps } from './FormFieldProps';
 import { ChecklistField } from './fields/ChecklistField';
 import { SelectDictionaryField } from './fields/SelectDictionaryField';
@@ -31,6 +32,7 @@ function toRendererField(component: FormFieldComponent) {
   const Component = component as FieldComponent;
   return function CustomField({ fieldPathId, uiSchema, schema, formData, rawErrors, onChange, ...props }: FieldProps) {
     const { type } = schema;
+    const formContext = props.registry.formContext as FormContext;
     const value = useMemo(() => toDrawable(type, formData), [type, formData]);
     return (
       <Component
@@ -45,6 +47,9 @@ function toRendererField(component: FormFieldComponent) {
         isMobileScreen={getScreenType().isMobileScreen}
         options={uiSchema?.options}
         onChange={(next) => onChange(next, fieldPathId.path)}
+        onUpdate={(update) =>
+          formContext.updateField({ path: fieldPathId.path, update: (stored) => update(toDrawable(type, stored)) })
+        }
         onBlur={props.onBlur}
         onFocus={props.onFocus}
       />

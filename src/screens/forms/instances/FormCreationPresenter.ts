@@ -1,5 +1,6 @@
 import { action, makeObservable, observable, runInAction } from 'mobx';
 import type { ShownForm } from '../custom-form/ShownForm';
+import type { FieldUpdate } from '../custom-form/updateField';
 import { FormSession, showScriptFailure } from '../session/FormSession';
 import type { ScriptedItem } from '../session/ScriptedItem';
 import { FormDialogPresenter } from './FormDialogPresenter';
@@ -25,8 +26,8 @@ export abstract class FormCreationPresenter<
   }
 
   /** Takes nothing while the item is being stored: the dialog closes after that, and later entries would be lost. */
-  onChangeFormData = (data: object, isEdit?: boolean): void => {
-    if (!this.isSaving) this.session.changeData(data, isEdit);
+  onChangeFormData = (data: object, isEdit?: boolean, update?: FieldUpdate): void => {
+    if (!this.isSaving) this.session.changeData(data, isEdit, update);
   };
 
   /** A second press while the first is under way does nothing. */

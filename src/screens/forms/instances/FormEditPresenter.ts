@@ -11,6 +11,7 @@ import type { EditedDialog } from '~/components/dialogs/confirm/useGuardedClose'
 import { FormEvents } from '~/vocabulary/events/entities/FormEvents';
 import { HookEvents } from '~/vocabulary/events/entities/HookEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
+import type { FieldUpdate } from '../custom-form/updateField';
 import { FormSession, showScriptFailure } from '../session/FormSession';
 import type { ScriptedItem } from '../session/ScriptedItem';
 import { FormDialogPresenter } from './FormDialogPresenter';
@@ -55,7 +56,8 @@ export abstract class FormEditPresenter<Item extends StoredItem>
     return this.users.find(({ id }) => id === this.item?.owner);
   }
 
-  onChangeData = (data: object, isEdit?: boolean): void => this.session.changeData(data, isEdit);
+  onChangeData = (data: object, isEdit?: boolean, update?: FieldUpdate): void =>
+    this.session.changeData(data, isEdit, update);
 
   onClickSaveChanges = async (): Promise<void> => {
     const { session } = this;

@@ -104,6 +104,25 @@ test('after a save, edits are measured against what was sent, also those typed m
   expect(session.hasChanges).toBe(true);
 });
 
+test('what a field updates by itself holds for later versions, is no change, and leaves with the next save', async () => {
+  const session = open({ a: 1, seen: ['x'] });
+  session.changeData({}, false, { path: ['seen'], update: () => ['y'] });
+  session.receive(new Item({ a: 2, seen: ['z'] }), FORM);
+  expect([session.item?.data, session.hasChanges]).toEqual([{ a: 2, seen: ['y'] }, false]);
+  // The form was drawn before the update.
+  session.changeData({ a: 3, seen: ['z'] });
+  expect(session.hasChanges).toBe(true);
+  await session.save(async (item, base) => {
+    expect([base.data, item.data]).toEqual([
+      { a: 2, seen: ['z'] },
+      { a: 3, seen: ['y'] },
+    ]);
+    return item.clone();
+  });
+  session.receive(new Item({ a: 3, seen: ['z'] }), FORM);
+  expect([session.item?.data, session.hasChanges]).toEqual([{ a: 3, seen: ['y'] }, false]);
+});
+
 test("what a colleague has changed is no edit of the user, also if his version refuses the user's text", async () => {
   onTestFinished(notify.fill(() => {}));
   const accepted = () =>

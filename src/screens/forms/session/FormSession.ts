@@ -4,6 +4,8 @@ import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import type { FormData } from '../custom-form/clearEmptyFields';
+import { type FieldUpdate, updateField } from '../custom-form/updateField';
 import type { ShownForm } from '../custom-form/ShownForm';
 import { layEdits } from './layEdits';
 import type { ScriptedItem } from './ScriptedItem';
@@ -36,33 +38,37 @@ export class FormSession<Item extends ScriptedItem> {
   form?: ShownForm;
   /** Whether the hook "viewUpdate" lets the user choose another status. */
   canChangeStatus = true;
-  /** The item as last received or sent, which the user's edits are measured against. */
+  /** The item as last received or sent. */
   private base?: Item;
+  /** The same with what the fields have updated by themselves. What else differs in `item` is an edit of the user. */
+  private unedited?: Item;
+  private readonly fieldUpdates = new Map<string, FieldUpdate>();
   private readonly user = CurrentUser.getCurrentUserWithParsedToken();
   private readonly userId = CurrentUser.getUserId();
 
   constructor(private readonly options: Options = {}) {
-    makeObservable<this, 'base' | 'savedBase'>(this, {
+    makeObservable<this, 'unedited' | 'storedUnedited' | 'takeUpdate'>(this, {
       item: observableRef,
       form: observableRef,
       canChangeStatus: observable,
-      base: observableRef,
+      unedited: observableRef,
       hasChanges: computed,
-      savedBase: computed,
+      storedUnedited: computed,
       receive: action,
       change: action,
+      takeUpdate: action,
     });
   }
 
   /** Whether a save would store anything new. What the hook "onSave" removes or overwrites is no change. */
   get hasChanges(): boolean {
-    const { item, base, savedBase } = this;
-    if (!item || !base || item === base) return false;
-    return !equal(toStored(item), savedBase);
+    const { item, unedited, storedUnedited } = this;
+    if (!item || !unedited || item === unedited) return false;
+    return !equal(toStored(item), storedUnedited);
   }
 
-  private get savedBase(): object | undefined {
-    return this.base && toStored(this.base);
+  private get storedUnedited(): object | undefined {
+    return this.unedited && toStored(this.unedited);
   }
 
   /**
@@ -70,29 +76,36 @@ export class FormSession<Item extends ScriptedItem> {
    * If a hook refuses one of them, the user is told and goes on with what he sees.
    */
   receive(received: Item, form: ShownForm | undefined): void {
-    const { item, base } = this;
+    const { item, unedited } = this;
     const { keepsRemovals = false } = this.options;
+    const updated = this.withUpdates(received);
     this.attempt(() => {
-      const edits = item && base ? layEdits(toFields(base), toFields(item), toFields(received), keepsRemovals) : {};
-      this.item = withFields(received, edits);
+      const edits =
+        item && unedited ? layEdits(toFields(unedited), toFields(item), toFields(updated), keepsRemovals) : {};
+      this.item = withFields(updated, edits);
       // Only together: what a colleague has changed would otherwise count as an edit, and a save would undo it.
-      this.base = received;
+      [this.base, this.unedited] = [received, updated];
     });
     if (form) this.attempt(() => this.updateForm(form));
     // A failed "viewUpdate" must not leave an empty screen.
     this.form ??= form;
   }
 
-  /** Takes what `CustomForm` reports. Default values that it adds by itself are no edit, so the user hears nothing of a refusal. */
-  changeData(data: object, isEdit = true): void {
-    this.change({ data } as Partial<Item>, isEdit);
+  /**
+   * Takes what `CustomForm` reports. Default values that it adds by itself are no edit, so the user hears nothing of a refusal. With
+   * `update`, the data differs only by that.
+   */
+  changeData(data: object, isEdit = true, update?: FieldUpdate): void {
+    if (update) this.takeUpdate(update);
+    // The form may have been drawn before the last update.
+    else this.change({ data: this.updateData(data) } as Partial<Item>, isEdit);
   }
 
   change(fields: Partial<Item>, isEdit = true): void {
     this.attempt(() => {
       if (!this.item) return;
       const changed = Object.assign(this.item.clone(), fields);
-      if (!isEdit && this.item === this.base) this.base = changed;
+      if (!isEdit && this.item === this.unedited) this.takeDefaults(changed);
       this.item = changed;
       if (this.form) this.updateForm(this.form);
     }, isEdit);
@@ -111,16 +124,48 @@ export class FormSession<Item extends ScriptedItem> {
       const shown = this.item;
       // The item may have been received anew, together with what was sent.
       if (!shown) return;
-      this.base = item;
+      this.base = this.unedited = item;
+      const updated = this.withUpdates(sent);
       this.attempt(() => {
-        this.item = shown === item ? sent : this.rebase(item, shown, sent);
-        this.base = sent;
+        this.item = shown === item ? updated : this.rebase(item, shown, updated);
+        [this.base, this.unedited] = [sent, updated];
       });
     });
   }
 
   private rebase(saved: Item, shown: Item, sent: Item): Item {
     return withFields(sent, layEdits(toFields(saved), toFields(shown), toFields(sent)));
+  }
+
+  private takeDefaults(changed: Item): void {
+    const { base, unedited } = this;
+    const isSame = !base || !unedited || base === unedited;
+    this.base = isSame ? changed : withFields(base, layEdits(toFields(unedited), toFields(changed), toFields(base)));
+    this.unedited = changed;
+  }
+
+  /** The update holds until the session ends: each received version gets it anew, and it leaves with the next save. */
+  private takeUpdate(update: FieldUpdate): void {
+    this.fieldUpdates.set(update.path.join(), update);
+    const { item, unedited, form } = this;
+    if (!item || !unedited) return;
+    this.unedited = this.withUpdates(unedited);
+    this.item = item === unedited ? this.unedited : this.withUpdates(item);
+    if (form && this.item !== item) this.attempt(() => this.updateForm(form), false);
+  }
+
+  /** The item itself if nothing changes, or if a hook refuses it. */
+  private withUpdates(item: Item): Item {
+    let updated = item;
+    this.attempt(() => {
+      const data = this.updateData(item.data);
+      if (!equal(data, item.data)) updated = withFields(item, { data });
+    }, false);
+    return updated;
+  }
+
+  private updateData(data: object): object {
+    return [...this.fieldUpdates.values()].reduce(updateField, data as FormData);
   }
 
   private updateForm(form: ShownForm): void {
@@ -144,7 +189,7 @@ export class FormSession<Item extends ScriptedItem> {
       change();
     } catch (failure) {
       if (isByUser) showScriptFailure(failure, this.getRefusal());
-      else logFailure('the default values of a form were refused', failure);
+      else logFailure('what a form has changed by itself was refused', failure);
     }
   }
 }

@@ -15,6 +15,7 @@ import type { ViewItem } from '../display/ViewItem';
 import { DialogViewManager } from '../picker/DialogViewManager';
 import { CafmDialog } from './CafmDialog';
 import { CafmFieldPresenter } from './CafmFieldPresenter';
+import { MissingLink } from './MissingLink';
 import { useShownView } from './useShownView';
 import type { GetView } from './ViewFieldPresenter';
 
@@ -79,7 +80,10 @@ export const CafmField = observer((props: FormFieldProps<Value, GetView>) => {
         onClick={() => presenter.setIsOpenSelectDialog(true)}
       />
       {presenter.hasFailed && <LoadFailure onRetry={show} />}
-      <Box ref={place} hidden={!stored} />
+      <Box ref={place} hidden={!stored || presenter.isMissing} />
+      {stored && presenter.isMissing && (
+        <MissingLink link={stored} disabled={disabled} onRemove={readonly ? undefined : presenter.onDeleteItem} />
+      )}
       {helperText && <FormHelperText error={Boolean(props.rawErrors?.length)}>{helperText}</FormHelperText>}
       <DialogViewManager
         isOpen={presenter.isOpenSelectDialog}

@@ -3,10 +3,10 @@ import { action, makeObservable, observable, observableRef } from 'mobx';
 import { useInject } from '~/kernel/injection/useInject';
 import { ViewType } from '~/entities/view/ViewType';
 import { getSource } from '../cafm/getSource';
-import { HostedView } from '../display/HostedView';
 import type { ViewDisplayItemsPresenter } from '../display/ViewDisplayItemsPresenter';
 import type { ViewItem } from '../display/ViewItem';
 import { type ViewFilterEntry, ViewUtils } from '../display/ViewUtils';
+import { LinkedItems } from './LinkedItems';
 import type { GetView } from './ViewFieldPresenter';
 
 interface Params {
@@ -18,8 +18,9 @@ interface Params {
 }
 
 /** One empty id, since an empty list would be no condition and bring every drawing. */
+const toIds = (document: ViewItem | null): string[] => [document?.id ?? ''];
 const toViewFilters = (document: ViewItem | null): ViewFilterEntry[] =>
-  ViewUtils.toViewFilters({ ids: [document?.id ?? ''] });
+  ViewUtils.toViewFilters({ ids: toIds(document) });
 
 /** The drawing of a form on which the user marks a place. It is shown as the only row of its view. */
 export class CafmFieldPresenter {
@@ -28,18 +29,25 @@ export class CafmFieldPresenter {
   /** The drawing that is being marked. The form gets it together with the marks. */
   document: ViewItem | null;
   private listed: ViewItem | null;
-  private readonly list = new HostedView();
+  private readonly list = new LinkedItems();
 
   constructor(private readonly own: Params) {
     this.document = this.listed = own.document;
-    makeObservable(this, {
+    makeObservable<this, 'listed'>(this, {
+      listed: observableRef,
       isOpenSelectDialog: observable,
       isOpenCafmDialog: observable,
       document: observableRef,
       setIsOpenSelectDialog: action,
       setIsOpenCafmDialog: action,
       setDocument: action,
+      setFieldData: action,
     });
+  }
+
+  /** The drawing is gone, or this user may not see it. */
+  get isMissing(): boolean {
+    return Boolean(this.listed && this.list.isMissing(this.listed));
   }
 
   get hasFailed(): boolean {
@@ -48,7 +56,7 @@ export class CafmFieldPresenter {
 
   /** With `removable`, the row has a button that removes the drawing from the form. */
   async showView(viewId: string, container: HTMLElement, removable: boolean): Promise<void> {
-    await this.list.show(
+    const isShown = await this.list.show(
       container,
       () => this.own.getView(viewId),
       () => ({
@@ -57,11 +65,12 @@ export class CafmFieldPresenter {
           removable,
           disabled: this.own.disabled,
           onClickItem: () => this.onClickItem(),
-          onRemoveItem: (id) => this.onDeleteItem(id),
+          onRemoveItem: this.onDeleteItem,
         },
         filters: toViewFilters(this.listed),
       }),
     );
+    if (isShown) void this.list.take(toIds(this.listed));
   }
 
   clearView(): void {
@@ -90,7 +99,7 @@ export class CafmFieldPresenter {
     this.setDocument(document);
     if (equal(document, this.listed)) return;
     this.listed = document;
-    void this.list.display?.updateView(toViewFilters(document));
+    void this.list.take(toIds(document), this.list.display?.updateView(toViewFilters(document)));
   }
 
   /** The user has chosen a drawing, and marks the place on it next. */
@@ -104,9 +113,9 @@ export class CafmFieldPresenter {
     if (getSource(this.document)) this.setIsOpenCafmDialog(true);
   }
 
-  onDeleteItem(id: string): void {
+  onDeleteItem = (id: string): void => {
     if (id !== this.document?.id) return;
     this.setDocument(null);
     this.own.onDelete();
-  }
+  };
 }

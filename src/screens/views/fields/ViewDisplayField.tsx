@@ -23,13 +23,13 @@ const HEIGHT = 'min(60vh, 480px)';
 export const ViewDisplayField = observer((props: FormFieldProps<readonly object[], GetView>) => {
   const { schema, idSchema, required, rawErrors, helperText } = props;
   const { viewId = '', fields = [], variables = {} } = schema as Settings;
-  const change = useEffectEvent(props.onChange);
+  const mirror = useEffectEvent(props.onUpdate);
   const [presenter] = useState(
     () =>
       new ViewDisplayFieldPresenter({
         getView: props.options!,
         fields,
-        onChange: fields.length ? (items) => change(items) : undefined,
+        onChange: fields.length ? (items) => mirror(() => items) : undefined,
       }),
   );
 

@@ -10,6 +10,7 @@ import { OpeningBar } from '~/screens/forms/instances/OpeningBar';
 import type { FormFieldProps } from '~/screens/forms/custom-form/FormFieldProps';
 import type { ViewItem } from '../display/ViewItem';
 import { DialogViewManager } from '../picker/DialogViewManager';
+import { MissingLink } from './MissingLink';
 import { useShownView } from './useShownView';
 import { type GetView, ViewFieldPresenter } from './ViewFieldPresenter';
 
@@ -35,6 +36,7 @@ export const ViewField = observer((props: FormFieldProps<readonly ViewItem[], Ge
     props.onChange(next);
     props.onBlur(idSchema.$id, next);
   });
+  const update = useEffectEvent(props.onUpdate);
   const [presenter] = useState(
     () =>
       new ViewFieldPresenter({
@@ -42,6 +44,7 @@ export const ViewField = observer((props: FormFieldProps<readonly ViewItem[], Ge
         fields,
         autoUpdate: Boolean(settings.autoUpdate),
         onChange: (next) => change(next),
+        onUpdate: (next) => update(next),
       }),
   );
   const { isOpen, canCreate, isListLoading, hasFailed } = presenter;
@@ -61,6 +64,7 @@ export const ViewField = observer((props: FormFieldProps<readonly ViewItem[], Ge
     onClick: () => presenter.onClickAdd(initData),
   };
   const buttons = settings.canCreate && !readonly ? [create, select] : [select];
+  const missing = links.filter(presenter.isMissing);
   const hasButtons = multiple || !links.length;
 
   return (
@@ -85,7 +89,15 @@ export const ViewField = observer((props: FormFieldProps<readonly ViewItem[], Ge
       </Box>
       {isListLoading && links.length > 0 && <SkeletonRows />}
       {hasFailed && <LoadFailure onRetry={show} />}
-      <Box ref={place} hidden={!links.length} />
+      <Box ref={place} hidden={links.length === missing.length} />
+      {missing.map((link) => (
+        <MissingLink
+          key={link.id}
+          link={link}
+          disabled={disabled}
+          onRemove={readonly ? undefined : presenter.onDeleteItem}
+        />
+      ))}
       {helperText && <FormHelperText error={Boolean(props.rawErrors?.length)}>{helperText}</FormHelperText>}
       <OpeningBar presenter={presenter} />
       <DialogViewManager

@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import { makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { useInject } from '~/kernel/injection/useInject';
 import { logFailure } from '~/server/rest/failures/logFailure';
@@ -6,10 +7,10 @@ import { ViewType } from '~/entities/view/ViewType';
 import { DialogViewModel } from '~/components/view-models/DialogViewModel';
 import { type AddItemDialog, addDialogPresenterByType } from '../display/addDialogPresenterByType';
 import { canCreateItem } from '../display/canCreateItem';
-import { HostedView } from '../display/HostedView';
 import type { ViewDisplayItemsPresenter } from '../display/ViewDisplayItemsPresenter';
 import type { ViewItem } from '../display/ViewItem';
 import { type ViewFilterEntry, ViewUtils } from '../display/ViewUtils';
+import { LinkedItems } from './LinkedItems';
 import { toFormDataItem } from './toFormDataItem';
 
 /** Reads a view by its id. */
@@ -22,6 +23,8 @@ interface Params {
   /** Stores these values anew once the items have been read. */
   autoUpdate: boolean;
   onChange: (links: readonly ViewItem[]) => void;
+  /** The links are still the same: only what is stored with them has changed. */
+  onUpdate: (update: (links?: readonly ViewItem[]) => readonly ViewItem[]) => void;
 }
 
 const toIds = (links: readonly ViewItem[]): string[] => links.map(({ id }) => id);
@@ -39,7 +42,7 @@ export class ViewFieldPresenter extends DialogViewModel {
   private isDisabled = false;
   /** One for all creations, so that an impatient second click opens no second dialog. */
   private addDialog?: AddItemDialog;
-  private readonly list = new HostedView();
+  private readonly list = new LinkedItems();
 
   constructor(private readonly own: Params) {
     super();
@@ -53,6 +56,9 @@ export class ViewFieldPresenter extends DialogViewModel {
   get isListLoading(): boolean {
     return this.list.isLoading;
   }
+
+  /** The item of a link is gone, or this user may not see it. */
+  isMissing = (link: ViewItem): boolean => this.list.isMissing(link);
 
   /** The user waits for the dialog of a linked item, or of a new one. */
   get isOpeningDialog(): boolean {
@@ -69,12 +75,14 @@ export class ViewFieldPresenter extends DialogViewModel {
         void this.requestCanCreateHook(view);
         return {
           display: useInject<ViewDisplayItemsPresenter>(ViewType.List),
-          options: { removable, disabled: this.isDisabled, onRemoveItem: (id) => this.onDeleteItem(id) },
+          options: { removable, disabled: this.isDisabled, onRemoveItem: this.onDeleteItem },
           filters: toViewFilters(this.links),
         };
       },
     );
-    if (isShown && this.own.autoUpdate) this.updateLinks();
+    if (!isShown) return;
+    void this.list.take(toIds(this.links));
+    if (this.own.autoUpdate) this.updateLinks();
   }
 
   clearView(): void {
@@ -87,7 +95,12 @@ export class ViewFieldPresenter extends DialogViewModel {
     const ids = toIds(links);
     const isSame = ids.join() === toIds(this.links).join();
     this.links = links;
-    if (!isSame) void this.list.display?.replaceItems(toViewFilters(links), ({ id }) => ids.includes(id));
+    const { display } = this.list;
+    if (!isSame)
+      void this.list.take(
+        ids,
+        display?.replaceItems(toViewFilters(links), ({ id }) => ids.includes(id)),
+      );
   }
 
   setDisabled(isDisabled: boolean): void {
@@ -111,9 +124,7 @@ export class ViewFieldPresenter extends DialogViewModel {
   }
 
   /** The item itself stays. */
-  private onDeleteItem(id: string): void {
-    this.own.onChange(this.links.filter((link) => link.id !== id));
-  }
+  onDeleteItem = (id: string): void => this.own.onChange(this.links.filter((link) => link.id !== id));
 
   private async requestCanCreateHook(view: View): Promise<void> {
     try {
@@ -124,12 +135,16 @@ export class ViewFieldPresenter extends DialogViewModel {
     }
   }
 
-  /** Only some of many items have been read. The links to the others stay as they are. */
+  /**
+   * Links whose items have not come stay as they are: there may be more of them, and this user may not be allowed to see them all. So do
+   * those that a colleague has updated meanwhile.
+   */
   private updateLinks(): void {
-    const { items = [], isLoading = true, hasFailed, hasMore } = this.list.display ?? {};
+    const { items = [], isLoading = true, hasFailed } = this.list.display ?? {};
     if (isLoading || hasFailed) return;
-    const ids = new Set(toIds(items));
-    const others = hasMore?.() ? this.links.filter(({ id }) => !ids.has(id)) : [];
-    this.own.onChange([...items.map(this.toFormDataItem), ...others]);
+    const former = new Map(this.links.map((link) => [link.id, link]));
+    const latest = new Map(items.map((item) => [item.id, this.toFormDataItem(item)]));
+    const update = (link: ViewItem) => (equal(link, former.get(link.id)) && latest.get(link.id)) || link;
+    this.own.onUpdate((links = []) => links.map(update));
   }
 }

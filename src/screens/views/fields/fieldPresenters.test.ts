@@ -43,6 +43,7 @@ const view = EntityMapper.toDomainEntity(View, {
   map: '({ id }) => ({ id })',
 });
 const getView = () => Promise.resolve(view);
+const field = { getView, fields: [], autoUpdate: false, onChange: () => {}, onUpdate: () => {} };
 
 beforeAll(() => {
   DiContainer.load(module);
@@ -63,23 +64,28 @@ function makePlace(presenter: { clearView(): void }): HTMLElement {
 }
 
 test.each([
-  ['follow their items, and go with a deleted one', 'a1 b1 z1', 'a2 b1', 'a2 b1'],
+  ['follow their items, and stay without one', 'a1 b1 z1', 'a2 b1', 'a2 b1 z1'],
   ['stay where only the first page has been read', 'a1 b1 c1 d1 e1', 'a2 b2 c2 d2 e2', 'a2 b2 c2 d1 e1'],
-  ['stay without a connection', 'a1 b1', undefined, undefined],
+  ['stay without a connection', 'a1 b1', undefined, 'a1 b1'],
 ])('links that are updated by themselves %s', async (_, links, items, expected) => {
   isOffline = !items;
   stored = toItems(items ?? links);
-  const onChange = vi.fn();
-  const presenter = new ViewFieldPresenter({ getView, fields: ['title'], autoUpdate: true, onChange });
-  presenter.setFieldData(toItems(links));
+  let updated: readonly ViewItem[] = toItems(links);
+  const presenter = new ViewFieldPresenter({
+    ...field,
+    fields: ['title'],
+    autoUpdate: true,
+    onUpdate: (update) => (updated = update(updated)),
+  });
+  presenter.setFieldData(updated);
   await presenter.showView('v', makePlace(presenter), true);
-  expect(onChange.mock.calls).toEqual(expected ? [[toItems(expected)]] : []);
+  expect(updated).toEqual(toItems(expected));
 });
 
 test('a link that is removed leaves the list at once, and the others stay meanwhile', async () => {
   isOffline = false;
   stored = toItems('a1 b2 c3');
-  const presenter = new ViewFieldPresenter({ getView, fields: [], autoUpdate: false, onChange: vi.fn() });
+  const presenter = new ViewFieldPresenter(field);
   presenter.setFieldData(stored);
   await presenter.showView('v', makePlace(presenter), true);
   presenter.setFieldData(toItems('a1 c3'));

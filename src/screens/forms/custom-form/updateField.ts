@@ -1,0 +1,23 @@
+import equal from 'fast-deep-equal';
+import type { FieldPath } from './findErrors';
+import { clearEmptyFields, type FormData } from './clearEmptyFields';
+
+/**
+ * What a field makes of its value by itself, such as newer titles of linked items. Nobody has edited anything, so it is no reason to save,
+ * and it has to hold for the value that a colleague stores meanwhile.
+ */
+export interface FieldUpdate {
+  path: FieldPath;
+  update: (value: unknown) => unknown;
+}
+
+function change(record: unknown, [key, ...rest]: FieldPath, update: FieldUpdate['update']): unknown {
+  if (key === undefined) return update(record);
+  const members = (record ?? {}) as FormData;
+  return { ...members, [key]: change(members[key], rest, update) };
+}
+
+export function updateField(data: FormData, { path, update }: FieldUpdate): FormData {
+  const changed = change(data, path, update) as FormData;
+  return equal(changed, data) ? data : clearEmptyFields(changed);
+}
