@@ -47,7 +47,7 @@ test.each<[string, Partial<Document> | undefined, unknown[], string[]]>([
   lookUp = () => Promise.resolve([{ id: 'new1', name: 'plan.pdf', url: 'files/plan.pdf', size: 500 } as Document]);
   uploads[0]!(document && { id: 'new1', ...document });
   await vi.advanceTimersByTimeAsync(SHOWN_MS);
-  expect([list(presenter), told]).toEqual([[['act', ACT.url, 0], ...rest], notices]);
+  expect([list(presenter), told]).toEqual([[...rest, ['act', ACT.url, 0]], notices]);
 });
 
 test('documents that cannot be looked up stay in the value, and those that are gone leave it', async () => {
@@ -59,7 +59,39 @@ test('documents that cannot be looked up stay in the value, and those that are g
 
   lookUp = () => Promise.resolve([ACT]);
   await presenter.setValues(['act', 'gone']);
-  expect(presenter.items.map(({ id }) => id)).toEqual([added, 'act']);
+  expect(presenter.items.map(({ id }) => id)).toEqual(['act', added]);
+});
+
+test('an address that is given twice is uploaded once, and keeps its document when it is given again', async () => {
+  const presenter = new DocumentPresenter(controller);
+  await presenter.setValues([PLAN, PLAN]);
+  expect([list(presenter), uploads.length]).toEqual([[['new1', PLAN.url, 500]], 1]);
+  uploads[0]!({ id: 'new1', name: 'plan.pdf', url: PLAN.url, status: 'UPLOADED' });
+  await vi.advanceTimersByTimeAsync(SHOWN_MS);
+  await presenter.setValues([PLAN]);
+  expect([list(presenter), uploads.length, presenter.isInForm(presenter.items)]).toEqual([
+    [['new1', PLAN.url, 500]],
+    1,
+    false,
+  ]);
+});
+
+test('what others have removed from the form does not come back with its upload', async () => {
+  const presenter = new DocumentPresenter(controller);
+  void presenter.setValues([PLAN]);
+  await presenter.setValues([]);
+  const [added] = await presenter.addFiles([new File([''], 'photo.png')]);
+  await presenter.setValues([]);
+  expect(presenter.documents).toEqual([added]);
+  await presenter.setValues([added!]);
+  await presenter.setValues([]);
+  expect(presenter.items).toEqual([]);
+});
+
+test('entries that name no file cost none of the others', async () => {
+  const presenter = new DocumentPresenter(controller);
+  await presenter.setValues([null, 'act', {}, 'act'] as string[]);
+  expect(list(presenter)).toEqual([['act', ACT.url, 0]]);
 });
 
 test("a colleague's photos stay in the value while their files are still on their way to the server", async () => {

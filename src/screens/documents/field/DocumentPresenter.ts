@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import { action, computed, makeObservable, observable, observableShallow, runInAction } from 'mobx';
+import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import type { Release } from '~/kernel/base/Release';
 import { notify } from '~/kernel/ports/notify';
@@ -22,7 +22,23 @@ const LATEST_ARRIVAL_MS = 30 * 24 * 3_600_000;
 
 const logger = makeLogger('document-presenter');
 
+/** A document of the field. While it has an upload, it is on its way to the server. */
+interface Entry {
+  file: DocumentFile;
+  upload?: UploadEntry;
+}
+
 const toFile = (value: DocumentValue) => FileMapper.toFileDto(typeof value === 'string' ? { id: value } : value);
+
+/** An address is still to become a document, and has no id yet. */
+const isSame = (file: DocumentFile, { id, url }: DocumentFile) => (file.id ? file.id === id : file.url === url);
+
+/** Scripts of the organisation can write anything into a form. What names no file is left out. */
+function toFiles(values: readonly DocumentValue[]): DocumentFile[] {
+  const files = values.filter(Boolean).map(toFile);
+  const isUsable = ({ id, url, status }: DocumentFile) => (id ? !status || status === DocumentStatus.UPLOADED : url);
+  return files.filter((file, index) => isUsable(file) && files.findIndex((other) => isSame(file, other)) === index);
+}
 
 /** Whether a document that the server does not know may still be uploaded. Its id begins with the time of its creation. */
 const mayArrive = (id: string) => Date.now() - parseInt(id.slice(0, 8), 16) * 1000 < LATEST_ARRIVAL_MS;
@@ -32,40 +48,52 @@ const mayArrive = (id: string) => Date.now() - parseInt(id.slice(0, 8), 16) * 10
  * written back to the form lacks none.
  */
 export class DocumentPresenter {
-  items: readonly DocumentFile[] = [];
-  readonly uploads = observable.map<string, UploadEntry>();
-  /** The documents that the form has. */
+  private entries: readonly Entry[] = [];
+  /** What the form has, each document as it is known now. */
   private values: readonly DocumentFile[] = [];
   private readonly releases = new Set<Release>();
 
   constructor(private readonly controller = DocumentUIController) {
-    makeObservable<this, 'values' | 'change' | 'replace' | 'finish'>(this, {
-      items: observableShallow,
-      values: observableShallow,
+    makeObservable<this, 'entries' | 'values' | 'show' | 'change' | 'replace'>(this, {
+      entries: observableRef,
+      values: observableRef,
+      items: computed,
+      uploads: computed,
       renderItems: computed,
       documents: computed,
+      show: action,
       change: action,
       replace: action,
-      finish: action,
       unmount: action,
     });
   }
 
+  get items(): readonly DocumentFile[] {
+    return this.entries.map(({ file }) => file);
+  }
+
+  get uploads(): ReadonlyMap<string, UploadEntry> {
+    return new Map(this.entries.flatMap(({ file, upload }) => (file.id && upload ? [[file.id, upload]] : [])));
+  }
+
   get renderItems(): DocumentItem[] {
-    return this.items.flatMap(({ id, name, url, size }) =>
-      id && (name || this.uploads.has(id)) ? { id, name, size, url: StorageHelper.toStorageUrl(url) } : [],
+    return this.entries.flatMap(({ file: { id, name, url, size }, upload }) =>
+      id && (name || upload) ? { id, name, size, url: StorageHelper.toStorageUrl(url) } : [],
     );
   }
 
   /** The form's value while the server cannot be reached: what waits to be uploaded is named by its id. */
   get documents(): DocumentValue[] {
     const stored = this.items.filter(({ status }) => status === DocumentStatus.UPLOADED);
-    return [...stored, ...this.items.flatMap(({ id, status }) => (id && !status ? id : []))];
+    return [...stored, ...this.items.filter(({ status }) => !status).map((file) => file.id ?? file)];
   }
 
   /** Naming the same documents by their ids, as when the connection drops, changes nothing that would have to be saved. */
   isInForm(value: readonly DocumentValue[]): boolean {
-    return equal(value.map(toFile), this.values);
+    const files = value.map(toFile);
+    return (
+      files.length === this.values.length && files.every((file) => this.values.some((other) => equal(file, other)))
+    );
   }
 
   uploadingFilesByIds(ids: readonly string[]): ReadonlyMap<string, UploadEntry> {
@@ -73,22 +101,18 @@ export class DocumentPresenter {
   }
 
   async setValues(values: readonly DocumentValue[]): Promise<void> {
-    const given = values.map(toFile);
-    const known = new Map(this.items.map((item) => [item.id, item]));
-    const stored = given.filter(({ id, status }) => id && status === DocumentStatus.UPLOADED);
-    const uploading = this.items.filter(({ id }) => id && this.uploads.has(id));
-    const byId = new Map(given.filter(({ id, status }) => id && !status).map((item) => [item.id!, item]));
-    for (const { id } of uploading) byId.delete(id!);
-    const others = [...byId].map(([id, item]) => known.get(id) ?? item);
-    const addresses = given.filter(({ id, url }) => !id && !this.items.some((item) => item.url === url));
-    this.change([...stored, ...uploading, ...others, ...addresses], true);
+    const given = toFiles(values);
+    const addresses = given.filter((file) => !file.id && !this.items.some((item) => isSame(file, item)));
+    this.show(given);
     for (const address of addresses) void this.addAddress(address);
-    await this.readDocuments([...byId.keys()]);
+    await this.readDocuments(given.flatMap(({ id, status }) => (id && !status && !this.uploads.has(id) ? id : [])));
   }
 
   /** Looks up again what could not be read, and so is not shown. */
   readMissing(): Promise<void> {
-    return this.readDocuments(this.items.flatMap(({ id, name }) => (id && !name && !this.uploads.has(id) ? id : [])));
+    return this.readDocuments(
+      this.entries.flatMap(({ file: { id, name }, upload }) => (id && !name && !upload ? id : [])),
+    );
   }
 
   /** Returns the ids of the new documents. */
@@ -113,28 +137,38 @@ export class DocumentPresenter {
 
   /** A queued upload goes on. */
   removeDocumentById(id: string): void {
-    this.uploads.delete(id);
-    this.change(this.items.filter((item) => item.id !== id));
+    this.change(id, () => undefined);
   }
 
   unmount(): void {
     for (const release of this.releases) release();
     this.releases.clear();
-    this.uploads.clear();
-    this.items = this.values = [];
+    this.entries = this.values = [];
   }
 
-  private change(items: readonly DocumentFile[], isInForm = false): void {
-    this.items = items;
-    if (isInForm) this.values = items;
+  private show(given: readonly DocumentFile[]): void {
+    const entries = given.map((file): Entry => {
+      const known = this.entries.find((entry) => isSame(file, entry.file));
+      if (known && (known.upload || !file.status)) return known;
+      return file.id ? { file } : { file, upload: { file: file.url, isLoaded: false } };
+    });
+    // The form hears of a new upload in a moment. One that it has had and lacks now was removed by somebody else.
+    const added = this.entries.filter(
+      ({ file, upload }) => upload && ![...given, ...this.values].some((other) => isSame(other, file)),
+    );
+    this.values = given.map((file, index) => (file.id ? entries[index]!.file : file));
+    this.entries = [...entries, ...added];
+  }
+
+  /** Without a next state, the document leaves the list. */
+  private change(id: string, next: (entry: Entry) => Entry | undefined): void {
+    this.entries = this.entries.flatMap((entry) => (entry.file.id === id ? (next(entry) ?? []) : entry));
   }
 
   /** Completes documents that are known by their id; without one, the document is gone. */
   private replace(id: string, document?: DocumentFile): void {
-    const update = (items: readonly DocumentFile[]) =>
-      items.flatMap((item) => (item.id === id ? (document ?? []) : item));
-    this.items = update(this.items);
-    this.values = update(this.values);
+    this.change(id, () => document && { file: document });
+    this.values = this.values.flatMap((item) => (item.id === id ? (document ?? []) : item));
   }
 
   private async add(
@@ -142,40 +176,31 @@ export class DocumentPresenter {
     create: (onEnd: (document?: Partial<Document>) => void) => Promise<string>,
   ): Promise<string> {
     const id: string = await create((document) => this.finish(id, document));
-    runInAction(() => {
-      this.uploads.set(id, { file, isLoaded: false });
-      this.change([...this.items, FileMapper.toFileDto({ id })]);
-    });
+    const entry = { file: FileMapper.toFileDto({ id }), upload: { file, isLoaded: false } };
+    runInAction(() => (this.entries = [...this.entries, entry]));
     return id;
   }
 
-  /** The address stays in the list until the document has an id. */
   private async addAddress(address: DocumentFile): Promise<void> {
     const id: string = await this.controller.createDocument(
       (documents) => documents.createUploadObjectFromUrl(address.url),
       (document) => this.finish(id, document && { size: address.size, ...document }),
     );
-    runInAction(() => {
-      this.uploads.set(id, { file: address.url, isLoaded: false });
-      this.change(this.items.map((item) => (!item.id && item.url === address.url ? { ...item, id } : item)));
-    });
+    const toNamed = (entry: Entry) =>
+      !entry.file.id && isSame(address, entry.file) ? { ...entry, file: { ...entry.file, id } } : entry;
+    runInAction(() => (this.entries = this.entries.map(toNamed)));
   }
 
   private finish(id: string, document?: Partial<Document>): void {
-    const upload = this.uploads.get(id);
-    if (!upload) return;
+    if (!this.uploads.has(id)) return;
     if (!document) {
       notify('error', 'attachments.errors.uploadFail');
-      this.uploads.delete(id);
-      return this.change(this.items.filter((item) => item.id !== id));
+      return this.change(id, () => undefined);
     }
-    this.uploads.set(id, { ...upload, isLoaded: true });
+    this.change(id, ({ file, upload }) => ({ file, upload: { ...upload!, isLoaded: true } }));
     const timer = setTimeout(() => {
-      runInAction(() => {
-        this.uploads.delete(id);
-        const stored = FileMapper.toFileDto(document);
-        this.change(this.items.map((item) => (item.id === id ? { ...stored, size: stored.size || item.size } : item)));
-      });
+      const stored = FileMapper.toFileDto(document);
+      this.change(id, ({ file }) => ({ file: { ...stored, size: stored.size || file.size } }));
       // The server's answer to a file that it already has lacks the document.
       void this.readMissing();
     }, SHOW_DONE_MS);
@@ -188,7 +213,7 @@ export class DocumentPresenter {
     for (const id of ids) {
       const name = queued.get(id);
       if (name === undefined || this.uploads.has(id)) continue;
-      runInAction(() => this.uploads.set(id, { file: { name }, isLoaded: false }));
+      this.change(id, ({ file }) => ({ file, upload: { file: { name }, isLoaded: false } }));
       this.releases.add(this.controller.followUpload(id, (document) => this.finish(id, document)));
     }
     const unknown = ids.filter((id) => !queued.has(id));
