@@ -4,6 +4,7 @@ import { page, userEvent } from 'vitest/browser';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify } from '~/kernel/ports/notify';
 import { speakInTests } from '~/i18n/speakInTests.testing';
+import { DateText } from '~/components/pickers/DateText';
 import { renderRoot } from '~/components/root/renderRoot';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import type { FormData } from './clearEmptyFields';
@@ -19,6 +20,7 @@ let end = () => {};
 let data: FormData;
 let handle: CustomFormHandle | null;
 let show: (scheme: FormScheme) => void;
+let store: (stored: FormData) => void;
 
 function Owner({ scheme: first, stored }: { scheme: FormScheme; stored: FormData }) {
   const [scheme, setScheme] = useState(first);
@@ -26,6 +28,7 @@ function Owner({ scheme: first, stored }: { scheme: FormScheme; stored: FormData
   useLayoutEffect(() => {
     data = shown;
     show = setScheme;
+    store = setShown;
   }, [shown]);
   return (
     <CustomForm
@@ -132,7 +135,7 @@ test.each([
   ['-0.50', '-0.50', -0.5],
   ['1 200 m', '1200', 1200],
   ['0', '0', 0],
-  ['1-2', '1-2', '1-2'],
+  ['1-2', '1-2', 1],
 ])('the number "%s" is shown as %s', async (typed, text, stored) => {
   await open({ properties: { volume: { type: 'number', title: 'Volume' } } });
   await field('Volume').click();
@@ -141,13 +144,13 @@ test.each([
   expect(data).toEqual({ volume: stored });
 });
 
-test('an emptied date is no date; half a date stays on the screen and is not submitted', async () => {
+test('half a date stays on the screen beside the stored one, and is not submitted; an emptied date is no date', async () => {
   const due = new Date(2026, 2, 12).getTime();
   await open({ properties: { due: { type: 'date', title: 'Due' } }, required: ['due'] }, { due });
   await field('Due').tripleClick();
   await userEvent.keyboard('0105');
-  await expect.poll(() => data).toEqual({});
   await expect.element(field('Due')).toHaveValue('01.05');
+  expect(data).toEqual({ due });
   expect(messages()).toEqual([]);
   await save.click();
   await expect.poll(messages).toEqual(['Enter the date as DD.MM.YYYY']);
@@ -158,6 +161,32 @@ test('an emptied date is no date; half a date stays on the screen and is not sub
   await field('Due').clear();
   await expect.poll(messages).toEqual([REQUIRED]);
   expect(data).toEqual({});
+});
+
+test('a key turns a stored date or number into what the field then shows, or leaves it', async () => {
+  const properties = { due: { type: 'date', title: 'Due' }, volume: { type: 'number', title: 'Volume' } };
+  await open({ properties });
+  const fields = [
+    { name: 'due', input: field('Due'), toValue: (text: string) => DateText.read(text, DateText.FORMAT)?.getTime() },
+    { name: 'volume', input: field('Volume'), toValue: (text: string) => (text ? Number(text) : undefined) },
+  ];
+  let time = new Date(2026, 2, 12).getTime();
+  for (const { name, input, toValue } of fields) {
+    const element = input.element() as HTMLInputElement;
+    for (const key of ['0', '-', 'a', '{Backspace}']) {
+      for (const [start, end] of [[4], [99], [0, 99]] as const) {
+        // Somebody else has saved, in the middle of the typing.
+        const stored = { due: (time += 86_400_000), volume: -time / 1000 };
+        store(stored);
+        await expect.poll(() => toValue(element.value)).toBe(stored[name as 'due']);
+        element.focus();
+        element.setSelectionRange(start, end ?? start);
+        await userEvent.keyboard(key);
+        const shown = toValue(element.value);
+        expect([key, start, data[name]]).toEqual([key, start, Number.isNaN(shown) ? stored[name as 'due'] : shown]);
+      }
+    }
+  }
 });
 
 test('whatever is required and missing says so, even if the page does not show it', async () => {

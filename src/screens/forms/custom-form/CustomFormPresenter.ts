@@ -5,7 +5,6 @@ import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import type { Release } from '~/kernel/base/Release';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { translate } from '~/i18n/translate';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { DictionaryEvents } from '~/vocabulary/events/entities/DictionaryEvents';
@@ -38,7 +37,7 @@ export class CustomFormPresenter {
   onUpdateField?: (update: FieldUpdate) => void;
   /** For the widgets and fields, which can report nothing but values to the form. */
   readonly formContext: FormContext = {
-    unfinished: new Set(),
+    unfinished: new Map(),
     updateField: (update) => this.onUpdateField?.(update),
   };
   private scheme: ShownForm['scheme'];
@@ -131,11 +130,9 @@ export class CustomFormPresenter {
   };
 
   private findErrors(data: FormData): FormError[] {
-    const message = translate.getTranslate('datePicker.error.dateFormatError');
-    const unfinished = [...this.formContext.unfinished].flatMap((id) => {
+    const unfinished = [...this.formContext.unfinished].flatMap(([id, message]) => {
       const path = findFieldPath(id, this.schema);
-      // The value may have come from elsewhere meanwhile.
-      if (!path || getByPath(data, [...path]) !== undefined) return [];
+      if (!path) return [];
       return { name: 'format', path, property: path.map((key) => `.${key}`).join(''), message, stack: message };
     });
     const others = findErrors(this.schema, getEntered(data, this.schema));

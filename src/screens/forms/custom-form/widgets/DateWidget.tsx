@@ -1,18 +1,18 @@
 import TextField, { type TextFieldProps } from '@mui/material/TextField';
 import type { WidgetProps } from '@rjsf/utils';
-import { type ComponentType, useEffect } from 'react';
+import type { ComponentType } from 'react';
 import { DateUtils } from '~/kernel/dates/DateUtils';
+import { translate } from '~/i18n/translate';
 import { DatePicker, type DatePickerProps } from '~/components/pickers/DatePicker';
 import { DateTimePicker } from '~/components/pickers/DateTimePicker';
-import type { FormContext } from '../FormContext';
+import { useUnfinished } from './useUnfinished';
 import { remarkOf } from './widgetLook';
 
-/** The value is a time in milliseconds. Until a typed date is complete, the field has none. */
+/** The value is a time in milliseconds. It stays until a typed date is complete: checklists save each change at once. */
 const toDateWidget = (Picker: ComponentType<DatePickerProps>) =>
-  function DateValueWidget({ id, label, hideLabel, schema, value, options, rawErrors, ...props }: WidgetProps) {
-    const { unfinished } = props.registry.formContext as FormContext;
-    // The row of a list may be removed with half a date in it.
-    useEffect(() => () => void unfinished.delete(id), [unfinished, id]);
+  function DateValueWidget(props: WidgetProps) {
+    const { id, label, hideLabel, schema, value, options, rawErrors } = props;
+    const setFault = useUnfinished(props);
     const drawInput = ({ error, helperText, ...input }: TextFieldProps) => (
       <TextField
         {...input}
@@ -33,11 +33,11 @@ const toDateWidget = (Picker: ComponentType<DatePickerProps>) =>
         disabled={props.disabled}
         renderInput={drawInput}
         onChange={(date) => {
-          const isComplete = DateUtils.isValidDate(date);
-          if (isComplete || !date) unfinished.delete(id);
-          else unfinished.add(id);
-          props.onChange(isComplete ? date.getTime() : options.emptyValue);
-          if (isComplete || !date) props.onBlur(id, date);
+          const isWhole = !date || DateUtils.isValidDate(date);
+          setFault(isWhole ? undefined : translate.getTranslate('datePicker.error.dateFormatError'));
+          if (!isWhole) return;
+          props.onChange(date ? date.getTime() : options.emptyValue);
+          props.onBlur(id, date);
         }}
         onBlur={() => props.onBlur(id, value)}
         onClose={() => props.onBlur(id, value)}

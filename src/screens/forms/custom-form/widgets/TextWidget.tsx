@@ -1,7 +1,9 @@
 import TextField from '@mui/material/TextField';
 import type { RJSFSchema, WidgetProps } from '@rjsf/utils';
 import { Helper } from '~/kernel/Helper';
+import { words } from '../words';
 import { useTypedNumber } from './useTypedNumber';
+import { useUnfinished } from './useUnfinished';
 import { remarkOf } from './widgetLook';
 
 function getInputMode({ type, minimum = -1 }: RJSFSchema, widget: unknown): 'decimal' | 'email' | undefined {
@@ -11,10 +13,19 @@ function getInputMode({ type, minimum = -1 }: RJSFSchema, widget: unknown): 'dec
 }
 
 /** A line of text, or a number. */
-export function TextWidget({ id, label, hideLabel, schema, uiSchema, value, options, ...props }: WidgetProps) {
+export function TextWidget(props: WidgetProps) {
+  const { id, label, hideLabel, schema, uiSchema, value, options } = props;
   const isNumber = schema.type === 'number';
   const number = useTypedNumber(isNumber ? value : undefined);
-  const read = (text: string) => (isNumber ? number.type(text) : text || undefined) ?? options.emptyValue;
+  const setFault = useUnfinished(props);
+
+  function change(text: string): void {
+    const typed = isNumber ? number.type(text) : text || undefined;
+    const isWhole = !Number.isNaN(typed);
+    setFault(isWhole ? undefined : words.text('error.type', { type: 'number' }));
+    if (isWhole) props.onChange(typed ?? options.emptyValue);
+  }
+
   return (
     <TextField
       id={id}
@@ -26,7 +37,7 @@ export function TextWidget({ id, label, hideLabel, schema, uiSchema, value, opti
       disabled={props.disabled}
       autoFocus={props.autofocus}
       {...remarkOf({ schema, rawErrors: props.rawErrors })}
-      onChange={({ target }) => props.onChange(read(target.value))}
+      onChange={({ target }) => change(target.value)}
       onBlur={() => props.onBlur(id, value)}
       onFocus={() => props.onFocus(id, value)}
       slotProps={{

@@ -3,24 +3,22 @@ import { useState } from 'react';
 /** An input of the type "number" drops the comma in many browsers, and "12,5" would become 125. */
 const toNumberText = (text: string) => text.replace(',', '.').replace(/[^\d.-]/g, '');
 
-/** A text that is no number stays one, such as "1-2": the form then refuses it. */
-function toNumber(text: string): number | string | undefined {
-  if (!text) return undefined;
-  const number = Number(text);
-  return Number.isNaN(number) ? text : number;
-}
+/** NaN for a text that is no number, such as "-" or "1-2". */
+const toNumber = (text: string): number | undefined => (text ? Number(text) : undefined);
 
-/** The text of a field for a number: what the user has typed, as long as it means the value. */
+/** The text of a field for a number: what the user has typed, as long as it means the value or is no number yet. */
 export function useTypedNumber(value: string | number | undefined) {
-  const [typed, setTyped] = useState('');
   // The renderer writes numbers in the user's language: "12,5".
   const stored = toNumberText(String(value ?? ''));
+  const [typed, setTyped] = useState({ text: stored, stored });
+  const number = toNumber(typed.text);
+  const isCurrent = Number.isNaN(number) ? typed.stored === stored : number === toNumber(stored);
   return {
-    text: toNumber(typed) === toNumber(stored) ? typed : stored,
-    /** Returns the number that the text means, if any. */
-    type(text: string): number | string | undefined {
+    text: isCurrent ? typed.text : stored,
+    /** Returns the number that the text means, if any, and NaN if it is no number. */
+    type(text: string): number | undefined {
       const next = toNumberText(text);
-      setTyped(next);
+      setTyped({ text: next, stored });
       return toNumber(next);
     },
   };
