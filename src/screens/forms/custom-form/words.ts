@@ -66,7 +66,13 @@ export const words = defineNamespace(TRANSLATOR_NAMESPACE_CUSTOM_FORM, {
     'Выбор объектов на BIM-модели недоступен в оффлайне. Чтобы выбрать объект подключитесь к Интернету.',
     'The selection of objects on the BIM-model is not available offline. To select an object, connect to the Internet.',
   ],
-  cafm: { selectDrawing: ['Выберите чертеж', 'Select drawing'] },
+  cafm: {
+    selectDrawing: ['Выберите чертеж', 'Select drawing'],
+    replaceDrawing: [
+      'Коллега выбрал здесь другой чертеж. Заменить его вашим?',
+      'A colleague has chosen another drawing here. Replace it with yours?',
+    ],
+  },
   selectModel: ['Выберите модель', 'Select model'],
   checkErrors: ['Проверьте корректность заполнения полей', 'Check if the fields are filled in correctly'],
   error: errorTexts,

@@ -1,16 +1,19 @@
 import Box from '@mui/material/Box';
 import FormHelperText from '@mui/material/FormHelperText';
 import { observer } from 'mobx-react-lite';
-import { useMemo, useState } from 'react';
+import { useMemo, useRef, useState } from 'react';
+import { mergeById } from '~/kernel/values/objects/mergeById';
 import { useOnline } from '~/server/session/useOnline';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import type { ForgeDocument } from '~/entities/forge-document/ForgeDocument';
 import { ButtonWithLabel } from '~/components/lists/items/ButtonWithLabel';
 import { CustomLabel } from '~/components/lists/items/CustomLabel';
 import { getScreenType } from '~/components/root/getScreenType';
+import type { ForgeObject } from '~/vocabulary/events/plans/ForgeEvents';
 import type { FormFieldProps } from '../custom-form/FormFieldProps';
 import { words } from '../custom-form/words';
 import { type ForgeFieldValue, NO_VALUE, parseForgeFieldValue } from './ForgeFieldValue';
+import type { ForgePosition } from './ForgeLibrary';
 import type { ForgeModel } from './ForgeViewerPresenter';
 import { ModelCard } from './ModelCard';
 import { PickedObjects } from './PickedObjects';
@@ -29,6 +32,8 @@ export const ForgeField = observer((props: Props) => {
   const [isChoosing, setIsChoosing] = useState(false);
   /** In the viewer. The form learns of a model only with the first object. */
   const [opened, setOpened] = useState<ForgeModel>();
+  /** The objects as the viewer has reported them last. */
+  const picked = useRef<readonly ForgeObject[]>([]);
   const models = useMemo(() => EntityMapper.toPlainObjects(forgeDocuments ?? []) as ForgeModel[], [forgeDocuments]);
   const value = useMemo(() => parseForgeFieldValue(formData), [formData]);
   const model = opened ?? models.find(({ id }) => id === value.documentId);
@@ -41,6 +46,20 @@ export const ForgeField = observer((props: Props) => {
     onBlur(idSchema.$id, text);
   }
 
+  function open(chosen: ForgeModel): void {
+    picked.current = chosen.id === value.documentId ? value.forgeObjects : [];
+    setOpened(chosen);
+  }
+
+  /** The viewer knows nothing of what others have picked since it was opened, or have replaced by another model. */
+  function pick(objects: readonly ForgeObject[], camera: ForgePosition): void {
+    const { id: documentId } = opened!;
+    const latest = documentId === value.documentId ? value.forgeObjects : picked.current;
+    const merged = mergeById(picked.current, latest, objects) as ForgeObject[];
+    picked.current = objects;
+    void change({ forgeObjects: merged, documentId, position: camera });
+  }
+
   return (
     <div>
       {model ? (
@@ -50,7 +69,7 @@ export const ForgeField = observer((props: Props) => {
             filename={model.filename ?? ''}
             objects={forgeObjects}
             disabled={isLocked}
-            onOpen={() => setOpened(model)}
+            onOpen={() => open(model)}
             onDelete={() => void change(null)}
           />
         </>
@@ -81,7 +100,7 @@ export const ForgeField = observer((props: Props) => {
         onClose={() => setIsChoosing(false)}
         onChange={(chosen) => {
           setIsChoosing(false);
-          setOpened(chosen);
+          open(chosen);
         }}
       />
       {opened && (
@@ -92,9 +111,7 @@ export const ForgeField = observer((props: Props) => {
           position={position ?? null}
           fullScreen={isMobileScreen || isTabletScreen}
           onClose={() => setOpened(undefined)}
-          onChange={(objects, camera) =>
-            void change({ forgeObjects: objects, documentId: opened.id, position: camera })
-          }
+          onChange={pick}
         />
       )}
     </div>

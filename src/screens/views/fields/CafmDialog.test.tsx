@@ -22,7 +22,7 @@ let end = () => {};
 beforeAll(() => speakInTests('en'));
 afterEach(() => end());
 
-test("a colleague's marks replace those that the user has left as they were, and not those that he has changed", async () => {
+test("a colleague's marks replace those that the user has left as they were, and stay beside those that he has added", async () => {
   const save = vi.fn();
   let store!: (marks: readonly CafmMark[]) => void;
   function Field() {
@@ -52,5 +52,5 @@ test("a colleague's marks replace those that the user has left as they were, and
   drawing.onChange(toMarks('new', 'own'));
   store(toMarks('newer'));
   await ready.click();
-  expect(save.mock.calls).toEqual([[toMarks('new', 'own')]]);
+  expect(save.mock.calls).toEqual([[toMarks('newer', 'own')]]);
 });

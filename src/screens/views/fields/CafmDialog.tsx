@@ -4,6 +4,7 @@ import Divider from '@mui/material/Divider';
 import Typography from '@mui/material/Typography';
 import equal from 'fast-deep-equal';
 import { useState } from 'react';
+import { mergeById } from '~/kernel/values/objects/mergeById';
 import { useTexts } from '~/i18n/useTexts';
 import { DialogTitleContent } from '~/components/dialogs/parts/DialogTitleContent';
 import { ArrowBackIcon } from '~/components/icons/icons';
@@ -30,17 +31,21 @@ interface Props extends ContentProps {
 /** In the middle of the dialog, although a button stands only before it. */
 const TITLE = { flex: 1, pr: 5, textAlign: 'center' } as const;
 
-/** Is mounted with each opening. Shows the given marks until the user changes something. */
+/** Is mounted with each opening. Shows the given marks until the user changes something, and then lays that over them. */
 function Content({ url, shapes, readonly, isWideScreen, onChange }: ContentProps) {
   const t = useTexts();
-  const [changed, setChanged] = useState<readonly CafmMark[]>();
-  const marks = changed ?? shapes;
+  const [edit, setEdit] = useState<Record<'base' | 'marks', readonly CafmMark[]>>();
+  const { base, marks } = edit ?? { base: shapes, marks: shapes };
   // A mark that the user has drawn and deleted again is no change.
-  const change = (drawn: readonly CafmMark[]) => setChanged(equal(drawn, shapes) ? undefined : drawn);
+  const change = (drawn: readonly CafmMark[]) => setEdit(equal(drawn, base) ? undefined : { base, marks: drawn });
   return (
     <Box sx={{ position: 'relative', flex: 1, overflow: 'hidden' }}>
       <Cafm url={url} shapes={marks} showActions={!readonly} isWideScreen={isWideScreen} onChange={change} />
-      <SlidingButton isShown={!equal(marks, shapes)} title={t('common:common.ready')} onClick={() => onChange(marks)} />
+      <SlidingButton
+        isShown={!equal(marks, shapes)}
+        title={t('common:common.ready')}
+        onClick={() => onChange(mergeById(base, shapes, marks) as CafmMark[])}
+      />
     </Box>
   );
 }

@@ -3,6 +3,7 @@ import FormHelperText from '@mui/material/FormHelperText';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
+import { confirmedAction } from '~/components/dialogs/confirm/confirmedAction';
 import { ButtonWithLabel } from '~/components/lists/items/ButtonWithLabel';
 import { LoadFailure } from '~/components/lists/LoadFailure';
 import { getScreenType } from '~/components/root/getScreenType';
@@ -45,9 +46,9 @@ export const CafmField = observer((props: FormFieldProps<Value, GetView>) => {
   const [presenter] = useState(
     () => new CafmFieldPresenter({ document: stored, disabled, getView: props.options!, onDelete: () => remove() }),
   );
-  const { document } = presenter;
+  const { document, isOpenCafmDialog } = presenter;
 
-  useEffect(() => presenter.setFieldData(stored), [presenter, stored]);
+  useEffect(() => presenter.setFieldData(stored, marks), [presenter, stored, marks, isOpenCafmDialog]);
   useEffect(() => presenter.setDisabled(disabled), [presenter, disabled]);
   const { place, show } = useShownView(presenter, viewId, !readonly);
 
@@ -62,10 +63,16 @@ export const CafmField = observer((props: FormFieldProps<Value, GetView>) => {
     presenter.setIsOpenCafmDialog(false);
   }
 
+  /** The marks would mean nothing on the drawing that somebody else has chosen meanwhile. */
+  function apply(changed: readonly CafmMark[]): void {
+    if (!stored || stored.id === document?.id) return saveMarks(changed);
+    const question = { title: words.text('cafm.replaceDrawing') };
+    void confirmedAction({ question, run: () => saveMarks(changed) });
+  }
+
   /** A drawing that was chosen, but not marked, is forgotten. */
   function close(): void {
     presenter.setIsOpenCafmDialog(false);
-    presenter.setDocument(stored);
     props.onBlur(idSchema.$id, formData);
   }
 
@@ -97,14 +104,14 @@ export const CafmField = observer((props: FormFieldProps<Value, GetView>) => {
       />
       {document && (
         <CafmDialog
-          open={presenter.isOpenCafmDialog}
+          open={isOpenCafmDialog}
           title={typeof document.title === 'string' ? document.title : ''}
           url={getSource(document) ?? ''}
-          shapes={marks}
+          shapes={presenter.marks}
           readonly={readonly || disabled}
           isWideScreen={isWideScreen}
           onClose={close}
-          onChange={saveMarks}
+          onChange={apply}
         />
       )}
     </Box>

@@ -2,6 +2,7 @@ import equal from 'fast-deep-equal';
 import { action, makeObservable, observable, observableRef } from 'mobx';
 import { useInject } from '~/kernel/injection/useInject';
 import { ViewType } from '~/entities/view/ViewType';
+import type { CafmMark } from '../cafm/CafmFormData';
 import { getSource } from '../cafm/getSource';
 import type { ViewDisplayItemsPresenter } from '../display/ViewDisplayItemsPresenter';
 import type { ViewItem } from '../display/ViewItem';
@@ -26,8 +27,10 @@ const toViewFilters = (document: ViewItem | null): ViewFilterEntry[] =>
 export class CafmFieldPresenter {
   isOpenSelectDialog = false;
   isOpenCafmDialog = false;
-  /** The drawing that is being marked. The form gets it together with the marks. */
+  /** The drawing that is being marked, which stays while the dialog is open. The form gets it together with the marks. */
   document: ViewItem | null;
+  /** Those that the form has on this drawing, or has had before somebody has replaced it. */
+  marks: readonly CafmMark[] = [];
   private listed: ViewItem | null;
   private readonly list = new LinkedItems();
 
@@ -38,10 +41,11 @@ export class CafmFieldPresenter {
       isOpenSelectDialog: observable,
       isOpenCafmDialog: observable,
       document: observableRef,
+      marks: observableRef,
       setIsOpenSelectDialog: action,
       setIsOpenCafmDialog: action,
-      setDocument: action,
       setFieldData: action,
+      onApply: action,
     });
   }
 
@@ -90,13 +94,10 @@ export class CafmFieldPresenter {
     this.isOpenCafmDialog = isOpen;
   }
 
-  setDocument(document: ViewItem | null): void {
-    this.document = document;
-  }
-
   /** Follows the form's value, which others can change, too. */
-  setFieldData(document: ViewItem | null): void {
-    this.setDocument(document);
+  setFieldData(document: ViewItem | null, marks: readonly CafmMark[]): void {
+    if (!this.isOpenCafmDialog) this.document = document;
+    if (document?.id === this.document?.id) this.marks = marks;
     if (equal(document, this.listed)) return;
     this.listed = document;
     void this.list.take(toIds(document), this.list.display?.updateView(toViewFilters(document)));
@@ -105,7 +106,8 @@ export class CafmFieldPresenter {
   /** The user has chosen a drawing, and marks the place on it next. */
   onApply(items: readonly ViewItem[]): void {
     const document = items[0] ?? null;
-    this.setDocument(document);
+    this.document = document;
+    this.marks = [];
     this.setIsOpenCafmDialog(Boolean(getSource(document)));
   }
 
@@ -115,7 +117,6 @@ export class CafmFieldPresenter {
 
   onDeleteItem = (id: string): void => {
     if (id !== this.document?.id) return;
-    this.setDocument(null);
     this.own.onDelete();
   };
 }

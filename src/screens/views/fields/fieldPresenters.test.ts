@@ -6,8 +6,10 @@ import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { ApplicationDiType } from '~/data/start/ApplicationDiType';
 import { View } from '~/entities/view/View';
 import { ViewType } from '~/entities/view/ViewType';
+import type { CafmMark } from '../cafm/CafmFormData';
 import type { ViewItem } from '../display/ViewItem';
 import { ListViewPresenter } from '../list/ListViewPresenter';
+import { CafmFieldPresenter } from './CafmFieldPresenter';
 import { ViewDisplayFieldPresenter } from './ViewDisplayFieldPresenter';
 import { ViewFieldPresenter } from './ViewFieldPresenter';
 
@@ -110,4 +112,17 @@ test('a form stores what a view in it shows at first, and again after a change o
   presenter.updateView({ ids: ['a'] });
   await vi.waitFor(() => expect(displays.at(-1)!.hasFailed).toBe(true));
   expect(onChange).toHaveBeenCalledTimes(2);
+});
+
+test('a drawing stays open with its marks while a colleague replaces it in the form', () => {
+  const [first, second] = toItems('a1 b1') as [ViewItem, ViewItem];
+  const mark = (id: string) => [{ id }] as CafmMark[];
+  const presenter = new CafmFieldPresenter({ getView, document: first, disabled: false, onDelete() {} });
+  presenter.setFieldData(first, mark('x'));
+  presenter.setIsOpenCafmDialog(true);
+  presenter.setFieldData(second, mark('y'));
+  expect([presenter.document, presenter.marks]).toEqual([first, mark('x')]);
+  presenter.setIsOpenCafmDialog(false);
+  presenter.setFieldData(second, mark('y'));
+  expect([presenter.document, presenter.marks]).toEqual([second, mark('y')]);
 });
