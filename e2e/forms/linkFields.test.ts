@@ -11,6 +11,7 @@ import { rest } from '../steps/olderPages.ts';
 const AT = `#/formInstance-instances/form-id=${idOf('form floor-acceptance')}`;
 const [WITH_MANY, WITH_FEW] = ['Корпус 1, 2 этаж', 'Корпус 1, 3 этаж'] as const;
 const idWithMany = idOf('instance floor-acceptance 0');
+const idWithFew = idOf('instance floor-acceptance 1');
 
 interface Link {
   id: string;
@@ -84,13 +85,24 @@ test('items of views are picked, created, opened and unlinked in a form', async 
 
   await saveButton(page).click();
   await expect
-    .poll(() => readLinks(space, idOf('instance floor-acceptance 1')))
+    .poll(() => readLinks(space, idWithFew))
     .toContainEqual({ id: expect.any(String), title: 'Отслоение штукатурки', data: { status: 'opened' } });
 });
 
-test('a field can hold one link, and a view in a form follows its answers', async () => {
-  const { page } = await openApp({ as: 'orlova', at: AT, width: 1440 });
+test('two people add links to one form; a field can hold one link, and a view in a form follows its answers', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: AT, width: 1440 });
   await row(page, WITH_FEW).click();
+  const remarks = group(page, 'Замечания');
+  await expect.poll(() => items(remarks).count()).toBe(2);
+  await press(remarks, 'Select');
+  await items(dialog(page)).first().getByRole('checkbox').click();
+  const [other] = await readLinks(space, idWithMany);
+  const value = [...(await readLinks(space, idWithFew)), other];
+  await new Colleague(space, 'clarke').change('/form-instances', idWithFew, { path: '/data/remarks', value });
+  await expect.poll(() => items(remarks).count()).toBe(3);
+  await press(dialog(page), 'Ready');
+  await expect.poll(() => items(remarks).count()).toBe(4);
+
   const permit = group(page, 'Наряд-допуск');
   await press(permit, 'Select');
   const ready = dialog(page).getByRole('button', { name: 'Ready' });

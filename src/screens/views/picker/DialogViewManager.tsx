@@ -48,15 +48,10 @@ function Content({ presenter, viewId, scrollableTarget, ...choice }: ContentProp
       scrollableTarget: scrollableTarget.current,
     });
   });
-  // `init` drops what the user has picked. The form may store new data of the same items meanwhile, so only their ids count.
-  const ids = choice.values
-    .map(({ id }) => id)
-    .toSorted()
-    .join();
   useEffect(() => {
     open();
     return () => presenter.unmount();
-  }, [presenter, viewId, ids]);
+  }, [presenter, viewId]);
 
   return <ViewWithSearch presenter={presenter} viewRef={place} />;
 }
@@ -69,7 +64,7 @@ export const DialogViewManager = observer(({ isOpen, title, onClose, onApply, ..
   const contentRef = useRef<HTMLDivElement>(null);
 
   function apply(): void {
-    onApply(presenter.picked);
+    onApply(presenter.getResult(choice.values));
     onClose();
   }
 

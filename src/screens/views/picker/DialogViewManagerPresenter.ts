@@ -1,10 +1,13 @@
 import { action, computed, makeObservable, observableRef, override } from 'mobx';
+import { mergeById } from '~/kernel/values/objects/mergeById';
 import type { ViewItem } from '../display/ViewItem';
 import { type Showing, ViewWithSearchManagerPresenter } from './ViewWithSearchManagerPresenter';
 
 /** Keeps what has been picked in a dialog until the user is ready. */
 export class DialogViewManagerPresenter extends ViewWithSearchManagerPresenter {
   picked: readonly ViewItem[] = [];
+  /** With what the dialog has opened. */
+  private opened: Pick<Showing, 'values' | 'multiple'> = { values: [] };
 
   constructor() {
     super((items) => this.pick(items));
@@ -17,8 +20,15 @@ export class DialogViewManagerPresenter extends ViewWithSearchManagerPresenter {
 
   override async init(showing: Showing): Promise<void> {
     const shown = super.init(showing);
+    this.opened = showing;
     this.pick(showing.values);
     await shown;
+  }
+
+  /** Where several items can be picked, those that others have added or removed meanwhile are no choice of this user. */
+  getResult(values: readonly ViewItem[]): readonly ViewItem[] {
+    const { picked, opened } = this;
+    return opened.multiple ? (mergeById(opened.values, values, picked) as ViewItem[]) : picked;
   }
 
   override unmount(): void {

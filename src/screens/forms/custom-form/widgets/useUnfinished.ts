@@ -10,5 +10,8 @@ export function useUnfinished({ id, value, registry }: WidgetProps): (fault?: st
   const { unfinished } = registry.formContext as FormContext;
   // The row of a list may be removed with half a date in it.
   useEffect(() => () => void unfinished.delete(id), [unfinished, id, value]);
-  return (fault) => void (fault ? unfinished.set(id, fault) : unfinished.delete(id));
+  return (fault) => {
+    if (fault) unfinished.set(id, fault);
+    else unfinished.delete(id);
+  };
 }
