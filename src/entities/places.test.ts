@@ -96,6 +96,24 @@ test.each([
 });
 
 test.each([
+  [
+    'added if the server has none',
+    { scale: 100, planUnits: 'mm' },
+    [{ op: 'add', path: '/options/scale', value: 100 }],
+  ],
+  [
+    'left out if it is the default',
+    { scale: 1, planUnits: 'm' },
+    [{ op: 'replace', path: '/options/planUnits', value: 'm' }],
+  ],
+  ['replaced if the server has one', { scale: 5 }, [{ op: 'replace', path: '/options/scale', value: 5 }], 7],
+])('the scale of a sheet is %s', async (_, options, patch, scale?: number) => {
+  answer = () => [{ id: 'a', options: scale ? { scale } : { planUnits: 'mm' } }];
+  await sheets().updateOptions('a', options);
+  expect(rest.bodies.at(-1)).toEqual({ ids: ['a'], patch });
+});
+
+test.each([
   ['goes to the server', ['ancestry:update'], ['a'], false, ['PATCH /project'], []],
   ['needs a right', ['project:update'], ['a'], false, [], ['project.access.no-move']],
   ['needs something to move', ['ancestry:update'], [], false, [], ['move.work.emptySelection']],

@@ -9,6 +9,7 @@ import type { ItemUpdate } from './AbstractContext';
 import type { EntityClass } from './entity/entityClass';
 import { EntityMapper } from './entity/EntityMapper';
 import { Members } from './specification/onlyMembers';
+import { omitMadeUp } from './entity/omitMadeUp';
 import type { PlainItem } from './entity/PlainItem';
 import type { ReadOptions } from './ReadOptions';
 import type { ReadStrategy } from './ReadStrategy';
@@ -107,7 +108,7 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
       };
     };
     return this.change(given.id, notFoundMessage, wanted, (id, { isUncertain }) =>
-      isUncertain ? this.readAgain(id) : this.getById(id),
+      isUncertain ? this.ask(id) : this.find(id),
     );
   }
 
@@ -115,7 +116,7 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
     id: string | undefined,
     notFoundMessage = 'Item for update not found',
     wanted: WantedChange,
-    read: (id: string, unconfirmed: UnconfirmedWrites) => Promise<E | undefined> = (wantedId) => this.getById(wantedId),
+    read: (id: string, unconfirmed: UnconfirmedWrites) => Promise<PlainItem | undefined> = (each) => this.find(each),
   ): Promise<E> {
     return this.order.run(id ? [id] : [], async (throwIfCancelled) => {
       // Taken before the read: an event that arrives meanwhile may confirm a value that the answer lacks.
@@ -156,15 +157,13 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
 
   /** Asks again for an item that the cache may hold. The answer replaces it there. */
   async readAgain(id: string): Promise<E | undefined> {
-    const [item] = await this.read(this.readStrategy.getById(id).then((found) => (found ? [found] : [])));
-    if (!item) this.cache?.removeFromCache([id]);
+    const item = await this.ask(id);
     return item && this.toEntity(item);
   }
 
   async getById(id: string | null | undefined): Promise<E | undefined> {
-    if (!id) return undefined;
-    const stored = this.cache?.getById(id);
-    return stored ? this.toEntity(stored) : this.readAgain(id);
+    const item = id ? await this.find(id) : undefined;
+    return item && this.toEntity(item);
   }
 
   /** The options apply only to the items that are not in the cache. */
@@ -220,17 +219,29 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
     return EntityMapper.toDomainEntities(this.entityClass, plains);
   }
 
+  private async find(id: string): Promise<PlainItem | undefined> {
+    return this.cache?.getById(id) ?? this.ask(id);
+  }
+
+  private async ask(id: string): Promise<PlainItem | undefined> {
+    const [item] = await this.read(this.readStrategy.getById(id).then((found) => (found ? [found] : [])));
+    if (!item) this.cache?.removeFromCache([id]);
+    return item;
+  }
+
   private read(items: Promise<PlainItem[]>): Promise<PlainItem[]> {
     return this.cache?.addFrom(items) ?? items;
   }
 
-  private async sendUpdate(stored: E, unconfirmed: UnconfirmedWrites, wanted: WantedChange): Promise<E> {
+  private async sendUpdate(record: PlainItem, unconfirmed: UnconfirmedWrites, wanted: WantedChange): Promise<E> {
+    const stored = this.toEntity(record);
     const lastSent = unconfirmed.applyTo(EntityMapper.toPlainObject(stored));
     const { named, changes } = wanted(lastSent, unconfirmed);
     const sent = EntityMapper.updateFields(EntityMapper.cloneEntity(stored), lastSent);
     if (!Object.keys(changes).length) return sent;
-    const before = unconfirmed.omitUncertain(lastSent, named);
-    const after = EntityMapper.toPlainObject(EntityMapper.updateFields(sent, changes));
+    const changed = EntityMapper.toPlainObject(EntityMapper.updateFields(sent, changes));
+    const [known, after] = omitMadeUp(lastSent, changed, unconfirmed.applyTo(record));
+    const before = unconfirmed.omitUncertain(known, named);
 
     const writes = this.unconfirmed.get(stored.id) ?? new UnconfirmedWrites();
     const write = writes.add(before, after);
