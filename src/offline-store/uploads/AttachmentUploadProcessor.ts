@@ -6,7 +6,6 @@ import { FileCodes } from '~/kernel/device/files/FileCodes';
 import { isForeignPage } from '~/server/rest/failures/isForeignPage';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { QueryBuilder } from '~/server/rest/QueryBuilder';
-import { RequestUtils } from '~/server/rest/RequestUtils';
 import { RestService } from '~/server/rest/RestService';
 import { UploadType } from '~/vocabulary/UploadType';
 import { BaseUploadProcessor } from './BaseUploadProcessor';
@@ -186,7 +185,7 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     const { id, originalName, parentId, parentType, latitude, longitude } = data;
     return QueryBuilder.addParams(this.getUploadPath(), {
       id,
-      originalName: originalName && RequestUtils.encodeRequestValue(originalName),
+      originalName,
       parentId,
       parentType,
       latitude,

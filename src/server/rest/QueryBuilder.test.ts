@@ -14,15 +14,10 @@ test.each<[string, string, QueryParams, string]>([
   [
     'keeps typed text inside its parameter',
     '/task',
-    { title: 'A&b=1 #2 + 50% 100%25', ids: ['a&b', 'c'] },
-    '/task?title=A%26b=1 %232 %2B 50%25 100%25&ids=a%26b,c',
+    { title: 'A&b=1 #2 + 50% 10%20\t\n', ids: ['a&b', 'c'] },
+    '/task?title=A%26b=1 %232 %2B 50%25 10%2520%09%0A&ids=a%26b,c',
   ],
-  [
-    'leaves values alone that are encoded already',
-    '/view',
-    { filters: encodeURIComponent('{"a":"б&"}') },
-    '/view?filters=%7B%22a%22%3A%22%D0%B1%26%22%7D',
-  ],
+  ['escapes what strict servers refuse', '/view', { filters: '{"a":["б"]}' }, '/view?filters=%7B"a":%5B"б"%5D%7D'],
   [
     'names every sort order',
     '/task',

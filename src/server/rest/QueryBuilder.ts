@@ -4,8 +4,11 @@ export type QueryParams = Readonly<Record<string, Value | readonly Value[]>>;
 
 const NEXT_SORT = '&sort=';
 
-/** Keeps a value from adding parameters. A "%" that begins an escape stays: some callers encode for themselves. */
-const escapeValue = (value: string) => value.replace(/[&#+]|%(?![\da-f]{2})/gi, encodeURIComponent);
+/**
+ * Keeps a value from adding parameters. Browsers drop tabs and line breaks from addresses, and send braces and brackets as they
+ * are, which strict servers refuse.
+ */
+const escapeValue = (value: string) => value.replace(/[&#+%{}|\\^`[\]\p{Cc}]/gu, encodeURIComponent);
 
 export const QueryBuilder = {
   /** Appends parameters to a path. Missing values and empty texts are left out; a list is joined by ",". */

@@ -56,7 +56,6 @@ export interface ShowViewOptions extends SelectionOptions {
 
 const PAGE_SIZE = 12;
 
-const toParameter = (value: unknown) => encodeURIComponent(JSON.stringify(value));
 const toIds = (items: readonly ViewItem[]): string[] => items.map(({ id }) => id);
 
 function makeMap(view: View): HookFunction {
@@ -400,8 +399,8 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     const [answer] = await Promise.all([
       this.queryService.getByViewId(view.id, {
         ...page,
-        filters: filters.length ? toParameter(ViewUtils.toFilterParam(filters)) : undefined,
-        currentUser: toParameter(this.user),
+        filters: filters.length ? JSON.stringify(ViewUtils.toFilterParam(filters)) : undefined,
+        currentUser: JSON.stringify(this.user),
       }),
       hookEvaluator.start(),
     ]);

@@ -4,7 +4,6 @@ import type { Release } from '~/kernel/base/Release';
 import { debounce } from '~/kernel/values/debounce';
 import { translate } from '~/i18n/translate';
 import type { QueryParams } from '~/server/rest/QueryBuilder';
-import { RequestUtils } from '~/server/rest/RequestUtils';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { tryAction } from '~/server/rest/failures/tryAction';
 import { sameUser } from '~/server/session/sameUser';
@@ -232,7 +231,7 @@ export class ReportListPresenter {
     const { start, end, owner } = this.applied;
     return {
       status: 'NORMAL',
-      name: RequestUtils.encodeRequestValue(this.searched.toLowerCase()),
+      name: this.searched.toLowerCase(),
       sort: NEWEST_FIRST,
       'reportDate.gte': start,
       'reportDate.lte': end,
