@@ -114,6 +114,19 @@ test('a photo is zoomed, marked and saved under its id; unsaved marks are asked 
       width,
       color: [255, 0, 0],
     });
+
+  // A colleague marks the photo while the user draws on it once more.
+  await openPhoto(page, 'Холл-1.png');
+  await tap(page.locator('.btn-edit-attachment'));
+  await drawLine(page, middle);
+  const colleague = await connect(space.url, 'admin');
+  const [id] = request!.query.id!;
+  const name = encodeURIComponent('Холл-1.png');
+  await colleague.send('PUT', `/nrs/attachment?id=${id}&originalName=${name}`, { file });
+  await page.locator(`${POPUP} #save`).click();
+  const ids = async () => (await space.requests('PUT /nrs/attachment')).map(({ query }) => query.id![0]);
+  await expect.poll(ids).toEqual([id, id, expect.not.stringContaining(id!)]);
+  await page.getByAltText('Холл-1.png').nth(1).waitFor();
 });
 
 const STEP_MS = 100;

@@ -76,8 +76,15 @@ export class AttachmentController {
     trackUploadStart();
   }
 
-  replaceAttachment(parent: Pick<EntityRef, 'id'>, attachment: Attachment, object: Uploadable, type: UploadType): void {
-    const { id, originalName, urlToFile: formerAddress } = attachment;
+  /** `formerAddress` is that of the file which the user saw. If somebody else has replaced it since, both files are kept. */
+  replaceAttachment(
+    parent: Pick<EntityRef, 'id'>,
+    attachment: Attachment,
+    object: Uploadable,
+    type: UploadType,
+    formerAddress = attachment.urlToFile,
+  ): void {
+    const { id, originalName } = attachment;
     attachment.status = AttachmentStatus.RELOAD;
     const data = { id, attachId: id, type, object, originalName, formerAddress };
     addUpload({ processor: PROCESSOR, entryId: parent.id, data });

@@ -1,10 +1,12 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import type { FileUpload } from '~/kernel/device/files/FileBackend';
 import { AttachmentUploadProcessor } from './AttachmentUploadProcessor';
+import { HttpRequest } from '~/server/rest/HttpRequest';
 import { UploadCodes } from './UploadCodes';
 import type { UploadItem } from './UploadProcessor';
 
 const LIMIT_MS = 300_000;
+const OPTIONS = { resend: 3, timeout: LIMIT_MS, onUploadProgress: () => {}, makeNew: () => {} };
 
 test('a transfer of the phone that has fallen silent is given up, and one that goes on is not', async () => {
   vi.useFakeTimers();
@@ -14,8 +16,7 @@ test('a transfer of the phone that has fallen silent is given up, and one that g
   const processor = new AttachmentUploadProcessor('files', 'https://site/up', { files, isNative: () => true });
   const item = { id: 'u', data: { type: 'nativeUpload', id: 'wall' } } as UploadItem;
   const failed = vi.fn();
-  const options = { resend: 3, timeout: LIMIT_MS, onUploadProgress: () => {} };
-  processor.request({ item }, options).then(() => {}, failed);
+  processor.request({ item }, OPTIONS).then(() => {}, failed);
 
   for (const loaded of [1, 2, 3]) {
     await vi.advanceTimersByTimeAsync(LIMIT_MS - 1);
@@ -25,4 +26,50 @@ test('a transfer of the phone that has fallen silent is given up, and one that g
   await vi.advanceTimersByTimeAsync(LIMIT_MS);
   expect(failed).toHaveBeenCalledWith({ code: UploadCodes.noAnswer });
   expect(transfer.aborted).toBe(true);
+});
+
+test('a marked picture replaces its photo, but never the marks of somebody else', async () => {
+  const site = 'https://site/';
+  const pictures = new Map([['wall', { content: 'bare', version: 0 }]]);
+  let isAnswered = true;
+  const store = (id: string, content: string) =>
+    void pictures.set(id, { content, version: (pictures.get(id)?.version ?? 0) + 1 });
+  const rest = {
+    uploadBase64: (path: string, { data }: { data: unknown }) => {
+      store(new URL(path).searchParams.get('id')!, data as string);
+      return new HttpRequest(isAnswered ? Promise.resolve({}) : Promise.reject({ code: 1000 }), () => {});
+    },
+  };
+  const readAttachment = async (id: string) => ({
+    ancestry: '/tower:PROJECT/t1:TASK',
+    urlToFile: site + pictures.get(id)!.version,
+  });
+  const parts = { rest: rest as never, readAttachment, isNative: () => false };
+  const processor = new AttachmentUploadProcessor('files', 'https://site/up', parts);
+  const mark = (object: string, seen: number) => {
+    const data = { type: 'base64', id: 'wall', attachId: 'wall', object, formerAddress: `${site}${seen}` };
+    return { item: { id: object, userId: 'ann', data } as UploadItem };
+  };
+  const send = async (upload: ReturnType<typeof mark>) => {
+    const makeNew = (data: UploadItem['data']) => void (upload.item.data = data);
+    await processor.request(upload, { ...OPTIONS, makeNew }).then(
+      () => processor.onRemove(upload, 'sent'),
+      () => {},
+    );
+    return [...pictures.values()].map(({ content }) => content);
+  };
+
+  // The user goes on marking before the first picture has arrived, and its first answer is lost.
+  const first = mark('A', 0);
+  isAnswered = false;
+  await send(first);
+  isAnswered = true;
+  expect(await send(first)).toEqual(['A']);
+  expect(await send(mark('A+A', 0))).toEqual(['A+A']);
+
+  const late = mark('A+A+A', 0);
+  store('wall', 'B');
+  expect(await send(late)).toEqual(['B', 'A+A+A']);
+  expect(late.item.data).toMatchObject({ parentId: 't1', parentType: 'task', owner: 'ann' });
+  expect(late.item.data).not.toHaveProperty('formerAddress');
 });

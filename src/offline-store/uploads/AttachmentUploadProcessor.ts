@@ -3,10 +3,14 @@ import { platform } from '~/kernel/base/platform';
 import { FileApi, type FileApiClass } from '~/kernel/device/files/FileApi';
 import type { FileUpload } from '~/kernel/device/files/FileBackend';
 import { FileCodes } from '~/kernel/device/files/FileCodes';
+import { MongoId } from '~/kernel/ids/MongoId';
+import { StorageHelper } from '~/kernel/storage/StorageHelper';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { isForeignPage } from '~/server/rest/failures/isForeignPage';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { QueryBuilder } from '~/server/rest/QueryBuilder';
 import { RestService } from '~/server/rest/RestService';
+import type { UploadData } from '~/vocabulary/events/UploaderEvents';
 import { UploadType } from '~/vocabulary/UploadType';
 import { BaseUploadProcessor } from './BaseUploadProcessor';
 import { CacheAttachmentMover } from './CacheAttachmentMover';
@@ -22,8 +26,15 @@ const { DOCUMENT_SELECT, TYPE_BASE64, UPLOAD_FROM_URL } = UploadType;
 const SLOWEST_SPEED = 10;
 const MAX_READ_BYTES = 30_000_000;
 
+type StoredAttachment = Pick<UploadData, 'ancestry' | 'latitude' | 'longitude'> & { urlToFile?: string };
+
+const service = new RestService();
+
 const real = {
-  rest: new RestService() as Pick<RestService, 'upload' | 'uploadBase64' | 'uploadFromUrl'>,
+  rest: service as Pick<RestService, 'upload' | 'uploadBase64' | 'uploadFromUrl'>,
+  /** From the server: what the app holds may be older than a colleague's marks. */
+  readAttachment: async (id: string): Promise<StoredAttachment | undefined> =>
+    (await service.get<StoredAttachment[]>('/attachment', { queryParams: { ids: id } }))[0],
   files: FileApi as Pick<FileApiClass, 'upload'>,
   copies: UploadCopies as Omit<typeof UploadCopies, 'install' | 'list'>,
   mover: CacheAttachmentMover as Pick<typeof CacheAttachmentMover, 'savePath'>,
@@ -50,6 +61,8 @@ function readBody(text?: string): { error?: unknown; code?: string | number } {
  */
 export class AttachmentUploadProcessor extends BaseUploadProcessor {
   private readonly parts: typeof real;
+  /** Where the server keeps the newest picture that each user has sent from here, by user and attachment. */
+  private readonly sentPictures = new Map<string, Promise<string | undefined>>();
 
   constructor(
     name: string,
@@ -85,7 +98,7 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     if (this.parts.isNative() && item.data.type !== UPLOAD_FROM_URL) await this.keepCopy(upload);
   }
 
-  request(upload: Upload, { resend, ...options }: UploadRequestOptions): UploadRequest {
+  request(upload: Upload, { resend, makeNew, ...options }: UploadRequestOptions): UploadRequest {
     const { item } = upload;
     const { data } = item;
     // Taken now: after a pause, somebody else may be logged in.
@@ -103,8 +116,10 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
       );
     }
     if (data.type === TYPE_BASE64) {
-      return this.whenRead(this.readPicture(upload), (text) =>
-        rest.uploadBase64(this.addQuery(item), { ...giveTime(settings, text.length), data: text }),
+      return this.whenRead(
+        this.readPicture(upload),
+        (text) => rest.uploadBase64(this.addQuery(item), { ...giveTime(settings, text.length), data: text }),
+        () => this.keepOthersMarks(upload, makeNew),
       );
     }
     const sendFromPage = () =>
@@ -112,11 +127,17 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
         rest.upload(this.addQuery(item), { ...giveTime(settings, file.size), data: file }),
       );
     if (!this.parts.isNative()) return sendFromPage();
-    return this.askIfUnclear(item, this.sendFromPhone(item, { resend, ...settings }), sendFromPage);
+    return this.askIfUnclear(item, this.sendFromPhone(item, { resend, makeNew, ...settings }), sendFromPage);
   }
 
   onRemove({ item }: Upload, end: UploadEnd): void {
     const { type, id, formerAddress } = item.data;
+    if (end === 'sent' && id && formerAddress) {
+      this.sentPictures.set(
+        `${item.userId} ${id}`,
+        this.readAddress(id).catch(() => undefined),
+      );
+    }
     if (!this.parts.isNative() || type === UPLOAD_FROM_URL) return;
     const path = this.parts.copies.pathOf(item);
     if (end === 'sent' && id) this.parts.mover.savePath(id, path, formerAddress);
@@ -181,6 +202,31 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     return blobToDataUrl(await this.readFile(upload));
   }
 
+  private async readAddress(id: string): Promise<string | undefined> {
+    const { urlToFile } = (await this.parts.readAttachment(id)) ?? {};
+    return urlToFile && StorageHelper.toStorageUrl(urlToFile);
+  }
+
+  /**
+   * A marked picture replaces the whole file. If somebody else has replaced it since the user opened it, his marks would be lost,
+   * so this picture becomes a further file beside it.
+   */
+  private async keepOthersMarks(upload: Upload, makeNew: UploadRequestOptions['makeNew']): Promise<void> {
+    const { item } = upload;
+    const { id, formerAddress, attachId: _, ...data } = item.data;
+    if (!id || !formerAddress || upload.isCompared) return;
+    const sent = await this.sentPictures.get(`${item.userId} ${id}`);
+    const stored = await this.parts.readAttachment(id);
+    upload.isCompared = true;
+    const address = stored?.urlToFile && StorageHelper.toStorageUrl(stored.urlToFile);
+    if (!stored || !address || address === formerAddress || address === sent) return;
+    const { ancestry, latitude, longitude } = stored;
+    const { id: parentId, type: parentType } = PathUtils.getLastPathChunk(ancestry);
+    if (!parentId || !parentType) return;
+    const place = { ancestry, parentId, parentType, latitude, longitude };
+    makeNew({ ...data, ...place, id: MongoId.create(), owner: item.userId });
+  }
+
   private addQuery({ data }: UploadItem): string {
     const { id, originalName, parentId, parentType, latitude, longitude } = data;
     return QueryBuilder.addParams(this.getUploadPath(), {
@@ -193,10 +239,11 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     });
   }
 
-  /** A request that begins when its content has been read. */
+  /** A request that begins when its content has been read, and `prepare` has ended. */
   private whenRead<Content>(
     content: Promise<Content>,
     send: (content: Content) => HttpRequest<unknown>,
+    prepare?: () => Promise<void>,
   ): HttpRequest<unknown> {
     let request: HttpRequest<unknown> | undefined;
     let isCancelled = false;
@@ -204,6 +251,7 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
       const read = await content.catch((failure: { code?: number } | undefined) => {
         throw { code: `u${failure?.code ?? FileCodes.UNKNOWN}` };
       });
+      await prepare?.();
       if (isCancelled) throw undefined;
       request = send(read);
       return request;

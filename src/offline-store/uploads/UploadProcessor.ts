@@ -12,6 +12,8 @@ export interface Upload {
   readonly item: UploadItem;
   /** What a browser sends, and what a phone has not copied yet. */
   content?: Uploadable;
+  /** The server was asked whether somebody else has replaced the file. A later answer could already tell of this upload. */
+  isCompared?: boolean;
 }
 
 export interface UploadRequestOptions {
@@ -20,6 +22,8 @@ export interface UploadRequestOptions {
   /** Milliseconds. A large file gets more. */
   timeout: number;
   onUploadProgress: (progress: { total?: number; loaded: number }) => void;
+  /** The upload is to make a further attachment instead of replacing the file of one. */
+  makeNew: (data: UploadData & { id: string }) => void;
 }
 
 /** A request under way. It may fail with a record that has a `code`; when cancelled, with undefined. */

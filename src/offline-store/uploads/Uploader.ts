@@ -209,6 +209,10 @@ export class UploaderClass {
       .map(copyOf);
   }
 
+  getUploads(): UploadCopy[] {
+    return this.getOwnItems().map(copyOf);
+  }
+
   getTotalUploadsByEntryId(entryId: string): number {
     return this.getUploadsByEntryId(entryId).length;
   }
@@ -435,7 +439,11 @@ export class UploaderClass {
     };
     // The user may have changed while the request was waiting.
     const request = this.isOfUser(item)
-      ? processor.request(upload, { ...SEND_OPTIONS, onUploadProgress })
+      ? processor.request(upload, {
+          ...SEND_OPTIONS,
+          onUploadProgress,
+          makeNew: (data) => this.makeNew(upload, data),
+        })
       : new HttpRequest(Promise.reject(undefined), () => {});
     request.then(
       (answer) => this.onSent(upload, answer),
@@ -445,6 +453,15 @@ export class UploaderClass {
       },
     );
     return request;
+  }
+
+  /** For those who show it, the upload of the former attachment ends and another one begins. */
+  private makeNew(upload: QueuedUpload, data: UploadItem['data']): void {
+    const { item } = upload;
+    const former = copyOf(item);
+    Object.assign(item, { data, attachId: data.id });
+    this.save(upload);
+    this.parts.bus.trig(UploaderEvents.onRemoved, former).trig(UploaderEvents.onAdded, copyOf(item));
   }
 
   private onSent(upload: QueuedUpload, answer: unknown): void {

@@ -37,6 +37,8 @@ interface ShownFile {
   name: string;
   title: string;
   attachment?: Attachment;
+  /** Where the server kept the file when it was opened. */
+  address?: string;
   place: { latitude?: unknown; longitude?: unknown; address?: string | null };
 }
 
@@ -212,8 +214,9 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
       const path = await new Promise<string>((resolve) =>
         AttachCacherStatus.getAttachFromEntity(attachment, (error, found) => resolve(error ? '' : found)),
       );
-      const name = attachment.urlToFile || path;
-      return path ? { path, name, title: attachment.originalName || name, attachment, place: attachment } : undefined;
+      const { urlToFile: address, originalName } = attachment;
+      const name = address || path;
+      return path ? { path, name, title: originalName || name, attachment, address, place: attachment } : undefined;
     }
     const { uploadPhotoPath: name, originalName } =
       (Uploader.getItem(id) ?? Uploader.getUploadOfAttachment(id))?.data ?? {};
@@ -285,7 +288,10 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
       zoom,
       toolBar: this.content!.find('.toolbox')[0]!,
       type: toMediaType(FileUtils.getExtension(shownFile!.name)),
-      onSave: (dataUrl) => void this.save(shownFile!, dataUrl).catch(showFailure),
+      onSave: (dataUrl) =>
+        void this.save(shownFile!, dataUrl).catch((failure: unknown) => {
+          if (this.shownFile === shownFile) showFailure(failure);
+        }),
     });
     RouteCommander.setKey(MARKUP_KEY, true);
   }
@@ -328,6 +334,6 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     this.close();
     if (!attachment || !parent) return notify('error', 'project.deleted.attachment');
     const controller = DomainContextProvider.controllerByType(ObjectType.ATTACHMENT);
-    controller.replaceAttachment(parent, attachment, dataUrl, UploadType.TYPE_BASE64);
+    controller.replaceAttachment(parent, attachment, dataUrl, UploadType.TYPE_BASE64, file.address);
   }
 }
