@@ -116,7 +116,9 @@ export class AnalyticsScreenViewModel {
   onReload(): void {
     this.chartUrl = '';
     this.reloads++;
-    void this.tryToBuildChart();
+    // A chart server that was restarted knows no former token. A load that is under way has to keep its own.
+    if (!this.isLoading) this.token.forget();
+    void this.refreshAndBuild(true);
   }
 
   /** Opens the panel of dashboards, or closes it. */
@@ -204,8 +206,12 @@ export class AnalyticsScreenViewModel {
 
   private async onOnline(): Promise<void> {
     runInAction(() => (this.message = undefined));
+    await this.refreshAndBuild(false);
+  }
+
+  private async refreshAndBuild(opensOnPhone: boolean): Promise<void> {
     await this.refresh();
-    await this.tryToBuildChart(false);
+    await this.tryToBuildChart(opensOnPhone);
   }
 
   private showOffline(): void {

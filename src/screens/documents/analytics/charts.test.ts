@@ -1,4 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { ApplicationState } from '~/access/ApplicationState';
 import { AnalyticsScreenViewModel } from './AnalyticsScreenViewModel';
 import { ChartService } from './ChartService';
 import { ChartToken } from './ChartToken';
@@ -48,6 +50,33 @@ test("a token that arrives after the logout is not the next user's", async () =>
   answers[0]!('first');
   expect(await Promise.all([first, joined, next])).toEqual(['', '', 'second']);
   expect(await token.get()).toBe('second');
+});
+
+test('"Reload" shows the chart after a failed list, and with a new token after a restart of the chart server', async () => {
+  vi.spyOn(ApplicationState, 'getCurrentProjectId').mockReturnValue('tower');
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
+  onTestFinished(() => void vi.restoreAllMocks());
+  let tokens = 0;
+  let answer = () => {};
+  const getDashboards = vi
+    .fn(() => new Promise<Dashboard[]>((resolve) => (answer = () => resolve([dashboard('a')]))))
+    .mockRejectedValueOnce(new Error('no answer'));
+  const viewModel = new AnalyticsScreenViewModel({ getToken: async () => `t${++tokens}`, getDashboards });
+  const shownToken = () => expect.poll(() => new URLSearchParams(viewModel.chartUrl.split('?')[1]).get('api_key'));
+  viewModel.onShow();
+  onTestFinished(() => viewModel.onHide());
+  await expect.poll(() => viewModel.errorMessage).not.toBe('');
+
+  viewModel.onReload();
+  await expect.poll(() => getDashboards.mock.calls.length).toBe(2);
+  // An impatient second press, during the load.
+  viewModel.onReload();
+  answer();
+  await shownToken().toBe('t2');
+  expect(viewModel.errorMessage).toBe('');
+  viewModel.onReload();
+  await shownToken().toBe('t3');
+  expect(getDashboards).toHaveBeenCalledTimes(2);
 });
 
 test('closing the panel clears the search', () => {
