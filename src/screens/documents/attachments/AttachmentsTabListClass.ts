@@ -144,6 +144,11 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
     return false;
   }
 
+  protected override clearItems(): void {
+    super.clearItems();
+    this.listedFiles = [];
+  }
+
   protected override async getByTask(task: EntityRef): Promise<AttachmentItem[]> {
     const ofTask = readFiles().getAncestrySpecification(PathUtils.getEntityPath(task));
     const files = await this.choose(await readFiles().getWhere(ofTask));
@@ -189,7 +194,7 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
     this.setDownloading(false);
     this.filters.clear();
     this.thumbnails.clear();
-    this.authors = this.listedFiles = [];
+    this.authors = [];
     this.tasks = new Map();
   }
 
@@ -289,7 +294,7 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
   }
 
   private async downloadAll(): Promise<void> {
-    if (this.isDownloading) return;
+    if (this.isDownloading || this.progress.loading) return;
     const files = this.listedFiles;
     if (!files.length) return notify('warning', 'attachments.noAttachmentsToDownload');
     if (!AttachmentUtils.checkDownloadFileSize(files)) {
