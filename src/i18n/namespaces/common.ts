@@ -187,6 +187,10 @@ export const common: ScreenWords = {
   },
   reportTemplateDialog: {
     loadingDocument: ['Идет формирование документа', 'The document is being formed'],
+    fileFailed: [
+      'Документ не создан: файл не загрузился на сервер',
+      'The document was not made: a file did not reach the server',
+    ],
   },
   feed: {
     title: ['Лента', 'Feed'],

@@ -13,6 +13,7 @@ import type { ShownForm } from '~/screens/forms/custom-form/ShownForm';
 import type { FieldUpdate } from '~/screens/forms/custom-form/updateField';
 import { FormSession } from '~/screens/forms/session/FormSession';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { awaitFiles } from './awaitFiles';
 
 /** One opening of the dialog: the template that the user has chosen, and its form, which is never stored. */
 export class CreateReportDialogPresenter {
@@ -65,14 +66,22 @@ export class CreateReportDialogPresenter {
   onChangeFormData = (data: object, isEdit?: boolean, update?: FieldUpdate): void =>
     this.session?.changeData(data, isEdit, update);
 
-  /** Each request makes a document, so presses are ignored until the first one is answered. */
+  /**
+   * Each request makes a document, so presses are ignored until the first one is answered. Photos that were just added are
+   * awaited, and what is changed meanwhile counts.
+   */
   async onSubmitForm(reportParams: object, onClose: () => void): Promise<void> {
-    const { currentTemplate, formInstance, choices } = this;
-    if (!currentTemplate || !formInstance || this.isGenerating) return;
+    const { currentTemplate, choices } = this;
+    if (!currentTemplate || !this.formInstance || this.isGenerating) return;
     const isCurrent = choices.next();
     const isSameUser = sameUser();
     runInAction(() => (this.isGenerating = true));
+    let isSent = false;
     try {
+      await awaitFiles(() => this.formInstance?.data);
+      const { formInstance } = this;
+      if (!isCurrent() || !formInstance) return;
+      isSent = true;
       formInstance.canSave();
       const { data } = formInstance.onSave();
       await DomainContextProvider.controllerByType(ObjectType.STRAPI_REPORT_TEMPLATE).generateReport(
@@ -84,9 +93,10 @@ export class CreateReportDialogPresenter {
       Notify.info(screenTexts().t('common:reportTemplateDialog.loadingDocument'));
       if (isCurrent()) onClose();
     } catch (failure) {
-      if (isSameUser()) showFailure(failure);
+      if (isSameUser() && (isSent || isCurrent())) showFailure(failure);
+    } finally {
+      if (isCurrent()) runInAction(() => (this.isGenerating = false));
     }
-    if (isCurrent()) runInAction(() => (this.isGenerating = false));
   }
 
   /** The dialog has gone. A document that is being made still gets its notice. */

@@ -1,0 +1,62 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { notify } from '~/kernel/ports/notify';
+import { startDataSide } from '~/kernel/ports/startDataSide';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { StrapiReportTemplate } from '~/entities/strapi-report-template/StrapiReportTemplate';
+import { Uploader } from '~/offline-store/uploads/Uploader';
+import { Notify } from '~/components/notices/Notify';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
+import { CreateReportDialogPresenter } from './CreateReportDialogPresenter';
+
+const upload = (id: string) =>
+  ({ id: `u${id}`, data: { additionalData: { createDocument: { id } } } }) as unknown as UploadCopy;
+const PHOTO = upload('photo');
+const STORED = { photos: [{ id: 'photo', url: 'photo.jpg' }] };
+
+const arrive = (presenter: CreateReportDialogPresenter) => {
+  Broadcast.trig(UploaderEvents.onDoneUpload, { item: PHOTO, data: {} });
+  presenter.onChangeFormData(STORED);
+};
+
+test.each<[string, (presenter: CreateReportDialogPresenter) => void, sent: unknown[], notices: unknown[]]>([
+  ['has arrived', arrive, [STORED], []],
+  [
+    'was refused',
+    () => Broadcast.trig(UploaderEvents.onFailUpload, { item: PHOTO, data: { status: 403 } }),
+    [],
+    [expect.stringMatching(/Документ не создан|was not made/)],
+  ],
+  ['has lost its connection', () => Broadcast.trig(OnlineCheckEvents.offline, false), [], ['system.checkServConn']],
+  ['still waits when the dialog closes', (presenter) => (presenter.end(), arrive(presenter)), [], []],
+])('a document whose photo %s', async (_, act, sent, notices) => {
+  const notified: string[] = [];
+  const generateReport = vi.fn(async (_id: string, _data: unknown) => {});
+  const makeForm = (data: object) => {
+    const form = { data, toDTO: () => ({ data: form.data }), canSave: () => {}, onSave: () => ({ data: form.data }) };
+    return Object.assign(form, { clone: () => makeForm(form.data) });
+  };
+  const form = makeForm({ photos: [{ id: 'photo', url: '' }] });
+  onTestFinished(notify.fill((__, key) => void notified.push(key)));
+  onTestFinished(startDataSide.fill(async () => {}));
+  onTestFinished(() => void vi.restoreAllMocks());
+  vi.spyOn(Notify, 'info').mockReturnValue(undefined);
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
+  vi.spyOn(Uploader, 'getUploadsByEntryId').mockReturnValue([upload('other'), PHOTO]);
+  const controller = { createEntity: async () => form, generateReport };
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue(controller as never);
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById: async () => ({ scheme: {} }) } as never);
+  const presenter = new CreateReportDialogPresenter();
+  await presenter.setCurrentTemplate({ id: 'letter', formId: 'f' } as StrapiReportTemplate);
+
+  const ending = presenter.onSubmitForm({}, () => {});
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(generateReport).not.toHaveBeenCalled();
+  act(presenter);
+  await ending;
+  expect(generateReport.mock.calls.map(([, data]) => data)).toEqual(sent);
+  expect(notified).toEqual(notices);
+  expect(presenter.formInstance).toBeDefined();
+});
