@@ -3,6 +3,7 @@ import { port } from './port';
 interface Creation {
   id: string;
   type?: string;
+  ancestry?: string;
 }
 
 type Creations = ReadonlyMap<string, Creation | undefined>;

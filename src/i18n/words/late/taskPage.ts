@@ -27,6 +27,10 @@ export const taskPage: Words = {
       'Creating act. Act will be added as an documents once ready.',
     ],
     generateDocument: ['Сформировать документ', 'Generate document'],
+    notSentYet: [
+      'Документ может быть неполным. Ещё не отправлено замечаний: %s, файлов: %s',
+      'The document may be incomplete. Not sent yet: issues %s, files %s',
+    ],
     noRemarksForDocument: ['Нет замечаний для документа', 'No issues for the document'],
     noRemarksForPrecept: ['Нет замечаний для предписания', 'No issues for the order'],
     noRemarksForReport: ['Нет замечаний для отчёта', 'No issues for the report'],

@@ -1,3 +1,4 @@
+import CircularProgress from '@mui/material/CircularProgress';
 import { observer } from 'mobx-react-lite';
 import type { ReactElement } from 'react';
 import { Helper } from '~/kernel/Helper';
@@ -28,7 +29,8 @@ interface Props {
 function listActions(viewModel: IssueDialogViewModel, isOnline: boolean): ActionItem[] {
   // Below the dialog there is little room for a label.
   const isShort = Helper.isNative || getScreenType().isMobileScreen;
-  const { taskFields, rights, favorite } = viewModel;
+  const { taskFields, rights, favorite, task } = viewModel;
+  const isMakingDocument = Boolean(task && TaskDocument.isRunning(task.id));
   const selectedColor = WARNING_COLOR_HUES[500];
   return [
     {
@@ -51,9 +53,9 @@ function listActions(viewModel: IssueDialogViewModel, isOnline: boolean): Action
     },
     {
       tooltipTitle: words.text(isShort ? 'issueDialog.actions.mobile.document' : 'issueDialog.actions.document'),
-      icon: <FileIcon />,
+      icon: isMakingDocument ? <CircularProgress size={24} color="inherit" /> : <FileIcon />,
       useTooltip: true,
-      disabled: !isOnline || !rights.canGenerateDocument,
+      disabled: !isOnline || !rights.canGenerateDocument || isMakingDocument,
       onClick: () => TaskDocument.onClickDocument(viewModel.getEditedTask()),
     },
     {

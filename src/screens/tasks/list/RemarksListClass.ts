@@ -73,8 +73,10 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
   private readonly document = new TaskListDocument({
     getTasks: () => this.viewModel?.tasks ?? [],
     getProjectId: () => this.getProjectToLoadId(),
-    getFilters: () => makeReportFilters(this.applyFilters(), this.getShownTaskTypes(), this.getSearchValue()),
+    getFilters: () => makeReportFilters(this.listedFilters, this.getShownTaskTypes(), this.getSearchValue()),
   });
+  /** What the list was last given. Another tab may have stored other filters since. */
+  private listedFilters: readonly Filter[] = [];
   private readonly places = latestOnly();
   /** Turns false when the user opens another place, hides the list or logs out. */
   private isSamePlace = () => false;
@@ -244,6 +246,7 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
       TaskFiltersStore.processFiltersValues(values);
     }
     const filters = Object.entries(values).map(([key, value]) => ({ key, value }));
+    this.listedFilters = filters;
     this.viewModel?.setFilters(filters);
     return filters;
   }

@@ -18,6 +18,7 @@ import { PolicyType } from '~/vocabulary/PolicyType';
 import { openReportCreator } from '../../documents/reports/creator/openReportCreator';
 import type { ChosenReport } from '../../documents/reports/creator/ReportCreatorViewModel';
 import { ReportUtils } from '../../documents/reports/creator/ReportUtils';
+import { tellOfUnsent } from '../../documents/reports/creator/tellOfUnsent';
 
 /** The list whose tasks the document is about. */
 interface Source {
@@ -114,6 +115,7 @@ export class TaskListDocument {
     // They may have gone while the user filled in the form.
     if (!this.source.getTasks().length) return notify('warning', noTasks);
     const params = { projectId: this.source.getProjectId() ?? undefined, filters: this.source.getFilters(), ...report };
+    void tellOfUnsent(params.projectId);
     const isSameUser = sameUser();
     const isNewest = this.runs.next();
     this.setRunning(true);

@@ -1,0 +1,39 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
+import { notify } from '~/kernel/ports/notify';
+import { translate } from '~/i18n/translate';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { Task } from '~/entities/task/Task';
+import { Uploader } from '~/offline-store/uploads/Uploader';
+import type { UploadCopy } from '~/vocabulary/events/UploaderEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import type { ChosenReport } from '../../documents/reports/creator/ReportCreatorViewModel';
+import { TaskDocument } from './TaskDocument';
+
+test('one document of a task is made at a time, and the user is told how much it lacks', async () => {
+  const notices: unknown[] = [];
+  onTestFinished(notify.fill((...notice) => void notices.push(notice.slice(0, 2))));
+  onTestFinished(() => void vi.restoreAllMocks());
+  onTestFinished(getUnsentCreations.fill(async () => new Map([['other', { id: 'other', type: 'task' }]])));
+  const photo = (entryId: string, ancestry: string) => ({ entryId, data: { ancestry } }) as UploadCopy;
+  vi.spyOn(Uploader, 'getUploads').mockReturnValue([photo('a', '/p:PROJECT/a:TASK'), photo('b', '/p:PROJECT/b:TASK')]);
+  vi.spyOn(translate, 'getTranslate').mockImplementation((...text) => text.join());
+  const answers: (() => void)[] = [];
+  const createReport = vi.fn(() => new Promise<void>((resolve) => answers.push(resolve)));
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ createReport } as never);
+  const make = (id: string) => TaskDocument.generateDocument({ id } as Task, {} as ChosenReport);
+
+  const first = make('a');
+  void make('a');
+  void make('c');
+  expect(createReport).toHaveBeenCalledTimes(2);
+  await expect.poll(() => notices).toEqual([['warning', 'project.remarks.notSentYet,0,1']]);
+
+  Broadcast.trig(CalverinEvents.onLogout);
+  expect(TaskDocument.isRunning('a')).toBe(false);
+  void make('a');
+  answers[0]!();
+  await first;
+  expect(TaskDocument.isRunning('a')).toBe(true);
+});
