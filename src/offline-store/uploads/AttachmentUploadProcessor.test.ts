@@ -6,7 +6,7 @@ import { UploadCodes } from './UploadCodes';
 import type { UploadItem } from './UploadProcessor';
 
 const LIMIT_MS = 300_000;
-const OPTIONS = { resend: 3, timeout: LIMIT_MS, onUploadProgress: () => {}, makeNew: () => {} };
+const OPTIONS = { resend: 3, timeout: LIMIT_MS, onUploadProgress: () => {}, makeNew: async () => {} };
 
 test('a transfer of the phone that has fallen silent is given up, and one that goes on is not', async () => {
   vi.useFakeTimers();
@@ -51,7 +51,7 @@ test('a marked picture replaces its photo, but never the marks of somebody else'
     return { item: { id: object, userId: 'ann', data } as UploadItem };
   };
   const send = async (upload: ReturnType<typeof mark>) => {
-    const makeNew = (data: UploadItem['data']) => void (upload.item.data = data);
+    const makeNew = async (data: UploadItem['data']) => void (upload.item.data = data);
     await processor.request(upload, { ...OPTIONS, makeNew }).then(
       () => processor.onRemove(upload, 'sent'),
       () => {},

@@ -224,7 +224,7 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     const { id: parentId, type: parentType } = PathUtils.getLastPathChunk(ancestry);
     if (!parentId || !parentType) return;
     const place = { ancestry, parentId, parentType, latitude, longitude };
-    makeNew({ ...data, ...place, id: MongoId.create(), owner: item.userId });
+    await makeNew({ ...data, ...place, id: MongoId.create(), owner: item.userId });
   }
 
   private addQuery({ data }: UploadItem): string {

@@ -23,7 +23,7 @@ export interface UploadRequestOptions {
   timeout: number;
   onUploadProgress: (progress: { total?: number; loaded: number }) => void;
   /** The upload is to make a further attachment instead of replacing the file of one. */
-  makeNew: (data: UploadData & { id: string }) => void;
+  makeNew: (data: UploadData & { id: string }) => Promise<void>;
 }
 
 /** A request under way. It may fail with a record that has a `code`; when cancelled, with undefined. */

@@ -456,12 +456,12 @@ export class UploaderClass {
   }
 
   /** For those who show it, the upload of the former attachment ends and another one begins. */
-  private makeNew(upload: QueuedUpload, data: UploadItem['data']): void {
+  private async makeNew(upload: QueuedUpload, data: UploadItem['data']): Promise<void> {
     const { item } = upload;
     const former = copyOf(item);
     Object.assign(item, { data, attachId: data.id });
-    this.save(upload);
     this.parts.bus.trig(UploaderEvents.onRemoved, former).trig(UploaderEvents.onAdded, copyOf(item));
+    await this.save();
   }
 
   private onSent(upload: QueuedUpload, answer: unknown): void {
