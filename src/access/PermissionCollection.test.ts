@@ -81,7 +81,7 @@ test('tells which types can be read from now on', async () => {
   expect(granted).toEqual([]);
   await vi.advanceTimersByTimeAsync(100);
   expect(granted).toEqual([
-    [['task', 'plan', 'sheet', 'sheetRelation'], '/p1:PROJECT'],
+    [['task', 'plan', 'sheet', 'sheetRelation', 'annotation'], '/p1:PROJECT'],
     [['user'], '/'],
   ]);
 });

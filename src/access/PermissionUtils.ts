@@ -1,4 +1,5 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { PLAN_PARTS } from '~/vocabulary/PLAN_PARTS';
 import { POLICY_SEPARATOR } from '~/vocabulary/POLICY_SEPARATOR';
 
 export const PermissionUtils = {
@@ -6,8 +7,7 @@ export const PermissionUtils = {
   collectReadPermissionTypes(policies: Iterable<string>): string[] {
     const reading = [...policies].filter((policy) => policy.includes('read'));
     const types = new Set(reading.map((policy) => policy.split(POLICY_SEPARATOR)[0]!));
-    // Sheets and their relations are parts of a plan.
-    if (types.has(ObjectType.PLAN)) types.add(ObjectType.SHEET).add(ObjectType.SHEET_RELATION);
+    if (types.has(ObjectType.PLAN)) for (const part of PLAN_PARTS) types.add(part);
     return [...types];
   },
 };

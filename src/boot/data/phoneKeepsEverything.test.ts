@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { notify } from '~/kernel/ports/notify';
+import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { Faults } from '../../../local/phone/Faults';
@@ -354,6 +355,51 @@ test.each([
   run.connect();
   await pass(120_000);
   expect(reading).not.toHaveBeenCalled();
+  run.kill();
+});
+
+const PINNED = '/p:PROJECT/d:PLAN/s:SHEET';
+
+test.each<[string, (server: WorldServer, run: Run) => unknown, string[], trouble?: 'broken']>([
+  [
+    'a colleague pins',
+    (server) => server.patch(['a'], [{ op: 'replace', path: '/ancestry', value: PINNED }]),
+    [PINNED],
+  ],
+  [
+    'a colleague pins out of the reach of the user',
+    (server) => {
+      server.patch(['a'], [{ op: 'replace', path: '/ancestry', value: PINNED }]);
+      server.tasks.delete('a');
+    },
+    [],
+  ],
+  ['the user pins', (_, run) => run.tasks.update({ id: 'a', ancestry: PINNED }), [PINNED], 'broken'],
+  [
+    'the user may not pin',
+    (server, run) => {
+      vi.spyOn(server, 'patch').mockImplementation(() => {
+        throw { status: 403 };
+      });
+      return run.tasks.update({ id: 'a', ancestry: PINNED });
+    },
+    ['/p:PROJECT'],
+  ],
+])('the comments of a task that %s go where it goes', async (_, pin, places, fault) => {
+  const server = new WorldServer();
+  server.create({ id: 'a', title: 'a' });
+  let trouble: typeof fault;
+  const run = await startUntilUp(new WorldPhone(server), { trouble: () => trouble });
+  await passUntil(() => run.copy.isComplete(), 'the first download');
+  await pass(30_000);
+  await run.database.create('comment', [{ id: 'c', ancestry: '/p:PROJECT/a:TASK', text: 'Done' }]);
+  trouble = fault;
+  void pin(server, run);
+  await pass(60_000);
+  const read = async (type: string) =>
+    (await run.database.read(type, SpecificationUtils.findAll())).map(({ ancestry }) => ancestry);
+  expect(await read('task')).toEqual(places);
+  expect(await read('comment')).toEqual(places.map((place) => `${place}/a:TASK`));
   run.kill();
 });
 

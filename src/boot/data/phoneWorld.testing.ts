@@ -50,6 +50,8 @@ export class Finding extends entityClass(ObjectType.TASK, Entity, {
   note: text,
 }) {}
 
+class Remark extends entityClass(ObjectType.COMMENT, Entity, { text }) {}
+
 const description = describeContext({
   name: ObjectType.TASK,
   entity: Finding,
@@ -218,7 +220,8 @@ export class WorldPhone {
     await files.opened;
     const refuge = new FileQueueRepository(new PhoneList('commands', undefined, () => Promise.resolve(files)));
     const plugin = new LocalDatabase(this.name, faults);
-    const opened = await openDatabase([new EntityTableDefinition('task', fields)], refuge, {
+    const tables = [new EntityTableDefinition('task', fields), new EntityTableDefinition('comment', Remark.fields)];
+    const opened = await openDatabase(tables, refuge, {
       plugin,
       bus,
       marks: new DatabaseMarksClass(() => plugin),
@@ -314,6 +317,7 @@ export class WorldPhone {
       tasks: context.controller(),
       query: context.query(),
       layCommandsOver: (rows: readonly PlainItem[]) => unsent.layOver('task', rows),
+      database,
       readRows: async () => {
         const rows = (await database.read('task', SpecificationUtils.findAll())) as PlainItem[];
         return new Map(rows.map((row) => [row.id, row]));

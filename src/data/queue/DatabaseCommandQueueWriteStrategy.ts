@@ -7,6 +7,7 @@ import { FieldSpecification } from '../core/specification/FieldSpecification';
 import { Operators } from '../core/specification/Operators';
 import type { PlainItem } from '../core/entity/PlainItem';
 import type { RealmDatabaseWrapper } from '../local-db/RealmDatabaseWrapper';
+import { moveBelow, type MovingDatabase } from '../local-db/moveBelow';
 import type { CommandQueue } from './CommandQueue';
 import { CommandQueueWriteStrategy } from './CommandQueueWriteStrategy';
 import { LocalEventsGenerator } from './LocalEventsGenerator';
@@ -23,7 +24,7 @@ export class DatabaseCommandQueueWriteStrategy extends CommandQueueWriteStrategy
     api: BaseApiService<PlainItem>,
     private readonly table: string,
     queue: Pick<CommandQueue, 'push' | 'addHandler'>,
-    private readonly database: Pick<RealmDatabaseWrapper, 'create' | 'delete'>,
+    private readonly database: MovingDatabase & Pick<RealmDatabaseWrapper, 'delete'>,
     private readonly log: Pick<LoggerClass, 'log' | 'error'>,
     private readonly bus: EventBus = Broadcast,
   ) {
@@ -42,7 +43,10 @@ export class DatabaseCommandQueueWriteStrategy extends CommandQueueWriteStrategy
   override async update(before: PlainItem, after: PlainItem, changes: Partial<PlainItem> = after): Promise<PlainItem> {
     await super.update(before, after);
     const row = { ...changes, id: after.id };
-    await this.writeRow('update', row, () => this.database.create(this.table, [row]));
+    await this.writeRow('update', row, async () => {
+      await moveBelow(this.database, this.table, [before], [after]);
+      await this.database.create(this.table, [row]);
+    });
     this.events.generate(DatabaseEvents.dbLocalUpdated, row);
     return after;
   }

@@ -6,6 +6,7 @@ import { Operators } from '../core/specification/Operators';
 import type { PlainItem } from '../core/entity/PlainItem';
 import type { RealmDatabaseWrapper } from '../local-db/RealmDatabaseWrapper';
 import { writeEach } from '../local-db/writeEach';
+import { moveBelow } from '../local-db/moveBelow';
 import { applyPatch } from './applyPatch';
 import type { CommandDto, PatchData } from './CommandDto';
 import type { CommandStore } from './CommandStore';
@@ -44,7 +45,10 @@ function findChanges(former: PlainItem | undefined, item: PlainItem): PlainItem 
 export class UnsentChanges {
   constructor(
     private readonly commands: Pick<CommandStore, 'getAll'>,
-    private readonly database: Pick<RealmDatabaseWrapper, 'create' | 'read' | 'delete' | 'hasTable' | 'isWritable'>,
+    private readonly database: Pick<
+      RealmDatabaseWrapper,
+      'create' | 'read' | 'readByQuery' | 'delete' | 'hasTable' | 'isWritable'
+    >,
   ) {}
 
   async has(type: string): Promise<boolean> {
@@ -74,6 +78,7 @@ export class UnsentChanges {
     }
     const changed = [...items.values()].flatMap((item) => findChanges(former.get(item.id), item) ?? []);
     const removed = [...former.keys()].filter((id) => !items.has(id));
+    await moveBelow(this.database, type, stored, changed);
     await writeEach(this.database, changed, (some) => this.database.create(type, some));
     if (removed.length) await this.database.delete(type, withIds(removed));
   }

@@ -4,18 +4,37 @@ import { EventType } from '~/vocabulary/EventType';
 import type { AbstractContext } from '../core/AbstractContext';
 import type { PlainItem } from '../core/entity/PlainItem';
 import { DatabaseCopy, type CopyParts } from './DatabaseCopy';
+import type { ParsedEvent } from './ParsedEvent';
 
-test('what lies in a folder that was moved out of the reach of the user leaves the phone with it', async () => {
+test.each<[string, Omit<ParsedEvent, 'id'>, left: string[]]>([
+  [
+    'what lies in a folder that was moved out of the reach of the user leaves the phone with it',
+    {
+      eventType: EventType.MOVE,
+      context: 'folder',
+      data: { id: 'f', type: 'folder', ancestry: '/b:PROJECT', from: '/a:PROJECT' },
+    },
+    ['right', 'other', 'mark'],
+  ],
+  [
+    'with the right to read plans, their parts leave the phone',
+    { eventType: EventType.DELETE, context: 'permission', data: { id: 'right', type: 'permission' } },
+    ['f'],
+  ],
+])('%s', async (_, event, left) => {
   const rows: Record<string, PlainItem[]> = {
+    permission: [{ id: 'right', type: 'permission', path: '/', policy: ['plan:read'] }],
     folder: [{ id: 'f', type: 'folder', ancestry: '/a:PROJECT' }],
     plan: [
       { id: 'moved', type: 'plan', ancestry: '/a:PROJECT/f:FOLDER' },
       { id: 'other', type: 'plan', ancestry: '/a:PROJECT' },
     ],
+    annotation: [{ id: 'mark', type: 'annotation', ancestry: '/a:PROJECT/other:PLAN/s:SHEET' }],
   };
   const service = {
     create: async () => 0,
-    readByIds: async () => [],
+    moveBelow: async () => {},
+    readByIds: async (type: string, ids: readonly string[]) => rows[type]!.filter(({ id }) => ids.includes(id)),
     getAllCommands: async () => [],
     findIdsByPath: async (type: string, path: string) =>
       rows[type]!.filter(({ ancestry }) => String(ancestry).startsWith(path)).map(({ id }) => id),
@@ -40,9 +59,8 @@ test('what lies in a folder that was moved out of the reach of the user leaves t
     checker: { onSyncStart() {}, onSyncDone() {} } as unknown as CopyParts['checker'],
     progress: { get: () => ({ isLoaded: true }) } as unknown as CopyParts['progress'],
     isReady: () => true,
-    bus: new EventBus('moved'),
+    bus: new EventBus('reach'),
   });
-  const data = { id: 'f', type: 'folder', ancestry: '/b:PROJECT', from: '/a:PROJECT' };
-  await copy.write([{ id: 'e', eventType: EventType.MOVE, context: 'folder', data }], false);
-  await expect.poll(() => Object.values(rows).map((left) => left.map(({ id }) => id))).toEqual([[], ['other']]);
+  await copy.write([{ id: 'e', ...event }], false);
+  await expect.poll(() => Object.values(rows).flatMap((those) => those.map(({ id }) => id))).toEqual(left);
 });

@@ -3,6 +3,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
+import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import type { RestService } from '~/server/rest/RestService';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -14,7 +15,9 @@ import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents'
 import { CommandType } from '~/vocabulary/CommandType';
 import type { EventArgs, RaisableEvent } from '~/vocabulary/eventTable';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
+import { EventType } from '~/vocabulary/EventType';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { PLAN_PARTS } from '~/vocabulary/PLAN_PARTS';
 import { SyncServiceName } from '~/vocabulary/SyncServiceName';
 import type { AbstractContext } from '../core/AbstractContext';
 import type { PlainItem } from '../core/entity/PlainItem';
@@ -107,7 +110,9 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     if (isBatch) this.parts.checker.onSyncStart(work);
     try {
       const revoked = await findRevoked(served, (ids) => this.parts.service.readByIds(ObjectType.PERMISSION, ids));
-      const { types, loads } = planEventWrites(served, (type) => this.contexts.get(type)!.isArchiveable());
+      const { types, loads } = planEventWrites(await this.findMoves(served), (type) =>
+        this.contexts.get(type)!.isArchiveable(),
+      );
       await this.rows.writeEvent(async () => {
         const unsent = await this.getUnsentPatches();
         for (const [type, writes] of types) await this.writeChanges(type, writes, unsent);
@@ -129,8 +134,11 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     const { service, unsent } = this.parts;
     return this.rows.load(ask, async (items) => {
       const answered = new Set(items.map(({ id }) => id));
-      const missing = (ids ?? []).filter((id) => !answered.has(id)).map((id) => ({ id }));
+      const former = ids && ParentRelations.isFlat(type) ? await service.readByIds(type, ids) : [];
+      const rows = new Map(former.map((row) => [row.id, row]));
+      const missing = (ids ?? []).filter((id) => !answered.has(id)).map((id) => rows.get(id) ?? { id });
       await service.deleteItems(type, missing);
+      await service.moveBelow(type, former, items);
       if (items.length && !(await service.replace(type, items))) throw new Error(`no row of ${type} could be written`);
       await unsent.writeRows(type);
     });
@@ -219,10 +227,30 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
 
   /** Another permission may still let the user read it, so the server is asked. Nothing waits for that. */
   private checkRights({ path, subjects }: Revocation): void {
+    const parts = subjects.includes(ObjectType.PLAN) ? PLAN_PARTS : [];
     for (const [type, { fields }] of this.contexts) {
-      const isAffected = path === '/' ? subjects.some((subject) => type.startsWith(subject)) : 'ancestry' in fields;
+      const isNamed = parts.includes(type) || subjects.some((subject) => type.startsWith(subject));
+      const isAffected = path === '/' ? isNamed : 'ancestry' in fields;
       if (isAffected && this.isKept(type)) void this.loader.checkByPath(type, path);
     }
+  }
+
+  /**
+   * A task is moved by an update when it is pinned to a plan. Each drag of its pin tells the place as well. Unlike a real one, such a
+   * move may also concern a task that the user could not read before.
+   */
+  private async findMoves(events: readonly ParsedEvent[]): Promise<readonly ParsedEvent[]> {
+    const getPlace = ({ context, eventType, data }: ParsedEvent) =>
+      context === ObjectType.TASK && eventType === EventType.UPDATE ? (data as PlainItem).ancestry : undefined;
+    const placed = events.filter(getPlace).map(({ data }) => (data as PlainItem).id);
+    if (!placed.length) return events;
+    const rows = await this.parts.service.readByIds(ObjectType.TASK, placed);
+    const places = new Map(rows.map(({ id, ancestry }) => [id, ancestry]));
+    return events.map((event) => {
+      const place = getPlace(event);
+      const isMoved = place && place !== places.get((event.data as PlainItem).id);
+      return isMoved ? { ...event, eventType: EventType.MOVE } : event;
+    });
   }
 
   /** Archived items are shown by the server only. */
@@ -243,12 +271,14 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     // The changes alone would make a row without a place. Such an item comes whole, with its page or its load.
     const partial =
       'ancestry' in this.contexts.get(type)!.fields ? [...changed.keys()].filter((id) => !created.has(id)) : [];
-    const known = new Set((partial.length ? await service.readByIds(type, partial) : []).map(({ id }) => id));
+    const stored = partial.length ? await service.readByIds(type, partial) : [];
+    const known = new Set(stored.map(({ id }) => id));
     const unknown = new Set(partial.filter((id) => !known.has(id)));
-    await service.create(
-      type,
-      [...changed.values()].filter(({ id }) => !unknown.has(id)).map((item) => keepUnsent(item, unsent.get(item.id))),
-    );
+    const items = [...changed.values()]
+      .filter(({ id }) => !unknown.has(id))
+      .map((item) => keepUnsent(item, unsent.get(item.id)));
+    await service.moveBelow(type, stored, items);
+    await service.create(type, items);
   }
 
   /** Takes off the screens what the server does not give any more, and refused changes. */

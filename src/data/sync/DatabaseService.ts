@@ -4,6 +4,7 @@ import { FieldSpecification } from '../core/specification/FieldSpecification';
 import { Operators } from '../core/specification/Operators';
 import type { PlainItem } from '../core/entity/PlainItem';
 import type { RealmDatabaseWrapper } from '../local-db/RealmDatabaseWrapper';
+import { moveBelow } from '../local-db/moveBelow';
 import { RealmUtils } from '../local-db/RealmUtils';
 import { writeEach } from '../local-db/writeEach';
 import type { CommandDto } from '../queue/CommandDto';
@@ -25,6 +26,11 @@ export class DatabaseService {
   /** The same for whole items: what an item lacks is emptied in its row. */
   replace(table: string, items: readonly PlainItem[]): Promise<number> {
     return writeEach(this.database, items, (some) => this.database.replace(table, some));
+  }
+
+  /** Call it before the items are written over their former rows. */
+  moveBelow(table: string, former: readonly PlainItem[], items: readonly PlainItem[]): Promise<void> {
+    return moveBelow(this.database, table, former, items);
   }
 
   /** Removes the items and everything below them. */
