@@ -4,7 +4,7 @@ import type { SendOptions } from '~/server/older/Http';
 import type { StoreItem } from '../storage/StoreItem';
 import type { LoadedData, ManifestChunk } from './pulls/LoadedData';
 import { makeParentSetter } from './makeParentSetter';
-import { readOlder } from './readOlder';
+import { readOverGaps } from './readOlder';
 import { splitStructuresByCollections } from './pulls/splitStructuresByCollections';
 
 interface Manifest {
@@ -25,7 +25,7 @@ const MANIFEST: SendOptions = { resend: 2, timeout: 600_000 };
 const COMMANDS: SendOptions = { resend: 3 };
 
 /** Loads all of the user's data from the main server. Rejects with the failed response. */
-export async function getProjects(userId: string, read: Read = readOlder): Promise<LoadedData> {
+export async function getProjects(userId: string, read: Read = readOverGaps): Promise<LoadedData> {
   const manifest = await read<Manifest>('/manifest/', MANIFEST);
   if (!manifest?.id) throw { error: true, message: 'system.serverError', response: manifest };
 
@@ -57,7 +57,7 @@ export async function getProjects(userId: string, read: Read = readOlder): Promi
 export async function readCommandLog(
   userId: string,
   lastCommandId: string,
-  read: Read = readOlder,
+  read: Read = readOverGaps,
 ): Promise<{ commands: ServerEvent[]; lastCommandId: string }> {
   const commands: ServerEvent[] = [];
   for (let isMore = true; isMore;) {

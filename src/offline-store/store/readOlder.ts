@@ -1,13 +1,53 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
+import type { Suspend } from '~/kernel/base/Suspend';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
 import type { SendOptions } from '~/server/older/Http';
 import type { HttpResult } from '~/server/older/HttpResult';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+
+const send = (path: string, options?: SendOptions): Suspend =>
+  AuthorizedHttp.get(AppConfig.server.serviceUrl + path, options);
 
 /** Reads from the older endpoints of the main server. Rejects with the failed response. */
 export function readOlder<T>(path: string, options?: SendOptions): Promise<T | null> {
   return new Promise((resolve, reject) => {
-    AuthorizedHttp.get(AppConfig.server.serviceUrl + path, options)
+    send(path, options)
       .done(({ response }: HttpResult<T>) => resolve(response))
       .fail((result: HttpResult) => reject(result));
+  });
+}
+
+/**
+ * The same for a request with a long timeout. After the connection has gone silent its answer may never come, so the request is sent
+ * again when the server can be reached.
+ */
+export function readOverGaps<T>(path: string, options?: SendOptions, bus: EventBus = Broadcast): Promise<T | null> {
+  const userId = CurrentUser.getUserId();
+  let isSilent = false;
+  let request: Suspend;
+  return new Promise<T | null>((resolve, reject) => {
+    const ask = () => {
+      isSilent = false;
+      request = send(path, options)
+        .progress(() => void (isSilent = false))
+        .done(({ response }: HttpResult<T>) => end(() => resolve(response)))
+        .fail((result: HttpResult) => end(() => reject(result)));
+    };
+    const onCheck = () => void (isSilent ||= !OnlineCheck.isOnline());
+    const onOnline = () => {
+      if (!isSilent || CurrentUser.getUserId() !== userId) return;
+      request.abort();
+      ask();
+    };
+    const end = (settle: () => void) => {
+      bus.off(OnlineCheckEvents.checked, onCheck).off(OnlineCheckEvents.online, onOnline);
+      settle();
+    };
+    bus.on(OnlineCheckEvents.checked, onCheck).on(OnlineCheckEvents.online, onOnline);
+    ask();
   });
 }

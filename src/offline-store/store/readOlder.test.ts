@@ -1,0 +1,30 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import { Suspend } from '~/kernel/base/Suspend';
+import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { readOverGaps } from './readOlder';
+
+afterEach(() => void vi.restoreAllMocks());
+
+test.each([
+  ['has been silent for a while', [false], 2],
+  ['was only checked for the first time', [], 1],
+  ['has brought more meanwhile', [false, 'progress'], 1],
+])('a request over a line that %s', async (_, story, expected) => {
+  const requests: Suspend[] = [];
+  vi.spyOn(AuthorizedHttp, 'get').mockImplementation(() => (requests.push(new Suspend()), requests.at(-1)!));
+  const isOnline = vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(false);
+  const bus = new EventBus('silent');
+  const answer = readOverGaps('/manifest/', {}, bus);
+  for (const step of story) {
+    if (step) requests[0]!.progressing(0, 1);
+    else bus.trig(OnlineCheckEvents.checked);
+  }
+  isOnline.mockReturnValue(true);
+  bus.trig(OnlineCheckEvents.online).trig(OnlineCheckEvents.checked);
+  expect(requests.map(({ isAborted }) => isAborted)).toEqual(expected > 1 ? [true, false] : [false]);
+  requests.at(-1)!.resolve({ response: 'all' });
+  expect(await answer).toBe('all');
+});
