@@ -162,7 +162,7 @@ test.each(SEEDS)(
     const trouble = () => (isCalm ? undefined : ([undefined, 'lost', 'lost answer', 'broken'] as const)[random(12)]);
     const options = () => ({ trouble, isOnline: () => isOnline, isUpdated: random(5) === 0 });
 
-    const titles = new Map<string, string[]>();
+    const titles = new Map<string, (string | undefined)[]>();
     const removed = new Set<string>();
     let serial = 1000;
     for (let round = 0; round < ROUNDS; round++) {
@@ -196,6 +196,7 @@ test.each(SEEDS)(
           if (kind === 0) server.forbidden.add(made);
           const isDone = await attempt(run, run.tasks.create({ id: made, title, ancestry: '/p:PROJECT' }));
           if (isDone) titles.set(made, [title]);
+          else if (isDone === undefined) titles.set(made, [undefined, title]);
         } else if (kind === 2) {
           removed.add(id);
           await attempt(run, run.tasks.remove([id]));
