@@ -12,10 +12,10 @@ import { showFailure } from '~/server/rest/failures/showFailure';
 import type { Update } from '~/data/core/CRUDRepository';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
+import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Task } from '~/entities/task/Task';
 import type { User } from '~/entities/user/User';
-import { ProjectUtils } from '~/offline-store/project-tree/ProjectUtils';
 import type { ListChange } from '~/components/selection/ListChange';
 import { type DialogParams, DialogViewModel } from '~/components/view-models/DialogViewModel';
 import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
@@ -36,7 +36,6 @@ import { TaskFilesFlatSelectionPresenter } from '../files/TaskFilesFlatSelection
 import { TaskActivityModule } from '../history/TaskActivityModule';
 import { listUsers } from '../listUsers';
 import { TaskFieldForceChecker } from '../required/TaskFieldForceChecker';
-import { TaskUtils } from '../TaskUtils';
 import { FavoriteMark } from './FavoriteMark';
 import { dropRemoved, NO_FIELDS, readTaskFields, type TaskFields, toPlainFields } from './TaskFields';
 import { NO_RIGHTS, readTaskRights, type TaskRights } from './TaskRights';
@@ -102,7 +101,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     ),
     followEvents([onUserAfterDeleted, onUserUpdated, ...Object.values(AssignmentEvents)], () => this.initUsers()),
     followEvents(Object.values(FavoriteEvents), () => this.favorite.initFavorite()),
-    followEvents([beforeRemove, ...RIGHTS_EVENTS], () => this.checkParent()),
+    followEvents([beforeRemove, ...RIGHTS_EVENTS], () => this.checkPresence()),
     onEvents(
       [...RIGHTS_EVENTS, AppStoreModEvents.onModeSet, AssignmentEvents.onUpdatedForMe, AssignmentEvents.onDeletedForMe],
       () => this.updateAcl(),
@@ -343,12 +342,16 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     if (texts) void this.updateTask(texts);
   }
 
-  private async checkParent(): Promise<void> {
-    const { task, opening } = this;
-    if (!task) return;
-    const parentId = TaskUtils.getParentId(task);
-    const isThere = parentId && (await ProjectUtils.isParentExist(parentId));
-    if (opening === this.opening && !isThere) this.onTaskRemoved();
+  /** Asks past the cache: when a project is archived, nothing announces that for the tasks below it. */
+  private async checkPresence(): Promise<void> {
+    const { opening, params } = this;
+    if (!opening?.task) return;
+    const found = await tasks().getWhere(SpecificationUtils.findById(opening.taskId));
+    if (found.length || opening !== this.opening) return;
+    notify('info', words.key('issueDialog.event.remove'));
+    this.dismiss();
+    // Without the task: the plan that lies behind it may be gone as well.
+    params.onClose?.(null);
   }
 
   private onTaskRemoved(): void {

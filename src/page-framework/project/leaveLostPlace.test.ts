@@ -1,0 +1,44 @@
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { startDataSide } from '~/kernel/ports/startDataSide';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { ApplicationState } from '~/access/ApplicationState';
+import { PermissionCollection } from '~/access/PermissionCollection';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
+import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
+import { leaveLostPlace } from './leaveLostPlace';
+import { ProjectBack } from './ProjectBack';
+import { project, setPlaces } from './testPlaces.testing';
+
+const house = project('house');
+const section = project('section', house);
+
+const archive = (id: string) => Broadcast.trig(ProjectEntriesEvents.beforeRemove, { [id]: true });
+const openPage = () => Broadcast.trig(NavigationEvents.onPageShow, {} as never);
+
+beforeAll(leaveLostPlace);
+
+test.each([
+  ['the house above it is archived', () => archive('house'), ['section'], ['project.deleted.work']],
+  ['another house is archived', () => archive('garage'), ['section'], []],
+  ['the next page opens and the server has it no more', openPage, [], ['project.deleted.work']],
+  ['the next page opens and the server still has it', openPage, ['section'], []],
+  ['the next page opens and the server does not answer', openPage, undefined, []],
+])('a user in a section when %s', async (_, happen, stored, expected) => {
+  const { notices, query } = setPlaces({ '/o:ORGANIZATION': ['project:read'] }, [house, section]);
+  const getWhere = vi.fn(async () => stored ?? Promise.reject(new Error('no answer')));
+  Object.assign(query, { getWhere });
+  vi.spyOn(ApplicationState, 'currentProjectId', 'get').mockReturnValue('section');
+  vi.spyOn(ApplicationState, 'currentProject', 'get').mockReturnValue(section);
+  vi.spyOn(ApplicationState, 'getCurrentParentId').mockReturnValue('section');
+  vi.spyOn(CurrentUser, 'isLoggedIn').mockReturnValue(true);
+  vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((onLoaded) => void onLoaded(false));
+  const leave = vi.spyOn(ProjectBack, 'goToDashboard').mockReturnValue();
+  onTestFinished(startDataSide.fill(() => Promise.resolve()));
+
+  happen();
+  if (happen === openPage) await vi.waitUntil(() => getWhere.mock.results.length);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(notices).toEqual(expected);
+  expect(leave).toHaveBeenCalledTimes(expected.length);
+});
