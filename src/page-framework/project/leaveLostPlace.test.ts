@@ -32,7 +32,7 @@ test.each([
   vi.spyOn(ApplicationState, 'currentProject', 'get').mockReturnValue(section);
   vi.spyOn(ApplicationState, 'getCurrentParentId').mockReturnValue('section');
   vi.spyOn(CurrentUser, 'isLoggedIn').mockReturnValue(true);
-  vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((onLoaded) => void onLoaded(false));
+  vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((done) => done?.(false));
   const leave = vi.spyOn(ProjectBack, 'goToDashboard').mockReturnValue();
   onTestFinished(startDataSide.fill(() => Promise.resolve()));
 

@@ -3,8 +3,10 @@ import { notify } from '~/kernel/ports/notify';
 import { translate } from '~/i18n/translate';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
+import { AppStore } from '~/offline-store/store/AppStore';
 import type { Elements } from '~/page-framework/dom/dom';
 import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
+import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { PlanCreateEvents } from '~/vocabulary/events/plans/PlanCreateEvents';
 import { UploadPlanClass } from './upload/UploadPlanClass';
 
@@ -15,6 +17,12 @@ export class PlanCreateClass {
   private readonly directive = new UploadPlanClass();
   /** By page id, so that a redrawn page replaces its former button. */
   private readonly buttons = new Map<string, UploadPlanClass>();
+  /** The page that takes files at present. */
+  private pageName?: string;
+
+  install(): void {
+    Broadcast.on(AppStoreModEvents.onModeSet, () => this.updateButtons());
+  }
 
   /** The result lists the uploads of all buttons. */
   getUploadDirective(): UploadPlanClass {
@@ -42,14 +50,25 @@ export class PlanCreateClass {
       onDone: () => void Broadcast.trig(PlanCreateEvents.uploadDone),
       onFail: (message, mayHaveArrived) => this.onFail(message, mayHaveArrived),
     });
+    this.updateButtons();
   }
 
   disableUploadBtn(): void {
-    for (const upload of this.buttons.values()) upload.disable();
+    this.pageName = undefined;
+    this.updateButtons();
   }
 
+  /** While the archive is shown, the buttons stay off. */
   enableUploadBtn(name: string): void {
-    for (const upload of this.buttons.values()) upload.enable(name);
+    this.pageName = name;
+    this.updateButtons();
+  }
+
+  private updateButtons(): void {
+    for (const upload of this.buttons.values()) {
+      if (this.pageName && AppStore.isMainMode()) upload.enable(this.pageName);
+      else upload.disable();
+    }
   }
 
   private onStart(event: Event, data: { files: File[] }): void {

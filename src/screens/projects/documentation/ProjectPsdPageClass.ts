@@ -79,8 +79,7 @@ export class ProjectPsdPageClass extends ProjectSectionPageClass<ProjectPsdListC
 
   override onShow(): void {
     super.onShow();
-    if (AppStore.isMainMode()) PlanCreate.enableUploadBtn(ID);
-    else PlanCreate.disableUploadBtn();
+    PlanCreate.enableUploadBtn(ID);
   }
 
   override onBeforeHide(byPopup: boolean): void {

@@ -2,6 +2,7 @@ import { isUploadingPlans } from '~/kernel/ports/isUploadingPlans';
 import { uploadPlans } from '~/kernel/ports/uploadPlans';
 import { askBeforeLeaving } from '~/offline-store/uploads/askBeforeLeaving';
 import type { PageList } from '~/page-framework/pages/PageList';
+import { PlanCreate } from './PlanCreate';
 import { ProjectPsdPageClass } from './ProjectPsdPageClass';
 import { PsdCreatePopupPageClass } from './PsdCreatePopupPageClass';
 import { PlanUploads } from './upload/PlanUploads';
@@ -13,6 +14,7 @@ export const pages: PageList = {
     'psd-create-popup': () => new PsdCreatePopupPageClass(),
   },
   services: [
+    PlanCreate,
     { install: () => void uploadPlans.fill((parentId, files) => new UploadPlanClass().upload(parentId, files)) },
     { install: () => void isUploadingPlans.fill(PlanUploads.isRunning) },
     { install: () => askBeforeLeaving(PlanUploads.isRunning) },

@@ -1,5 +1,4 @@
 import { reaction } from 'mobx';
-import { AppStore } from '~/offline-store/store/AppStore';
 import type { Elements } from '~/page-framework/dom/dom';
 import { FiltersPanelClass } from '~/page-framework/filters/FiltersPanelClass';
 import type { HeaderParams } from '~/page-framework/header/MenuHelperClass';
@@ -40,7 +39,7 @@ export class ProjectWorksPageClass extends ProjectSectionPageClass<ProjectWorksL
   override onShow(): void {
     super.onShow();
     this.header.contentUpdated();
-    if (AppStore.isMainMode()) PlanCreate.enableUploadBtn(this.id);
+    PlanCreate.enableUploadBtn(this.id);
   }
 
   override onBeforeHide(byPopup: boolean): void {

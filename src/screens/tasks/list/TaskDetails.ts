@@ -111,6 +111,10 @@ export class TaskDetails {
     const read = await Promise.all(PARENT_TYPES.map((type) => readByIds(type, present(idsOf(type)))));
     // Users too, though cards take them from `UserUtils`: until now it may not have known them.
     const found = new Map([...users, ...read.flat()].map((item) => [item.id, toRelated(item)]));
+    // Without a heading, the tasks of a project that the user may not read would seem to belong to the one above.
+    for (const id of idsOf(ObjectType.PROJECT)) {
+      if (id && !found.has(id) && !this.related.has(id)) found.set(id, toRelated({ id }));
+    }
     if (hasNews(this.related, found)) runInAction(() => this.setRelated(new Map([...this.related, ...found])));
   }
 }

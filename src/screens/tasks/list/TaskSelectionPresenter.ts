@@ -31,6 +31,7 @@ import { RemarksGroupType } from './RemarksGroupType';
 import { type TaskActionKind, TaskActions } from './TaskActions';
 import { TaskDetails } from './TaskDetails';
 import { TaskSelectionPriority } from './TaskSelectionPriority';
+import { words } from './words';
 
 export interface TaskSectionParams {
   /** The path of the place whose tasks are listed. Without one the section stays empty. */
@@ -158,7 +159,8 @@ export class TaskSelectionPresenter {
       const last = groups.at(-1);
       if (last?.id === projectId) last.elements.push(items[index]!);
       else {
-        const sectionTitle = this.details.getRelated(projectId)?.name ?? '';
+        const project = this.details.getRelated(projectId);
+        const sectionTitle = project ? project.name || words.text('unreadableProject') : '';
         groups.push({ id: projectId, sectionTitle, elements: [items[index]!] });
       }
     }

@@ -5,6 +5,7 @@ export const words = defineWords({
     'Вы действительно хотите архивировать замечание?',
     'Are you sure you want to archive the issue?',
   ],
+  unreadableProject: ['Другой проект', 'Another project'],
   'empty.remarks': {
     title: ['Нет %s замечаний', 'There are no issues'],
     opened: ['открытых', 'open'],
