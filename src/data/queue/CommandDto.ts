@@ -5,6 +5,8 @@ import type { CommandType } from '~/vocabulary/CommandType';
 export interface PatchData {
   ids: string[];
   patch: PatchOperation[];
+  /** What the `SharedLists` in the patch were before. Commands that an older version of the app has stored lack it. */
+  formerLists?: Readonly<Record<string, readonly string[]>>;
 }
 
 /** One change of the user that waits for the server, as it is stored. */

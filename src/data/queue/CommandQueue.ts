@@ -36,7 +36,10 @@ export interface SentCommand {
 }
 
 // The context that registers a handler knows the type of its data.
-export type CommandHandler = (data: never) => SentCommand;
+export type CommandHandler = (data: never, readUpdates: ReadUpdates) => SentCommand;
+
+/** Reads the stored updates of the same item up to this one, oldest first, also those that the server has refused. */
+export type ReadUpdates = () => Promise<PatchData[]>;
 
 interface Run {
   /** Oldest first. */
@@ -248,8 +251,10 @@ export class CommandQueue {
     const stored = joined && (await this.store.getFirst(SpecificationUtils.findById(joined.command.id)));
     if (!stored) return false;
     const former = stored.data as PatchData;
-    const patch = [...former.patch, ...(command.data as PatchData).patch];
-    await this.store.update({ ...stored, data: { ...former, patch } });
+    const later = command.data as PatchData;
+    const patch = [...former.patch, ...later.patch];
+    const formerLists = later.formerLists && { ...later.formerLists, ...former.formerLists };
+    await this.store.update({ ...stored, data: { ...former, patch, ...(formerLists && { formerLists }) } });
     return true;
   }
 
@@ -280,11 +285,20 @@ export class CommandQueue {
     const { command } = entry;
     const handler = this.handlers.get(keyOf(command))!;
     run.sent = command;
-    run.request = handler(command.data as never);
+    run.request = handler(command.data as never, () => this.readUpdates(command));
     run.request.then(
       () => void this.onSent(entry, run),
       (failure) => void this.onFailed(entry, run, failure),
     );
+  }
+
+  private readUpdates({ context, entityId, createdDate }: CommandDto): Promise<PatchData[]> {
+    return this.inStore(async () => {
+      const updates = (await this.store.getAll()).filter(
+        (stored) => stored.action === CommandType.UPDATE && stored.context === context && stored.entityId === entityId,
+      );
+      return updates.filter((update) => update.createdDate <= createdDate).map(({ data }) => data as PatchData);
+    });
   }
 
   private async onSent(entry: QueueEntry, run: Run): Promise<void> {

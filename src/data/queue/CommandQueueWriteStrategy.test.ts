@@ -28,7 +28,7 @@ test('two phones that begin the same group of a form without a network both keep
   ]) {
     await writes.update(before, { ...before, data: { ...before.data, points: answers } });
   }
-  for (const { data } of commands) await handlers.get(CommandType.UPDATE)!(data as never);
+  for (const { data } of commands) await handlers.get(CommandType.UPDATE)!(data as never, async () => []);
   expect(stored.data).toEqual({
     common: { title: 'Roof' },
     points: { 'access.1': 'yes', 'access.2': 'yes', 'fire.1': 'no' },

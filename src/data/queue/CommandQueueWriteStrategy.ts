@@ -1,25 +1,40 @@
 import type { PlainItem } from '~/data/core/entity/PlainItem';
 import type { WriteStrategy } from '~/data/core/WriteStrategy';
 import type { LoggerClass } from '~/kernel/base/LoggerClass';
+import { ClientException } from '~/kernel/base/ClientException';
 import { MongoId } from '~/kernel/ids/MongoId';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import { createPatch } from '~/server/rest/createPatch';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { CommandType } from '~/vocabulary/CommandType';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import type { PatchData } from './CommandDto';
 import { sendPatch } from '../rest/sendPatch';
-import type { CommandQueue } from './CommandQueue';
+import type { CommandQueue, ReadUpdates } from './CommandQueue';
 import { addsGroup, keepOthers } from './keepOthers';
+import { SharedLists } from './SharedLists';
 
-function sendUpdate(api: BaseApiService<PlainItem>, { ids, patch }: PatchData): HttpRequest<PlainItem[]> {
-  if (!patch.some(addsGroup)) return sendPatch(api, ids, patch);
+function sendUpdate(
+  api: BaseApiService<PlainItem>,
+  data: PatchData,
+  readUpdates: ReadUpdates,
+): HttpRequest<PlainItem[]> {
+  const { ids, patch, formerLists } = data;
+  if (!patch.some(addsGroup) && !formerLists) return sendPatch(api, ids, patch);
+  let isCancelled = false;
   let request = api.getItems({ ids });
   const send = async () => {
-    const [stored] = await request;
-    request = sendPatch(api, ids, stored ? keepOthers(patch, stored) : patch);
+    const updates = formerLists ? readUpdates().catch(() => [data]) : [];
+    const [[stored], earlier] = await Promise.all([request, updates]);
+    // The answer may have come before the updates were read, and nobody may be logged in any more.
+    if (isCancelled) throw new ClientException('cancelled');
+    request = sendPatch(api, ids, stored ? SharedLists.merge(keepOthers(patch, stored), stored, earlier) : patch);
     return request.asPromise();
   };
-  return new HttpRequest(send(), () => request.cancel());
+  return new HttpRequest(send(), () => {
+    isCancelled = true;
+    request.cancel();
+  });
 }
 
 /** Writes to the command queue. A write resolves as soon as it is stored, and is sent when the server can be reached. */
@@ -32,7 +47,7 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
   ) {
     queue
       .addHandler(context, CommandType.CREATE, (item: PlainItem) => api.createItem(item))
-      .addHandler(context, CommandType.UPDATE, (data: PatchData) => sendUpdate(api, data))
+      .addHandler(context, CommandType.UPDATE, (data: PatchData, readUpdates) => sendUpdate(api, data, readUpdates))
       .addHandler(context, CommandType.DELETE, (ids: string[]) => api.deleteItem(ids));
   }
 
@@ -44,7 +59,9 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
   }
 
   async update(before: PlainItem, after: PlainItem): Promise<PlainItem> {
-    const data: PatchData = { ids: [after.id], patch: createPatch(before, after) };
+    const patch = createPatch(before, after);
+    const formerLists = this.context === ObjectType.TASK && SharedLists.pick(before, patch);
+    const data: PatchData = { ids: [after.id], patch, ...(formerLists && { formerLists }) };
     await this.push(CommandType.UPDATE, after.id, data);
     return after;
   }

@@ -1,0 +1,70 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import { localStore } from '~/kernel/storage/localStore';
+import { BaseApiService } from '~/server/rest/BaseApiService';
+import type { PlainItem } from '../core/entity/PlainItem';
+import { RecordingRestService } from '../rest/RecordingRestService.testing';
+import { applyPatch } from './applyPatch';
+import type { PatchData } from './CommandDto';
+import { CommandQueue } from './CommandQueue';
+import { CommandQueueWriteStrategy } from './CommandQueueWriteStrategy';
+import { LsQueueRepository } from './LsQueueRepository';
+
+const KEY = 'shared-lists-test';
+
+beforeEach(() => void localStore.remove(KEY));
+
+/** A phone that has read a task with these observers, which the server now has with other ones. */
+function makePhone(observers: string[], now: string[], refuse = () => false) {
+  let stored: PlainItem = { id: 't', mailingList: now };
+  const rest = new RecordingRestService((request, body) => {
+    if (!request.startsWith('PATCH')) return [stored];
+    if (refuse()) throw { status: 400 };
+    stored = applyPatch(stored, (body as PatchData).patch);
+    return [stored];
+  });
+  const isOn = () => true;
+  const queue = new CommandQueue(new LsQueueRepository(localStore, KEY), new EventBus('shared-lists'), isOn, isOn);
+  const writes = new CommandQueueWriteStrategy(new BaseApiService(rest, '/task'), 'task', queue, { log() {} });
+  let shown: PlainItem = { id: 't', mailingList: observers };
+  return {
+    queue,
+    async set(mailingList: string[]) {
+      const before = shown;
+      shown = { ...shown, mailingList };
+      await writes.update(before, shown);
+    },
+    getStored: () => stored.mailingList,
+  };
+}
+
+const subsets = (ids: string) =>
+  ids.split('').reduce<string[][]>((all, id) => [...all, ...all.map((set) => [...set, id])], [[]]);
+
+test('two people change the observers of a task, one of them offline: both find what they meant', async () => {
+  for (const first of [[], ['b', 'c']]) {
+    for (const last of subsets('abc')) {
+      for (const now of subsets('abd')) {
+        const phone = makePhone(['a', 'b'], now);
+        await phone.set(first);
+        await phone.set(last);
+        await phone.queue.start();
+        await vi.waitUntil(async () => !(await phone.queue.size()), { interval: 1 });
+        const hasChanged = (id: string) => last.includes(id) !== 'ab'.includes(id);
+        const expected = ['a', 'b', 'c', 'd'].filter((id) => (hasChanged(id) ? last : now).includes(id));
+        expect((phone.getStored() as string[]).toSorted(), JSON.stringify([first, last, now])).toEqual(expected);
+      }
+    }
+  }
+});
+
+test('an observer whose change the server has refused goes with the next change', async () => {
+  let tries = 0;
+  const phone = makePhone(['a'], ['a', 'd'], () => !tries++);
+  await phone.queue.start();
+  await phone.set(['a', 'b']);
+  await vi.waitUntil(() => tries && !phone.queue['run']?.request);
+  await phone.set(['a', 'b', 'c']);
+  await vi.waitUntil(async () => !(await phone.queue.size()));
+  expect(phone.getStored()).toEqual(['a', 'd', 'b', 'c']);
+});
