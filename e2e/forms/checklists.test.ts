@@ -45,8 +45,18 @@ test('a checklist is created, and each answer in it is saved at once, beside tho
   await area.waitFor({ state: 'detached' });
   await expect.poll(() => page.locator('[data-ui-test=checklist]').first().textContent()).toContain('Floor 5');
 
+  // Its copy of the view is written when the checklist opens, which is no reason to save.
+  const mirror = { type: 'viewDisplay', viewId: idOf('view permits'), title: 'Permits', fields: ['title'] };
+  await server.change('/forms', idOf('form safety-walk'), {
+    op: 'add',
+    path: '/scheme/properties/permits',
+    value: mirror,
+  });
   await row(page, 'Roof, tower A').click();
   await area.waitFor();
+  await page.getByRole('group', { name: 'Permits' }).locator('[data-ui-test=viewItem]').first().waitFor();
+  await rest(page);
+  expect(await saves()).toEqual([]);
   await expect.poll(async () => [await area.isDisabled(), await area.inputValue()]).toEqual([true, 'Roof, tower A']);
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
 
@@ -68,6 +78,7 @@ test('a checklist is created, and each answer in it is saved at once, beside tho
   const points = async () => (await server.read(ROOF)).data.points;
   await expect.poll(points).toEqual({ 'access.1': 'yes', 'access.3': 'yes', 'fire.2': 'yes', 'fire.3': 'yes' });
   await expect.poll(() => saves()).toHaveLength(2);
+  expect((await server.read(ROOF)).data.permits).toContainEqual({ title: expect.any(String) });
 
   await server.change('/form-instances', ROOF, { op: 'add', path: '/data/points/fire.1', value: 'no' });
   await isPressed(page, 'Extinguishers', 'No').toBe('true');

@@ -156,12 +156,14 @@ export class FormSession<Item extends ScriptedItem> {
 
   /** The item itself if nothing changes, or if a hook refuses it. */
   private withUpdates(item: Item): Item {
-    let updated = item;
+    let updated: Item | undefined;
     this.attempt(() => {
       const data = this.updateData(item.data);
-      if (!equal(data, item.data)) updated = withFields(item, { data });
+      updated = equal(data, item.data) ? item : withFields(item, { data });
     }, false);
-    return updated;
+    // The hook would refuse each edit of the user together with them.
+    if (!updated) this.fieldUpdates.clear();
+    return updated ?? item;
   }
 
   private updateData(data: object): object {
