@@ -34,5 +34,6 @@ test.each([
   zoomCtrl.fitToScreen();
   const side = Math.min(offset.width, offset.height);
   expect(scale.val * size).toBeGreaterThan(0.9 * side);
-  expect([scale.lineWidth > 0, scale.lineWidth * scale.val < 2]).toEqual([true, true]);
+  const lineWidthPx = scale.lineWidth * scale.val;
+  expect([lineWidthPx > 0.09, lineWidthPx < 2]).toEqual([true, true]);
 });

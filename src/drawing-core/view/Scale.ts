@@ -10,7 +10,7 @@ export class Scale {
   val = 1;
   readonly min = 0.1;
   readonly max = 100;
-  /** One pixel in units of the plan, at most 1. Never 0, which a canvas ignores. */
+  /** One pixel in units of the plan, at most 1. Below `min`, lines keep the width that they have there, or they vanish. */
   lineWidth = 1;
   readonly floorVal = floorTo2;
   /** The line width for drawing in screen pixels instead of plan units. */
@@ -40,12 +40,15 @@ export class Scale {
 
   setScale(value: number): void {
     this.val = value;
-    this.lineWidth = Math.min(1, Math.round(100 / value) / 100 || 1 / value);
+    // A canvas ignores the width 0.
+    const pixel = Math.round(100 / value) / 100 || 1 / value;
+    this.lineWidth = Math.min(Math.max(1, this.min / value), pixel);
     this.announce();
   }
 
   getPercentValue(): number {
-    return Math.floor(Number((this.val * 100).toPrecision(14)));
+    const percent = Number((this.val * 100).toPrecision(14));
+    return Math.floor(percent) || Number(percent.toPrecision(1));
   }
 
   /** The zoom that the fingers or the last notch of the wheel ask for. */
