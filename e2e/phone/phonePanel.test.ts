@@ -67,6 +67,21 @@ test('a push notice opens its task, plan or filtered list when it is tapped, and
   await receive('open_task_filter', { projectId: projects.sectionA.id, onPlan: true });
   await page.locator('.filter-label-type', { hasText: 'Marked in the drawing' }).waitFor();
 
+  // This one starts the app.
+  await page.addInitScript(
+    (notice) => {
+      const timer = setInterval(() => {
+        if (!globalThis.localPhone?.push.isSubscribed) return;
+        clearInterval(timer);
+        globalThis.localPhone.push.receive(notice);
+      });
+    },
+    { isActive: false, additionalData: { action: { command: 'open_plan', data: plan } } },
+  );
+  await page.reload();
+  await expect.poll(() => hash()).toContain(`#/editor/pl=${plan.planId}`);
+  await awaitSheet(page);
+
   await goTo(page, '#/app-settings');
   await page.getByText('Push', { exact: true }).waitFor();
   await rest(page);

@@ -94,7 +94,10 @@ export const participants: readonly [name: string, install: () => void][] = [
   // Before anything that asks whether it may send.
   ['stream', () => (Stream.install(), StreamWatcher.install(), followUser())],
   ['store mode', () => StoreModeController.install()],
-  ['presence', () => PresencePing.install((answer) => ServerApiRevision.readAnswer(answer))],
+  [
+    'presence',
+    () => (ServerApiRevision.install(), PresencePing.install((answer) => ServerApiRevision.readAnswer(answer))),
+  ],
   // An organisation that is entered later brings the address of its error service then.
   ['error reporter', () => (Helper.onStartEnd(startErrorReporter), UseConfig.bindDone(startErrorReporter))],
   // Takes the tokens of single sign-on out of the address before it is followed.

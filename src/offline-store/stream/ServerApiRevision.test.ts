@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { AppVersion } from '~/kernel/config/AppVersion';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { ServerApiRevisionClass } from './ServerApiRevision';
 
 const { major, minor, build } = AppVersion;
@@ -18,4 +19,13 @@ test.each<[string, unknown, boolean, boolean]>([
   revision.readAnswer({ oldestApp: '99.0.0' });
   revision.readAnswer(answer);
   expect([revision.isCorrect(), revision.isClientVersionCorrect()]).toEqual([isCorrect, isClientCurrent]);
+});
+
+test('an app that is too old for one server may open for another after a logout', () => {
+  const bus = new EventBus('revision-test');
+  const revision = new ServerApiRevisionClass(bus);
+  revision.install();
+  revision.readAnswer({ oldestApp: newer });
+  bus.trig(CalverinEvents.onLogout);
+  expect(revision.isCorrect()).toBe(true);
 });

@@ -2,6 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { AppVersion } from '~/kernel/config/AppVersion';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { ServerApiRevisionEvents } from '~/vocabulary/events/ServerApiRevisionEvents';
 
 declare module '~/vocabulary/payloads' {
@@ -27,6 +28,11 @@ export class ServerApiRevisionClass {
   private isClientCurrent = true;
 
   constructor(private readonly bus: EventBus = Broadcast) {}
+
+  /** The next user may work with another server. */
+  install(): void {
+    this.bus.on(CalverinEvents.onLogout, () => this.readAnswer(undefined));
+  }
 
   /** False: the app must be updated before it can go on. */
   isCorrect = (): boolean => this.state === STATE_OK;

@@ -51,6 +51,11 @@ export class RouteClass {
     onStartEnd(() => void setTimeout(() => this.start(), START_AFTER_MS));
   }
 
+  /** False until the app has opened its first page. */
+  hasStarted(): boolean {
+    return this.isStarted;
+  }
+
   /** Parses the current address without raising events. */
   startRoute(): void {
     this.parsed = parseAddress(this.location());

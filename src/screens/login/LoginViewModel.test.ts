@@ -189,12 +189,16 @@ test('an organisation that is read late leaves the pane for a forgotten password
   expect(model.currentPane).toBe(LoginPanes.FORGOT_PASSWORD);
 });
 
-test('an organisation that nobody knows is told, and can be corrected', () => {
+test.each([
+  ['that nobody knows', true, 'login.subnet.notValid'],
+  ['that is entered without a network', false, 'system.checkServConn'],
+])('an organisation %s is told, and can be corrected', (_, isOnline, notice) => {
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(isOnline);
   const { model } = open({ host: 'shared' });
   model.onChangeOrgUrl({ target: { value: ' nobody.com ' } });
   model.subnetLogin();
   expect([run, model.currentPane, model.isLoading]).toEqual([
-    ['enter nobody.com', 'login.subnet.notValid'],
+    ['enter nobody.com', notice],
     LoginPanes.SUBNET_LOGIN,
     false,
   ]);

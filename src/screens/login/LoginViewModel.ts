@@ -307,7 +307,8 @@ export class LoginViewModel {
       runInAction(() => {
         this.isLoading = false;
         if (!hasFailed) return onEntered();
-        notify('error', 'login.subnet.notValid');
+        // Without a network, every address fails.
+        notify('error', navigator.onLine ? 'login.subnet.notValid' : 'system.checkServConn');
         onRefused();
       }),
     );

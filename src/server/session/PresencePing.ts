@@ -1,5 +1,6 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
+import { latestOnly } from '~/kernel/values/latestOnly';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { RestService } from '~/server/rest/RestService';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
@@ -13,6 +14,7 @@ const sendPing = () => new RestService().get('/ping/user').asPromise();
 /** Tells the server every minute that the logged-in user is there. */
 export class PresencePingClass {
   private timer: ReturnType<typeof setTimeout> | undefined;
+  private readonly pings = latestOnly();
   private onAnswer: (answer: unknown) => void = () => {};
 
   constructor(
@@ -32,13 +34,15 @@ export class PresencePingClass {
     this.stop();
     this.timer = setTimeout(() => this.restart(), PING_MS);
     if (!this.isOnline() || !this.user.isLoggedIn()) return;
+    const isNewest = this.pings.next();
     this.send()
-      .then(this.onAnswer)
+      .then((answer) => isNewest() && this.onAnswer(answer))
       .catch((failure: unknown) => logFailure('the presence ping failed', failure));
   }
 
   private stop(): void {
     clearTimeout(this.timer);
+    this.pings.drop();
   }
 }
 

@@ -6,6 +6,8 @@ import { CurrentUser } from '~/server/session/CurrentUser';
 import { Navigation } from '~/page-framework/pages/Navigation';
 import { AppStartEvents } from '~/vocabulary/events/AppStartEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { SignOnEvents } from '~/vocabulary/events/SignOnEvents';
 import { TaskFiltersStore } from '../../tasks/filters/TaskFiltersStore';
 import { PushCommandRegistryClass } from '../PushCommandRegistry';
@@ -52,7 +54,7 @@ test.each([
   expect(opened).not.toHaveBeenCalled();
 });
 
-test('after a single sign-on, the phone gets notices once the address of the user is known', () => {
+test('a phone gets notices once the address of the user is known, follows his choice, and opens a notice after its first page', () => {
   const push = { init: vi.fn(), sendTags: vi.fn(), register: vi.fn(), setSubscription: vi.fn() };
   globalThis.phoneBridge = { push } as unknown as PhoneBridge;
   onTestFinished(() => void (globalThis.phoneBridge = undefined));
@@ -67,4 +69,17 @@ test('after a single sign-on, the phone gets notices once the address of the use
   Broadcast.trig(SignOnEvents.onUserRead);
   expect(push.register).toHaveBeenCalledOnce();
   expect(push.sendTags.mock.calls).toMatchObject([[{ alias: 'anna@site.example' }]]);
+
+  // Turned off on another device.
+  CurrentUser.updateUserFields({ settings: { pushNotify: false } });
+  Broadcast.trig(UserEntriesEvents.onUserUpdated, { id: 'u' });
+  expect(push.setSubscription).toHaveBeenLastCalledWith(false);
+
+  // The notice that has started the app.
+  opened.mockClear();
+  const [, onNotice] = push.init.mock.lastCall!;
+  onNotice({ isActive: false, additionalData: { action: { command: 'open_plan', data: { planId: 'p1' } } } });
+  expect(opened).not.toHaveBeenCalled();
+  Broadcast.trig(RouteEvents.started);
+  expect(opened.mock.calls).toEqual([['editor', { pl: 'p1' }]]);
 });

@@ -7,7 +7,10 @@ import { UseConfig } from '~/kernel/config/UseConfig';
 import { Helper } from '~/kernel/Helper';
 import { debounce } from '~/kernel/values/debounce';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { Route } from '~/page-framework/router/Route';
+import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { SignOnEvents } from '~/vocabulary/events/SignOnEvents';
 import { PushCommandRegistry } from '../PushCommandRegistry';
@@ -29,6 +32,16 @@ function readTags(): { alias: string; envId: string } | undefined {
 /** On until the user turns them off. */
 const isWanted = () => CurrentUser.getUserSettings().pushNotify !== false;
 
+/** The user may turn them on or off on another device. */
+function onWishChanged(update: () => void): void {
+  let wasWanted = isWanted();
+  Broadcast.on(UserEntriesEvents.onUserUpdated, ({ id }) => {
+    if (!id || !CurrentUser.itsMe(id) || wasWanted === isWanted()) return;
+    wasWanted = isWanted();
+    update();
+  });
+}
+
 function setUpPhone(push: PhonePush): void {
   let hasFailed = false;
   UseConfig.on(() => (hasFailed = false));
@@ -45,9 +58,12 @@ function setUpPhone(push: PhonePush): void {
 
   const { appId = '', android = '' } = AppConfig.push;
   try {
-    push.init({ appId, android, askPermission: true, showsInForeground: false }, (notice) =>
-      PushCommandRegistry.onNotify(notice),
-    );
+    push.init({ appId, android, askPermission: true, showsInForeground: false }, (notice) => {
+      const open = () => PushCommandRegistry.onNotify(notice);
+      // The first page would take the place of what a notice opens that has started the app.
+      if (Route.hasStarted()) open();
+      else Broadcast.one(RouteEvents.started, open);
+    });
   } catch (error) {
     logger.error('init error', error);
     hasFailed = true;
@@ -58,6 +74,7 @@ function setUpPhone(push: PhonePush): void {
   update();
   // Single sign-on tells the e-mail address only after the login.
   Broadcast.on([CalverinEvents.onLogin, SignOnEvents.onUserRead], update);
+  onWishChanged(update);
   Broadcast.on(CalverinEvents.onLogout, () => setSubscription(false));
   PushCommandRegistry.setTransport({ setSubscription });
 }
@@ -84,6 +101,7 @@ function setUpBrowser(): void {
 
   if (CurrentUser.isLoggedIn()) onUser();
   Broadcast.on([CalverinEvents.onLogin, ProjectsLoadEvents._onLoaded], onUser);
+  onWishChanged(updateSoon);
   Broadcast.on(CalverinEvents.onLogout, () => void WebPush.updateSubscription(false));
   PushCommandRegistry.setTransport({
     setSubscription: (isOn) => void WebPush.updateSubscription(isOn, currentTags()),
