@@ -17,6 +17,19 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
+test('nobody is led to the unfinished task of another tab', async () => {
+  AppConfig.importantTaskFields = ['dueDate'];
+  const readTask = vi.spyOn(TaskUtils, 'getTaskById').mockResolvedValue(undefined);
+  await goTo('/edit-task/task-id=t1');
+  const tab = { ...sessionStorage };
+  sessionStorage.clear();
+  await goTo('/project-remarks/pj=1');
+  expect(readTask).not.toHaveBeenCalled();
+  Object.assign(sessionStorage, tab);
+  await goTo('/project-remarks/pj=1');
+  expect(readTask).toHaveBeenCalledWith('t1');
+});
+
 test.each([
   ['to another page is led back', '/project-remarks/pj=1', '/edit-task/task-id=t1'],
   ['to fill in a field may go on', '/select-user/pj=1', '/select-user/pj=1'],
