@@ -1,11 +1,14 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
 import type { Post } from '~/entities/feed/Post';
 import type { NewPost } from '~/entities/feed/FeedApiService';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import type { OnUploadEnd } from '../field/DocumentUIController';
 import { PostsPresenter } from './PostsPresenter';
 import type { PostsUIController } from './PostsUIController';
 
 const NOW = 1_000_000;
+const DAY_MS = 86_400_000;
 
 let sent: NewPost[];
 let asked: (number | undefined)[];
@@ -18,7 +21,10 @@ beforeEach(() => {
   vi.spyOn(Date, 'now').mockReturnValue(NOW);
   [sent, asked, uploads, pages] = [[], [], [], []];
   answer = () => Promise.resolve();
-  return () => vi.restoreAllMocks();
+  return () => {
+    vi.restoreAllMocks();
+    Broadcast.trig(CalverinEvents.onLogout);
+  };
 });
 
 const post = (time: number) => ({ id: `p${time}`, createdDate: time }) as Post;
@@ -52,7 +58,8 @@ test('older pages are asked for by the oldest post, and stand above', async () =
   await feed.init();
   expect(feed.hasMorePosts()).toBe(true);
   await feed.requestPostsRequestDataList();
-  expect(asked).toEqual([NOW, 20]);
+  // The clock of the device may be slow.
+  expect(asked).toEqual([NOW + DAY_MS, 20]);
   expect(feed.posts.map(({ createdDate }) => createdDate)).toEqual([18, 19, 20, 21, 22, 23, 24, 25, 26]);
   expect(feed.hasMorePosts()).toBe(false);
 });
@@ -85,24 +92,42 @@ test.each([
   expect(sent.map((each) => [each.type, each.body])).toEqual(type ? [[type, { [type]: text }]] : []);
 });
 
-test('a second press sends nothing, and what is typed meanwhile stays', async () => {
-  let finish = () => {};
-  answer = () => new Promise((resolve) => (finish = resolve));
-  const feed = open('f');
-  feed.addComment('First');
-  const sending = feed.sendComment();
-  void feed.sendComment();
-  feed.addComment('First, then more');
-  finish();
+test('a text leaves the box when it is sent, and returns in front of newer ones if that fails, also to a feed that was closed', async () => {
+  const endings: { accept: () => void; refuse: () => void }[] = [];
+  answer = () =>
+    new Promise((accept, reject) => endings.push({ accept, refuse: () => reject(new Error('no answer')) }));
+  const texts = () => sent.map(({ body }) => (body as { message: string }).message);
+  const write = (feed: PostsPresenter, text: string) => {
+    feed.addComment(text);
+    return feed.sendComment();
+  };
+  const closed = open('f');
+  const sending = write(closed, 'First');
+  void closed.sendComment();
+  void write(closed, 'Second');
+  closed.addComment('Third');
+  expect([texts(), closed.inputText]).toEqual([['First'], 'Third']);
+  endings[0]!.refuse();
   await sending;
-  expect([sent.length, feed.inputText, feed.posts.length]).toEqual([1, ', then more', 1]);
+  const feed = open('f');
+  expect([feed.inputText, open('other').inputText]).toEqual(['First\nSecond\nThird', '']);
 
-  answer = () => Promise.reject(new Error('refused'));
-  await feed.sendComment();
-  expect([feed.inputText, feed.isDisabledSendBtn, feed.posts.length]).toEqual([', then more', false, 1]);
+  // The same text has the same id, by which the server knows it. With another one it would drop the new words.
+  for (const [index, text] of ['First', 'First', 'First!'].entries()) {
+    const ending = write(feed, text);
+    endings[index + 1]!.refuse();
+    await ending;
+    feed.addComment('');
+  }
+  const [first, ...others] = sent.map(({ id }) => id);
+  expect(others.map((id) => id === first)).toEqual([true, true, false]);
+
+  feed.addComment('Mine');
+  Broadcast.trig(CalverinEvents.onLogout);
+  expect(open('f').inputText).toBe('');
 });
 
-test('each uploaded file becomes a post, but not one that was withdrawn, given up or refused', async () => {
+test('each uploaded file becomes a post, if need be at a later attempt, but not one that was withdrawn or given up', async () => {
   const feed = open('f');
   await feed.onAddFiles(['a', 'b', 'c', 'd'].map((name) => new File([], name)));
   expect(feed.uploadingFiles.map(({ id }) => id)).toEqual(['d1', 'd2', 'd3', 'd4']);
@@ -111,11 +136,17 @@ test('each uploaded file becomes a post, but not one that was withdrawn, given u
   uploads[1]!({ id: 'd2' });
   uploads[2]!();
   await expect.poll(() => feed.posts.length).toBe(1);
-  answer = () => Promise.reject(new Error('refused'));
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  answer = () => Promise.reject(new Error('no answer'));
   uploads[3]!({ id: 'd4' });
-  await expect.poll(() => feed.uploadingFiles).toEqual([]);
-  expect(sent.map(({ body }) => body)).toEqual([{ attachments: ['d1'] }, { attachments: ['d4'] }]);
-  expect(feed.posts).toHaveLength(1);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(feed.uploadingFiles).toEqual([expect.objectContaining({ id: 'd4', isLoaded: false })]);
+  answer = () => Promise.resolve();
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect([feed.uploadingFiles, feed.posts.length]).toEqual([[], 2]);
+  expect(sent.map(({ body }) => body)).toEqual(['d1', 'd4', 'd4'].map((id) => ({ attachments: [id] })));
+  expect(sent[2]!.id).toBe(sent[1]!.id);
 });
 
 test('a small file becomes a post while a large one is still being prepared', async () => {

@@ -6,12 +6,13 @@ import { notify } from '~/kernel/ports/notify';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { showLostConnection } from '~/server/rest/failures/showLostConnection';
-import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { sameUser } from '~/server/session/sameUser';
 import type { Document } from '~/entities/document/Document';
 import type { Post, PostBody } from '~/entities/feed/Post';
 import { PostType } from '~/entities/feed/PostType';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { FeedDraft } from './FeedDraft';
 import { isLink } from './isLink';
 import { PostsUIController } from './PostsUIController';
 
@@ -26,12 +27,14 @@ export interface UploadingFile {
 }
 
 const PAGE_SIZE = 7;
+const DAY_MS = 86_400_000;
+const RETRY_MS = 10_000;
+const LONGEST_PAUSE_MS = 60_000;
 
 /** One opening of a feed. What others write meanwhile appears at the next one. */
 export class PostsPresenter {
   /** Oldest first. */
   posts: readonly Post[] = [];
-  inputText = '';
   isLoadingFeed = false;
   /** The first page could not be read. */
   hasFailed = false;
@@ -43,17 +46,17 @@ export class PostsPresenter {
   uploadingFiles: readonly UploadingFile[] = [];
   /** The screen is to scroll to the newest post. */
   scrollBottom = true;
-  private sending?: string;
-  private readonly userId = CurrentUser.getUserId();
+  private readonly isSameUser = sameUser();
+  private readonly draft: FeedDraft;
 
   constructor(
     /** A form that has not been saved yet may lack it. Posts would then belong to no feed. */
     readonly feedId: string | undefined,
     private readonly controller = PostsUIController,
   ) {
+    this.draft = feedId ? FeedDraft.of(feedId) : new FeedDraft();
     makeObservable<this, 'changeUploading'>(this, {
       posts: observableRef,
-      inputText: observable,
       isLoadingFeed: observable,
       hasFailed: observable,
       isOnline: observable,
@@ -62,7 +65,6 @@ export class PostsPresenter {
       formFileList: observableRef,
       uploadingFiles: observableRef,
       scrollBottom: observable,
-      addComment: action,
       setScrollBottom: action,
       changeUploading: action,
     });
@@ -70,6 +72,10 @@ export class PostsPresenter {
 
   get canWrite(): boolean {
     return this.isOnline && Boolean(this.feedId);
+  }
+
+  get inputText(): string {
+    return this.draft.text;
   }
 
   get isDisabledSendBtn(): boolean {
@@ -110,25 +116,18 @@ export class PostsPresenter {
   }
 
   addComment(text: string): void {
-    this.inputText = text;
+    this.draft.change(text);
   }
 
   async sendComment(): Promise<void> {
-    const typed = this.inputText;
-    const text = typed.trim();
-    // An impatient second press must not send the same text twice.
-    if (!text || typed === this.sending) return;
-    this.sending = typed;
-    const type = isLink(typed) ? PostType.Link : PostType.Message;
     try {
-      const id = await this.createNewPost(type, { [type]: text });
-      // The user may have gone on typing.
-      runInAction(() => (this.inputText = this.inputText.replace(typed, '')));
-      await this.showNewPost(id);
+      await this.draft.send(async (id, typed) => {
+        const type = isLink(typed) ? PostType.Link : PostType.Message;
+        await this.createNewPost(id, type, { [type]: typed.trim() });
+        await this.showNewPost(id);
+      });
     } catch (failure) {
       logFailure('a post could not be sent', failure);
-    } finally {
-      this.sending = undefined;
     }
   }
 
@@ -157,7 +156,8 @@ export class PostsPresenter {
   private async requestPosts(): Promise<void> {
     const { feedId, posts } = this;
     if (!feedId) return;
-    const timestamp = posts[0]?.createdDate ?? Date.now();
+    // The clock of the device may be slow, and the newest posts would be missing.
+    const timestamp = posts[0]?.createdDate ?? Date.now() + DAY_MS;
     runInAction(() => (this.isLoadingNewPost = true));
     try {
       const page = await this.controller.getPosts(feedId, {
@@ -173,8 +173,8 @@ export class PostsPresenter {
     }
   }
 
-  private createNewPost(type: PostType, body: PostBody): Promise<string> {
-    const post = { id: MongoId.create(), feedId: this.feedId!, groupId: null, isSystem: false, type, body } as const;
+  private createNewPost(id: string, type: PostType, body: PostBody): Promise<string> {
+    const post = { id, feedId: this.feedId!, groupId: null, isSystem: false, type, body } as const;
     return this.controller.createPost(post);
   }
 
@@ -183,7 +183,8 @@ export class PostsPresenter {
     try {
       const post = await this.controller.getPostById(id);
       runInAction(() => {
-        this.posts = [...this.posts, post];
+        // The first page may have brought it.
+        this.posts = [...this.posts.filter((each) => each.id !== id), post];
         this.scrollBottom = true;
       });
     } catch (failure) {
@@ -210,20 +211,28 @@ export class PostsPresenter {
   }
 
   private async onDoneUploadFile(id: string, document?: Partial<Document>): Promise<void> {
-    const isWanted = this.uploadingFiles.some((entry) => entry.id === id);
-    // After a logout the post would be the next user's.
-    if (!isWanted || !CurrentUser.itsMe(this.userId)) return;
+    if (!this.isWanted(id)) return;
     if (!document) {
       notify('error', 'attachments.errors.uploadFail');
       return this.changeUploading(id);
     }
-    this.changeUploading(id, { isLoaded: true });
-    try {
-      await this.showNewPost(await this.createNewPost(PostType.File, { attachments: [id] }));
-    } catch (failure) {
-      showFailure(failure);
+    const postId = MongoId.create();
+    for (let pause = RETRY_MS; this.isWanted(id); pause = Math.min(2 * pause, LONGEST_PAUSE_MS)) {
+      try {
+        await this.createNewPost(postId, PostType.File, { attachments: [id] });
+        this.changeUploading(id, { isLoaded: true });
+        await this.showNewPost(postId);
+        return this.changeUploading(id);
+      } catch (failure) {
+        if (pause === RETRY_MS && this.isWanted(id)) showFailure(failure);
+        await new Promise((resolve) => setTimeout(resolve, pause));
+      }
     }
-    this.changeUploading(id);
+  }
+
+  /** After a logout the post would be the next user's. */
+  private isWanted(id: string): boolean {
+    return this.isSameUser() && this.uploadingFiles.some((entry) => entry.id === id);
   }
 
   /** Without changes, the entry leaves the list. */
