@@ -1,9 +1,11 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { Suspend } from '~/kernel/base/Suspend';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Elements } from '~/page-framework/dom/dom';
 import { showMarkup, tap } from '~/page-framework/dom/testMarkup.testing';
+import { DownloadService } from '~/viewer/DownloadService';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { AttachmentsTabListClass } from './AttachmentsTabListClass';
 import { ProjectAttachmentsPageClass } from './ProjectAttachmentsPageClass';
@@ -29,4 +31,38 @@ test.each([
   readAgain(content);
   await expect.poll(() => watched.mock.calls).toEqual([[project]]);
   page.onHide();
+});
+
+test('"Download" takes nothing while the files of another project load', async () => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  onTestFinished(startDataSide.fill(async () => {}));
+  let answer = () => {};
+  const file = (id: string) => ({ id, type: 'attachment', originalName: id, fileSize: 1 });
+  const getByParentPath = vi
+    .fn(() => new Promise((resolve) => (answer = () => resolve([file('second')]))))
+    .mockResolvedValueOnce([file('first')]);
+  const query = { getByParentPath, getByIds: async () => [] };
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(query as never);
+  const download = vi.spyOn(DownloadService, 'start').mockResolvedValue();
+  const ask = vi.spyOn(DownloadService, 'getDownloadAttachmentsToken').mockReturnValue(new Suspend());
+  const content = showMarkup('<div><i class="btn-attach-download"></i><div class="items-list"></div></div>');
+  const list = new AttachmentsTabListClass();
+  list.prepareContent(content);
+  list.onShow();
+  onTestFinished(() => list.onHide());
+  const press = () => {
+    download.mockClear();
+    tap(content, '.btn-attach-download');
+    download.mock.lastCall?.[0]();
+    return ask.mock.lastCall?.[0];
+  };
+
+  list.watchProject({ id: 'a', type: 'project' });
+  await expect.poll(press).toEqual(['first']);
+  ask.mockClear();
+  list.watchProject({ id: 'b', type: 'project' });
+  expect(press()).toBeUndefined();
+  await expect.poll(() => getByParentPath.mock.calls.length).toBe(2);
+  answer();
+  await expect.poll(press).toEqual(['second']);
 });

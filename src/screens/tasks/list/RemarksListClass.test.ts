@@ -1,13 +1,22 @@
 import { expect, test, vi } from 'vitest';
 import { startDataSide } from '~/kernel/ports/startDataSide';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
 import { PermissionCollection } from '~/access/PermissionCollection';
+import type { ReportParams } from '~/entities/report/ReportController';
+import type { Task } from '~/entities/task/Task';
 import { dom } from '~/page-framework/dom/dom';
 import { project, setPlaces } from '~/page-framework/project/testPlaces.testing';
 import type { TaskState } from '~/vocabulary/TaskState';
+import { openReportCreator } from '../../documents/reports/creator/openReportCreator';
+import type { ChosenReport } from '../../documents/reports/creator/ReportCreatorViewModel';
+import { TaskFiltersStore } from '../filters/TaskFiltersStore';
 import { RemarksListClass } from './RemarksListClass';
 import { TaskListViewModel } from './TaskListViewModel';
 
+vi.mock('../../documents/reports/creator/openReportCreator', () => ({ openReportCreator: vi.fn() }));
 vi.mock('~/kernel/device/AwaitDeviceStart', () => ({ AwaitDeviceStart: async () => {} }));
 startDataSide.fill(async () => {});
 
@@ -38,4 +47,32 @@ test('a count that comes late is not shown for the next sheet of the same projec
   expect(content.find('i').text()).toBe('');
   answers[1]!(new Map([['opened', 5]]));
   await expect.poll(() => content.find('i').text()).toBe('5');
+});
+
+test('a document holds the tasks that the list shows, though another tab has stored other filters since', async () => {
+  setPlaces({}, [project('a')]);
+  vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((done) => done?.(false));
+  vi.spyOn(ApplicationState, 'getCurrentProjectId').mockReturnValue('a');
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
+  vi.spyOn(Acl, 'hasAccessByEntity').mockReturnValue(true);
+  const createReport = vi.fn(async (_report: ReportParams) => ({}));
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ createReport } as never);
+  const stored = vi.spyOn(TaskFiltersStore, 'processFiltersValues');
+  stored.mockImplementation((values) => Boolean(Object.assign(values, { important: true })));
+  const viewModel = new TaskListViewModel(new Map(), { onSelectItem: () => {} });
+  vi.spyOn(viewModel, 'initList').mockReturnValue(() => {});
+  vi.spyOn(viewModel, 'tasks', 'get').mockReturnValue([{ id: 't' } as Task]);
+  const listed = vi.spyOn(viewModel, 'onShow').mockReturnValue();
+  const list = new RemarksListClass(viewModel);
+  list.init({ isPartOfPlace: true });
+  const content = dom.parse('<div><i class="btn-report-download"></i><p class="remarks-list"></p></div>');
+  list.prepareContent(content);
+  list.onShow();
+  await expect.poll(() => listed.mock.calls.length).toBe(1);
+
+  stored.mockReturnValue(false);
+  content.find('i').trigger('kvclick');
+  vi.mocked(openReportCreator).mock.lastCall![0].onApply({ reportKind: 'excel' } as ChosenReport);
+  expect(createReport.mock.lastCall![0].filters).toEqual({ important: true, state: ['opened'] });
+  list.onHide();
 });
