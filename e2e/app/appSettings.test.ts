@@ -5,6 +5,7 @@ import { projects } from '../../local/server/sample/places.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { awaitSync } from '../steps/flightMode.ts';
 import { openApp, Space } from '../steps/journey.ts';
+import { expectDashboardOf, logIn } from '../steps/loginPage.ts';
 import { holdBack } from '../steps/network.ts';
 import { rest, tap } from '../steps/olderPages.ts';
 import { addressOf, answer, notice } from '../steps/projectPages.ts';
@@ -159,7 +160,13 @@ test('a phone whose app is too old asks for an update, and leads only to the set
     status: 200,
     body: { oldestApp: '99.0.0', newestApp: '99.0.1' },
   });
-  const { page } = await openApp({ space, as: 'clarke', phone: true, at: addressOf('project-works', projects.house1) });
+  const { page } = await openApp({
+    space,
+    as: 'clarke',
+    phone: true,
+    stored: { 'subnet-domain': 'none.example' },
+    at: addressOf('project-works', projects.house1),
+  });
   await page.getByRole('heading', { name: 'Settings', exact: true }).waitFor();
   const alert = page.getByText('This version of Tarnell is out of date');
   await alert.waitFor();
@@ -167,6 +174,14 @@ test('a phone whose app is too old asks for an update, and leads only to the set
   await page.getByText('New version of Tarnell is released').filter({ visible: true }).waitFor();
   await tap(page.getByRole('button', { name: 'Back' }));
   await alert.waitFor();
+
+  // The next user's server works with this app.
+  await space.clearFaults();
+  await tap(page.getByRole('button', { name: 'OK', exact: true }));
+  await tap(page.getByRole('button', { name: 'Log out' }));
+  await tap(page.locator('dialog button').first());
+  await logIn(page, 'petrov');
+  await expectDashboardOf(page, 'Игорь Петров');
 });
 
 test('users are imported one list at a time', async () => {
