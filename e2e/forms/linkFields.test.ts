@@ -99,7 +99,8 @@ test('two people add links to one form; a field can hold one link, and a view in
   const [other] = await readLinks(space, idWithMany);
   const value = [...(await readLinks(space, idWithFew)), other];
   await new Colleague(space, 'clarke').change('/form-instances', idWithFew, { path: '/data/remarks', value });
-  await expect.poll(() => items(remarks).count()).toBe(3);
+  const below = page.getByRole('group', { name: 'Замечания', exact: true, includeHidden: true });
+  await expect.poll(() => items(below).count()).toBe(3);
   await press(dialog(page), 'Ready');
   await expect.poll(() => items(remarks).count()).toBe(4);
 

@@ -122,7 +122,12 @@ test('a marked place is found again as it was left, and no mark is lost that can
   await expect.poll(() => countMarks(page)).toBe(2);
   await page.mouse.move(5, 5);
   const picture = await readPicture(page);
+  // The marks must not get onto the drawing that somebody else has chosen meanwhile.
+  const elsewhere = { document: { id: 'other', title: 'Another floor' } };
+  await colleague.change('/form-instances', REPAIR, { path: '/data/place', value: elsewhere });
+  await page.getByText('Another floor').waitFor({ state: 'attached' });
   await ready(page).click();
+  await page.getByRole('dialog').last().getByRole('button', { name: 'OK' }).click();
   await saveButton(page).click();
   await expect
     .poll(async () => (await colleague.read(REPAIR)).data.place)
