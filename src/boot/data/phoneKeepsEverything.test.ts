@@ -181,7 +181,6 @@ test.each(SEEDS)(
           if (random(2)) await settle();
           server.restore(restored);
         }
-        if (random(20) === 0) await drive(run.faults, run.copy.reset());
         if (random(6) === 0) {
           isOnline = !isOnline;
           if (isOnline) run.connect();
@@ -416,6 +415,22 @@ test('an answer that comes after a logout leaves nothing for the next user', asy
   await passUntil(() => run.copy.isComplete(), 'the next download');
   expect([...(await run.readRows()).keys()]).toEqual([]);
   run.kill();
+});
+
+test('a phone that is killed after its tables were emptied downloads them again', async () => {
+  const server = new WorldServer();
+  server.create({ id: 'a', title: 'a' });
+  let lost = 0;
+  const phone = new WorldPhone(server, () => lost);
+  const run = await startUntilUp(phone, {});
+  await passUntil(() => run.copy.isComplete(), 'the first download');
+  await run.copy.reset();
+  run.kill();
+  lost = 1;
+  const next = await startUntilUp(phone, {});
+  await passUntil(() => next.copy.isComplete(), 'the next download');
+  expect([...(await next.readRows()).keys()]).toEqual(['a']);
+  next.kill();
 });
 
 test('a new item is found by its id while the server does not have it yet', async () => {

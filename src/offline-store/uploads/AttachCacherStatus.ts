@@ -1,6 +1,8 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { platform } from '~/kernel/base/platform';
 import { FileApi } from '~/kernel/device/files/FileApi';
+import { StorageHelper } from '~/kernel/storage/StorageHelper';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
@@ -16,7 +18,7 @@ export interface CachedAttachment {
   urlToThumbnail?: string;
 }
 
-/** `path` is a native address on a phone (see `NativeFilePathConverter`), and the server's address in a browser. */
+/** `path` is a native address on a phone (see `NativeFilePathConverter`). In a browser, and on a phone without a copy, it is the server's. */
 export type PathCallback = (error: boolean, path: string) => void;
 
 /** The addresses of the attachments that were asked for: the older collection may not have them. */
@@ -39,8 +41,10 @@ async function keepReplacement(data: Readonly<UploadData>): Promise<void> {
 async function find(address: string | undefined, callback: PathCallback): Promise<void> {
   if (!address) return callback(true, '');
   if (!platform.isNative) return callback(false, address);
-  const isThere = await CacheAttachments.download(address);
-  callback(!isThere, isThere ? CacheAttachments.getFilePath(address) : '');
+  if (await CacheAttachments.download(address)) return callback(false, CacheAttachments.getFilePath(address));
+  // The phone may have no room for a copy.
+  if (OnlineCheck.isOnline()) callback(false, StorageHelper.toStorageUrl(address));
+  else callback(true, '');
 }
 
 /** The files of attachments as the user sees them: what he has added or changed himself shows before the server has it. */

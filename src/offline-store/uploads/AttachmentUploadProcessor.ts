@@ -95,7 +95,14 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     const { item, content } = upload;
     if (content instanceof HTMLCanvasElement) upload.content = await canvasToBlob(content);
     if (content instanceof File && !this.parts.isNative()) upload.content = await copyFile(content);
-    if (this.parts.isNative() && item.data.type !== UPLOAD_FROM_URL) await this.keepCopy(upload);
+    if (!this.parts.isNative() || item.data.type === UPLOAD_FROM_URL) return;
+    try {
+      await this.keepCopy(upload);
+    } catch (failure) {
+      const hasSource = Boolean(upload.content ?? item.data.object);
+      if (codeOf(failure) === FileCodes.NOT_FOUND_ERR || !hasSource) throw failure;
+      await this.keepInMemory(upload);
+    }
   }
 
   request(upload: Upload, { resend, makeNew, ...options }: UploadRequestOptions): UploadRequest {
@@ -126,7 +133,7 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
       this.whenRead(this.readFile(upload), (file) =>
         rest.upload(this.addQuery(item), { ...giveTime(settings, file.size), data: file }),
       );
-    if (!this.parts.isNative()) return sendFromPage();
+    if (!this.parts.isNative() || upload.content) return sendFromPage();
     return this.askIfUnclear(item, this.sendFromPhone(item, { resend, makeNew, ...settings }), sendFromPage);
   }
 
@@ -162,6 +169,15 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     } else if (!(await copies.has(path))) throw { code: FileCodes.NOT_FOUND_ERR };
     data.uploadPhotoPath = path;
     upload.content = undefined;
+  }
+
+  /** For a phone without room, or without its file storage. */
+  private async keepInMemory(upload: Upload): Promise<void> {
+    const { content, item } = upload;
+    if (content instanceof File) upload.content = await copyFile(content);
+    else if (typeof content === 'string') upload.content = await dataUrlToBlob(content);
+    else if (!content) upload.content = await this.parts.copies.readSource(item.data.object!);
+    item.data.mimeType = (upload.content as Blob).type;
   }
 
   private async isSmall(item: UploadItem): Promise<boolean> {

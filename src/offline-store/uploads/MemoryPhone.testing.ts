@@ -20,6 +20,7 @@ export class MemoryPhone {
   /** The number of further writes after which the app is killed. */
   writesLeft = Infinity;
   isKilled = false;
+  isFull = false;
 
   constructor(private readonly random: () => number) {}
 
@@ -69,6 +70,7 @@ export class MemoryPhone {
     };
     const change = async <Result>(read: () => [result: Result, whole: () => void, half?: () => void]) => {
       if (this.isKilled || run !== this.run) return never;
+      if (this.isFull) throw { code: 10 };
       const [result, whole, half] = read();
       return this.write(whole, half) ? result : never;
     };

@@ -50,6 +50,11 @@ export class UploadCopiesClass {
     return (await done<StoredFile>((callback) => this.files.getMeta(nativeUrl, callback))).type;
   }
 
+  /** Reads a file of the phone, such as a photo of its camera. */
+  readSource(address: string): Promise<Blob> {
+    return this.load(NativeFilePathConverter.convert(address));
+  }
+
   async has(path: string): Promise<boolean> {
     return Boolean(await done<unknown>((callback) => this.files.isExist(path, callback)));
   }

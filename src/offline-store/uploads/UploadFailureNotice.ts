@@ -1,15 +1,26 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { platform } from '~/kernel/base/platform';
 import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { UploaderEvents } from '~/vocabulary/events/UploaderEvents';
+import { UploadType } from '~/vocabulary/UploadType';
 import { codeOf, isRefusal, UploadCodes } from './UploadCodes';
 
-/** Tells the user once per file and run: a refused upload is tried again and again. */
+const REMIND_MS = 60_000;
+
+/** Tells the user of files that fail, once per file and run, and of those that would be lost with the page. */
 export const UploadFailureNotice = {
   install(bus = Broadcast): void {
     const told = new Set<string>();
+    let remindedAt = -Infinity;
+    bus.on(UploaderEvents.onPreprocessDone, ({ data }) => {
+      const isKept = !platform.isNative || data.uploadPhotoPath || data.type === UploadType.UPLOAD_FROM_URL;
+      if (isKept || performance.now() - remindedAt < REMIND_MS) return;
+      remindedAt = performance.now();
+      notify('error', 'attachments.errors.notKept');
+    });
     bus.on(UploaderEvents.onFailUpload, ({ item, data }) => {
       if (told.has(item.id) || !CurrentUser.itsMe(item.userId)) return;
       const isLost = item.status === 'prepare';

@@ -251,6 +251,38 @@ test('a photo that the server refuses is not sent again and again, waits while i
   expect(world.uploader.getUploadsByEntryId('task')).toEqual([]);
 });
 
+test('photos arrive from a phone without room', async () => {
+  const world = new UploadWorld(true);
+  await world.start();
+  world.phone.files.set('file:///album', null).set('file:///album/wall.jpg', new Blob(['wall']));
+  world.phone.isFull = true;
+  world.add('nativeUpload', 'file:///album/wall.jpg', 'wall', { parentId: 'task' });
+  world.add('fileSelect', photo('door'), 'door', { parentId: 'task' });
+  await world.pass(HOUR_MS);
+  expect([...world.server].map(([id, { content }]) => [id, content])).toEqual([
+    ['wall', 'wall'],
+    ['door', 'door'],
+  ]);
+});
+
+test('a photo outlives the login page, where the files of another organisation may be in use', async () => {
+  const world = new UploadWorld(true);
+  await world.start();
+  world.setOnline(false);
+  world.add('fileSelect', photo('wall'), 'wall', { parentId: 'task' });
+  await world.settle();
+  world.setUser(null);
+  const copies = world.leftCopies().map((path) => [path, world.phone.files.get(path)!] as const);
+  for (const [path] of copies) world.phone.files.delete(path);
+  await world.start();
+  await world.pass(HOUR_MS);
+  for (const [path, file] of copies) world.phone.files.set(path, file);
+  world.setUser('petrov');
+  world.setOnline(true);
+  await world.pass(HOUR_MS);
+  expect([[...world.server.keys()], copies.length]).toEqual([['wall'], 1]);
+});
+
 test('the user is told of a file that the phone has lost, and a photo is copied again from its album', async () => {
   const world = new UploadWorld(true);
   await world.start();

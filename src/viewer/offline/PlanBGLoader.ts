@@ -2,7 +2,6 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { ClientException } from '~/kernel/base/ClientException';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
-import { platform } from '~/kernel/base/platform';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { logFailure } from '~/server/rest/failures/logFailure';
@@ -10,6 +9,7 @@ import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Plan } from '~/entities/plan/Plan';
+import { isUseOfflineCache } from '~/offline-store/storage/isUseOfflineCache';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
@@ -60,7 +60,7 @@ const real = {
     DomainContextProvider.queryByType(ObjectType.PLAN).getByIds(ids),
   awaitStart: awaitStartContexts,
   isOnline: OnlineCheck.isOnline,
-  isPhone: () => platform.isNative,
+  isPhone: isUseOfflineCache,
   /** While the tree of projects is loading, every plan counts as there. */
   isThere: (planId: string) => !ProjectsCollection.isLoaded() || ProjectsCollection.isExist(planId),
 };

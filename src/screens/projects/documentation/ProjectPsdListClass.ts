@@ -1,7 +1,6 @@
 import { followEvents } from '~/kernel/base/followEvents';
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
-import { Helper } from '~/kernel/Helper';
 import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { tryAction } from '~/server/rest/failures/tryAction';
@@ -18,6 +17,7 @@ import { hasPage } from '~/page-framework/pages/hasPage';
 import { Navigation } from '~/page-framework/pages/Navigation';
 import { askName } from '~/page-framework/project/askName';
 import type { ListTabParams } from '~/page-framework/project/ListTabParams';
+import { isUseOfflineCache } from '~/offline-store/storage/isUseOfflineCache';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { ProjectItemMenuOptions } from '~/page-framework/project/ProjectItemMenuOptions';
 import { ProjectListTabClass } from '~/page-framework/project/ProjectListTabClass';
@@ -109,7 +109,7 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
   }
 
   override prepareContent(content: Elements): Elements {
-    content.find('.all-psd').toggleClass('tq-hide', !Helper.isNative || !hasPage('project-all-psd'));
+    content.find('.all-psd').toggleClass('tq-hide', !isUseOfflineCache() || !hasPage('project-all-psd'));
     content.find('.all-attaches').toggleClass('tq-hide', !hasPage('project-attachments'));
     return super.prepareContent(content);
   }

@@ -1,7 +1,6 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { whileShown } from '~/kernel/base/whileShown';
-import { Helper } from '~/kernel/Helper';
 import { notify } from '~/kernel/ports/notify';
 import type { EscapedHtml } from '~/kernel/text/escapeHtml';
 import { getOrCreate } from '~/kernel/values/getOrCreate';
@@ -18,6 +17,7 @@ import { ProjectSeparate } from '~/offline-store/project-tree/ProjectSeparate';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
 import { IncompleteListClass } from '~/page-framework/lists/IncompleteListClass';
+import { isUseOfflineCache } from '~/offline-store/storage/isUseOfflineCache';
 import { type DownloadState, PlanBGLoader } from '~/viewer/offline/PlanBGLoader';
 import { PlanSheetCacher } from '~/viewer/offline/PlanSheetCacher';
 import { ApplicationEvents } from '~/vocabulary/events/ApplicationEvents';
@@ -130,7 +130,7 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
 
   override prepareContent(content: Elements): void {
     super.prepareContent(content);
-    content.find('.download').toggleClass('tq-hide', !Helper.isNative);
+    content.find('.download').toggleClass('tq-hide', !isUseOfflineCache());
     onTap(content, 'psd-filter', (button) => this.setFilter(FILTERS[button.attr('data-filter-id') as 'ALL']));
     onTap(content, 'download', () => this.download());
     content.find('.select-all input').on('change', () => this.toggleAll());
