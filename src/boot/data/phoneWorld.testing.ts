@@ -286,7 +286,7 @@ export class WorldPhone {
       commandQueue: queue,
       checker: new SyncProgressChecker(bus),
       progress: new DownloadProgress(database.marks.mark('syncService')),
-      queue: new LsStoredCollection('loaderQueue', storage),
+      queue: new LsStoredCollection(database.marks.mark('loaderQueue')),
       isReady: () => isOpen() && isOnline(),
       bus,
     });

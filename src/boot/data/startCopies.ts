@@ -8,6 +8,7 @@ import type { CommandQueue } from '~/data/queue/CommandQueue';
 import { DatabaseCopy } from '~/data/sync/DatabaseCopy';
 import { DatabaseService } from '~/data/sync/DatabaseService';
 import { DownloadProgress } from '~/data/sync/DownloadProgress';
+import { LsStoredCollection } from '~/data/sync/LsStoredCollection';
 import { SyncProgressChecker } from '~/data/sync/SyncProgressChecker';
 import { drawSyncProgress } from '~/components/sync/drawSyncProgress';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -28,12 +29,14 @@ export function startCopies(
   drawSyncProgress(checker);
 
   const service = new DatabaseService(database, commands);
+  const { marks } = database;
   const parts = {
     service,
     unsent,
     commandQueue: queue,
     checker,
-    progress: new DownloadProgress(database.marks.mark('syncService')),
+    progress: new DownloadProgress(marks.mark('syncService')),
+    queue: new LsStoredCollection<never>(marks.mark('loaderQueue')),
   };
   const main = new DatabaseCopy(...mainServer, parts);
   const platform = new DatabaseCopy(...platformServer, { ...parts, name: SyncServiceName.PLATFORM });

@@ -21,7 +21,7 @@ const SCHEME: DatabaseTable = {
 /** Present from the first write on, so that what local storage holds is taken over only once. */
 const TAKEN_OVER = 'taken-over';
 /** Earlier versions kept these in local storage. */
-const EARLIER = ['d-schemes', 'database-clean', 'syncService'];
+const EARLIER = ['d-schemes', 'database-clean', 'syncService', 'loaderQueue'];
 
 const logger = makeLogger('database marks');
 

@@ -110,7 +110,11 @@ export class RealmDatabaseWrapper {
     }
     const dropped = await this.schemeService.dropChangedTables(this.schemes);
     await this.initTables(this.schemes);
-    if (kept) await unfinishedClean.save(null);
+    if (kept) {
+      // All is downloaded again, perhaps for another user.
+      await this.marks.mark('loaderQueue').save(null);
+      await unfinishedClean.save(null);
+    }
     await this.replaced.finish();
     this.bus.trig(DatabaseEvents.onDatabaseReady, null);
     return dropped;

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
+import { LsStorage } from '~/kernel/storage/LsStorage';
 import { ConfigProcessingEvents } from '~/vocabulary/events/ConfigProcessingEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { AsyncLoader } from './AsyncLoader';
@@ -14,7 +15,7 @@ test('a load that a proxy refuses is tried again, but not for ever', async () =>
   const context = { name: 'task', withOffline: () => true, hasPermission: () => true, isArchiveable: () => false };
   const get = vi.fn().mockRejectedValue({ status: 404, data: '<html>Not found</html>' });
   const target = { store: async (_, ask) => ask() } as Partial<LoadTarget> as LoadTarget;
-  const queue = new LsStoredCollection<never>('refused-loads');
+  const queue = new LsStoredCollection<never>(new LsStorage('refused-loads'));
   // Its loads must not wait for the other type, which the server may never deliver.
   const contexts = [context, { ...context, name: 'checkboard' }] as LoadedContext[];
   const loader = new AsyncLoader(contexts, { get }, target, {} as never, 'refused', {
@@ -49,6 +50,7 @@ test('a type that the organisation turns on while the app runs is downloaded at 
     'new',
     {
       progress: new DownloadProgress({ read: () => [], save() {} }),
+      queue: new LsStoredCollection({ read: () => [], save() {} }),
       isReady: () => true,
       bus,
     },

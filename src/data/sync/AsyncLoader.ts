@@ -12,7 +12,7 @@ import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { BackgroundDownloader, isReadyToLoad } from './BackgroundDownloader';
 import type { DownloadProgress } from './DownloadProgress';
 import { countRefusals, EntityLoader, FINAL_REFUSALS, type LoadedContext, type LoadTarget } from './EntityLoader';
-import { LsStoredCollection } from './LsStoredCollection';
+import type { LsStoredCollection } from './LsStoredCollection';
 import type { SyncProgressChecker } from './SyncProgressChecker';
 
 interface LoadRequest {
@@ -29,7 +29,7 @@ interface LoadRequest {
 
 export interface LoaderOptions {
   progress: DownloadProgress;
-  queue?: LsStoredCollection<LoadRequest>;
+  queue: LsStoredCollection<LoadRequest>;
   isReady?: () => boolean;
   bus?: EventBus;
 }
@@ -73,7 +73,7 @@ export class AsyncLoader {
     name: string,
     { progress, queue, isReady = isReadyToLoad, bus = Broadcast }: LoaderOptions,
   ) {
-    this.queue = queue ?? new LsStoredCollection('loaderQueue');
+    this.queue = queue;
     this.isReady = isReady;
     this.bus = bus;
     // A phone has no table for the others, though moves and rights concern them too.

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
+import { LsStorage } from '~/kernel/storage/LsStorage';
 import { EventType } from '~/vocabulary/EventType';
 import type { AbstractContext } from '../core/AbstractContext';
 import type { PlainItem } from '../core/entity/PlainItem';
+import { LsStoredCollection } from './LsStoredCollection';
 import { DatabaseCopy, type CopyParts } from './DatabaseCopy';
 import type { ParsedEvent } from './ParsedEvent';
 
@@ -58,6 +60,7 @@ test.each<[string, Omit<ParsedEvent, 'id'>, left: string[]]>([
     commandQueue: { getUnsentPatches: async () => new Map() },
     checker: { onSyncStart() {}, onSyncDone() {} } as unknown as CopyParts['checker'],
     progress: { get: () => ({ isLoaded: true }) } as unknown as CopyParts['progress'],
+    queue: new LsStoredCollection(new LsStorage('moved-loads')),
     isReady: () => true,
     bus: new EventBus('reach'),
   });
