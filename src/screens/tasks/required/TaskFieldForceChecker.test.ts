@@ -21,11 +21,11 @@ test('nobody is led to the unfinished task of another tab', async () => {
   AppConfig.importantTaskFields = ['dueDate'];
   const readTask = vi.spyOn(TaskUtils, 'getTaskById').mockResolvedValue(undefined);
   await goTo('/edit-task/task-id=t1');
-  const tab = { ...sessionStorage };
+  const tab = Object.entries(sessionStorage) as [string, string][];
   sessionStorage.clear();
   await goTo('/project-remarks/pj=1');
   expect(readTask).not.toHaveBeenCalled();
-  Object.assign(sessionStorage, tab);
+  for (const [key, value] of tab) sessionStorage.setItem(key, value);
   await goTo('/project-remarks/pj=1');
   expect(readTask).toHaveBeenCalledWith('t1');
 });
