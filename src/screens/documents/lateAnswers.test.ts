@@ -17,6 +17,8 @@ import { TaskDocument } from '~/screens/tasks/dialog/TaskDocument';
 import { TaskListDocument } from '~/screens/tasks/list/TaskListDocument';
 import { DownloadService } from '~/viewer/DownloadService';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { PostsPresenter } from './feed/PostsPresenter';
+import type { OnUploadEnd } from './field/DocumentUIController';
 import { ReportListPresenter } from './reports/list/ReportListPresenter';
 import type { ChosenReport } from './reports/creator/ReportCreatorViewModel';
 import { openReportCreator } from './reports/creator/openReportCreator';
@@ -88,10 +90,30 @@ async function fillTemplate(): Promise<void> {
   await presenter.onSubmitForm({}, () => {});
 }
 
+const openFeed = (controller: object) => new PostsPresenter('f', { createPost: send, ...controller } as never);
+
+async function sendTwoPosts(): Promise<void> {
+  const feed = openFeed({ getPostById: async () => ({}) });
+  const endings = ['First', 'Second'].map((text) => {
+    feed.addComment(text);
+    return feed.sendComment();
+  });
+  await Promise.all(endings);
+}
+
+async function postFile(): Promise<void> {
+  let end: OnUploadEnd;
+  const createDocument = async (_: File, onEnd: OnUploadEnd) => ((end = onEnd), 'd');
+  await openFeed({ createDocument }).onAddFiles([new File([], 'a')]);
+  end!({ id: 'd' });
+}
+
 const ACTIONS: [name: string, begin: () => Promise<unknown>, answer: unknown][] = [
   ['a document of a list of tasks', makeTaskListDocument, { url: 'act.xlsx' }],
   ['a document of one task', () => TaskDocument.generateDocument(TASK, REPORT), {}],
   ['a document of a template', fillTemplate, undefined],
+  ['posts of a feed', sendTwoPosts, 'p1'],
+  ['the post of a file', postFile, 'p1'],
   ['a download of documents', () => new ReportListPresenter().downloadReport({ id: 'r1' }), 'token'],
   ['a download of files', () => DownloadService.start(sendOlder, 'attachments.archiveLink'), '{"token":"b"}'],
   [
