@@ -37,8 +37,8 @@ interface QueuedUpload extends Upload {
   isLocating?: boolean;
   /** The newest request: an older one may still end after it was let go. */
   attempt?: object;
-  /** After a failure, with the time before which it is not tried again: if it is final, not before the next start. */
-  pause?: { failures: number; until: number; isRefused: boolean; isFinal: boolean };
+  /** After a failure, with what it waits for: a time, the restoration of its task, or the next start of the app. */
+  pause?: { failures: number; until: number; isRefused: boolean; awaits?: 'restoration' | 'start' };
 }
 
 type Ids = Pick<ReadonlySet<string>, 'has'>;
@@ -130,15 +130,14 @@ export class UploaderClass {
     bus.on(ProjectTaskEvents.onDeleted, (ids, isFinal) => {
       if (isFinal) dropOfTasks(ids);
     });
-    // Perhaps the task was archived, and is restored.
     bus.on([ProjectTaskEvents.onCreated, ProjectTaskEvents.onUpdated], ({ id }) => {
-      const refused = this.uploads.filter(({ item, pause }) => item.entryId === id && pause?.isFinal);
+      const refused = this.uploads.filter(({ item, pause }) => item.entryId === id && pause?.awaits === 'restoration');
       for (const upload of refused) upload.pause = undefined;
       if (refused.length) this.schedule();
     });
     bus.on(CommandQueueEvents.allRequestsDone, () => {
       this.cancelClearing();
-      for (const { pause } of this.uploads) if (pause && !pause.isFinal) pause.until = 0;
+      for (const { pause } of this.uploads) if (pause) pause.until = 0;
       this.schedule();
     });
     // Files wait for the creation of their task.
@@ -392,7 +391,7 @@ export class UploaderClass {
     const now = this.parts.now();
     for (const upload of this.uploads.filter(isWanted)) {
       const { until = 0 } = upload.pause ?? {};
-      if (upload.pause?.isFinal) continue;
+      if (upload.pause?.awaits) continue;
       if (until > now) this.schedule(until - now);
       else if (this.canSend(upload) && !unsent.has(upload.item.entryId)) this.send(upload);
     }
@@ -489,9 +488,10 @@ export class UploaderClass {
     const failures = (upload.pause?.failures ?? 0) + 1;
     const ms = Math.min(PASS_MS * 2 ** (failures - 1), LONGEST_PAUSE_MS);
     const isRefused = isRefusal(failure);
-    // A browser has no next start: it would lose the file.
-    const isFinal = code === UploadCodes.taskDeleted || (isRefused && this.parts.isNative());
-    upload.pause = { failures, until: this.parts.now() + ms, isRefused, isFinal };
+    upload.pause = { failures, until: this.parts.now() + ms, isRefused };
+    if (code === UploadCodes.taskDeleted) upload.pause.awaits = 'restoration';
+    // A browser loses its files with the page.
+    else if (isRefused && this.parts.isNative()) upload.pause.awaits = 'start';
     this.parts.bus.trig(UploaderEvents.onFailUpload, { item: copyOf(item), data: failure });
     this.schedule(ms);
   }
