@@ -115,6 +115,13 @@ test.each<[string, () => void, string, string]>([
   expect([await countsOf(projects, 'p1'), await countsOf(projects, 'p2')]).toEqual([outer, inner]);
 });
 
+test('a new task counts for each project above it', async () => {
+  const projects = makeProjects();
+  await projects.getExtraInfo(['p1', 'p2'], true);
+  addTask({ id: 't4', ancestry: INNER, state: 'completed' });
+  expect([await countsOf(projects, 'p1'), await countsOf(projects, 'p1', true)]).toEqual(['1 0 1', '2 1 1 +']);
+});
+
 function addTask(task: Row): void {
   tables.task!.push(task);
   bus.trig(ProjectTaskEvents.onCreated, task);

@@ -43,8 +43,12 @@ export class SubExtraInfoCache {
 
   /** Adds only to lists that exist: a list created from a single event would be taken for complete. */
   update(item: Descendant): void {
-    const list = this.lists.get(this.getParentId(item) ?? '');
-    if (list && !list.has(item.id) && this.accepts(item)) list.set(item.id, false);
+    if (!this.accepts(item)) return;
+    const parentIds = PathUtils.parsePathByTypes(item.ancestry)[this.parentType] ?? [];
+    for (const id of parentIds) {
+      const list = this.lists.get(id);
+      if (list && !list.has(item.id)) list.set(item.id, id !== parentIds.at(-1));
+    }
   }
 
   delete(parentId: string): void {
