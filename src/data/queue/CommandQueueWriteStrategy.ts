@@ -4,7 +4,7 @@ import type { LoggerClass } from '~/kernel/base/LoggerClass';
 import { ClientException } from '~/kernel/base/ClientException';
 import { MongoId } from '~/kernel/ids/MongoId';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
-import { createPatch } from '~/server/rest/createPatch';
+import { createPatch, type PatchOperation } from '~/server/rest/createPatch';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { CommandType } from '~/vocabulary/CommandType';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -14,13 +14,24 @@ import type { CommandQueue, ReadUpdates } from './CommandQueue';
 import { addsGroup, keepOthers } from './keepOthers';
 import { SharedLists } from './SharedLists';
 
+/**
+ * A stored patch may be days old, and is sent again after a lost answer. If its member has gone meanwhile, a server refuses "replace" and
+ * "remove"; "add" sets a member in either case. In a list it would insert one, so positions stay as they are.
+ */
+const makeRepeatable = (patch: readonly PatchOperation[]): PatchOperation[] =>
+  patch.flatMap((operation): PatchOperation[] => {
+    const { op, path } = operation;
+    if (op === 'add' || /\/\d+$/.test(path)) return [operation];
+    return op === 'replace' ? [{ ...operation, op: 'add' }] : [{ op: 'add', path, value: null }, operation];
+  });
+
 function sendUpdate(
   api: BaseApiService<PlainItem>,
   data: PatchData,
   readUpdates: ReadUpdates,
 ): HttpRequest<PlainItem[]> {
   const { ids, patch, formerLists } = data;
-  if (!patch.some(addsGroup) && !formerLists) return sendPatch(api, ids, patch);
+  if (!patch.some(addsGroup) && !formerLists) return sendPatch(api, ids, makeRepeatable(patch));
   let isCancelled = false;
   let request = api.getItems({ ids });
   const send = async () => {
@@ -28,7 +39,8 @@ function sendUpdate(
     const [[stored], earlier] = await Promise.all([request, updates]);
     // The answer may have come before the updates were read, and nobody may be logged in any more.
     if (isCancelled) throw new ClientException('cancelled');
-    request = sendPatch(api, ids, stored ? SharedLists.merge(keepOthers(patch, stored), stored, earlier) : patch);
+    const adapted = stored ? SharedLists.merge(keepOthers(patch, stored), stored, earlier) : patch;
+    request = sendPatch(api, ids, makeRepeatable(adapted));
     return request.asPromise();
   };
   return new HttpRequest(send(), () => {
