@@ -18,7 +18,7 @@ const admin = await connect(url, 'admin');
 
 async function openTask(): Promise<Page> {
   for (let index = 0; index < EVENTS; index++) {
-    const patch = [{ op: 'replace', path: index % 3 ? '/description' : '/dueDate', value: Date.now() + index }];
+    const patch = [{ op: 'add', path: index % 3 ? '/description' : '/dueDate', value: Date.now() + index }];
     await admin.send('PATCH', '/nrs/task', { ids: [TASK], patch });
   }
   const page = await (await browser.newContext()).newPage();

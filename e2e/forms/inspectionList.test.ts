@@ -245,7 +245,7 @@ test.each([
 
 const setHook = async (space: Space, type: string, text: string) => {
   const { send } = await connect(space.url, 'admin');
-  const patch = [{ op: 'replace', path: '/function', value: text }];
+  const patch = [{ op: 'add', path: '/function', value: text }];
   const ids = [idOf(`hook inspection-request ${type}`)];
   await expect.poll(() => send('PATCH', '/platform/hooks', { ids, patch })).toMatchObject({ status: 200 });
 };

@@ -137,7 +137,7 @@ test('a page of items that cannot be read says so and comes at the next try; no 
   const change = (name: string, patch: object[]) =>
     admin.send('PATCH', '/platform/views', { ids: [idOf(`view ${name}`)], patch });
   await change('remarks', [
-    { op: 'replace', path: '/map', value: map },
+    { op: 'add', path: '/map', value: map },
     { op: 'replace', path: '/title', value: 'Remarks' },
   ]);
   await page.getByRole('heading', { name: 'Remarks' }).waitFor();
@@ -147,7 +147,7 @@ test('a page of items that cannot be read says so and comes at the next try; no 
   await download.click();
   expect(await download.getAttribute('href')).toBeNull();
 
-  await change('floors', [{ op: 'replace', path: '/class', value: 'Hologram' }]);
+  await change('floors', [{ op: 'add', path: '/class', value: 'Hologram' }]);
   await goTo(page, `#/view/view-id=${idOf('view floors')}`);
   await page.getByText('This view is not available').waitFor();
 });

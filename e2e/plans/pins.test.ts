@@ -132,7 +132,7 @@ test('pins follow what others do, also for a user who may remove nothing', async
   const orlova = await connect(space.url, 'orlova');
   const [wall, tubes] = await tasksOf(space.url, sheets.typicalFloor);
   const patch = (id: string, path: string, value: unknown) =>
-    orlova.send('PATCH', '/nrs/task', { ids: [id], patch: [{ op: 'replace', path, value }] });
+    orlova.send('PATCH', '/nrs/task', { ids: [id], patch: [{ op: 'add', path, value }] });
 
   await patch(wall!.id, '/state', 'completed');
   await expect.poll(() => pins(page)).toEqual({ [TUBES]: OPENED, [WALL]: COMPLETED });

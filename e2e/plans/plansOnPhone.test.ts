@@ -125,7 +125,7 @@ test('a stopped download goes on after the restart, a plan that lacks a file is 
   // A colleague uploads a new version: the server converts the plan again.
   const colleague = await connect(space.url, 'admin');
   const change = (type: string, id: string, path: string, value: string) =>
-    colleague.send('PATCH', `/nrs/${type}`, { ids: [id], patch: [{ op: 'replace', path, value }] });
+    colleague.send('PATCH', `/nrs/${type}`, { ids: [id], patch: [{ op: 'add', path, value }] });
   const planId = planIdOf(sheets.facade);
   await change('plan', planId, '/status', 'UPDATE');
   await change('sheet', sheets.facade.id, '/urlConverted', 'sheets/facade-new');

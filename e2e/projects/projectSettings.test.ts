@@ -79,7 +79,7 @@ test('quick edits undo neither each other nor what the user is typing', async ()
   await field(page, 'General planner').fill('Half typ');
 
   const admin = await connect(space.url, 'admin');
-  const patch = [{ op: 'replace', path: '/reportCity', value: 'Выборг' }];
+  const patch = [{ op: 'add', path: '/reportCity', value: 'Выборг' }];
   await admin.send('PATCH', '/nrs/project', { ids: [projects.riverside.id], patch });
   await valueOf(page, 'City').toBe('Выборг');
   await page.keyboard.type('ed\n');

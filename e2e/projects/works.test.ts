@@ -95,7 +95,7 @@ test.each(SCREENS)('works are archived, shown in the archive, restored and erase
   // The app's settings speak the language that the user's record names.
   const space = new Space();
   const admin = await connect(space.url, 'admin');
-  const patch = [{ op: 'replace', path: '/lang', value: texts.screen.locale }];
+  const patch = [{ op: 'add', path: '/lang', value: texts.screen.locale }];
   await admin.send('PATCH', '/nrs/user', { ids: [admin.userId], patch });
   const { page } = await openApp({ as: 'admin', space, at: worksOf(projects.house1), ...texts.screen });
   await tick(page, 'Секция А');

@@ -37,7 +37,7 @@ export class Colleague {
   }
 
   async change(path: '/forms' | '/hooks' | '/form-instances', id: string, ...patch: Patch[]): Promise<void> {
-    const operations = patch.map((operation) => ({ op: 'replace', ...operation }));
+    const operations = patch.map((operation) => ({ op: 'add', ...operation }));
     const { status } = await (
       await this.connection
     ).send('PATCH', `/platform${path}`, { ids: [id], patch: operations });

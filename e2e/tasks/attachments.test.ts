@@ -77,7 +77,7 @@ test('the files of a project are searched, filtered, opened and downloaded toget
   const { page, space } = await openApp({ as: 'orlova', at: FOLDER, width: 1440 });
   const server = await connect(space.url, 'orlova');
   const change = (type: string, id: string, path: string, value: unknown) =>
-    server.send('PATCH', `/nrs/${type}`, { ids: [id], patch: [{ op: 'replace', path, value }] });
+    server.send('PATCH', `/nrs/${type}`, { ids: [id], patch: [{ op: 'add', path, value }] });
   await change('attachment', idOf(`file ${PHOTO}`), '/uploadDate', Date.now());
   await tap(page.locator('.do-go-to-attaches'));
   await row(page, PHOTO).waitFor();

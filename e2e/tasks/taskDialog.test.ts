@@ -166,7 +166,7 @@ test('quick removals and additions all count, a colleague’s stay, and so do pe
   const picker = page.getByRole('dialog').last();
   await group(page, 'Categories').getByRole('button', { name: 'Select categories' }).click();
   await picker.getByRole('checkbox', { name: concrete.name as string }).click();
-  const patch = [{ op: 'replace', path: '/categoryIds', value: [safety.id, floors.id] }];
+  const patch = [{ op: 'add', path: '/categoryIds', value: [safety.id, floors.id] }];
   await manager.send('PATCH', '/nrs/task', { ids: [id], patch });
   await page.getByText(floors.name as string).waitFor({ state: 'attached' });
   await picker.getByRole('button', { name: 'Ready' }).click();
@@ -191,7 +191,7 @@ test('what a user types stays while colleagues change the task, and closing by E
   const change = async () => {
     for (let turn = 0; isTyping; turn++) {
       const patch = ['title', 'description'].map((name) => ({
-        op: 'replace',
+        op: 'add',
         path: `/${name}`,
         value: `${name} ${turn}`,
       }));

@@ -46,7 +46,7 @@ test.each(SCREENS)('a task gets its precept and later its act: $screen.locale', 
   const space = new Space();
   const admin = await connect(space.url, 'admin');
   const patch = Object.entries({ title: TITLE, reportDate: texts.reportDate }).map(([name, value]) => ({
-    ...{ op: 'replace', path: `/${name}`, value },
+    ...{ op: 'add', path: `/${name}`, value },
   }));
   await admin.send('PATCH', '/nrs/task', { ids: [CRACK], patch });
   const { page } = await openApp({ as: 'orlova', space, at: at(CRACK), ...texts.screen });

@@ -217,7 +217,7 @@ test('a contractor starts with his own tasks, in each project anew; names are sh
   const space = new Space();
   const admin = await connect(space.url, 'admin');
   const rename = (type: string, id: string, field: string) =>
-    admin.send('PATCH', `/nrs/${type}`, { ids: [id], patch: [{ op: 'replace', path: `/${field}`, value: NAME }] });
+    admin.send('PATCH', `/nrs/${type}`, { ids: [id], patch: [{ op: 'add', path: `/${field}`, value: NAME }] });
   const [first] = await admin.read(`/task/find?parentPath=${entityPath(projects.house1)}&limit=1&state=opened`);
   await rename('task', String(first!.id), 'title');
   await rename('project', projects.sectionA.id, 'name');
@@ -265,7 +265,7 @@ test('the list follows what colleagues do, and a task is archived from it', asyn
     `/task/find?parentPath=${entityPath(projects.sectionA)}&state=opened&sort=createdDate:cba&limit=1`,
   );
   const change = (path: string, value: unknown) =>
-    colleague.send('PATCH', '/nrs/task', { ids: [first!.id], patch: [{ op: 'replace', path, value }] });
+    colleague.send('PATCH', '/nrs/task', { ids: [first!.id], patch: [{ op: 'add', path, value }] });
   const opened = (await find(colleague, projects.sectionA, 'state=opened')).length;
   await counts(page).toEqual([String(opened), expect.any(String), expect.any(String)]);
   // The second change comes while the list still reads the first one.
@@ -311,7 +311,7 @@ test.each(SCREENS)('archived tasks are selected, restored and erased: $screen.lo
   const text = (russian: string, english: string) => (isEnglish ? english : russian);
   const space = new Space();
   const admin = await connect(space.url, 'admin');
-  const patch = [{ op: 'replace', path: '/lang', value: screen.locale }];
+  const patch = [{ op: 'add', path: '/lang', value: screen.locale }];
   await admin.send('PATCH', '/nrs/user', { ids: [admin.userId], patch });
   // One of them is archived already.
   const query = `/task/find?parentPath=${entityPath(projects.sectionA)}&state=opened&includeArchived=true`;

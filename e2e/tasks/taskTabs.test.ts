@@ -134,7 +134,7 @@ test('two people talk about a task, share its files and read its history', async
   const ids = await Promise.all(
     Array.from({ length: 22 }, (_, index) => attach(petrov, space.url, `Act ${index + 1}.pdf`)),
   );
-  const patch = [{ op: 'replace', path: '/attachmentType', value: 'REPORT_ACT' }];
+  const patch = [{ op: 'add', path: '/attachmentType', value: 'REPORT_ACT' }];
   await expect.poll(() => admin.send('PATCH', '/nrs/attachment', { ids, patch })).toMatchObject({ status: 200 });
   await openTaskTab(page, 'Documents');
   const documents = page.getByRole('dialog').getByText(/\.pdf$/);
@@ -153,7 +153,7 @@ test('two people talk about a task, share its files and read its history', async
   const newest = async (count: number) => (await entries.locator('.what').allTextContents()).slice(0, count);
   await expect.poll(() => newest(2)).toEqual(['Remove file', 'Add file']);
   const change = (path: string, value: unknown) =>
-    admin.send('PATCH', '/nrs/task', { ids: [TASK], patch: [{ op: 'replace', path, value }] });
+    admin.send('PATCH', '/nrs/task', { ids: [TASK], patch: [{ op: 'add', path, value }] });
   await change('/location', 'Hall & lift');
   await change('/location', null);
   await admin.send('POST', '/nrs/comment', { parentId: TASK, parentType: 'task', text: 'Closed' });

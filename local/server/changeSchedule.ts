@@ -23,7 +23,7 @@ export function changeSchedule(c: Context<Env>, data: object): void {
   if (command === 'update') {
     const { id, percentComplete, start, finish } = update(content, 'content');
     const changes = Object.entries({ percentComplete, start, finish }).filter(([, value]) => value !== undefined);
-    const patch = changes.map(([field, value]) => ({ op: 'replace' as const, path: `/${field}`, value }));
+    const patch = changes.map(([field, value]) => ({ op: 'add' as const, path: `/${field}`, value }));
     patchItems(c, mspTaskType, [id], patch);
   } else if (command === 'createComment') {
     const { id, text, parentId, parentType } = comment(content, 'content');

@@ -23,7 +23,7 @@ async function listen({ token }: Pick<Connection, 'token'>, appInstanceId: strin
 const crack = idOf('task 0');
 const patchOf = (fields: object) => ({
   ids: [crack],
-  patch: Object.entries(fields).map(([field, value]) => ({ op: 'replace', path: `/${field}`, value })),
+  patch: Object.entries(fields).map(([field, value]) => ({ op: 'add', path: `/${field}`, value })),
 });
 
 test('a write reaches those who may read the element, and is replayed to who was away', async () => {

@@ -12,8 +12,7 @@ test.each<[string, PatchOperation[], unknown]>([
   ['inserts into a list', [{ op: 'add', path: '/a/b~1c/1', value: 9 }], { a: { 'b/c': [1, 9, 2] }, d: 'x' }],
   ['moves', [{ op: 'move', from: '/d', path: '/a/b~1c/-' }], { a: { 'b/c': [1, 2, 'x'] } }],
   ['appends by index', [{ op: 'add', path: '/a/b~1c/2', value: 9 }], { a: { 'b/c': [1, 2, 9] }, d: 'x' }],
-  ['sets a field that is missing', [{ op: 'replace', path: '/e', value: null }], { ...item, e: null }],
-  ['accepts that a removed field is missing', [{ op: 'remove', path: '/e' }], item],
+  ['sets a field that is missing', [{ op: 'add', path: '/e', value: null }], { ...item, e: null }],
   ['removes', [{ op: 'remove', path: '/a' }], { d: 'x' }],
 ])('%s', (_, patch, expected) => {
   expect(applyPatch(item, patch)).toEqual(expected);
@@ -22,6 +21,8 @@ test.each<[string, PatchOperation[], unknown]>([
 test.each<[string, PatchOperation]>([
   ['an unknown place', { op: 'add', path: '/no/where', value: 1 }],
   ['the prototype', { op: 'add', path: '/__proto__/x', value: 1 }],
+  ['replacing a field that is not there', { op: 'replace', path: '/e', value: 1 }],
+  ['removing a field that is not there', { op: 'remove', path: '/e' }],
   ['a failed test', { op: 'test', path: '/d', value: 'y' }],
   ['an index past the end', { op: 'add', path: '/a/b~1c/3', value: 1 }],
   ['a negative index', { op: 'remove', path: '/a/b~1c/-1' }],

@@ -17,10 +17,7 @@ const LIST_INDEX = /^(0|[1-9]\d*)$/;
 
 const refusal = (what?: string) => Refusal.badRequest(`Patch does not apply: ${what}`);
 
-/**
- * Returns a copy of the record with a JSON Patch (RFC 6902) applied, or throws a refusal. Unlike the RFC, it lets "replace" and
- * "remove" name a field that the record lacks: the app makes its patches from entities, which have defaults for such fields.
- */
+/** Returns a copy of the record with a JSON Patch (RFC 6902) applied, or throws a refusal. */
 export function applyPatch<T extends object>(item: T, patch: PatchOperation[]): T {
   const root = structuredClone(item) as Container;
   let copiedChars = 0;
@@ -66,17 +63,20 @@ function read(root: Container, path?: string): unknown {
   return value;
 }
 
-/** Returns the container and the key that a path names. In a list the element must exist, or with `mayAppend` be the next. */
-function locate(root: Container, path = '', mayAppend = false): [Container, string] {
+/** Returns the container and the key that a path names. With `isNew` the key may be missing, and in a list be the next one. */
+function locate(root: Container, path = '', isNew = false): [Container, string] {
   if (!path.startsWith('/')) throw refusal(path);
   const [, ...keys] = path.split('/').map((key) => key.replaceAll('~1', '/').replaceAll('~0', '~'));
   const last = keys.pop()!;
   const parent = keys.reduce<unknown>(ownValue, root);
   if (!isContainer(parent) || last === '__proto__') throw refusal(path);
-  if (!Array.isArray(parent)) return [parent, last];
+  if (!Array.isArray(parent)) {
+    if (!isNew && !Object.hasOwn(parent, last)) throw refusal(path);
+    return [parent, last];
+  }
 
   const index = last === '-' ? String(parent.length) : last;
-  if (!LIST_INDEX.test(index) || Number(index) >= parent.length + Number(mayAppend)) throw refusal(path);
+  if (!LIST_INDEX.test(index) || Number(index) >= parent.length + Number(isNew)) throw refusal(path);
   return [parent, index];
 }
 

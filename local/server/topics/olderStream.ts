@@ -76,7 +76,7 @@ function carryOut(
   else if (eventType === EventType.RESTORE)
     existingItems(c, type, 'restore', [id]).forEach((item) => write.restore(item));
   else if (eventType === EventType.UPDATE || eventType === EventType.MOVE) {
-    const patch = fields.map(([field, value]) => ({ op: 'replace', path: `/${field}`, value }));
+    const patch = fields.map(([field, value]) => ({ op: 'add', path: `/${field}`, value }));
     patchItems(c, type, [id], patch);
   } else throw Refusal.badRequest('Unsupported command');
 }

@@ -21,7 +21,7 @@ test("a booked time stands in the calendars of the request's reviewers, whoever 
   });
   expect(await read('/inspection-schedule-requests/search?assignedTo.in=ann')).toMatchObject([{ numberplate: '31' }]);
 
-  const patch = [{ op: 'replace', path: '/reviewers', value: ['ben', 'eve'] }];
+  const patch = [{ op: 'add', path: '/reviewers', value: ['ben', 'eve'] }];
   await foreman.send('PATCH', '/platform/inspection-schedule-requests', { ids: [id], patch });
   expect(await read('/calendar-events/search?assignedTo.in=eve,zoe&startTime.gte=5')).toEqual([
     expect.objectContaining({ id: eventId, startTime: 5, endTime: 6, assignedTo: ['ben', 'eve'] }),
