@@ -125,7 +125,7 @@ test('a marked place is found again as it was left, and no mark is lost that can
   // The marks must not get onto the drawing that somebody else has chosen meanwhile.
   const elsewhere = { document: { id: 'other', title: 'Another floor' } };
   await colleague.change('/form-instances', REPAIR, { path: '/data/place', value: elsewhere });
-  await page.getByText('Another floor').waitFor({ state: 'attached' });
+  await page.locator('[data-ui-test=missingLink]').waitFor({ state: 'attached' });
   await ready(page).click();
   await page.getByRole('dialog').last().getByRole('button', { name: 'OK' }).click();
   await saveButton(page).click();
