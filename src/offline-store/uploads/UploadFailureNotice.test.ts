@@ -1,5 +1,6 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
+import { platform } from '~/kernel/base/platform';
 import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -26,4 +27,18 @@ test('the user is told of a refused file, but not of one that only has to wait',
   expect(told).toEqual([]);
   fail(413);
   expect(told).toEqual(['attachments.errors.refused wall.jpg']);
+});
+
+test('a phone tells once that its files would be lost with the app, however many there are', () => {
+  vi.spyOn(platform, 'isNative', 'get').mockReturnValue(true);
+  const told: string[] = [];
+  onTestFinished(notify.fill((_, text) => void told.push(text)));
+  onTestFinished(() => void vi.restoreAllMocks());
+  const bus = new EventBus('kept');
+  UploadFailureNotice.install(bus);
+  const prepare = (data: object) => bus.trig(UploaderEvents.onPreprocessDone, { data } as UploadCopy);
+  prepare({ type: 'fileSelect', uploadPhotoPath: 'uploads/a.jpg' });
+  expect(told).toEqual([]);
+  for (let count = 0; count < 3; count++) prepare({ type: 'fileSelect' });
+  expect(told).toEqual(['attachments.errors.notKept']);
 });
