@@ -117,6 +117,15 @@ test.each<[string, (world: World) => Promise<unknown>, string]>([
   ['the first value, with the event held back', (world) => rename(world, 'B'), 'A'],
   ['the first value, after a lost answer', (world) => rename(world, 'B', 'answer lost'), 'A'],
   ['the same value, after a lost request', (world) => rename(world, 'B', 'request lost'), 'B'],
+  [
+    'an empty text, after a lost answer',
+    async (world) => {
+      await rename(world, '');
+      world.deliverEvent();
+      await rename(world, 'B', 'answer lost');
+    },
+    '',
+  ],
   ['the same value, after a refusal', (world) => rename(world, 'B', 'refused'), 'B'],
   [
     'a value that a late event shows again',
@@ -227,7 +236,7 @@ async function playRandomly(seed: number, world: World): Promise<void> {
   let colleagues = 0;
 
   function write(): void {
-    const [key, value] = [pick('name', 'x', 'y'), pick('A', 'B', 'C')];
+    const [key, value] = [pick('name', 'x', 'y'), pick('A', 'B', '')];
     wishes.push({ [key]: value });
     service
       .update(key === 'name' ? { id: 'a', name: value } : { id: 'a', options: onlyMembers({ [key]: value }) })

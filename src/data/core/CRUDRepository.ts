@@ -240,8 +240,9 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
     const sent = EntityMapper.updateFields(EntityMapper.cloneEntity(stored), lastSent);
     if (!Object.keys(changes).length) return sent;
     const changed = EntityMapper.toPlainObject(EntityMapper.updateFields(sent, changes));
-    const [known, after] = omitMadeUp(lastSent, changed, unconfirmed.applyTo(record));
-    const before = unconfirmed.omitUncertain(known, named);
+    // In this order: an uncertain value must be sent even if it looks unchanged.
+    const certain = unconfirmed.omitUncertain(lastSent, named);
+    const [before, after] = omitMadeUp(certain, changed, unconfirmed.applyTo(record));
 
     const writes = this.unconfirmed.get(stored.id) ?? new UnconfirmedWrites();
     const write = writes.add(before, after);
