@@ -376,6 +376,14 @@ test.each<[string, (server: WorldServer, run: Run) => unknown, string[], trouble
   ],
   ['the user pins', (_, run) => run.tasks.update({ id: 'a', ancestry: PINNED }), [PINNED], 'broken'],
   [
+    'the user pins while a colleague comments on it',
+    async (_, run) => {
+      await run.tasks.update({ id: 'a', ancestry: PINNED });
+      await run.database.create('comment', [{ id: 'c', ancestry: '/p:PROJECT/a:TASK' }]);
+    },
+    [PINNED],
+  ],
+  [
     'the user may not pin',
     (server, run) => {
       vi.spyOn(server, 'patch').mockImplementation(() => {

@@ -1,7 +1,8 @@
 import type { DatabaseRow, QueryElement } from '~/kernel/bridge/PhoneBridge';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { Operators } from '../core/specification/Operators';
 
-const { BEGIN_GROUP, END_GROUP, OR, STARTS_WITH } = Operators;
+const { BEGIN_GROUP, CONTAINS, END_GROUP, OR, STARTS_WITH } = Operators;
 
 /** A column that refers to a row of another table. */
 export interface LinkColumn {
@@ -10,6 +11,13 @@ export interface LinkColumn {
 }
 
 const token = ({ type }: { type: string | null }): QueryElement => ({ operator: type! });
+
+function anyAncestry({ type }: { type: string | null }, values: readonly string[]): QueryElement[] {
+  const conditions = values.map((value) => ({ operator: type!, property: 'ancestry', value }));
+  if (conditions.length < 2) return conditions;
+  const alternatives = conditions.flatMap((condition) => [token(OR), condition]);
+  return [token(BEGIN_GROUP), ...alternatives.slice(1), token(END_GROUP)];
+}
 
 /** How the phone's database stores what its columns cannot hold, and how it is asked for places in the tree. */
 export const RealmUtils = {
@@ -42,10 +50,12 @@ export const RealmUtils = {
   },
 
   /** Selects what lies below any of the paths, at any depth. */
-  createQueryStartWithAnyAncestry(paths: readonly string[]): QueryElement[] {
-    const conditions = paths.map((value) => ({ operator: STARTS_WITH.type!, property: 'ancestry', value }));
-    if (conditions.length < 2) return conditions;
-    const alternatives = conditions.flatMap((condition) => [token(OR), condition]);
-    return [token(BEGIN_GROUP), ...alternatives.slice(1), token(END_GROUP)];
-  },
+  createQueryStartWithAnyAncestry: (paths: readonly string[]) => anyAncestry(STARTS_WITH, paths),
+
+  /** Selects what lies below any of the items, wherever they are. */
+  createQueryBelowAny: (type: string, ids: readonly string[]) =>
+    anyAncestry(
+      CONTAINS,
+      ids.map((id) => PathUtils.getEntityPath({ id, type })),
+    ),
 };

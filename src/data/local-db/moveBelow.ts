@@ -7,31 +7,27 @@ import { RealmUtils } from './RealmUtils';
 export type MovingDatabase = Pick<RealmDatabaseWrapper, 'create' | 'hasTable' | 'readByQuery'>;
 
 /**
- * Moves the comments, files and stars of a task that is pinned to a plan or taken off it: they are found by their path. Does nothing for
- * types that have more than one level below them.
+ * Brings the comments, files and stars of tasks that are pinned to a plan or taken off it to their new place: they are found by their
+ * path. Call it before the tasks are written there, so that an app that is killed in between does it again.
+ *
+ * They may lie at any former place: while a pin is on its way to the server, comments still come with the path of before. Does nothing
+ * for types that have more than one level below them.
  */
-export async function moveBelow(
-  database: MovingDatabase,
-  type: string,
-  former: readonly PlainItem[],
-  changed: readonly PlainItem[],
-): Promise<void> {
+export async function moveBelow(database: MovingDatabase, type: string, items: readonly PlainItem[]): Promise<void> {
   if (!ParentRelations.isFlat(type)) return;
-  const places = new Map(changed.map(({ id, ancestry }) => [id, ancestry as string | undefined]));
-  const paths = new Map<unknown, string>();
-  for (const { id, ancestry } of former as readonly { id: string; ancestry?: string }[]) {
-    const place = places.get(id);
-    if (!ancestry || !place || place === ancestry) continue;
-    paths.set(PathUtils.getEntityPath({ id, type, ancestry }), PathUtils.getEntityPath({ id, type, ancestry: place }));
+  const paths = new Map<string | null, string>();
+  for (const { id, ancestry } of items) {
+    if (ancestry) paths.set(id, PathUtils.getEntityPath({ id, type, ancestry: ancestry as string }));
   }
   if (!paths.size) return;
-  const query = RealmUtils.createQueryStartWithAnyAncestry([...paths.keys()] as string[]);
+  const query = RealmUtils.createQueryBelowAny(type, [...paths.keys()] as string[]);
   for (const child of ParentRelations.getChildrenTypes(type)) {
     if (!database.hasTable(child)) continue;
-    const rows = await database.readByQuery(child, { type: child, query });
-    await database.create(
-      child,
-      rows.map(({ id, ancestry }) => ({ id, ancestry: paths.get(ancestry) })),
-    );
+    const rows = (await database.readByQuery(child, { type: child, query })) as { id: string; ancestry: string }[];
+    const moved = rows.flatMap(({ id, ancestry }) => {
+      const path = paths.get(PathUtils.getLastPathChunk(ancestry).id);
+      return path && path !== ancestry ? [{ id, ancestry: path }] : [];
+    });
+    if (moved.length) await database.create(child, moved);
   }
 }

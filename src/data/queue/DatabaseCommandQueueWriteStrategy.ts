@@ -44,7 +44,7 @@ export class DatabaseCommandQueueWriteStrategy extends CommandQueueWriteStrategy
     await super.update(before, after);
     const row = { ...changes, id: after.id };
     await this.writeRow('update', row, async () => {
-      await moveBelow(this.database, this.table, [before], [after]);
+      if (before.ancestry !== after.ancestry) await moveBelow(this.database, this.table, [after]);
       await this.database.create(this.table, [row]);
     });
     this.events.generate(DatabaseEvents.dbLocalUpdated, row);

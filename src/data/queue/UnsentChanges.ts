@@ -78,7 +78,7 @@ export class UnsentChanges {
     }
     const changed = [...items.values()].flatMap((item) => findChanges(former.get(item.id), item) ?? []);
     const removed = [...former.keys()].filter((id) => !items.has(id));
-    await moveBelow(this.database, type, stored, changed);
+    await moveBelow(this.database, type, changed);
     await writeEach(this.database, changed, (some) => this.database.create(type, some));
     if (removed.length) await this.database.delete(type, withIds(removed));
   }

@@ -51,6 +51,10 @@ const REFUSAL_MS = 1000;
 
 const logger = makeLogger('database copy');
 
+/** Present if the event tells that a task was pinned to a plan or taken off it, or that its pin was dragged. */
+const getPinPlace = ({ context, eventType, data }: ParsedEvent) =>
+  context === ObjectType.TASK && eventType === EventType.UPDATE ? (data as PlainItem).ancestry : undefined;
+
 const getIds = (items: readonly PlainItem[]) => items.map(({ id }) => id);
 
 /** Keeps the entities of one server in the phone's database, and lets their contexts read from there once a type is complete. */
@@ -103,20 +107,24 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
   }
 
   async write(events: readonly ParsedEvent[], isReplay: boolean): Promise<void> {
+    const { service } = this.parts;
     const served = events.filter(({ context }) => this.isKept(context));
     if (!served.length) return;
     const work = SyncProgressUtils.generateUniqName(this.name, 'after offline events');
     const isBatch = isReplay && served.length > 1;
     if (isBatch) this.parts.checker.onSyncStart(work);
     try {
-      const revoked = await findRevoked(served, (ids) => this.parts.service.readByIds(ObjectType.PERMISSION, ids));
-      const { types, loads } = planEventWrites(await this.findMoves(served), (type) =>
+      const revoked = await findRevoked(served, (ids) => service.readByIds(ObjectType.PERMISSION, ids));
+      const pinned = served.filter(getPinPlace).map(({ data }) => (data as PlainItem).id);
+      const { types, loads } = planEventWrites(await this.findMoves(served, pinned), (type) =>
         this.contexts.get(type)!.isArchiveable(),
       );
       await this.rows.writeEvent(async () => {
         const unsent = await this.getUnsentPatches();
         for (const [type, writes] of types) await this.writeChanges(type, writes, unsent);
-        for (const [type, { removed }] of types) await this.parts.service.deleteItems(type, [...removed.values()]);
+        // The same message may bring comments with the path of before.
+        if (pinned.length) await service.moveBelow(ObjectType.TASK, await service.readByIds(ObjectType.TASK, pinned));
+        for (const [type, { removed }] of types) await service.deleteItems(type, [...removed.values()]);
       });
       for (const each of revoked) this.checkRights(each);
       for (const { type, by, values } of loads) {
@@ -138,7 +146,8 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       const rows = new Map(former.map((row) => [row.id, row]));
       const missing = (ids ?? []).filter((id) => !answered.has(id)).map((id) => rows.get(id) ?? { id });
       await service.deleteItems(type, missing);
-      await service.moveBelow(type, former, items);
+      const isMoved = ({ id, ancestry }: PlainItem) => rows.has(id) && rows.get(id)!.ancestry !== ancestry;
+      await service.moveBelow(type, items.filter(isMoved));
       if (items.length && !(await service.replace(type, items))) throw new Error(`no row of ${type} could be written`);
       await unsent.writeRows(type);
     });
@@ -239,15 +248,12 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
    * A task is moved by an update when it is pinned to a plan. Each drag of its pin tells the place as well. Unlike a real one, such a
    * move may also concern a task that the user could not read before.
    */
-  private async findMoves(events: readonly ParsedEvent[]): Promise<readonly ParsedEvent[]> {
-    const getPlace = ({ context, eventType, data }: ParsedEvent) =>
-      context === ObjectType.TASK && eventType === EventType.UPDATE ? (data as PlainItem).ancestry : undefined;
-    const placed = events.filter(getPlace).map(({ data }) => (data as PlainItem).id);
-    if (!placed.length) return events;
-    const rows = await this.parts.service.readByIds(ObjectType.TASK, placed);
+  private async findMoves(events: readonly ParsedEvent[], pinned: readonly string[]): Promise<readonly ParsedEvent[]> {
+    if (!pinned.length) return events;
+    const rows = await this.parts.service.readByIds(ObjectType.TASK, pinned);
     const places = new Map(rows.map(({ id, ancestry }) => [id, ancestry]));
     return events.map((event) => {
-      const place = getPlace(event);
+      const place = getPinPlace(event);
       const isMoved = place && place !== places.get((event.data as PlainItem).id);
       return isMoved ? { ...event, eventType: EventType.MOVE } : event;
     });
@@ -271,14 +277,12 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     // The changes alone would make a row without a place. Such an item comes whole, with its page or its load.
     const partial =
       'ancestry' in this.contexts.get(type)!.fields ? [...changed.keys()].filter((id) => !created.has(id)) : [];
-    const stored = partial.length ? await service.readByIds(type, partial) : [];
-    const known = new Set(stored.map(({ id }) => id));
+    const known = new Set((partial.length ? await service.readByIds(type, partial) : []).map(({ id }) => id));
     const unknown = new Set(partial.filter((id) => !known.has(id)));
-    const items = [...changed.values()]
-      .filter(({ id }) => !unknown.has(id))
-      .map((item) => keepUnsent(item, unsent.get(item.id)));
-    await service.moveBelow(type, stored, items);
-    await service.create(type, items);
+    await service.create(
+      type,
+      [...changed.values()].filter(({ id }) => !unknown.has(id)).map((item) => keepUnsent(item, unsent.get(item.id))),
+    );
   }
 
   /** Takes off the screens what the server does not give any more, and refused changes. */

@@ -28,9 +28,9 @@ export class DatabaseService {
     return writeEach(this.database, items, (some) => this.database.replace(table, some));
   }
 
-  /** Call it before the items are written over their former rows. */
-  moveBelow(table: string, former: readonly PlainItem[], items: readonly PlainItem[]): Promise<void> {
-    return moveBelow(this.database, table, former, items);
+  /** Brings what lies below the items to the place at which they are about to be written. */
+  moveBelow(table: string, items: readonly PlainItem[]): Promise<void> {
+    return moveBelow(this.database, table, items);
   }
 
   /** Removes the items and everything below them. */
