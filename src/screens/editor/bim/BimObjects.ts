@@ -19,10 +19,14 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import type { SheetGaps, SheetPart } from '../SheetGaps';
 import { BimObjectCard } from './BimObjectCard';
 
-type Shown = Pick<BimObject, 'internalId' | 'status' | 'statusAcceptedDate' | 'statusCompletedDate'>;
+type Shown = Pick<
+  BimObject,
+  'id' | 'internalId' | 'status' | 'statusUpdateDate' | 'statusAcceptedDate' | 'statusCompletedDate'
+>;
 
 const BIM = ObjectType.BIM_OBJECT;
 const query = () => DomainContextProvider.queryByType(BIM);
+const dateOf = ({ statusUpdateDate = 0 }: Shown) => statusUpdateDate;
 
 /** The building's objects on the open sheet, with the statuses that are stored for them. */
 export class BimObjectsClass implements SheetPart {
@@ -33,7 +37,11 @@ export class BimObjectsClass implements SheetPart {
   private isCurrent = () => false;
   /** Read while the files of the sheet are loading. */
   private records: Promise<BimObject[]> = Promise.resolve([]);
+  /** By the object's id in the drawing. Two people who give an object its first status at once make two records. */
+  private readonly newest = new Map<string | undefined, Shown>();
   private readonly refreshes = new LatestByKey();
+  /** Records that somebody has changed before the list was on the sheet: it may be older than the change. */
+  private early?: Set<string>;
   /** Two quick choices for an object without a record would make two records. */
   private readonly writes = new WriteOrder();
   private follower: Release = () => {};
@@ -49,7 +57,12 @@ export class BimObjectsClass implements SheetPart {
     this.gaps = gaps;
     this.isCurrent = this.runs.next();
     this.records = this.read(sheet);
-    this.follower = onEvents(BimObjectEvents.onUpdated, ({ id }) => void this.refresh(id));
+    this.early = new Set();
+    this.follower = onEvents(BimObjectEvents.onUpdated, ({ id, ancestry }) => {
+      if (ancestry && PathUtils.getLastPathChunk(ancestry).id !== sheet.id) return;
+      if (this.early) this.early.add(id);
+      else void this.refresh(id);
+    });
   }
 
   /** Called when the sheet's own figures are in the engine. */
@@ -57,11 +70,18 @@ export class BimObjectsClass implements SheetPart {
     const reading = this.records;
     const records = await reading;
     // Another sheet has another list, and so has a later read.
-    if (reading === this.records) for (const record of records) this.updateLayerAndStatusOfElement(record);
+    if (reading !== this.records) return;
+    this.newest.clear();
+    for (const record of records) this.take(record);
+    const { early } = this;
+    this.early = undefined;
+    for (const id of early ?? []) void this.refresh(id);
   }
 
   async refill(): Promise<void> {
-    if (this.sheet) this.records = this.read(this.sheet);
+    if (!this.sheet) return;
+    this.early ??= new Set();
+    this.records = this.read(this.sheet);
     await this.place();
   }
 
@@ -75,6 +95,13 @@ export class BimObjectsClass implements SheetPart {
   getObject(id: string | undefined): FenpointAnnotationObjectClass | undefined {
     const part = id ? this.engine?.api.getElementById(id) : undefined;
     return part instanceof FenpointAnnotationObjectClass ? part : undefined;
+  }
+
+  private take(record: Shown): void {
+    const known = this.newest.get(record.internalId);
+    if (known && known.id !== record.id && dateOf(known) > dateOf(record)) return;
+    this.newest.set(record.internalId, record);
+    this.updateLayerAndStatusOfElement(record);
   }
 
   /** Shows a stored status on the sheet. */
@@ -100,18 +127,24 @@ export class BimObjectsClass implements SheetPart {
     isCurrent: () => boolean,
   ): Promise<void> {
     const controller = DomainContextProvider.controllerByType(BIM);
-    const [known] = await query().getWhere(
+    const records = await query().getWhere(
       new SpecificationBuilder().field('internalId').equals(internalId).asSpecification(),
     );
+    // A copied plan has the same drawing, and so the same ids.
+    const ofSheet = records.filter(({ parentId }) => parentId === sheet?.id);
+    const known = ofSheet.toSorted((a, b) => dateOf(b) - dateOf(a))[0];
     const statusUpdateDate = Date.now();
     const changes = { status, statusUpdateDate };
-    if (known) await controller.update({ id: known.id, ...changes });
-    else await controller.create({ internalId, ...changes, parentId: sheet?.id, parentType: ObjectType.SHEET });
+    const { id } = known
+      ? await controller.update({ id: known.id, ...changes })
+      : await controller.create({ internalId, ...changes, parentId: sheet?.id, parentType: ObjectType.SHEET });
     if (!isCurrent()) return;
     const object = this.getObject(internalId);
-    this.updateLayerAndStatusOfElement({
+    this.take({
+      id,
       internalId,
       status,
+      statusUpdateDate,
       statusAcceptedDate: status === 'accepted' ? statusUpdateDate : object?.statusAcceptedDate,
       statusCompletedDate: status === 'completed' ? statusUpdateDate : object?.statusCompletedDate,
     });
@@ -133,8 +166,8 @@ export class BimObjectsClass implements SheetPart {
     const read = () => query().getById(id);
     try {
       await this.refreshes.run(id, read, (record) => {
-        if (!record || !isCurrent() || !this.getObject(record.internalId)) return;
-        this.updateLayerAndStatusOfElement(record);
+        if (!isCurrent() || record?.parentId !== this.sheet!.id || !this.getObject(record.internalId)) return;
+        this.take(record);
         Broadcast.trig(BimObjectEvents.onDoneLocalProcessed);
       });
     } catch (failure) {
