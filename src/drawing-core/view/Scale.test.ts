@@ -37,3 +37,24 @@ test.each([
   const lineWidthPx = scale.lineWidth * scale.val;
   expect([lineWidthPx > 0.09, lineWidthPx < 2]).toEqual([true, true]);
 });
+
+test.each([
+  ['far below 10 %', 60_000],
+  ['far above 10,000 %', 0.3],
+])('the wheel leaves a sheet that fits %s in small steps, and leads back', (_, size) => {
+  const { scale, canvas, zoomCtrl, mouse } = startTestEngine();
+  canvas.processModelBbox({ minx: 0, miny: 0, maxx: size, maxy: size, w: size, h: size });
+  zoomCtrl.fitToScreen();
+  const whole = scale.val;
+  const turn = (vector: number) => {
+    const before = scale.val;
+    mouse.vector = vector;
+    zoomCtrl.zoom();
+    return scale.val / before;
+  };
+  const away = whole < 1 ? 1 : -1;
+  const steps = [turn(away), turn(away), turn(away)];
+  expect([Math.min(...steps) > 0.45, Math.max(...steps) < 1.6, scale.val === whole]).toEqual([true, true, false]);
+  for (let notch = 0; notch < 9; notch++) turn(-away);
+  expect(scale.val).toBe(whole);
+});

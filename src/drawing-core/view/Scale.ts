@@ -59,13 +59,18 @@ export class Scale {
       // Not truncated to whole percents, or the plan would slip from under the fingers.
       return this.limit((distance / (this.pinch.distance || 1)) * this.pinch.zoom);
     }
-    const step = WHEEL_STEP * vector * (this.val > 1 ? this.val : 0.5);
-    return this.limit(floorTo2(this.val + step));
+    // From 10 % to 100 % the steps are equal. Below, they would be many times the zoom.
+    const step = WHEEL_STEP * vector * (this.val > 1 ? this.val : Math.min(0.5, 5 * this.val));
+    const zoom = this.val + step;
+    return this.limit(zoom < this.min ? zoom : floorTo2(zoom));
   }
 
-  /** A sheet that only fits beyond the limits must not jump at the first notch of the wheel. */
+  /** A sheet may only fit beyond the limits. From there it must not jump, and the way back has to lead there again. */
   limit(value: number): number {
-    return Math.min(Math.max(this.max, this.val), Math.max(value, Math.min(this.min, this.val)));
+    const { canvas, offset } = this.engine;
+    const { w, h } = canvas.getModelBox();
+    const reached = [this.val, this.calcMinScale(offset.width, offset.height, w, h) || this.val];
+    return Math.min(Math.max(this.max, ...reached), Math.max(value, Math.min(this.min, ...reached)));
   }
 
   private announce(): void {
