@@ -5,10 +5,8 @@ import { page } from 'vitest/browser';
 import { DiContainer } from '~/kernel/injection/DiContainer';
 import { speakInTests } from '~/i18n/speakInTests.testing';
 import type { View } from '~/entities/view/View';
-import { renderRoot } from '~/components/root/renderRoot';
 import { FormInstanceDiType } from '~/screens/forms/instances/FormInstanceDiType';
 import type { CafmMark } from './CafmFormData';
-import { CafmView } from './CafmView';
 import { CafmViewPresenter } from './CafmViewPresenter';
 
 interface Drawing {
@@ -16,7 +14,7 @@ interface Drawing {
   onChange: (marks: readonly CafmMark[]) => void;
 }
 
-let drawing: Drawing;
+let drawing: Drawing | undefined;
 vi.mock('./Cafm', () => ({ Cafm: (props: Drawing) => ((drawing = props), null) }));
 
 test('nobody can draw marks that the form of the new item, which is opening, would lack', async () => {
@@ -25,6 +23,7 @@ test('nobody can draw marks that the form of the new item, which is opening, wou
   const dialog = observable({
     isOpening: false,
     isOpen: false,
+    onClose() {},
     async showModal() {
       runInAction(() => (dialog.isOpening = true));
       await new Promise<void>((resolve) => (fail = resolve));
@@ -38,17 +37,18 @@ test('nobody can draw marks that the form of the new item, which is opening, wou
   onTestFinished(() => DiContainer.unload(dialogs));
 
   const presenter = new CafmViewPresenter();
-  runInAction(() => {
-    presenter.view = { forCreate: { type: 'formInstance' } } as unknown as View;
-    presenter.document = { id: 'floor', src: 'floor' };
-  });
-  presenter.onAddItem();
   const place = document.body.appendChild(document.createElement('div'));
-  onTestFinished(renderRoot(place, <CafmView presenter={presenter} />));
-  await expect.poll(() => drawing.showActions).toBe(true);
-  drawing.onChange([{ id: 'own', name: 'anno-image' } as CafmMark]);
+  onTestFinished(() => {
+    presenter.clearView();
+    place.remove();
+  });
+  const view = { id: 'v', forCreate: { type: 'formInstance' } } as View;
+  void presenter.showView(place, { view }, [{ inSidebar: true, params: { floor: [{ id: 'floor', src: 'floor' }] } }]);
+  presenter.onAddItem();
+  await expect.poll(() => drawing?.showActions, { timeout: 20_000 }).toBe(true);
+  drawing!.onChange([{ id: 'own', name: 'anno-image' } as CafmMark]);
   await page.getByRole('button', { name: 'Save' }).click();
-  await expect.poll(() => drawing.showActions).toBe(false);
+  await expect.poll(() => drawing?.showActions).toBe(false);
   fail();
-  await expect.poll(() => drawing.showActions).toBe(true);
+  await expect.poll(() => drawing?.showActions).toBe(true);
 });

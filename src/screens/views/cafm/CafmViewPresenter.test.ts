@@ -24,13 +24,18 @@ class Floors extends CafmViewPresenter {
 const [LARGE, OTHER, SMALL] = [[{ id: 'large' }], [{ id: 'other' }], [{ id: 'small' }]];
 const choose = (floor: readonly ViewItem[]) => [{ inSidebar: true, params: { floor } }];
 
-test('a drawing claims to lack its own pins, and not those of the former one', async () => {
+function makeFloors() {
   const place = document.body.appendChild(document.createElement('div'));
   const floors = new Floors();
   onTestFinished(() => {
     floors.clearView();
     place.remove();
   });
+  return { floors, place };
+}
+
+test('a drawing claims to lack its own pins, and not those of the former one', async () => {
+  const { floors, place } = makeFloors();
   await floors.showView(place, { view: { id: 'v' } as View }, choose(LARGE));
   await expect.poll(() => floors.failures.length, LONG).toBe(1);
   await floors.updateView(choose(OTHER));
@@ -51,8 +56,8 @@ test('back from a new item cancels its form, which may still be loading', async 
   );
   DiContainer.load(dialogs);
   onTestFinished(() => DiContainer.unload(dialogs));
-  const floors = new Floors();
-  floors.view = { id: 'v', forCreate: { type: 'formInstance' } } as View;
+  const { floors, place } = makeFloors();
+  void floors.showView(place, { view: { id: 'v', forCreate: { type: 'formInstance' } } as View }, choose(SMALL));
   void floors.onClickSave();
   await expect.poll(() => dialog.showModal.mock.calls.length, LONG).toBe(1);
   floors.onClickBack();

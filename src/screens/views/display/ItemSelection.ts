@@ -20,15 +20,13 @@ export abstract class ItemSelection {
   isCheckedSelectAll = false;
   /** Ranges are selected from here. */
   protected lastSelectedId?: string;
-  protected options?: SelectionOptions;
 
   constructor() {
-    makeObservable<this, 'options' | 'select' | 'forget' | 'beginSelection' | 'changeSelectedItems'>(this, {
+    makeObservable<this, 'select' | 'forget' | 'beginSelection' | 'changeSelectedItems'>(this, {
       selectedItems: observableRef,
       focusedId: observable,
       selectable: observable,
       isCheckedSelectAll: observable,
-      options: observableRef,
       selectedIds: computed,
       hasSelection: computed,
       setSelectable: action,
@@ -44,6 +42,8 @@ export abstract class ItemSelection {
 
   /** The items that are displayed. */
   abstract get items(): readonly ViewItem[];
+
+  protected abstract get options(): SelectionOptions | undefined;
 
   get selectedIds(): ReadonlySet<string> {
     return new Set(this.selectedItems.map(({ id }) => id));
@@ -110,9 +110,9 @@ export abstract class ItemSelection {
     if (left.length < this.selectedItems.length) this.select(left);
   }
 
-  protected beginSelection(options: SelectionOptions = {}): void {
-    this.selectedItems = options.selectedItems ?? [];
-    this.selectable = options.mode === ViewMode.SELECTABLE;
+  protected beginSelection(): void {
+    this.selectedItems = this.options?.selectedItems ?? [];
+    this.selectable = this.mode === ViewMode.SELECTABLE;
     this.isCheckedSelectAll = false;
     this.focusedId = this.lastSelectedId = undefined;
   }

@@ -5,8 +5,6 @@ import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { lazyInject } from '~/kernel/injection/lazyInject';
-import { useInject } from '~/kernel/injection/useInject';
-import { latestOnly } from '~/kernel/values/latestOnly';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { tryAction } from '~/server/rest/failures/tryAction';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -19,18 +17,16 @@ import { UserUtils } from '~/entities/user/UserUtils';
 import type { View } from '~/entities/view/View';
 import { type HotKeys, hotKeys } from '~/page-framework/core/hotKeys';
 import { type Page, type PagedList, pagedList } from '~/components/view-models/pagedList';
-import type { MountedDialog } from '~/components/root/mountInBody';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { IdMap } from '~/vocabulary/payloads';
-import { addDialogPresenterByType, type AddItemDialog } from './addDialogPresenterByType';
 import { eventsByType } from './eventsByType';
 import { findDeletable } from './findDeletable';
-import { type ItemDialog, itemDialogPresenterByType } from './itemDialogPresenterByType';
 import { ItemSelection, type SelectionOptions } from './ItemSelection';
 import { openItems } from './openItems';
 import { removeByType } from './removeByType';
+import { ViewDialogs } from './ViewDialogs';
 import type { RenderItem, ViewItem } from './ViewItem';
 import { type ViewFilterEntry, ViewUtils } from './ViewUtils';
 
@@ -81,31 +77,46 @@ function followItems(
   ];
 }
 
+/** What belongs to one showing of a view. The next one begins with a new object. */
+class Showing<Shown> {
+  readonly user = CurrentUser.getCurrentUserWithParsedToken();
+  readonly dialogs: ViewDialogs;
+  /** Removes what was drawn. Undefined until the display is drawn. */
+  erase?: Release;
+  map?: HookFunction;
+  /** Makes the rows again only for items that have changed: each call runs a script. */
+  rendered = new Map<string, Shown>();
+
+  constructor(
+    readonly container: HTMLElement,
+    readonly view: View,
+    readonly options: Omit<ShowViewOptions, 'view'>,
+    readonly list: PagedList<ViewItem>,
+  ) {
+    makeObservable(this, { erase: observableRef });
+    this.dialogs = new ViewDialogs(view);
+  }
+
+  end(): void {
+    this.erase?.();
+    this.dialogs.close();
+    this.list.close();
+  }
+}
+
 /**
  * Shows the items of a view in an element of another screen: reads them page by page, follows their changes, and opens, creates,
  * selects and removes them. Each kind of display extends it with `render` and `toRenderItem`.
  */
 export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = RenderItem> extends ItemSelection {
-  view?: View;
   filters: readonly ViewFilterEntry[] = [];
   disabled = false;
   /** False while a filter that the view requires has no value: the display then stays empty. */
   isFilterSelected = true;
   declare readonly queryService: QueryService;
-  declare protected options?: Omit<ShowViewOptions, 'view'>;
-  protected container?: HTMLElement;
-  protected list?: PagedList<ViewItem>;
-  private map?: HookFunction;
-  /** Makes the rows again only for items that have changed: each call runs a script. */
-  private rendered = new Map<string, Shown>();
-  private user?: object | null;
   private hasKeys = true;
-  private erase?: Release;
-  private itemDialog?: ItemDialog;
-  private addDialog?: AddItemDialog;
-  private actionDialog?: MountedDialog;
-  private readonly showings = latestOnly();
-  private readonly showing = whileShown(() => [
+  private showing?: Showing<Shown>;
+  private readonly following = whileShown(() => [
     ...followItems(
       this.view?.query?.type,
       () => this.refreshItems(),
@@ -113,21 +124,17 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     ),
     // A link may lead to an item of the view that is shown already.
     onEvents(RouteEvents.changed, () => this.openLinkedItem()),
-    ...(this.options?.hasHotKeys ? [hotKeys(this.container!, this.getActiveHotKeys())] : []),
+    ...(this.options?.hasHotKeys ? [hotKeys(this.showing!.container, this.getActiveHotKeys())] : []),
     () => this.end(),
   ]);
 
   constructor() {
     super();
-    makeObservable<this, 'list' | 'erase' | 'itemDialog' | 'addDialog' | 'begin' | 'end'>(this, {
-      view: observableRef,
+    makeObservable<this, 'showing' | 'begin' | 'end'>(this, {
+      showing: observableRef,
       filters: observableRef,
       disabled: observable,
       isFilterSelected: observable,
-      list: observableRef,
-      erase: observableRef,
-      itemDialog: observableRef,
-      addDialog: observableRef,
       items: computed,
       renderItems: computed,
       setDisabled: action,
@@ -141,30 +148,44 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   /** Draws the display into the container. Import what draws it here: the presenters load before anybody opens a view. */
   protected abstract render(container: HTMLElement): Release | Promise<Release>;
 
+  get view(): View | undefined {
+    return this.showing?.view;
+  }
+
+  protected get options(): Omit<ShowViewOptions, 'view'> | undefined {
+    return this.showing?.options;
+  }
+
+  protected get list(): PagedList<ViewItem> | undefined {
+    return this.showing?.list;
+  }
+
   get items(): readonly ViewItem[] {
     return this.list?.items ?? [];
   }
 
   /** An item that the view's function cannot handle gets an empty row, so that it can be seen when it is selected. */
   get renderItems(): readonly Shown[] {
-    const former = this.rendered;
-    this.rendered = new Map();
+    const { showing } = this;
+    if (!showing) return [];
+    const former = showing.rendered;
+    showing.rendered = new Map();
     return this.items.map((item) => {
       const key = JSON.stringify(item);
       const row = former.get(key) ?? this.toRow(item);
-      this.rendered.set(key, row);
+      showing.rendered.set(key, row);
       return row;
     });
   }
 
   /** Applies the view's function to the item. May throw. */
   toRenderItem(item: ViewItem): Shown {
-    return Object.assign({ id: item.id }, this.map?.(item)) as Shown;
+    return Object.assign({ id: item.id }, this.showing?.map?.(item)) as Shown;
   }
 
   /** Until then, the host shows that something is loading. */
   get isDrawn(): boolean {
-    return Boolean(this.erase);
+    return Boolean(this.showing?.erase);
   }
 
   /** The first page is being read. */
@@ -180,7 +201,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
 
   /** The user waits for the dialog of an item. */
   get isOpeningDialog(): boolean {
-    return Boolean(this.itemDialog?.isOpening || this.addDialog?.isOpening);
+    return Boolean(this.showing?.dialogs.isOpening);
   }
 
   get removable(): boolean {
@@ -202,7 +223,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   }
 
   get scrollableTarget(): HTMLElement | undefined {
-    return this.options?.scrollableTarget ?? this.container;
+    return this.options?.scrollableTarget ?? this.showing?.container;
   }
 
   /**
@@ -215,10 +236,10 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     filters: readonly ViewFilterEntry[] = [],
   ): Promise<void> {
     this.clearView();
-    const isCurrent = this.showings.next();
-    this.begin(container, view, options, filters);
-    await Promise.all([this.draw(container, isCurrent), this.loadItems()]);
-    if (isCurrent()) this.openLinkedItem();
+    const showing = new Showing<Shown>(container, view, options, this.makeList(view));
+    this.begin(showing, filters);
+    await Promise.all([this.draw(showing), this.loadItems()]);
+    if (showing === this.showing) this.openLinkedItem();
   }
 
   /** Reads the view again with other filters. */
@@ -237,8 +258,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
 
   /** Removes what was drawn and closes the open dialogs. The host may show another view afterwards. */
   clearView(): void {
-    this.showings.drop();
-    this.showing.onHide();
+    this.following.onHide();
   }
 
   /** Reads the next page. */
@@ -268,15 +288,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   }
 
   openItemDialog(id: string): void {
-    const { view } = this;
-    const type = view?.query?.type;
-    const key = type && itemDialogPresenterByType[type];
-    if (!view || !key || openItems.has(id)) return;
-    this.dropOpeningDialog();
-    const dialog = useInject(key);
-    runInAction(() => (this.itemDialog = dialog));
-    openItems.add({ id, viewId: view.id });
-    void dialog.showModal({ id, onClose: () => openItems.remove(id) });
+    this.showing?.dialogs.openItem(id);
   }
 
   /** Opens the dialog for a new item, which begins with the given values and with those of the filters. */
@@ -303,17 +315,9 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     }
   };
 
-  showActionDialog = async (): Promise<void> => {
-    const { view } = this;
-    const { drawActionDialog } = await import('./drawActionDialog');
-    if (!view || view !== this.view || this.actionDialog) return;
-    this.actionDialog = drawActionDialog(this);
-  };
+  showActionDialog = async (): Promise<void> => this.showing?.dialogs.openActions(this);
 
-  closeActionDialog = (): void => {
-    this.actionDialog?.remove();
-    this.actionDialog = undefined;
-  };
+  closeActionDialog = (): void => this.showing?.dialogs.closeActions();
 
   generateReportBySelectedItems = (): void => {
     if (!this.selectedItems.length) return;
@@ -351,39 +355,19 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
 
   /** Returns whether the dialog has opened. If not, the user has been told. */
   protected async openAddDialog(initData: object): Promise<boolean> {
-    const { forCreate } = this.view ?? {};
-    const key = forCreate?.type && addDialogPresenterByType[forCreate.type];
-    // An impatient second press would open a second dialog.
-    if (!forCreate || !key || this.addDialog?.isOpening) return false;
-    this.dropOpeningDialog();
-    const dialog = useInject(key);
-    runInAction(() => (this.addDialog = dialog));
-    await dialog.showModal({
-      data: forCreate,
-      initData: { ...initData, ...ViewUtils.toFilterParam(this.filters) },
-      onCreate: (item) => this.onCreate(item),
-    });
-    return dialog.isOpen;
+    const data = { ...initData, ...ViewUtils.toFilterParam(this.filters) };
+    return Boolean(await this.showing?.dialogs.openNewItem(data, (item) => this.onCreate(item)));
   }
 
-  /** One that is still loading would appear over what the user has chosen meanwhile. */
   protected dropOpeningDialog(): void {
-    for (const dialog of [this.itemDialog, this.addDialog]) if (dialog?.isOpening) dialog.onClose();
+    this.showing?.dialogs.dropOpening();
   }
 
   /** Reads the first page: at the start, and after a change of the filters. */
-  protected loadItems(): Promise<void> {
-    if (this.list) return this.list.restart();
-    const { offset = 0, limit = PAGE_SIZE } = this.view?.query?.pagination ?? {};
-    const list = pagedList<ViewItem>({
-      read: (page) => this.getByViewId({ ...page, offset: offset + page.offset }, this.filters),
-      pageSize: limit,
-      onLoaded: () => (this.isCheckedSelectAll = false),
-    });
-    runInAction(() => (this.list = list));
-    list.open();
+  protected async loadItems(): Promise<void> {
+    this.list?.open();
     // Both calls together make one request.
-    return list.restart();
+    await this.list?.restart();
   }
 
   /** Reads all that is shown again, since items have changed. */
@@ -393,18 +377,18 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
 
   /** A page of the view's items as the server returns them. */
   protected async getByViewId(page: Page, filters: readonly ViewFilterEntry[]): Promise<readonly ViewItem[]> {
-    const { view } = this;
-    if (!view || !this.isFilterSelected) return [];
+    const { showing } = this;
+    if (!showing || !this.isFilterSelected) return [];
     await awaitStartContexts();
     const [answer] = await Promise.all([
-      this.queryService.getByViewId(view.id, {
+      this.queryService.getByViewId(showing.view.id, {
         ...page,
         filters: filters.length ? JSON.stringify(ViewUtils.toFilterParam(filters)) : undefined,
-        currentUser: JSON.stringify(this.user),
+        currentUser: JSON.stringify(showing.user),
       }),
       hookEvaluator.start(),
     ]);
-    if (view === this.view) this.map ??= makeMap(view);
+    showing.map ??= makeMap(showing.view);
     return answer as readonly ViewItem[];
   }
 
@@ -418,6 +402,15 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     const { avatar } = user;
     const isPath = avatar && !/^(?:https?:)?\/\//.test(avatar);
     return { ...user, avatar: isPath ? UserUtils.getFullAvatarPath(avatar, AvatarImageSize.Small) : avatar };
+  }
+
+  private makeList({ query }: View): PagedList<ViewItem> {
+    const { offset = 0, limit = PAGE_SIZE } = query?.pagination ?? {};
+    return pagedList<ViewItem>({
+      read: (page) => this.getByViewId({ ...page, offset: offset + page.offset }, this.filters),
+      pageSize: limit,
+      onLoaded: () => (this.isCheckedSelectAll = false),
+    });
   }
 
   private openLinkedItem(): void {
@@ -434,9 +427,9 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     }
   }
 
-  private async draw(container: HTMLElement, isCurrent: () => boolean): Promise<void> {
-    const erase = await this.render(container);
-    if (isCurrent()) runInAction(() => (this.erase = erase));
+  private async draw(showing: Showing<Shown>): Promise<void> {
+    const erase = await this.render(showing.container);
+    if (showing === this.showing) runInAction(() => (showing.erase = erase));
     else erase();
   }
 
@@ -445,34 +438,17 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     return Object.fromEntries(entries.map(([key, act]) => [key, (event: KeyboardEvent) => this.hasKeys && act(event)]));
   }
 
-  private begin(
-    container: HTMLElement,
-    view: View,
-    options: Omit<ShowViewOptions, 'view'>,
-    filters: readonly ViewFilterEntry[],
-  ): void {
-    this.container = container;
-    this.view = view;
-    this.options = options;
+  private begin(showing: Showing<Shown>, filters: readonly ViewFilterEntry[]): void {
+    this.showing = showing;
     this.filters = filters;
-    this.disabled = Boolean(options.disabled);
-    this.beginSelection(options);
-    this.user = CurrentUser.getCurrentUserWithParsedToken();
-    this.showing.onShow();
+    this.disabled = Boolean(showing.options.disabled);
+    this.beginSelection();
+    this.following.onShow();
   }
 
-  /** A display can be shown again: another view then finds nothing of this one. */
   private end(): void {
-    this.showings.drop();
-    this.erase?.();
-    this.closeActionDialog();
-    // With unsaved changes, the dialog asks by itself when its page is left.
-    if (!this.itemDialog?.hasChanges) this.itemDialog?.onClose();
-    this.addDialog?.onClose();
-    this.list?.close();
-    this.rendered.clear();
-    this.erase = this.itemDialog = this.addDialog = undefined;
-    this.view = this.options = this.container = this.list = this.map = undefined;
+    this.showing?.end();
+    this.showing = undefined;
     this.beginSelection();
   }
 }
