@@ -5,6 +5,7 @@ import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { lazyInject } from '~/kernel/injection/lazyInject';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { tryAction } from '~/server/rest/failures/tryAction';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -21,6 +22,7 @@ import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { IdMap } from '~/vocabulary/payloads';
+import { cleanRow } from './cleanRow';
 import { eventsByType } from './eventsByType';
 import { findDeletable } from './findDeletable';
 import { ItemSelection, type SelectionOptions } from './ItemSelection';
@@ -49,6 +51,9 @@ export interface ShowViewOptions extends SelectionOptions {
   onClickItem?: (id: string) => void;
   onClickReport?: (items: { ids: string[] }) => void;
 }
+
+/** Undefined stands in the place of an entry that is no item. */
+export type ViewPage = readonly (ViewItem | undefined)[];
 
 const PAGE_SIZE = 12;
 
@@ -180,7 +185,8 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
 
   /** Applies the view's function to the item. May throw. */
   toRenderItem(item: ViewItem): Shown {
-    return Object.assign({ id: item.id }, this.showing?.map?.(item)) as Shown;
+    const row = cleanRow(this.showing?.map?.(item));
+    return { ...row, id: row.id || item.id } as Shown;
   }
 
   /** Until then, the host shows that something is loading. */
@@ -376,7 +382,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   }
 
   /** A page of the view's items as the server returns them. */
-  protected async getByViewId(page: Page, filters: readonly ViewFilterEntry[]): Promise<readonly ViewItem[]> {
+  protected async getByViewId(page: Page, filters: readonly ViewFilterEntry[]): Promise<ViewPage> {
     const { showing } = this;
     if (!showing || !this.isFilterSelected) return [];
     await awaitStartContexts();
@@ -389,7 +395,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
       hookEvaluator.start(),
     ]);
     showing.map ??= makeMap(showing.view);
-    return answer as readonly ViewItem[];
+    return (answer as readonly ViewItem[]).map((item) => (isPlainObject(item) ? item : undefined));
   }
 
   /** The list then grows by the new item, wherever the server places it. */

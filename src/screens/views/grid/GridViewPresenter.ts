@@ -1,7 +1,6 @@
 import { compareStructural, observable, reaction, runInAction } from 'mobx';
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
-import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { DocumentUIController } from '~/screens/documents/field/DocumentUIController';
 import { DocumentEvents } from '~/vocabulary/events/entities/DocumentEvents';
@@ -9,15 +8,13 @@ import { ViewDisplayItemsPresenter } from '../display/ViewDisplayItemsPresenter'
 import type { ViewItem } from '../display/ViewItem';
 import type { GridImage, GridImages, GridRenderItem } from './GridRenderItem';
 
-const toList = <Item>(value: readonly Item[] | undefined): readonly Item[] => (Array.isArray(value) ? value : []);
-
 /** A form that was saved without a connection names its new photos by their ids alone. */
 const toImage = (image: GridImage | string): GridImage =>
   typeof image === 'string' ? { id: image } : { ...image, url: StorageHelper.toStorageUrl(image.url ?? '') };
 
-const withAddresses = ({ images, placeholder }: GridImages): GridImages => ({
+const withAddresses = ({ images = [], placeholder }: GridImages): GridImages => ({
   placeholder,
-  images: toList(images).map(toImage),
+  images: images.map(toImage),
 });
 
 /** Shows the items of a view as cards with pictures. */
@@ -26,12 +23,11 @@ export class GridViewPresenter extends ViewDisplayItemsPresenter<GridRenderItem>
   private readonly addresses = observable.map<string, string>();
 
   override toRenderItem(item: ViewItem): GridRenderItem {
-    const { images, users, chips, ...card } = super.toRenderItem(item);
+    const card = super.toRenderItem(item);
     return {
       ...card,
-      chips: toList(chips),
-      users: toList(users).map((user) => this.toUserFullAvatarPath(user)),
-      images: isPlainObject(images) ? withAddresses(images) : undefined,
+      users: card.users?.map((user) => this.toUserFullAvatarPath(user)),
+      images: card.images && withAddresses(card.images),
     };
   }
 
@@ -43,7 +39,7 @@ export class GridViewPresenter extends ViewDisplayItemsPresenter<GridRenderItem>
     const { drawGridView } = await import('./drawGridView');
     const erase = drawGridView(container, this);
     const getIds = () =>
-      this.renderItems.flatMap(({ images }) => toList(images?.images).flatMap(({ id, url }) => (url || !id ? [] : id)));
+      this.renderItems.flatMap(({ images }) => images?.images?.flatMap(({ id, url }) => (url || !id ? [] : id)) ?? []);
     const stops = [
       reaction(getIds, (ids) => void this.findAddresses(ids), { equals: compareStructural, fireImmediately: true }),
       // The server makes the document when the photo has been uploaded.

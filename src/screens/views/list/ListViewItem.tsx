@@ -42,8 +42,6 @@ interface Props {
 const MIN_HEIGHT_PX = 48;
 const SELECTED_OPACITY = 0.16;
 
-const toList = <Item,>(value: readonly Item[] | undefined): readonly Item[] => (Array.isArray(value) ? value : []);
-
 const ROW = {
   display: 'flex',
   alignItems: 'center',
@@ -147,16 +145,14 @@ export function ListViewItem({ item, chipCount, hasDownloads, isFirst, selected,
           <ValueText text={title} />
           {description && <ValueText text={description} variant="caption" color="textSecondary" />}
         </Box>
-        {toList(item.chips)
-          .slice(0, chipCount)
-          .map((chip, index) => (
-            <Box key={index} sx={CHIP}>
-              <ViewChipField chip={chip} />
-            </Box>
-          ))}
+        {item.chips?.slice(0, chipCount).map((chip, index) => (
+          <Box key={index} sx={CHIP}>
+            <ViewChipField chip={chip} />
+          </Box>
+        ))}
         {isWide && item.users && (
           <Box sx={USERS}>
-            <ViewUserAvatarGroup users={toList(item.users)} />
+            <ViewUserAvatarGroup users={item.users} />
           </Box>
         )}
       </ListItemButton>
@@ -170,7 +166,7 @@ export function ListViewItem({ item, chipCount, hasDownloads, isFirst, selected,
           <CloseIcon />
         </IconButton>
       )}
-      {props.showPopover && <AdditionalInfo fields={toList(item.fields)} anchorEl={props.parentElement} />}
+      {props.showPopover && <AdditionalInfo fields={item.fields ?? []} anchorEl={props.parentElement} />}
     </Box>
   );
 }

@@ -23,7 +23,7 @@ export class ListViewPresenter extends ViewDisplayItemsPresenter<ListRenderItem>
     return {
       ...row,
       avatar: row.avatar && this.toUserFullAvatarPath(row.avatar),
-      users: Array.isArray(row.users) ? row.users.map((user) => this.toUserFullAvatarPath(user)) : undefined,
+      users: row.users?.map((user) => this.toUserFullAvatarPath(user)),
     };
   }
 

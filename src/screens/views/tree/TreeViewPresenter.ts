@@ -1,7 +1,7 @@
 import { computed, makeObservable, observable, override } from 'mobx';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { type Page, type PagedList, pagedList } from '~/components/view-models/pagedList';
-import { ViewDisplayItemsPresenter } from '../display/ViewDisplayItemsPresenter';
+import { ViewDisplayItemsPresenter, type ViewPage } from '../display/ViewDisplayItemsPresenter';
 import type { ViewItem } from '../display/ViewItem';
 import { type ViewFilterEntry, ViewUtils } from '../display/ViewUtils';
 import { buildTree } from './buildTree';
@@ -78,7 +78,7 @@ export class TreeViewPresenter extends ViewDisplayItemsPresenter<TreeRenderItem>
   }
 
   /** The base asks for the top level. */
-  protected override getByViewId(page: Page, filters: readonly ViewFilterEntry[]): Promise<readonly ViewItem[]> {
+  protected override getByViewId(page: Page, filters: readonly ViewFilterEntry[]): Promise<ViewPage> {
     return this.getLevel(null, page, filters);
   }
 
@@ -87,7 +87,7 @@ export class TreeViewPresenter extends ViewDisplayItemsPresenter<TreeRenderItem>
     return drawTreeView(container, this);
   }
 
-  private getLevel(parentId: string | null, page: Page, filters = this.filters): Promise<readonly ViewItem[]> {
+  private getLevel(parentId: string | null, page: Page, filters = this.filters): Promise<ViewPage> {
     return super.getByViewId(page, [...ViewUtils.toViewFiltersParentId(parentId), ...filters]);
   }
 
