@@ -1,7 +1,9 @@
 import { isSameDay } from 'date-fns';
 import equal from 'fast-deep-equal';
 import { ContainerModule } from 'inversify';
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { ClientException } from '~/kernel/base/ClientException';
+import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { trackAction } from '~/kernel/ports/trackAction';
@@ -13,6 +15,9 @@ import { type AggregateParts, AggregateRepository } from '~/data/hooks/Aggregate
 import type { HookSource } from '~/data/hooks/EntityWithHooks';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { AnalyticsEvents } from '~/vocabulary/AnalyticsEvents';
+import { InspectionRequestEvents } from '~/vocabulary/events/entities/InspectionRequestEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { RELATION_TYPE } from '~/vocabulary/RELATION_TYPE';
 import type { FormInstance, FormInstanceDto } from '../form-instance/FormInstance';
@@ -97,6 +102,8 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
   private readonly origins = new WeakMap<InspectionRequestAggregate, { parts: Parts; hooks: readonly HookSource[] }>();
   /** By request id, the event of a save that has not ended. The next try must not book the time twice. */
   private readonly eventIds = new Map<string, string>();
+  /** By request id, the events of the saves that have ended. */
+  private readonly bookedIds = new Map<string, string>();
 
   constructor() {
     super({
@@ -111,6 +118,9 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
         remove: (ids) => getRequests().controller().removeInspectionRequests(ids),
       },
     });
+    const isBooked = onlyIf(InspectionRequestEvents.onUpdated, ({ id }) => this.bookedIds.has(id));
+    followEvents([isBooked, WebsocketEvents.onSocketOpen], () => this.removeReplacedEvents());
+    Broadcast.on(CalverinEvents.onLogout, () => this.bookedIds.clear());
   }
 
   async getInspectionRequestAggregateList(
@@ -168,7 +178,7 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     const created = await getRequests()
       .controller()
       .createInspectionRequest({ ...request });
-    this.eventIds.delete(request.id);
+    this.endBooking(request.id);
     trackAction(AnalyticsEvents.RequestCreated);
     return this.make({ entity: toPlain(created), formInstance: form.toDTO() }, 'create');
   }
@@ -185,13 +195,10 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     changed.canSave();
     const [before, after] = [toStored(former), toStored(changed)];
     const request = after.inspectionRequest;
-    const { calendarEventId } = former;
-    const { startTime, endTime } = changed;
     let freedEventId: string | undefined;
     if (isMoved(former, changed)) {
-      if (!hasTimes(changed)) freedEventId = calendarEventId;
-      else if (calendarEventId) await getEvents().updateCalendarEvent({ id: calendarEventId, startTime, endTime });
-      else await this.book(request, user);
+      if (hasTimes(changed)) await this.moveOrBook(request, user);
+      else freedEventId = former.calendarEventId;
     }
     if (freedEventId) request.calendarEventId = undefined;
     const parts: Parts = { entity: request, formInstance: after.formInstance };
@@ -214,7 +221,7 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     trackUpdate(former, changed);
     const saved = await this.make(parts, 'update');
     // Not before: a save that starts after a failure, or while this one runs, begins with a request that has no event yet.
-    this.eventIds.delete(request.id);
+    this.endBooking(request.id);
     return saved;
   }
 
@@ -271,6 +278,16 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     return aggregate;
   }
 
+  /** A colleague may have booked a time since the user has opened the request, or freed it. */
+  private async moveOrBook(request: InspectionRequestDto, user: UserWithClaims): Promise<void> {
+    const { id, startTime, endTime } = request;
+    const latest = await getRequests().query().getLatestInspectionRequest(id);
+    const { calendarEventId } = latest ?? request;
+    if (!calendarEventId) return this.book(request, user);
+    await getEvents().updateCalendarEvent({ id: calendarEventId, startTime, endTime });
+    request.calendarEventId = calendarEventId;
+  }
+
   /** Books the time of a request that has no event yet, and links the two. */
   private async book(request: InspectionRequestDto, { id: userId = '' }: UserWithClaims): Promise<void> {
     const { id: requestId, startTime, endTime, title = '', description = '', reviewers } = request;
@@ -289,6 +306,29 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     });
     request.calendarEventId = id;
     request.relationsData = { ...request.relationsData, ...relation };
+  }
+
+  private endBooking(requestId: string): void {
+    const eventId = this.eventIds.get(requestId);
+    if (eventId) this.bookedIds.set(requestId, eventId);
+    this.eventIds.delete(requestId);
+  }
+
+  /** Two people who book at the same time, or one of them offline, make two events. The request names the one that came last. */
+  private async removeReplacedEvents(): Promise<void> {
+    const booked = new Map(this.bookedIds);
+    if (!booked.size) return;
+    const requests = await getRequests()
+      .query()
+      .getWhereInspectionRequestList({ id: [...booked.keys()] });
+    const replaced = requests.filter(({ id, calendarEventId }) => {
+      const eventId = booked.get(id);
+      // Booked anew while the requests were read, it may not be in them yet.
+      return calendarEventId && calendarEventId !== eventId && eventId === this.bookedIds.get(id);
+    });
+    if (!replaced.length) return;
+    for (const { id } of replaced) this.bookedIds.delete(id);
+    await getEvents().removeCalendarEvents(replaced.map(({ id }) => booked.get(id)!));
   }
 
   /** For an earlier try that had a time. */

@@ -10,6 +10,7 @@ import { StandardContext } from '~/data/core/StandardContext';
 import { applyPatch } from '~/data/queue/applyPatch';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
+import { InspectionRequestEvents } from '~/vocabulary/events/entities/InspectionRequestEvents';
 import { HookEvents } from '~/vocabulary/events/entities/HookEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -222,6 +223,35 @@ test('the event comes and goes with the time, once, whatever the server refuses'
   expect(read(EVENTS)).toMatchObject([{ id: read(REQUESTS)[0]!.calendarEventId }]);
   await repository.update(half, timed);
   expect(read(EVENTS)).toMatchObject([{ id: read(REQUESTS)[0]!.calendarEventId, startTime: 300, endTime: 400 }]);
+});
+
+test('two people who set the time of one request leave one event, whoever comes last', async () => {
+  const untimed = { ...read(REQUESTS)[0]!, startTime: null, endTime: null, calendarEventId: null };
+  stored[REQUESTS]!.set('r', untimed);
+  stored[EVENTS]!.clear();
+  const former = await open();
+  const timed = former.clone();
+  Object.assign(timed, { startTime: 300, endTime: 400 });
+  const bookAsColleague = (id: string) => {
+    stored[EVENTS]!.set(id, { id, startTime: 500, endTime: 600 });
+    stored[REQUESTS]!.set('r', { ...read(REQUESTS)[0]!, startTime: 500, endTime: 600, calendarEventId: id });
+  };
+  bookAsColleague('earlier');
+  await repository.update(former, timed);
+  expect(read(EVENTS)).toEqual([{ id: 'earlier', startTime: 300, endTime: 400 }]);
+  expect(read(REQUESTS)[0]).toMatchObject({ startTime: 300, calendarEventId: 'earlier' });
+
+  stored[EVENTS]!.clear();
+  stored[REQUESTS]!.set('r', untimed);
+  await repository.update(former, timed);
+  const [own] = read(EVENTS);
+  Broadcast.trig(InspectionRequestEvents.onUpdated, { id: 'r' });
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  expect(read(EVENTS)).toEqual([own]);
+  // The colleague was offline when he booked.
+  bookAsColleague('later');
+  Broadcast.trig(InspectionRequestEvents.onUpdated, { id: 'r' });
+  await expect.poll(() => read(EVENTS).map(({ id }) => id)).toEqual(['later']);
 });
 
 test('either half is read again alone, and the former request stays as it is', async () => {
