@@ -11,7 +11,10 @@ import type { FormFieldProps } from '../custom-form/FormFieldProps';
 import { words } from '../custom-form/words';
 import { StatusIcon } from './StatusIcon';
 
-export interface StatusFieldProps extends FormFieldProps<string, { getStatuses: () => readonly DictionaryValue[] }> {
+export interface StatusFieldProps extends FormFieldProps<
+  string | number,
+  { getStatuses: () => readonly DictionaryValue[] }
+> {
   /** There is room for the name on narrow screens too. */
   hasRoom?: boolean;
 }
@@ -24,7 +27,7 @@ export const StatusField = observer((props: StatusFieldProps) => {
   const [isOpen, setIsOpen] = useState(false);
   const menuId = useId();
   const statuses = options?.getStatuses() ?? [];
-  const chosen = statuses.find(({ id }) => String(id) === formData);
+  const chosen = statuses.find(({ id }) => String(id) === String(formData));
   const label = [schema.title, chosen?.name].filter(Boolean).join(': ') || words.text('selectStatus.placeholder');
   const button = {
     ref: setAnchor,

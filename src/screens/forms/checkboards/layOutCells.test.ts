@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { DictionaryValue } from '~/entities/dictionary/Dictionary';
 import { layOutCells } from './layOutCells';
 
 const ROWS = ['r2', 'r0', 'r1'].map((id) => ({ id }));
@@ -55,4 +56,14 @@ test('forms without a place on the board are ignored', () => {
     { id: 'c', metadata: { colIndex: 0 } },
   ];
   expect(layOutCells(items, ROWS, COLUMNS)).toEqual({ rows: [], columns: [], cells: [] });
+});
+
+test('a heading is a text, whatever the dictionary holds', () => {
+  const names = [null, 7, { ru: 'Этаж' }, 'Roof'];
+  const rows = names.map((name, index) => ({ id: index, name }) as unknown as DictionaryValue);
+  const cells = names.map((_, index) => ({
+    id: `${index}`,
+    metadata: { rowIndex: index, colIndex: 0, rowElementId: index, colElementId: 'c0' },
+  }));
+  expect(layOutCells(cells, rows, COLUMNS).rows.map(({ name }) => name)).toEqual([undefined, '7', undefined, 'Roof']);
 });

@@ -1,4 +1,5 @@
 import type { DictionaryValue } from '~/entities/dictionary/Dictionary';
+import { withNames } from './withNames';
 
 /** Where a filled form stands on its board, as its metadata tells. */
 interface Place {
@@ -40,7 +41,7 @@ function findHeadings(
     const index = place[`${line}Index`];
     if (!firstCells.has(index)) firstCells.set(index, place);
   }
-  const known = new Map(values.map((value) => [String(value.id), value]));
+  const known = new Map(withNames(values).map((value) => [String(value.id), value]));
   const found = [...firstCells].flatMap(([index, place]) => {
     const heading = known.get(String(place[`${line}ElementId`]));
     return heading ? [[index, heading] as [number, DictionaryValue]] : [];

@@ -10,7 +10,7 @@ const title = 'checkboard.title';
 const installStatusField = () =>
   CustomFormUIController.addCustomFormField({
     fieldName: CUSTOM_JSON_FORM_TYPE.STATUS,
-    type: 'string',
+    type: ['string', 'number'],
     load: async () => (await import('./StatusFieldWithPortal')).StatusFieldWithPortal,
     options: { getStatuses: () => statuses.values },
   });

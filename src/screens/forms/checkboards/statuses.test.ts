@@ -17,6 +17,7 @@ test('each form reads the statuses anew, and an answer after the logout is dropp
     await statuses.load();
     expect(statuses.values).toEqual(values);
   }
+  expect([statuses.find(1), statuses.find('2')], 'a form may store either').toEqual([open, done]);
   const { values } = statuses;
   read.mockResolvedValueOnce([{ ...open }, { ...done }]);
   await statuses.load();

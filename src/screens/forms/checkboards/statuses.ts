@@ -7,6 +7,7 @@ import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { DictionaryValue } from '~/entities/dictionary/Dictionary';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { withNames } from './withNames';
 
 /** The dictionary that every form field of the type "status" chooses from. */
 export const STATUS_DICTIONARY = 'status';
@@ -27,7 +28,7 @@ class Statuses {
 
   take(values: readonly DictionaryValue[] = []): void {
     this.reads.drop();
-    runInAction(() => (this.values = values));
+    runInAction(() => (this.values = withNames(values)));
   }
 
   /** For a form that is being opened. Nobody announces a new status. */
@@ -43,8 +44,9 @@ class Statuses {
     }
   }
 
+  /** A form may have stored the id as a text or as a number. */
   find(id: unknown): DictionaryValue | undefined {
-    return this.values.find((value) => String(value.id) === id);
+    return this.values.find((value) => String(value.id) === String(id));
   }
 }
 

@@ -1,12 +1,8 @@
+import { toShownText as text } from '~/kernel/text/toShownText';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 
 /** Returns undefined for a value that cannot be displayed. */
 type Clean = (value: unknown) => unknown;
-
-const text: Clean = (value) => {
-  if (typeof value === 'number') return String(value);
-  return typeof value === 'string' ? value : undefined;
-};
 
 const record =
   (cleans: Readonly<Record<string, Clean>>): Clean =>
