@@ -2,6 +2,7 @@ import { isInitialized } from '@sentry/browser';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppConfig } from '../config/AppConfig';
 import { ErrorReporterClass } from './ErrorReporterModule';
+import { maskTokens } from './maskTokens';
 
 const { glitchtip } = AppConfig;
 const sdk = {
@@ -29,7 +30,7 @@ test('without an address nothing is loaded', async () => {
   expect(load).not.toHaveBeenCalled();
 });
 
-test('starts once, knows who was logged in before, and sends no token', async () => {
+test('starts once, knows who was logged in before, and sends neither tokens nor user records', async () => {
   AppConfig.glitchtip = { dsn: 'https://key@errors.example/1' };
   const fetch = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response());
   const reporter = new ErrorReporterClass(load);
@@ -43,12 +44,17 @@ test('starts once, knows who was logged in before, and sends no token', async ()
   sdk.init.mock.lastCall![0].transport({});
   const send: typeof globalThis.fetch = sdk.makeFetchTransport.mock.lastCall![1];
   const url = 'https://app.example/#/successLogin?accessToken=a.b-c&userId=7&keycloakRefreshToken=d';
-  await send('/errors', { body: JSON.stringify({ url, from: '#/start/reset/secret', reset: 'start/reset' }) });
+  const view = 'https://app.example/view?currentUser=%7B"name":"Anna Karen","phone":"+7"%7D';
+  const sent = { url, from: '#/start/reset/secret', reset: 'start/reset', view, paged: `GET ${view}&page=2` };
+  await send('/errors', { body: JSON.stringify(sent) });
   expect(JSON.parse(fetch.mock.lastCall![1]!.body as string)).toEqual({
     url: 'https://app.example/#/successLogin?accessToken=...&userId=7&keycloakRefreshToken=...',
     from: '#/start/reset/...',
     reset: 'start/reset',
+    view: 'https://app.example/view?currentUser=...',
+    paged: 'GET https://app.example/view?currentUser=...&page=2',
   });
+  expect(maskTokens(`No answer: ${view}`)).toBe('No answer: https://app.example/view?currentUser=...');
 });
 
 test('after a change of the organisation, only its own service hears of what happens', async () => {
