@@ -193,6 +193,7 @@ async function followResetLink(page: Page, space: Space): Promise<void> {
   await (await connect(space.url, 'guest')).send('POST', '/nrs/login/forgot', { email });
   const { hash } = new URL((await space.mails())[0]!.link);
   await page.evaluate(`handleOpenURL('tarnell:///${hash}')`);
+  await tap(page.locator('dialog button').first());
   const field = page.locator('.kv-container:not(.kv-slide) #new-password');
   await field.fill(password);
   await field.press('Enter');

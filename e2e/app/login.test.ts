@@ -117,8 +117,12 @@ test.each(SCREENS)('a forgotten password is set by a mailed link, $locale', asyn
   const [mail] = await space.mails();
   expect(mail?.to).toBe(email);
 
-  // Somebody else is logged in where the link is opened.
+  // Somebody else is logged in where the link is opened. He is asked, and refuses first: the browser does so by itself.
   const { page: other } = await openApp({ space, as: 'admin', at: new URL(mail!.link).hash, locale, width });
+  await expectDashboardOf(other, 'Анна Соколова');
+  other.on('dialog', (dialog) => void dialog.accept());
+  await other.goto('about:blank');
+  await other.goto(mail!.link);
   await other.getByLabel(texts.password).fill('Another-2025!');
   await other.getByRole('button', { name: texts.set }).click();
   await logIn(other, user, 'Another-2025!');

@@ -83,6 +83,7 @@ test.each([
   ['a user at the login', 'admin', '#/login', '#/dashboard-projects'],
   ['a user at a page', 'admin', '#/sample-roof/pj=1', '#/sample-roof/pj=1'],
   ['a user at a popup', 'admin', '#/layers', '#/dashboard-projects'],
+  ['a user with a reset link that has no token', 'admin', '#/start', '#/dashboard-projects'],
   ['nobody at a former address of the checklists', undefined, '#/checklists/1', '#/login'],
 ])('the first page for %s', async (_, as, at, expected) => {
   const { page } = await openApp({ as, at });
@@ -93,9 +94,14 @@ test.each([
 test('a phone opens the page of a link, and returns to it after a restart', async () => {
   const { page, space } = await openApp({ as: 'admin', phone: true, at: '#/sample-lobby' });
   await page.locator('.page-sample-lobby').waitFor();
-  await page.evaluate(() => (globalThis as unknown as LinkTarget).handleOpenURL('tarnell:///#/sample-roof/pj=2'));
+  const follow = (url: string) =>
+    page.evaluate((link) => (globalThis as unknown as LinkTarget).handleOpenURL(link), url);
+  await follow('tarnell:///#/sample-roof/pj=2');
   await expect.poll(() => shown(page)).toBe('Roof');
   expect(addressOf(page)).toBe('#/sample-roof/pj=2');
+  await follow('tarnell:///#/start');
+  await follow('https://site2.example:8443/#/sample-roof/pj=3');
+  await expect.poll(() => addressOf(page)).toBe('#/sample-roof/pj=3');
   await page.goto('about:blank');
   await page.goto(`${space.url}/?phone`);
   await expect.poll(() => shown(page)).toBe('Roof');

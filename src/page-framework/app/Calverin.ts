@@ -33,6 +33,7 @@ import { CheckAuth } from '../pages/CheckAuth';
 import { Navigation } from '../pages/Navigation';
 import { PageInstanceStorage } from '../pages/PageInstanceStorage';
 import { rememberPage } from '../pages/rememberPage';
+import { askToEndSession, isResetLink } from '../pages/sessionEndingLinks';
 import { Route } from '../router/Route';
 import { RouteCommander } from '../router/RouteCommander';
 import { accessTable } from './accessTable';
@@ -252,15 +253,16 @@ export class CalverinClass {
     Navigation.onDefaultPage(() => this.openDefaultPage());
     if (AppInfo.isSharedDomain()) return this.logout(true);
 
-    // Read before `endSession`, which changes the address: the login page needs the original one.
     const params = this.readLoginParams();
-    if (params.pageId === 'register' || params.pageId === 'start') this.endSession();
     KeyValueRegistry.set(LOGIN_PARAMS, params);
+    const endsSession = params.pageId === 'register' || isResetLink(params.routeParams.join('/'));
     this.announceLogin(true);
     bus.on(RouteEvents.started, () => {
-      if (Navigation.getCurrentPage()) return;
-      logger.warn('app is not processed first page! trying to run default page');
-      this.openMainPage();
+      if (!Navigation.getCurrentPage()) {
+        logger.warn('app is not processed first page! trying to run default page');
+        this.openMainPage();
+      }
+      if (endsSession && this.isLoggedIn()) askToEndSession(() => this.endSession(true));
     });
     bus.on(OpenAppByUrlEvents.onOpen, () => {
       if (!platform.isNative || !this.isLoggedIn() || route.getAllKeys()[0] !== 'start') return;
