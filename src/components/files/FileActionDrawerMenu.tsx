@@ -19,7 +19,7 @@ export function FileActionDrawerMenu({ isOpen, onClose, url, onDelete }: Props) 
     {
       title: t('common:common.download'),
       icon: <SaveIcon />,
-      onClick: () => openWindow(url, globalThis.phoneBridge?.inAppBrowser ? '_system' : '_blank'),
+      onClick: () => openWindow(url),
     },
     {
       title: t('common:common.delete'),

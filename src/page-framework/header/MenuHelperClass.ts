@@ -159,7 +159,7 @@ function prepareBanner(header: Elements): void {
   onTap(header, 'message-close', () => MenuHelperClass.hideHeaderTop());
   onTap(header, 'n-message', () => {
     const address = AppInfo.getAppUrl();
-    if (address) openWindow(address, '_system');
+    if (address) openWindow(address);
     else logger.log('no link to open');
   });
 }

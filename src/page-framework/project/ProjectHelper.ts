@@ -1,4 +1,5 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { openWindow } from '~/kernel/device/outside/openWindow';
 import { notify } from '~/kernel/ports/notify';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { debounce } from '~/kernel/values/debounce';
@@ -63,7 +64,6 @@ export const ProjectHelper = {
 
   /** Opens a download in a new window. If that is blocked, shows a notice with the link. */
   prepareDownloadContext(url: string, messageKey: string): void {
-    const opened = globalThis.phoneBridge?.inAppBrowser?.open(url, '_system') ?? window.open(url, '_system');
-    if (!opened) notify('info', translate.getTranslate(messageKey, escapeHtml(url)));
+    if (!openWindow(url)) notify('info', translate.getTranslate(messageKey, escapeHtml(url)));
   },
 };

@@ -9,9 +9,9 @@ export function OpenExternal(
   files: Pick<FileApiClass, 'getMeta'> = FileApi,
 ): void {
   const phone = globalThis.phoneBridge;
-  if (!phone) return openWindow(path, '_blank');
+  if (!phone) return void openWindow(path);
   files.getMeta(path, (error, _code, file) => {
-    if (error || !file || !phone.fileOpener) return openWindow(path, '_system');
+    if (error || !file || !phone.fileOpener) return void openWindow(path);
     phone.fileOpener.open(file.nativeUrl.replace('/local//', '/local/'), file.type).then(onDone, onFail);
   });
 }

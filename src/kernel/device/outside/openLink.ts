@@ -6,5 +6,5 @@ import { openWindow } from './openWindow';
  */
 export function openLink(address: string): void {
   if (/^tel(prompt)?:/.test(address)) openWindow(address, '_self');
-  else openWindow(address, globalThis.phoneBridge?.inAppBrowser ? '_system' : '_blank');
+  else openWindow(address);
 }

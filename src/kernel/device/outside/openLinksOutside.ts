@@ -16,7 +16,7 @@ export function openLinksOutside(isAndroidPhone = platform.isNative && DeviceOs.
       if (!address || address.includes('#')) return;
       event.preventDefault();
       event.stopPropagation();
-      openWindow(address, '_system');
+      openWindow(address);
     },
     true,
   );

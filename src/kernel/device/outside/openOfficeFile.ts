@@ -14,5 +14,4 @@ export function toOfficeViewerUrl(url: string, parameters: Readonly<Record<strin
   return `${viewer}${viewer.includes('?') ? '&' : '?'}${query.join('&')}`;
 }
 
-export const openOfficeFile = (url: string): void =>
-  openWindow(toOfficeViewerUrl(url), globalThis.phoneBridge?.inAppBrowser ? '_system' : '_blank');
+export const openOfficeFile = (url: string): void => void openWindow(toOfficeViewerUrl(url));

@@ -11,14 +11,22 @@ function isScript(address: string): boolean {
 }
 
 /**
- * Opens an address outside the app; on a phone, "_system" is the system browser. "_self" is for telephone numbers, which
- * open no page. Refuses "javascript:" addresses, because addresses come from records that other users have written.
+ * Opens an address outside the app: in the phone's browser or a new tab. "_self" is for telephone numbers, which open no page.
+ * Refuses "javascript:" addresses, because addresses come from records that other users have written. Returns whether a window
+ * has opened.
  */
-export function openWindow(address: string, ...targets: ('_blank' | '_self' | '_system')[]): void {
-  if (isScript(address)) return logger.error('a script is no address to open');
-  const browser = globalThis.phoneBridge?.inAppBrowser;
-  for (const target of targets) {
-    if (target === '_system' && browser) browser.open(address, target);
-    else window.open(address, target);
+export function openWindow(address: string, target: '_blank' | '_self' = '_blank'): boolean {
+  if (isScript(address)) {
+    logger.error('a script is no address to open');
+    return false;
   }
+  const browser = globalThis.phoneBridge?.inAppBrowser;
+  if (browser && target === '_blank') {
+    browser.open(address, '_system');
+    return true;
+  }
+  const opened = window.open(address, target);
+  // The new page could put another one in the app's place. With "noopener", `open` would return null, as if it were blocked.
+  if (opened && target === '_blank') opened.opener = null;
+  return Boolean(opened);
 }

@@ -6,6 +6,8 @@ import { LinkUtils } from './LinkUtils';
 import { OpenExternal } from './OpenExternal';
 
 let opened: string[];
+/** The last page that opened in a browser. */
+let page: { opener: unknown };
 
 const makePhone = (openFile?: () => Promise<void>) =>
   ({
@@ -23,7 +25,8 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(window, 'open').mockImplementation((address, target) => {
     opened.push(`${String(address)} ${target}`);
-    return null;
+    page = { opener: window };
+    return page as Window;
   });
 });
 
@@ -32,17 +35,14 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('a link opens outside, a script nowhere', () => {
+test('a link opens outside, without power over the app, and a script nowhere', () => {
   LinkUtils.openLinkInNewTab('https://a.example/x%20y');
+  expect(page.opener).toBeNull();
   LinkUtils.openLinkInNewTab(' java\nscript:alert(1)');
   OpenExternal('javascript:alert(1)');
   globalThis.phoneBridge = makePhone();
   LinkUtils.openLinkInNewTab('https://b.example');
-  expect(opened).toEqual([
-    'https://a.example/x%20y _blank',
-    'phone https://b.example _system',
-    'https://b.example _blank',
-  ]);
+  expect(opened).toEqual(['https://a.example/x%20y _blank', 'phone https://b.example _system']);
 });
 
 test.each<[string, boolean, (() => Promise<void>) | undefined, string[], string[]]>([
