@@ -13,6 +13,11 @@ export interface FieldUpdate {
 
 function change(record: unknown, [key, ...rest]: FieldPath, update: FieldUpdate['update']): unknown {
   if (key === undefined) return update(record);
+  if (typeof key === 'number') {
+    // Somebody may have removed the row since the field was drawn.
+    const isThere = Array.isArray(record) && key < record.length;
+    return isThere ? record.with(key, change(record[key], rest, update)) : record;
+  }
   const members = (record ?? {}) as FormData;
   return { ...members, [key]: change(members[key], rest, update) };
 }
