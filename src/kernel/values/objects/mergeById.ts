@@ -7,7 +7,18 @@ import { isPlainObject } from './isPlainObject';
  */
 const keyOf = (entry: unknown) => (isPlainObject(entry) ? entry.id || entry.url || JSON.stringify(entry) : entry);
 
-const byKey = (list: readonly unknown[]) => new Map(list.map((entry) => [keyOf(entry), entry]));
+function byKey(list: readonly unknown[]): Map<unknown, unknown> {
+  const counts = new Map<unknown, number>();
+  return new Map(
+    list.map((entry) => {
+      const key = keyOf(entry);
+      const count = (counts.get(key) ?? 0) + 1;
+      counts.set(key, count);
+      // The rows of a table can have ids that people have typed, some twice.
+      return [count > 1 ? `${String(key)} ${count}` : key, entry];
+    }),
+  );
+}
 
 /** Lays what `local` has added to the entries of `base`, changed in them and removed over the received list. */
 export function mergeById(

@@ -43,6 +43,23 @@ test.each<[string, Values, Values, Values, Values]>([
     { a: [{ id: 'z' }] },
     { a: [{ id: 'z' }] },
   ],
+  [
+    'keeps all rows that people have numbered themselves, some twice',
+    {
+      a: [
+        { id: '1', x: 1 },
+        { id: '1', x: 2 },
+      ],
+    },
+    { a: [{ id: '1', x: 1 }, { id: '1', x: 2 }, { id: '2' }] },
+    {
+      a: [
+        { id: '1', x: 1 },
+        { id: '1', x: 3 },
+      ],
+    },
+    { a: [{ id: '1', x: 1 }, { id: '1', x: 3 }, { id: '2' }] },
+  ],
   ["keeps everybody's first photo", {}, { a: [file('x')] }, { a: [file('y')] }, { a: [file('x'), file('y')] }],
   [
     'keeps a photo removed',
