@@ -168,6 +168,25 @@ test('after a lost answer the server gets what the user shows, emptied fields in
   expect((await controller.updateFormInstance(saved, true)).data).toEqual({ volume: 5, grade: 'B25' });
 });
 
+const toPhotos = (ids: string) => ids.split('').map((id) => ({ id, originalFileName: '' }));
+
+test.each<[string, boolean, string, string, string]>([
+  ['whose save has arrived without an answer, is sent again', true, 'x', 'xy', 'xy'],
+  ['whose save has not arrived, is sent again', true, 'x', 'y', 'yx'],
+  ['whose save nobody has announced, gets another beside it', false, 'xyz', 'xy', 'xyz'],
+])("a photo x, %s, and a colleague's photo y stays", async (_, isLost, next, onServer, expected) => {
+  const setPhotos = (data: object, photos: string) => ({ ...data, photos: toPhotos(photos) });
+  const instance = await open();
+  instance.data = setPhotos(instance.data, 'x');
+  losesAnswer = isLost;
+  await controller.updateFormInstance(instance, true).catch((failure: unknown) => expect(failure).toBe(LOST));
+  losesAnswer = false;
+  stored = { ...stored, data: setPhotos(stored.data as object, onServer) };
+  const shown = isLost ? instance : (await query.getLatestFormInstance('i', true))!;
+  shown.data = setPhotos(shown.data, next);
+  expect((await controller.updateFormInstance(shown, true)).data.photos).toEqual(toPhotos(expected));
+});
+
 test('what the user changes after a creation without an answer is not lost', async () => {
   const instance = await controller.createEntity({ formId: 'f', data: { volume: 1 } });
   losesAnswer = true;

@@ -99,7 +99,7 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
     const [given, latter] = deepCopy([base, edited]) as [PlainItem, PlainItem];
     const { type: _, ...fields } = this.entityClass.fields;
     const wanted: WantedChange = (lastSent, unconfirmed) => {
-      const former = unconfirmed.blurUncertain(given);
+      const former = unconfirmed.blurUncertain(given, latter);
       const changed = Object.keys(fields).filter((name) => !isEqual(former[name], latter[name]));
       const merged = mergeEdits(former, lastSent, latter);
       return {

@@ -1,6 +1,7 @@
 import isEqual from 'fast-deep-equal';
 import { deepCopy } from '~/kernel/values/objects/deepCopy';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
+import { mergeEdits } from '~/kernel/values/objects/mergeEdits';
 import type { PlainItem } from './entity/PlainItem';
 
 type Values = Record<string, unknown>;
@@ -10,6 +11,8 @@ type Path = readonly string[];
 
 interface SentValue {
   path: Path;
+  /** What the server had before the write, as far as it is known. */
+  former: unknown;
   /** Undefined for a removed member. */
   value: unknown;
   /** False until the write has succeeded, and for good when its outcome is unknown. */
@@ -29,6 +32,10 @@ const isSame = (a: unknown, b: unknown) => isEqual(a ?? null, b ?? null);
 
 export const readPath = (item: unknown, path: Path): unknown =>
   path.reduce((value, name) => (isPlainObject(value) && Object.hasOwn(value, name) ? value[name] : undefined), item);
+
+/** Lays a sent value over the server's. A colleague may have added photos to the same list since. */
+const layOver = (stored: unknown, { former, value }: SentValue): unknown =>
+  mergeEdits<Values>({ value: former }, { value: stored }, { value }).value;
 
 function withValue(record: unknown, [name, ...rest]: Path, value: unknown): unknown {
   if (name === undefined) return value;
@@ -74,7 +81,12 @@ export class UnconfirmedWrites {
   /** Returns the item with the accepted values laid over it. */
   applyTo(stored: PlainItem): PlainItem {
     const accepted = this.sent.filter(({ isAccepted }) => isAccepted);
-    return deepCopy(accepted.reduce((item, { path, value }) => withValue(item, path, value) as PlainItem, stored));
+    return deepCopy(
+      accepted.reduce(
+        (item, sent) => withValue(item, sent.path, layOver(readPath(item, sent.path), sent)) as PlainItem,
+        stored,
+      ),
+    );
   }
 
   /**
@@ -89,9 +101,17 @@ export class UnconfirmedWrites {
     return deepCopy(uncertain.reduce((item, { path }) => withValue(item, path, undefined) as PlainItem, before));
   }
 
-  /** Returns the base of the user's edits so that whatever he has now in place of an uncertain value counts as an edit. */
-  blurUncertain(base: PlainItem): PlainItem {
-    return this.uncertain.reduce((item, { path }) => withValue(item, path, UNKNOWN) as PlainItem, base);
+  /**
+   * Returns the base of the user's edits so that whatever he has now in place of an uncertain value counts as an edit. A list that differs
+   * from its base is one anyway, and can be merged with what a colleague has added meanwhile.
+   */
+  blurUncertain(base: PlainItem, edited: PlainItem): PlainItem {
+    const isChangedList = ({ path }: SentValue) => {
+      const [former, latter] = [readPath(base, path), readPath(edited, path)];
+      return (Array.isArray(former) || Array.isArray(latter)) && !isSame(former, latter);
+    };
+    const blurred = this.uncertain.filter((value) => !isChangedList(value));
+    return blurred.reduce((item, { path }) => withValue(item, path, UNKNOWN) as PlainItem, base);
   }
 
   /** Call it before the request is sent: the event may arrive before the answer. */
@@ -100,7 +120,9 @@ export class UnconfirmedWrites {
       const value = deepCopy(readPath(after, path));
       const last = this.sent.findLast((each) => isEqual(each.path, path));
       // The server raises no second event for a value that it has already.
-      return last && isSame(last.value, value) ? last : { path, value, isAccepted: false };
+      if (last && isSame(last.value, value)) return last;
+      const former = last?.isAccepted ? last.value : deepCopy(readPath(before, path));
+      return { path, former, value, isAccepted: false };
     });
     const added = values.filter((value) => !this.sent.includes(value));
     this.sent = [...this.sent, ...added];
@@ -116,7 +138,11 @@ export class UnconfirmedWrites {
    */
   confirm(changes: Values): void {
     const oldest = this.sent.filter((each) => each === this.sent.find(({ path }) => isEqual(path, each.path)));
-    this.remove(oldest.filter(({ path, value }) => path[0]! in changes && isSame(readPath(changes, path), value)));
+    const isShown = (value: SentValue) => {
+      const received = readPath(changes, value.path);
+      return value.path[0]! in changes && isSame(received, layOver(received, value));
+    };
+    this.remove(oldest.filter(isShown));
   }
 
   private remove(values: readonly SentValue[]): void {
