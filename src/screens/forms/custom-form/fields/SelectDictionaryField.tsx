@@ -1,6 +1,7 @@
 import Typography from '@mui/material/Typography';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { mergeIds } from '~/kernel/values/mergeIds';
 import { useOnline } from '~/server/session/useOnline';
 import { DirectoryIcon } from '~/components/icons/icons';
 import { TreeSelectionItem } from '~/components/lists/items/TreeSelectionItem';
@@ -41,7 +42,11 @@ export const SelectDictionaryField = observer((props: FormFieldProps<readonly Va
   const { schema, formData: ids = NOTHING, idSchema, options, onChange, onBlur } = props;
   const { dictionaryName, description, multiple = false, isTree, sort } = schema as typeof schema & Settings;
   const isOnline = useOnline();
-  const apply = useEffectEvent((chosen: readonly string[]) => write(chosen));
+  const openedWith = useRef<readonly string[]>(NOTHING);
+  // A colleague may have chosen values while the dialog was open.
+  const apply = useEffectEvent((chosen: readonly string[]) =>
+    write(multiple ? mergeIds(openedWith.current, textIds, chosen) : chosen),
+  );
   const [viewModel] = useState(
     () =>
       new SelectDialogViewModel(
@@ -64,6 +69,11 @@ export const SelectDictionaryField = observer((props: FormFieldProps<readonly Va
   const content = textIds.join();
   useEffect(() => void readRows(), [content, isOnline]);
 
+  function open(): void {
+    openedWith.current = textIds;
+    values.setSelectedIds(textIds);
+  }
+
   function write(chosen: readonly string[]): void {
     onChange(values.toValueIds(chosen, ids));
     close();
@@ -79,7 +89,7 @@ export const SelectDictionaryField = observer((props: FormFieldProps<readonly Va
       viewModel={viewModel}
       items={values.getRows(ids)}
       disabled={props.disabled}
-      onClickField={() => values.setSelectedIds(textIds)}
+      onClickField={open}
       onClose={close}
       onDelete={(id) => write(textIds.filter((other) => other !== id))}
       listWithAddButtonProps={{

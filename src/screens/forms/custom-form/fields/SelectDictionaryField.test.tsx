@@ -1,0 +1,42 @@
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { useState } from 'react';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { speakInTests } from '~/i18n/speakInTests.testing';
+import { renderRoot } from '~/components/root/renderRoot';
+import type { ValueId } from './DictionarySelectionPresenter';
+import { SelectDictionaryField } from './SelectDictionaryField';
+
+const VALUES = ['Brick', 'Steel', 'Glass', 'Wood'].map((name, index) => ({ id: index + 1, name }));
+
+beforeAll(() => speakInTests('en'));
+
+test('a value that a colleague has chosen while the list was open stays', async () => {
+  const query = { getDictionaryValuesByType: () => Promise.resolve(VALUES) };
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(query as never);
+  let chosen: readonly ValueId[] = [];
+  let store!: (ids: readonly ValueId[]) => void;
+  function Field() {
+    const [ids, setIds] = useState<readonly ValueId[]>([1, 2]);
+    [chosen, store] = [ids, setIds];
+    return (
+      <SelectDictionaryField
+        schema={{ title: 'Materials', dictionaryName: 'materials', multiple: true }}
+        formData={ids}
+        idSchema={{ $id: 'materials' }}
+        options={{ getSelectedValues: (_, wanted) => Promise.resolve(VALUES.filter(({ id }) => wanted.includes(id))) }}
+        onChange={(next) => setIds(next ?? [])}
+        onUpdate={() => {}}
+        onBlur={() => {}}
+        onFocus={() => {}}
+      />
+    );
+  }
+  onTestFinished(renderRoot(document.body.appendChild(document.createElement('div')), <Field />));
+  await page.getByRole('group', { name: 'Materials' }).getByRole('button').first().click();
+  await page.getByRole('dialog').getByText('Steel').click();
+  await page.getByRole('dialog').getByText('Glass').click();
+  store([1, 2, 4]);
+  await page.getByRole('dialog').getByRole('button').last().click();
+  expect(chosen).toEqual([1, 4, 3]);
+});
