@@ -123,14 +123,14 @@ test('what a field updates by itself holds for later versions, is no change, and
   expect([session.item?.data, session.hasChanges]).toEqual([{ a: 3, seen: ['y'] }, false]);
 });
 
-test('an update that a hook refuses does not keep the user from editing', () => {
+test('an update that a hook refuses keeps neither the user from editing nor others from being stored', () => {
   const canChange = ({ seen }: Data) => {
     if (seen) throw new Error('Not by hand');
   };
   const session = open({ a: 1 }, { canChange });
-  session.changeData({}, false, { path: ['seen'], update: () => ['y'] });
+  for (const field of ['listed', 'seen']) session.changeData({}, false, { path: [field], update: () => ['y'] });
   session.changeData({ a: 2 });
-  expect(session.item?.data).toEqual({ a: 2 });
+  expect(session.item?.data).toEqual({ a: 2, listed: ['y'] });
 });
 
 test("what a colleague has changed is no edit of the user, also if his version refuses the user's text", async () => {

@@ -154,16 +154,17 @@ export class FormSession<Item extends ScriptedItem> {
     if (form && this.item !== item) this.attempt(() => this.updateForm(form), false);
   }
 
-  /** The item itself if nothing changes, or if a hook refuses it. */
-  private withUpdates(item: Item): Item {
-    let updated: Item | undefined;
-    this.attempt(() => {
-      const data = this.updateData(item.data);
-      updated = equal(data, item.data) ? item : withFields(item, { data });
-    }, false);
-    // The hook would refuse each edit of the user together with them.
-    if (!updated) this.fieldUpdates.clear();
-    return updated ?? item;
+  /** Forgets the updates that a hook refuses: it would refuse each edit of the user together with them. */
+  private withUpdates(received: Item): Item {
+    return [...this.fieldUpdates].reduce((item, [place, update]) => {
+      let updated: Item | undefined;
+      this.attempt(() => {
+        const data = updateField(item.data as FormData, update);
+        updated = equal(data, item.data) ? item : withFields(item, { data });
+      }, false);
+      if (!updated) this.fieldUpdates.delete(place);
+      return updated ?? item;
+    }, received);
   }
 
   private updateData(data: object): object {
