@@ -24,6 +24,7 @@ import { SheetAnnotations } from './annotations/SheetAnnotations';
 import { armBindTool } from './armBindTool';
 import { BimObjects } from './bim/BimObjects';
 import { TaskPins } from './pins/TaskPins';
+import { toUnit } from './popups/toUnit';
 import { SheetFigures } from './SheetFigures';
 import { SheetGaps, type SheetPart } from './SheetGaps';
 import type { ViewerCallbacks } from './Viewer';
@@ -147,8 +148,8 @@ export class SheetHostClass {
     for (const guest of guests) void guest.refill();
   }
 
-  setMeasure({ scale = 1, planUnits = 'mm', displayUnits = 'mm' }: Partial<SheetOptions> = {}): void {
-    this.engine.api.measureScale(scale, planUnits, displayUnits);
+  setMeasure({ scale = 1, planUnits, displayUnits }: Partial<SheetOptions> = {}): void {
+    this.engine.api.measureScale(scale, toUnit(planUnits), toUnit(displayUnits));
     if (!this.engine.isStopped()) this.engine.drawing.draw();
   }
 

@@ -1,4 +1,5 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { Acl } from '~/access/Acl';
@@ -6,10 +7,15 @@ import { Plan } from '~/entities/plan/Plan';
 import { Sheet } from '~/entities/sheet/Sheet';
 import { settle, showMarkup, tap } from '~/page-framework/dom/testMarkup.testing';
 import { BackClick } from '~/page-framework/pages/BackClick';
+import { PlanEditorEvents } from '~/vocabulary/events/plans/PlanEditorEvents';
+import { PlanLoaderEvents } from '~/vocabulary/events/plans/PlanLoaderEvents';
 import { EditorState } from '../EditorState';
 import { PlanOptionsPopupClass } from './PlanOptionsPopupClass';
 
-test('what a colleague has changed since the popup was opened is not set back', async () => {
+afterEach(() => void vi.restoreAllMocks());
+
+/** Opens the options of a sheet in millimetres. */
+function open() {
   vi.spyOn(Acl, 'hasAccessByEntity').mockReturnValue(true);
   vi.spyOn(EntityUtils, 'isOwn').mockResolvedValue(false);
   vi.spyOn(BackClick, 'backPopupPage').mockReturnValue();
@@ -23,12 +29,40 @@ test('what a colleague has changed since the popup was opened is not set back', 
   EditorState.setSheet(sheet);
 
   const popup = new PlanOptionsPopupClass();
-  const content = showMarkup('<input kv-watch="change(planName)"><button class="btn-done"></button>');
+  const content = showMarkup(
+    '<input kv-watch="change(planName)"><input kv-watch="change(scale)"><button class="btn-done"></button>',
+  );
   popup.prepareDomContent(content);
+  popup.shown = true;
   popup.onShow();
+  const [name, scale] = content.find('input');
+  const type = (field: Element | undefined, text: string) => {
+    (field as HTMLInputElement).value = text;
+    field!.dispatchEvent(new Event('input'));
+  };
+  const save = async () => {
+    tap(content, '.btn-done');
+    await settle();
+    return writes;
+  };
+  return { sheet, typeName: type.bind(null, name), typeScale: type.bind(null, scale), save };
+}
+
+test('what a colleague has changed since the popup was opened is not set back', async () => {
+  const { sheet, typeName, save } = open();
   Object.assign(sheet, { name: 'Ground', options: { scale: 25, planUnits: 'm' } });
-  content.find('input').val('Ground floor')[0]!.dispatchEvent(new Event('input'));
-  tap(content, '.btn-done');
-  await settle();
-  expect(writes).toEqual([['p', 'Ground floor']]);
+  typeName('Ground floor');
+  expect(await save()).toEqual([['p', 'Ground floor']]);
+});
+
+test.each([
+  ['the same sheet keeps what was typed', 's', [['s', { scale: 50, planUnits: 'm', displayUnits: 'mm' }]]],
+  ['another sheet takes nothing of it', 'other', []],
+])('after a new version was loaded, %s', async (_, id, expected) => {
+  const { typeScale, save } = open();
+  typeScale('50');
+  for (let stop = 0; stop < 2; stop++) Broadcast.trig(PlanEditorEvents.onStop);
+  EditorState.setSheet(Object.assign(new Sheet(), { id, name: 'New', options: { scale: 2, planUnits: 'm' } }));
+  Broadcast.trig(PlanLoaderEvents.onSheetMetaLoaded, id);
+  expect(await save()).toEqual(expected);
 });

@@ -18,12 +18,12 @@ import { PlanLoaderEvents } from '~/vocabulary/events/plans/PlanLoaderEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import { EditorState } from '../EditorState';
+import { storeSheetOptions } from './storeSheetOptions';
 import { toScale } from './toScale';
+import { toUnit, UNITS } from './toUnit';
 
 type UnitField = 'displayUnits' | 'planUnits';
 type Values = Record<UnitField | 'planName' | 'sheetName' | 'scale', string>;
-
-const UNITS = ['inches', 'feet', 'yards', 'miles', 'mm', 'cm', 'm', 'km'];
 
 const textOf = (unit: string) => translate.getTranslate(`units.${unit}`);
 
@@ -45,6 +45,9 @@ export class PlanOptionsPopupClass extends BasePopupPageClass {
   };
   /** What the user found in the fields. */
   private found: Partial<Values> = {};
+  /** What he has typed for this sheet, while it is being loaded again. */
+  private typed: Partial<Values> = {};
+  private sheetId?: string;
   private binding?: ScopeWatcher;
   private isOwn = false;
   private chosenField: UnitField = 'displayUnits';
@@ -64,6 +67,7 @@ export class PlanOptionsPopupClass extends BasePopupPageClass {
       if (this.shown) this.fill();
     });
     Broadcast.on(PlanEditorEvents.onStop, () => {
+      Object.assign(this.typed, this.getEdits());
       this.found = {};
       Object.assign(this.scope, { planName: '', sheetName: '', planPath: '', state: 'loading' });
     });
@@ -84,6 +88,8 @@ export class PlanOptionsPopupClass extends BasePopupPageClass {
 
   override onShow(): void {
     this.showPane('options');
+    this.typed = {};
+    this.found = {};
     this.fill();
     const plan = EditorState.getCurrentPlan();
     void EntityUtils.isOwn(plan).then((isOwn) => {
@@ -109,10 +115,18 @@ export class PlanOptionsPopupClass extends BasePopupPageClass {
   private fill(): void {
     const [plan, sheet] = [EditorState.getCurrentPlan(), EditorState.getCurrentSheet()];
     if (!plan || !sheet) return;
-    const { displayUnits = 'mm', planUnits = 'mm', scale = 1 } = sheet.options ?? {};
-    const names = { planName: plan.name ?? '', sheetName: sheet.name ?? '' };
-    this.found = { ...names, displayUnits, planUnits, scale: String(scale) };
-    Object.assign(this.scope, this.found, {
+    const edits = sheet.id === this.sheetId ? { ...this.typed, ...this.getEdits() } : {};
+    const { displayUnits, planUnits, scale = 1 } = sheet.options ?? {};
+    this.found = {
+      planName: plan.name ?? '',
+      sheetName: sheet.name ?? '',
+      displayUnits: toUnit(displayUnits),
+      planUnits: toUnit(planUnits),
+      scale: String(scale),
+    };
+    this.typed = {};
+    this.sheetId = sheet.id;
+    Object.assign(this.scope, this.found, edits, {
       showSheet: (EditorState.getCurrentSheets()?.length ?? 0) > 1,
       planPath: ProjectHelper.getPathToEl(plan.id),
       state: 'done',
@@ -176,14 +190,11 @@ export class PlanOptionsPopupClass extends BasePopupPageClass {
         Broadcast.trig(onPlanNameChanged);
       });
     }
-    const former = { scale: 1, displayUnits: 'mm', planUnits: 'mm', ...sheet.options };
+    const { displayUnits, planUnits } = sheet.options ?? {};
+    const former = { scale: 1, ...sheet.options, displayUnits: toUnit(displayUnits), planUnits: toUnit(planUnits) };
     const options = { ...former, ...units, ...(scale !== undefined && { scale: toScale(scale) }) };
     if (isEqual(options, former)) return;
-    await attempt(async () => {
-      await sheets.updateOptions(sheet.id, options);
-      sheet.options = options;
-      Broadcast.trig(onSettingsChanged);
-    });
+    await attempt(() => storeSheetOptions(sheet, options));
   }
 }
 

@@ -1,14 +1,14 @@
 import { showFailure } from '~/server/rest/failures/showFailure';
-import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Navigation } from '~/page-framework/pages/Navigation';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
 import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
-import { ObjectType } from '~/vocabulary/ObjectType';
 import { EditorHelper } from '../EditorHelper';
 import { EditorState } from '../EditorState';
 import { Viewer } from '../Viewer';
+import { storeSheetOptions } from './storeSheetOptions';
 import { toScale } from './toScale';
+import { toUnit } from './toUnit';
 
 /** The window gets its height back when the phone's keyboard has gone. */
 const RESIZE_AFTER_MS = 600;
@@ -57,9 +57,9 @@ export class UnitScalePopupClass extends BasePopupPageClass {
 
   override onShow(): void {
     Viewer.resize(false);
-    const { scale = 1, planUnits = 'mm' } = EditorState.getCurrentSheet()?.options ?? {};
+    const { scale = 1, planUnits } = EditorState.getCurrentSheet()?.options ?? {};
     const measured = Number(((this.line?.length ?? 0) * scale).toPrecision(6));
-    this.content?.find('.scale-type').val(planUnits);
+    this.content?.find('.scale-type').val(toUnit(planUnits));
     const field = this.content?.find('.scale-value').val(measured);
     setTimeout(() => field?.trigger('focus').trigger('select'), 1);
   }
@@ -79,14 +79,10 @@ export class UnitScalePopupClass extends BasePopupPageClass {
     const { line } = this;
     if (!line || !sheet) return this.closePopup();
     const scale = toScale(Number(this.content?.find('.scale-value').val()) / (line.length || 1));
-    const planUnits = String(this.content?.find('.scale-type').val());
+    const planUnits = toUnit(String(this.content?.find('.scale-type').val()));
     this.closePopup();
     try {
-      await DomainContextProvider.controllerByType(ObjectType.SHEET).updateOptions(sheet.id, {
-        ...sheet.options,
-        scale,
-        planUnits,
-      });
+      await storeSheetOptions(sheet, { ...sheet.options, scale, planUnits });
     } catch (failure) {
       line.remove();
       showFailure(failure);
