@@ -315,6 +315,19 @@ test('an item that is restored again while its load is repeated stays on the pho
   run.kill();
 });
 
+test('an item that the phone cannot store is asked for only once', async () => {
+  const server = new WorldServer();
+  server.create({ id: 'a', title: 'a' });
+  const run = await startUntilUp(new WorldPhone(server), {});
+  await passUntil(() => run.copy.isComplete(), 'the first download');
+  await pass(30_000);
+  const reading = vi.spyOn(server.tasks, 'values');
+  server.restore({ id: 'b', type: 'task', dueDate: 'soon' });
+  await pass(300_000);
+  expect(reading).toHaveBeenCalledOnce();
+  run.kill();
+});
+
 test.each([
   ['knows no event', false],
   ['knows only an event that the server has forgotten', true],

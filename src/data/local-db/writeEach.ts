@@ -5,7 +5,7 @@ const logger = makeLogger('database write');
 
 /**
  * Writes the items together, and singly after a failure: one that the table refuses must not keep the others out. Returns how many could
- * be written; rejects when the database takes nothing.
+ * be written; rejects when the database takes nothing more, as on a disk that has become full.
  */
 export async function writeEach<Item extends { id?: unknown }>(
   database: Pick<RealmDatabaseWrapper, 'isWritable'>,
@@ -25,6 +25,7 @@ export async function writeEach<Item extends { id?: unknown }>(
       await write([item]);
       written++;
     } catch (failure) {
+      if (!(await database.isWritable())) throw failure;
       logger.error('database write fail', item.id, failure);
     }
   }

@@ -148,7 +148,9 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       await service.deleteItems(type, missing);
       const isMoved = ({ id, ancestry }: PlainItem) => rows.has(id) && rows.get(id)!.ancestry !== ancestry;
       await service.moveBelow(type, items.filter(isMoved));
-      if (items.length && !(await service.replace(type, items))) throw new Error(`no row of ${type} could be written`);
+      const isWritten = !items.length || (await service.replace(type, items)) > 0;
+      // Without a row, the type must not count as complete: its lists would be empty even with a connection.
+      if (!isWritten && (await service.isEmpty(type))) throw new Error(`no row of ${type} could be written`);
       await unsent.writeRows(type);
     });
   }

@@ -48,6 +48,10 @@ export class DatabaseService {
     }
   }
 
+  async isEmpty(table: string): Promise<boolean> {
+    return !(await this.database.count(table));
+  }
+
   async readByIds(table: string, ids: readonly string[]): Promise<PlainItem[]> {
     return (await this.database.read(table, new FieldSpecification('id', Operators.ANY_OF, ids))) as PlainItem[];
   }
