@@ -129,6 +129,12 @@ test('without the hooks an instance is free, and without a user there is none', 
   );
 });
 
+/** Can be sent again after a lost answer. */
+const removal = (path: string) => [
+  { op: 'add', path, value: null },
+  { op: 'remove', path },
+];
+
 test('an update sends what the user has changed, compared with what was last sent', async () => {
   const first = await open();
   expect(await controller.updateFormInstance(first, true)).toMatchObject({ data: { volume: 5 } });
@@ -148,7 +154,7 @@ test('an update sends what the user has changed, compared with what was last sen
   expect(writes()).toEqual([
     { ids: ['i'], patch: [{ op: 'replace', path: '/data/volume', value: 7 }] },
     { ids: ['i'], patch: [{ op: 'add', path: '/data/volume', value: 5 }] },
-    { ids: ['i'], patch: [{ op: 'remove', path: '/data/volume' }] },
+    { ids: ['i'], patch: removal('/data/volume') },
   ]);
 });
 
@@ -162,7 +168,7 @@ test('after a lost answer the server gets what the user shows, emptied fields in
 
   instance.data = { volume: 5, grade: 'B25' };
   const saved = await controller.updateFormInstance(instance, true);
-  expect(writes().at(-1)).toEqual({ ids: ['i'], patch: [{ op: 'remove', path: '/data/cover' }] });
+  expect(writes().at(-1)).toEqual({ ids: ['i'], patch: removal('/data/cover') });
   // The event of that write has not come yet.
   saved.title = 'Wall';
   expect((await controller.updateFormInstance(saved, true)).data).toEqual({ volume: 5, grade: 'B25' });

@@ -9,21 +9,19 @@ import { HttpRequest } from '~/server/rest/HttpRequest';
 import { CommandType } from '~/vocabulary/CommandType';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { PatchData } from './CommandDto';
-import { sendPatch } from '../rest/sendPatch';
+import { isPosition, sendPatch } from '../rest/sendPatch';
 import type { CommandQueue, ReadUpdates } from './CommandQueue';
 import { addsGroup, keepOthers } from './keepOthers';
 import { SharedLists } from './SharedLists';
 
 /**
- * A stored patch may be days old, and is sent again after a lost answer. If its member has gone meanwhile, a server refuses "replace" and
- * "remove"; "add" sets a member in either case. In a list it would insert one, so positions stay as they are.
+ * A stored patch may be days old. If its member has gone meanwhile, a server refuses "replace"; "add" sets a member in either case. In a
+ * list it would insert one, so positions stay as they are.
  */
-const makeRepeatable = (patch: readonly PatchOperation[]): PatchOperation[] =>
-  patch.flatMap((operation): PatchOperation[] => {
-    const { op, path } = operation;
-    if (op === 'add' || /\/\d+$/.test(path)) return [operation];
-    return op === 'replace' ? [{ ...operation, op: 'add' }] : [{ op: 'add', path, value: null }, operation];
-  });
+const setAnyway = (patch: readonly PatchOperation[]): PatchOperation[] =>
+  patch.map((operation) =>
+    operation.op === 'replace' && !isPosition(operation) ? { ...operation, op: 'add' } : operation,
+  );
 
 function sendUpdate(
   api: BaseApiService<PlainItem>,
@@ -31,7 +29,7 @@ function sendUpdate(
   readUpdates: ReadUpdates,
 ): HttpRequest<PlainItem[]> {
   const { ids, patch, formerLists } = data;
-  if (!patch.some(addsGroup) && !formerLists) return sendPatch(api, ids, makeRepeatable(patch));
+  if (!patch.some(addsGroup) && !formerLists) return sendPatch(api, ids, setAnyway(patch));
   let isCancelled = false;
   let request = api.getItems({ ids });
   const send = async () => {
@@ -40,7 +38,7 @@ function sendUpdate(
     // The answer may have come before the updates were read, and nobody may be logged in any more.
     if (isCancelled) throw new ClientException('cancelled');
     const adapted = stored ? SharedLists.merge(keepOthers(patch, stored), stored, earlier) : patch;
-    request = sendPatch(api, ids, makeRepeatable(adapted));
+    request = sendPatch(api, ids, setAnyway(adapted));
     return request.asPromise();
   };
   return new HttpRequest(send(), () => {

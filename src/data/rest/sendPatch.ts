@@ -10,6 +10,19 @@ import type { PlainItem } from '../core/entity/PlainItem';
 const ANCESTRY = '/ancestry';
 const PROJECTS = '/projectsPath';
 
+/** Stored changes of earlier versions of the app name positions of a list. */
+export const isPosition = ({ path }: PatchOperation): boolean => /\/\d+$/.test(path);
+
+/**
+ * A request whose answer was lost is sent again, and a server refuses to remove a member that has gone. So the member is set first, which
+ * works in either case.
+ */
+const makeRepeatable = (patch: readonly PatchOperation[]): PatchOperation[] =>
+  patch.flatMap((operation): PatchOperation[] => {
+    const { op, path } = operation;
+    return op === 'remove' && !isPosition(operation) ? [{ op: 'add', path, value: null }, operation] : [operation];
+  });
+
 function replacePlace(patch: readonly PatchOperation[], ancestry: string, hasProjects: boolean): PatchOperation[] {
   const others = patch.filter(({ path }) => path !== ANCESTRY && path !== PROJECTS);
   const place: PatchOperation[] = [{ op: 'add', path: ANCESTRY, value: ancestry }];
@@ -24,8 +37,9 @@ function replacePlace(patch: readonly PatchOperation[], ancestry: string, hasPro
 export function sendPatch(
   api: BaseApiService<PlainItem>,
   ids: readonly string[],
-  patch: readonly PatchOperation[],
+  changes: readonly PatchOperation[],
 ): HttpRequest<PlainItem[]> {
+  const patch = makeRepeatable(changes);
   const chosen = patch.findLast(({ path }) => path === ANCESTRY)?.value as string | undefined;
   const { id, type } = PathUtils.getLastPathChunk(chosen);
   if (!id || !type) return api.patchItem(ids, patch);
