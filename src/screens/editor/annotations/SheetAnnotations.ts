@@ -119,12 +119,11 @@ export class SheetAnnotationsClass implements SheetPart {
 
   /** What is new stays hidden with its layer. Only what the user draws himself is shown, or he would draw it again. */
   private add(annotations: readonly PartData[]): void {
-    const { api, drawing, layers } = this.engine!;
+    const { api, layers } = this.engine!;
     const fresh = annotations.filter(({ id }) => !api.getElementById(id!));
     this.figures!.add(annotations);
     if (!fresh.length || layers.isLayerVisible(ANNOTATION_CONST.TYPE, ANNOTATION_CONST.TYPE)) return;
     for (const { id } of fresh) api.getElementById(id!)?.propVisible(false);
-    drawing.draw();
   }
 
   /** Stores what the user has drawn. If that fails, it leaves the sheet again: it would be gone after a reload. */

@@ -1,4 +1,5 @@
 import type { Release } from '~/kernel/base/Release';
+import { readTogether } from '~/kernel/async/readTogether';
 import { onEvents } from '~/kernel/base/onEvents';
 import { LatestByKey } from '~/kernel/values/LatestByKey';
 import { latestOnly } from '~/kernel/values/latestOnly';
@@ -38,10 +39,10 @@ export class SheetPins implements SheetPart {
   private readonly filterings = latestOnly();
   /** Tasks that have come to the sheet and are being read. */
   private readonly arrivals = new LatestByKey();
+  private readonly readTask = readTogether((ids) => tasksOf().getByIds(ids));
   private hasHidden = false;
   /** A pin that the user has just placed stays in view, whatever he filters by, until he changes the filters. */
   private readonly placed = new Set<string>();
-  private isDrawingDue = false;
   private isClosed = false;
   private readonly follower: Release;
 
@@ -76,7 +77,7 @@ export class SheetPins implements SheetPart {
     const { early } = this;
     this.early = undefined;
     const absent = tasks.filter(({ id }) => !this.getPin(id));
-    this.change(() => this.figures.add(absent.flatMap((task) => toPin(task) ?? [])));
+    this.figures.add(absent.flatMap((task) => toPin(task) ?? []));
     for (const change of early) change();
     await this.filter();
   }
@@ -124,13 +125,13 @@ export class SheetPins implements SheetPart {
     const areShown = pins.map((pin) => shownIds.has(pin.getId()));
     for (const [index, pin] of pins.entries()) pin.setAccess(pin.A_DRAW, areShown[index]!);
     this.hasHidden = areShown.includes(false);
-    this.drawSoon();
+    this.figures.drawSoon();
   }
 
   remove(ids: readonly string[]): void {
     for (const id of ids) this.arrivals.drop(id);
     const known = ids.filter((id) => this.getPin(id));
-    if (known.length) this.change(() => this.figures.remove(known));
+    if (known.length) this.figures.remove(known);
   }
 
   keepShown(id: string): void {
@@ -139,7 +140,7 @@ export class SheetPins implements SheetPart {
 
   /** Puts pins back that the server has refused to remove. */
   restore(pins: readonly PartData[]): void {
-    if (!this.isClosed) this.change(() => this.figures.add(pins));
+    if (!this.isClosed) this.figures.add(pins);
   }
 
   getPin(id: string): SimpleTaskChunkClass | undefined {
@@ -167,20 +168,23 @@ export class SheetPins implements SheetPart {
     const { ancestry, points } = task as Partial<Task>;
     const tip = points?.[0];
     if (ancestry !== this.path || !tip) return this.remove([task.id]);
-    this.change(() => this.engine.api.updateElement(task.id, { color: getPinColor(task), points: [tip] }));
+    this.figures.update(task.id, { color: getPinColor(task), points: [tip] });
     void this.filter();
   }
 
   /** A task may come to the sheet by a change that does not name all its fields. */
   private async add(id: string): Promise<void> {
-    const read = () => tasksOf().getById(id);
     try {
-      await this.arrivals.run(id, read, (task) => {
-        const pin = task?.ancestry === this.path && toPin(task);
-        if (!pin || this.isClosed || this.getPin(id)) return;
-        this.change(() => this.figures.add([pin]));
-        void this.filter();
-      });
+      await this.arrivals.run(
+        id,
+        () => this.readTask(id),
+        (task) => {
+          const pin = task?.ancestry === this.path && toPin(task);
+          if (!pin || this.isClosed || this.getPin(id)) return;
+          this.figures.add([pin]);
+          void this.filter();
+        },
+      );
     } catch (failure) {
       if (!this.isClosed) this.gaps.report(this, failure);
     }
@@ -189,28 +193,6 @@ export class SheetPins implements SheetPart {
   private soon(change: () => void): void {
     if (this.early) this.early.push(change);
     else change();
-  }
-
-  /** Many events may come at once. They are drawn together. */
-  private change(run: () => void): void {
-    const { drawing } = this.engine;
-    const wasSilent = drawing.silentMode();
-    drawing.silentMode(true);
-    try {
-      run();
-    } finally {
-      drawing.silentMode(wasSilent);
-    }
-    this.drawSoon();
-  }
-
-  private drawSoon(): void {
-    if (this.isDrawingDue) return;
-    this.isDrawingDue = true;
-    queueMicrotask(() => {
-      this.isDrawingDue = false;
-      if (!this.isClosed) this.engine.drawing.draw();
-    });
   }
 
   private getPins(): SimpleTaskChunkClass[] {
