@@ -1,11 +1,13 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
+import { useState } from 'react';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { Document } from '~/entities/document/Document';
 import { renderRoot } from '~/components/root/renderRoot';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { AttachmentsField } from './AttachmentsField';
+import type { DocumentValue } from './DocumentPresenter';
 import { DocumentUIController } from './DocumentUIController';
 
 test('files that could not be read are shown once the server can be reached', async () => {
@@ -25,4 +27,36 @@ test('files that could not be read are shown once the server can be reached', as
   Broadcast.trig(OnlineCheckEvents.changed, 'online');
   await expect.element(page.getByText('act.pdf')).toBeVisible();
   expect(field.onChange).not.toHaveBeenCalled();
+});
+
+test('a photo that is on its way returns to a form from which a simultaneous save has dropped it', async () => {
+  vi.spyOn(DocumentUIController, 'createDocument').mockResolvedValue('own');
+  vi.spyOn(DocumentUIController, 'getDocumentsByIds').mockResolvedValue([]);
+  let stored: readonly DocumentValue[] = [];
+  let store!: (values: readonly DocumentValue[]) => void;
+  function Form() {
+    const [values, setValues] = useState<readonly DocumentValue[]>([]);
+    [stored, store] = [values, setValues];
+    return (
+      <AttachmentsField
+        schema={{}}
+        formData={values}
+        idSchema={{ $id: 'root' }}
+        onChange={setValues}
+        onBlur={() => {}}
+      />
+    );
+  }
+  const place = document.body.appendChild(document.createElement('div'));
+  const end = renderRoot(place, <Form />);
+  onTestFinished(() => {
+    end();
+    vi.restoreAllMocks();
+  });
+  const ids = () => stored.map((value) => (typeof value === 'string' ? value : value.id));
+  const input = await vi.waitUntil(() => place.querySelector<HTMLInputElement>('input[type=file]'));
+  await userEvent.upload(input, new File(['photo'], 'photo.png', { type: 'image/png' }));
+  await expect.poll(ids).toEqual(['own']);
+  store([{ id: 'others', name: 'others.png', status: 'UPLOADED' }]);
+  await expect.poll(ids).toEqual(['others', 'own']);
 });

@@ -76,16 +76,13 @@ test('an address that is given twice is uploaded once, and keeps its document wh
   ]);
 });
 
-test('what others have removed from the form does not come back with its upload', async () => {
+test('an address that others have removed does not come back; a photo that their save has lacked does', async () => {
   const presenter = new DocumentPresenter(controller);
   void presenter.setValues([PLAN]);
   await presenter.setValues([]);
   const [added] = await presenter.addFiles([new File([''], 'photo.png')]);
-  await presenter.setValues([]);
-  expect(presenter.documents).toEqual([added]);
-  await presenter.setValues([added!]);
-  await presenter.setValues([]);
-  expect(presenter.items).toEqual([]);
+  for (const values of [[], [added!], ['act']]) await presenter.setValues(values);
+  expect(presenter.items.map(({ id }) => id)).toEqual(['act', added]);
 });
 
 test('entries that name no file cost none of the others', async () => {

@@ -152,12 +152,13 @@ export class DocumentPresenter {
       if (known && (known.upload || !file.status)) return known;
       return file.id ? { file } : { file, upload: { file: file.url, isLoaded: false } };
     });
-    // The form hears of a new upload in a moment. One that it has had and lacks now was removed by somebody else.
-    const added = this.entries.filter(
-      ({ file, upload }) => upload && ![...given, ...this.values].some((other) => isSame(other, file)),
+    // The form hears of a new upload in a moment. If it lacks one that it has had, somebody has saved at the same time, and did not mean to
+    // remove it: others do not see a file before it has arrived.
+    const others = this.entries.filter(
+      ({ file, upload }) => file.id && upload && !given.some((other) => isSame(other, file)),
     );
     this.values = given.map((file, index) => (file.id ? entries[index]!.file : file));
-    this.entries = [...entries, ...added];
+    this.entries = [...entries, ...others];
   }
 
   /** Without a next state, the document leaves the list. */

@@ -27,10 +27,12 @@ export const DocumentUploader = observer(({ values, withUploadingCheck, onChange
   useEffect(
     () =>
       reaction(
-        () => (withUploadingCheck || !presenter.documents.length ? [...presenter.items] : presenter.documents),
-        (value) => {
-          if (!presenter.isInForm(value)) report.current(value);
+        () => {
+          const isComplete = withUploadingCheck || !presenter.documents.length;
+          const value = isComplete ? [...presenter.items] : presenter.documents;
+          return presenter.isInForm(value) ? undefined : value;
         },
+        (value) => value && report.current(value),
         { equals: compareStructural, fireImmediately: true },
       ),
     [presenter, withUploadingCheck],

@@ -24,6 +24,8 @@ export const EditChecklistInstanceDialog = observer(({ presenter }: { presenter:
     label: text('common:common.tabs.main'),
     renderElement: (
       <FormInstanceMainTab
+        // A file that is being uploaded would stay for the next checklist.
+        key={currentChecklistInstance.id}
         {...screen}
         title={currentChecklistInstance.title}
         formInstance={currentChecklistInstance}
