@@ -74,6 +74,7 @@ export const words = defineNamespace(TRANSLATOR_NAMESPACE_CUSTOM_FORM, {
     ],
   },
   selectModel: ['Выберите модель', 'Select model'],
+  enterNumber: ['Введите число', 'Enter a number'],
   checkErrors: ['Проверьте корректность заполнения полей', 'Check if the fields are filled in correctly'],
   error: errorTexts,
 });

@@ -19,6 +19,7 @@ const CARD = {
   display: 'flex',
   alignItems: 'center',
   minHeight: 48,
+  py: 0.5,
   pl: 2,
   pr: 1,
   border: 1,

@@ -22,7 +22,7 @@ export function TextWidget(props: WidgetProps) {
   function change(text: string): void {
     const typed = isNumber ? number.type(text) : text || undefined;
     const isWhole = !Number.isNaN(typed);
-    setFault(isWhole ? undefined : words.text('error.type', { type: 'number' }));
+    setFault(isWhole ? undefined : words.text('enterNumber'));
     if (isWhole) props.onChange(typed ?? options.emptyValue);
   }
 
