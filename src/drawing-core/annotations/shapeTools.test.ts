@@ -120,6 +120,14 @@ test.each([
   expect(figures().map(({ name }) => name)).toEqual(names);
 });
 
+test('a palm that lies on the plan before the pen comes leaves no dot', () => {
+  const { engine, figures, hand: palm } = start('anno-pen', 'touch');
+  palm.press([350, 250]);
+  testHand(engine, { pointerType: 'pen', pointerId: 2 }).drag([200, 150], [260, 150]);
+  palm.release();
+  expect(figures().map(({ points }) => points.map(({ x }) => x))).toEqual([[200, 260]]);
+});
+
 test('a change of tool in mid-drag leaves no figure, and the plan where it was', () => {
   const { engine, figures, hand } = start('anno-box');
   hand.press([100, 100]);

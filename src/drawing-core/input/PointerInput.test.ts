@@ -52,7 +52,7 @@ test.each([
     'a pen, beside which the palm counts for nothing, before and while it draws',
     'down 1 50 50, down 9 90 50, down 2 60 90, move 1 50 90, move 9 95 50, up 9 95 50, move 1 50 50, up 1 50 50, ' +
       'up 2 60 90, down 2 60 90, up 2 60 90',
-    `fingersChanged tapstart down tapend ${TAP.replace('down', 'down tapmove')} ${TAP}`,
+    `${TAP.slice(0, -3)} ${TAP.replace('down', 'down tapmove')} ${TAP}`,
   ],
 ])('%s', (_, script, events) => expect(play(script)).toBe(events));
 

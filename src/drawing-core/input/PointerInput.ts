@@ -109,6 +109,8 @@ export class PointerInput {
   private press(event: PointerEvent): void {
     this.isTouch = event.pointerType !== 'mouse';
     if (hasClass(event.target, FOREIGN_AREA)) return;
+    // It may have been lifted outside the plan, and a mouse keeps its id.
+    this.palms.delete(event.pointerId);
     const isPen = event.pointerType === 'pen';
     if (isPen) this.dropPalms(event);
     else if ([...this.pointers.values()].some((pointer) => pointer.isPen)) {
@@ -135,6 +137,8 @@ export class PointerInput {
     const touching = [...this.pointers].filter(([, { isPen }]) => !isPen);
     if (!touching.length) return;
     for (const [id] of touching) this.palms.add(id);
+    // Counts as a second finger, or a tool would take the end of the palm's press for a dot or a pin.
+    this.raise(mouse.fingersChanged, this.fingers++);
     this.pointers.clear();
     this.endGesture(event);
   }
