@@ -110,9 +110,11 @@ export class TaskDetails {
     ];
     const read = await Promise.all(PARENT_TYPES.map((type) => readByIds(type, present(idsOf(type)))));
     // Users too, though cards take them from `UserUtils`: until now it may not have known them.
-    const found = new Map([...users, ...read.flat()].map((item) => [item.id, toRelated(item)]));
+    const items = [...users, ...read.flatMap((each) => each ?? [])];
+    const found = new Map(items.map((item) => [item.id, toRelated(item)]));
+    const areProjectsRead = Boolean(read[PARENT_TYPES.indexOf(ObjectType.PROJECT)]);
     // Without a heading, the tasks of a project that the user may not read would seem to belong to the one above.
-    for (const id of idsOf(ObjectType.PROJECT)) {
+    for (const id of areProjectsRead ? idsOf(ObjectType.PROJECT) : []) {
       if (id && !found.has(id) && !this.related.has(id)) found.set(id, toRelated({ id }));
     }
     if (hasNews(this.related, found)) runInAction(() => this.setRelated(new Map([...this.related, ...found])));
@@ -125,12 +127,13 @@ const hasNews = <Value>(known: ReadonlyMap<string, Value>, read: ReadonlyMap<str
 
 const toRelated = ({ id, name, owner, archivedDate }: Related): Related => ({ id, name, owner, archivedDate });
 
-async function readByIds(type: ObjectType, ids: readonly string[]): Promise<Related[]> {
+/** Undefined after a failure. */
+async function readByIds(type: ObjectType, ids: readonly string[]): Promise<Related[] | undefined> {
   if (!ids.length) return [];
   try {
     return await DomainContextProvider.queryByType(type).getByIds(ids, ARCHIVED_TOO);
   } catch (failure) {
     showLostConnection(`what lies above the tasks could not be read: ${type}`, failure);
-    return [];
+    return undefined;
   }
 }

@@ -9,9 +9,16 @@ import type { BaseTaskSelection } from './BaseTaskSelection';
 import { RemarksGroupType } from './RemarksGroupType';
 import { TaskSelectionPresenter } from './TaskSelectionPresenter';
 
-test('the tasks of a project that the user may not read have a heading of their own', async () => {
+test.each([
+  ['may not read have a heading of their own', false, ['house', 'Another project']],
+  ['could not read, since the server was busy, get no wrong heading', true, ['', '']],
+])('the tasks of a project that the user %s', async (_, isBusy, headings) => {
   speakInTests('en');
-  setPlaces({}, [project('house')]);
+  const { query } = setPlaces({}, [project('house')]);
+  const { getByIds } = query;
+  const read = vi.fn((ids?: readonly string[]) => (isBusy ? Promise.reject(new Error('busy')) : getByIds(ids)));
+  Object.assign(query, { getByIds: read });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
   onTestFinished(startDataSide.fill(() => Promise.resolve()));
   vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((done) => done?.(false));
   const tasks = ['house', 'hidden'].map((place) =>
@@ -26,7 +33,7 @@ test('the tasks of a project that the user may not read have a heading of their 
   });
   section.openSelection();
   onTestFinished(() => section.closeSelection());
-  await expect
-    .poll(() => section.sectionElements.map(({ sectionTitle }) => sectionTitle))
-    .toEqual(['house', 'Another project']);
+  await vi.waitUntil(() => read.mock.calls.some(([ids]) => ids?.includes('house')));
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(section.sectionElements.map(({ sectionTitle }) => sectionTitle)).toEqual(headings);
 });
