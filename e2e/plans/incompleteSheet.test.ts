@@ -51,7 +51,7 @@ test('what a sheet could not load comes by itself and once; a move of its projec
   );
   const { page } = await openApp({ as: 'orlova', space, at, width: 1440 });
   await awaitSheet(page);
-  const gaps = page.getByText('This sheet is incomplete');
+  const gaps = page.getByText('This sheet is not fully loaded');
   await gaps.waitFor();
   expect(await contents(page)).not.toEqual(whole);
   await tap(page.locator('.tool-el-scaleTool'));

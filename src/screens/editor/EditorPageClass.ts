@@ -6,6 +6,7 @@ import { debounce } from '~/kernel/values/debounce';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
+import { sameUser } from '~/server/session/sameUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
@@ -316,7 +317,8 @@ export class EditorPageClass extends BasePageClass {
   }
 
   private async keepPlan(id: string): Promise<void> {
-    const load = () => PlanBGLoader.loadPlans([id]);
+    const isSameUser = sameUser();
+    const load = async () => isSameUser() && PlanBGLoader.loadPlans([id]);
     const report = (failure: unknown) => logFailure('a plan that was looked at was not kept', failure);
     try {
       await load();

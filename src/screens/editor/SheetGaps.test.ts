@@ -37,7 +37,7 @@ function openSheet(...failures: object[]) {
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 
 test('what is missing is read again, more and more seldom, and at once when the connection returns', async () => {
-  const { isIncomplete, countReads } = openSheet(BUSY, BUSY, BUSY, BUSY);
+  const { gaps, part, isIncomplete, countReads } = openSheet(BUSY, BUSY, BUSY, BUSY);
   expect(isIncomplete()).toBe(true);
   await pass(HOUR_MS);
   expect([isIncomplete(), countReads()]).toEqual([true, 3]);
@@ -46,6 +46,12 @@ test('what is missing is read again, more and more seldom, and at once when the 
   expect([isIncomplete(), countReads()]).toEqual([false, 4]);
   await pass(HOUR_MS);
   expect(countReads()).toBe(4);
+  // What fails hours later is no further try.
+  for (let count = 5; count < 10; count++) {
+    gaps.report(part, BUSY);
+    await pass(HOUR_MS);
+    expect([isIncomplete(), countReads()]).toEqual([false, count]);
+  }
 });
 
 test('what the server refuses is asked for at the next visit only', async () => {

@@ -53,9 +53,12 @@ export class SheetGaps {
     this.show(false);
   }
 
-  /** Tells the user of the first failure only. A gap that is `isHidden` is filled, too, but the sheet does not count as incomplete. */
+  /**
+   * While the sheet opens, the user is also told why. A gap that is `isHidden` is filled, too, but the sheet does not count as
+   * incomplete.
+   */
   report(part: SheetPart, failure: unknown, { isHidden = false } = {}): void {
-    if (isHidden || this.gaps.size) logFailure('a part of the sheet could not be read', failure);
+    if (isHidden || this.isOpen || this.gaps.size) logFailure('a part of the sheet could not be read', failure);
     else showFailure(failure);
     this.add(part, { isRefused: isRefused(failure), isHidden });
   }
@@ -91,13 +94,16 @@ export class SheetGaps {
     const gaps = [...this.gaps.values()];
     this.show(gaps.some(({ isHidden }) => !isHidden));
     clearTimeout(this.timer);
-    const pause = PAUSES_MS[this.tries];
-    if (!gaps.some((gap) => !gap.isRefused) || pause === undefined) return;
+    if (gaps.every((gap) => gap.isRefused)) this.tries = 0;
+    else if (this.tries < PAUSES_MS.length) this.wait();
+  }
+
+  private wait(): void {
     this.timer = setTimeout(() => {
       // Without a connection the next try waits for it.
       if (!OnlineCheck.isOnline()) return;
       this.tries++;
       this.fillNow(false);
-    }, pause);
+    }, PAUSES_MS[this.tries]);
   }
 }

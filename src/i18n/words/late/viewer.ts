@@ -12,7 +12,7 @@ export const viewer: Words = {
       deselectAll: ['Снять выбор', 'Deselect'],
     },
     selectBeforeWarn: { taskClone: ['Сначала выберите замечание', 'First select the issue'] },
-    incomplete: ['Лист загружен не полностью', 'This sheet is incomplete'],
+    incomplete: ['Лист загружен не полностью', 'This sheet is not fully loaded'],
     loaded: ['Загружено', 'Loaded'],
     state: { drawing: ['Отрисовка...', 'Drawing...'] },
     error: {
