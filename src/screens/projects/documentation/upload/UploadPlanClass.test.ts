@@ -1,10 +1,12 @@
 import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { awaitTokenRenewal } from '~/kernel/ports/awaitTokenRenewal';
 import { notify } from '~/kernel/ports/notify';
 import { refuseInDemo } from '~/kernel/ports/refuseInDemo';
 import { guid } from '~/kernel/values/guid';
 import { speakInTests } from '~/i18n/speakInTests.testing';
 import type { transfer } from '~/server/older/transfer';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { dom } from '~/page-framework/dom/dom';
 import { pages } from '../pages';
@@ -189,6 +191,21 @@ test('an aborted upload stops and leaves the list', () => {
   upload.abortItem(upload.getUploadsById(folderId)![0]!.id);
   expect(abort).toHaveBeenCalledOnce();
   expect(shown()).toEqual([]);
+});
+
+test('an upload that is aborted while its refused token is being renewed is not sent again', async () => {
+  let renew = () => {};
+  onTestFinished(awaitTokenRenewal.fill(() => new Promise((resolve) => (renew = resolve))));
+  onTestFinished(() => CurrentUser.dropUser());
+  CurrentUser.setUser({ id: 'u', accessToken: 'old' });
+  const { requests, choose } = makeButton();
+  choose('a.pdf');
+  requests[0]![2]({ status: 401, statusText: '', responseText: '{"status":401,"message":"{}"}' });
+  PlanUploads.abortAll();
+  CurrentUser.setUser({ id: 'u', accessToken: 'new' });
+  renew();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(requests).toHaveLength(1);
 });
 
 test.each<[string, () => Promise<object | undefined>, string[]]>([

@@ -151,9 +151,10 @@ export class UploadPlanClass {
       const isAccepted = answer.status >= 200 && answer.status < 300;
       const refusal = explainFailure(answer, token);
       const renewal = mayRepeat && awaitNewToken(answer, token, isSameUser);
-      if (renewal && (await renewal)) return this.send(params, parentId, file, false);
-      // The logout has ended this upload, and the next user must not hear of it.
-      if (!isSameUser()) return;
+      const isRenewed = renewal && (await renewal);
+      // Ended meanwhile, by the user or by a logout: the next user must not hear of it.
+      if (!isSameUser() || (upload && !PlanUploads.ofId(upload.entry.id))) return;
+      if (isRenewed) return this.send(params, parentId, file, false);
       const plan = isAccepted && !refusal && readJson(answer.responseText);
       if (upload) PlanUploads.end(upload, Boolean(plan));
       if (plan) {
