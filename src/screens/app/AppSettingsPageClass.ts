@@ -103,6 +103,10 @@ export class AppSettingsPageClass extends BasePageClass {
     this.showSettings();
   }
 
+  override onHide(): void {
+    this.cover.disable();
+  }
+
   override onSwitchEnd(isIn: boolean): void {
     if (!isIn) return;
     this.followLink();

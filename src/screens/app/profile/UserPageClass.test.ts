@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { notify } from '~/kernel/ports/notify';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -35,6 +36,34 @@ test('a name that is set back while its save is under way ends as the user left 
   await settle();
   expect(updateUser.mock.calls).toMatchObject([[{ name: 'Ana' }], [{ name: 'Anna' }]]);
   expect([field.val(), CurrentUser.getCurrentUser()?.name]).toEqual(['Anna', 'Anna']);
+});
+
+test('a save that fails after the user has left the page, and the app, covers nothing and is not told to the next one', async () => {
+  onTestFinished(startDataSide.fill(async () => {}));
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_, key) => void notices.push(key)));
+  let refuse = (_: object) => {};
+  const updateUser = vi.fn(() => new Promise((_, reject) => (refuse = reject)));
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ updateUser } as never);
+  CurrentUser.setUser({ accessToken: 't', id: 'first', name: 'Anna', settings: {} });
+  const page = new UserPageClass();
+  page._draw();
+  page.onShow();
+  const field = page.content!.find('.default-field');
+  field.val('Ana')[0]!.dispatchEvent(new Event('input', { bubbles: true }));
+  field.trigger('focusout');
+  await expect.poll(() => updateUser.mock.calls.length).toBe(1);
+  const covers = () => document.querySelectorAll('.kv-overflow-late').length;
+  expect(covers()).toBe(1);
+  page.onHide();
+  expect(covers()).toBe(0);
+
+  CurrentUser.dropUser();
+  Broadcast.trig(CalverinEvents.onLogout);
+  CurrentUser.setUser({ accessToken: 't2', id: 'next', settings: {} });
+  refuse({ status: 403, message: 'no' });
+  await settle();
+  expect(notices).toEqual([]);
 });
 
 test('while the picture of a former user is on its way, the next one can choose his', async () => {

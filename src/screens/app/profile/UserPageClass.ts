@@ -10,6 +10,7 @@ import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { showLostConnection } from '~/server/rest/failures/showLostConnection';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { sameUser } from '~/server/session/sameUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { UserUtils } from '~/entities/user/UserUtils';
@@ -124,6 +125,8 @@ export class UserPageClass extends BasePageClass {
   }
 
   override onHide(): void {
+    // A slow request goes on, but must not cover the next page.
+    this.cover.disable();
     this.secondFactor.onHide();
     this.clearPasswordFields();
   }
@@ -248,11 +251,12 @@ export class UserPageClass extends BasePageClass {
 
   /** Covers a slow request, and shows its failure. */
   private async request(send: () => Promise<unknown>, defaultMessage: string): Promise<void> {
+    const isSameUser = sameUser();
     if (!this.runningRequests++) this.cover.enable();
     try {
       await send();
     } catch (failure) {
-      showFailure(failure, (isRequestFailure(failure) && failure.message) || defaultMessage);
+      if (isSameUser()) showFailure(failure, (isRequestFailure(failure) && failure.message) || defaultMessage);
     }
     if (!--this.runningRequests) this.cover.disable();
   }
