@@ -31,26 +31,29 @@ test('a transfer of the phone that has fallen silent is given up, and one that g
 test('a marked picture replaces its photo, but never the marks of somebody else', async () => {
   const site = 'https://site/';
   const pictures = new Map([['wall', { content: 'bare', version: 0 }]]);
-  let isAnswered = true;
+  let fate: 'answered' | 'unanswered' | 'lost' = 'answered';
   const store = (id: string, content: string) =>
     void pictures.set(id, { content, version: (pictures.get(id)?.version ?? 0) + 1 });
   const rest = {
-    uploadBase64: (path: string, { data }: { data: unknown }) => {
-      store(new URL(path).searchParams.get('id')!, data as string);
-      return new HttpRequest(isAnswered ? Promise.resolve({}) : Promise.reject({ code: 1000 }), () => {});
+    uploadBase64: (path: string, { data }: { data: string }) => {
+      if (fate !== 'lost') store(new URL(path).searchParams.get('id')!, atob(data.split(',')[1]!));
+      return new HttpRequest(fate === 'answered' ? Promise.resolve({}) : Promise.reject({ code: 1000 }), () => {});
     },
   };
   const readAttachment = async (id: string) => ({
     ancestry: '/tower:PROJECT/t1:TASK',
     urlToFile: site + pictures.get(id)!.version,
   });
-  const parts = { rest: rest as never, readAttachment, isNative: () => false };
+  const readStored = async () => new Blob([pictures.get('wall')!.content]);
+  const parts = { rest: rest as never, readAttachment, readStored, isNative: () => false };
   const processor = new AttachmentUploadProcessor('files', 'https://site/up', parts);
-  const mark = (object: string, seen: number) => {
+  const mark = (content: string, seen: number) => {
+    const object = `data:image/jpeg;base64,${btoa(content)}`;
     const data = { type: 'base64', id: 'wall', attachId: 'wall', object, formerAddress: `${site}${seen}` };
-    return { item: { id: object, userId: 'ann', data } as UploadItem };
+    return { item: { id: content, userId: 'ann', data } as UploadItem };
   };
-  const send = async (upload: ReturnType<typeof mark>) => {
+  const send = async (upload: ReturnType<typeof mark>, becomes: typeof fate = 'answered') => {
+    fate = becomes;
     const makeNew = async (data: UploadItem['data']) => void (upload.item.data = data);
     await processor.request(upload, { ...OPTIONS, makeNew }).then(
       () => processor.onRemove(upload, 'sent'),
@@ -61,13 +64,13 @@ test('a marked picture replaces its photo, but never the marks of somebody else'
 
   // The user goes on marking before the first picture has arrived, and its first answer is lost.
   const first = mark('A', 0);
-  isAnswered = false;
-  await send(first);
-  isAnswered = true;
+  await send(first, 'unanswered');
   expect(await send(first)).toEqual(['A']);
   expect(await send(mark('A+A', 0))).toEqual(['A+A']);
 
+  // A colleague is quicker than the second attempt.
   const late = mark('A+A+A', 0);
+  expect(await send(late, 'lost')).toEqual(['A+A']);
   store('wall', 'B');
   expect(await send(late)).toEqual(['B', 'A+A+A']);
   expect(late.item.data).toMatchObject({ parentId: 't1', parentType: 'task', owner: 'ann' });

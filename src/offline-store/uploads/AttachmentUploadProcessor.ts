@@ -3,6 +3,7 @@ import { platform } from '~/kernel/base/platform';
 import { FileApi, type FileApiClass } from '~/kernel/device/files/FileApi';
 import type { FileUpload } from '~/kernel/device/files/FileBackend';
 import { FileCodes } from '~/kernel/device/files/FileCodes';
+import { download } from '~/kernel/downloads/download';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
@@ -35,6 +36,7 @@ const real = {
   /** From the server: what the app holds may be older than a colleague's marks. */
   readAttachment: async (id: string): Promise<StoredAttachment | undefined> =>
     (await service.get<StoredAttachment[] | null>('/attachment', { queryParams: { ids: id } }))?.[0],
+  readStored: (address: string): Promise<Blob> => download(address, 'blob'),
   files: FileApi as Pick<FileApiClass, 'upload'>,
   copies: UploadCopies as Omit<typeof UploadCopies, 'install' | 'list'>,
   mover: CacheAttachmentMover as Pick<typeof CacheAttachmentMover, 'savePath'>,
@@ -126,7 +128,7 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
       return this.whenRead(
         this.readPicture(upload),
         (text) => rest.uploadBase64(this.addQuery(item), { ...giveTime(settings, text.length), data: text }),
-        () => this.keepOthersMarks(upload, makeNew),
+        (text) => this.keepOthersMarks(upload, text, makeNew),
       );
     }
     const sendFromPage = () =>
@@ -227,20 +229,30 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
    * A marked picture replaces the whole file. If somebody else has replaced it since the user opened it, his marks would be lost,
    * so this picture becomes a further file beside it.
    */
-  private async keepOthersMarks(upload: Upload, makeNew: UploadRequestOptions['makeNew']): Promise<void> {
-    const { item } = upload;
+  private async keepOthersMarks(
+    { item }: Upload,
+    picture: string,
+    makeNew: UploadRequestOptions['makeNew'],
+  ): Promise<void> {
     const { id, formerAddress, attachId: _, ...data } = item.data;
-    if (!id || !formerAddress || upload.isCompared) return;
+    if (!id || !formerAddress) return;
     const sent = await this.sentPictures.get(`${item.userId} ${id}`);
     const stored = await this.parts.readAttachment(id);
-    upload.isCompared = true;
     const address = stored?.urlToFile && StorageHelper.toStorageUrl(stored.urlToFile);
     if (!stored || !address || address === formerAddress || address === sent) return;
+    // An earlier attempt may have arrived although nobody heard the answer.
+    if (await this.isStored(picture, address)) return;
     const { ancestry, latitude, longitude } = stored;
     const { id: parentId, type: parentType } = PathUtils.getLastPathChunk(ancestry);
     if (!parentId || !parentType) return;
     const place = { ancestry, parentId, parentType, latitude, longitude };
     await makeNew({ ...data, ...place, id: MongoId.create(), owner: item.userId });
+  }
+
+  private async isStored(picture: string, address: string): Promise<boolean> {
+    const stored = await this.parts.readStored(address).then(blobToDataUrl, () => '');
+    // Without the media type, which the server may name otherwise.
+    return stored.split(',')[1] === picture.split(',')[1];
   }
 
   private addQuery({ data }: UploadItem): string {
@@ -259,7 +271,7 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
   private whenRead<Content>(
     content: Promise<Content>,
     send: (content: Content) => HttpRequest<unknown>,
-    prepare?: () => Promise<void>,
+    prepare?: (content: Content) => Promise<void>,
   ): HttpRequest<unknown> {
     let request: HttpRequest<unknown> | undefined;
     let isCancelled = false;
@@ -267,7 +279,7 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
       const read = await content.catch((failure: { code?: number } | undefined) => {
         throw { code: `u${failure?.code ?? FileCodes.UNKNOWN}` };
       });
-      await prepare?.();
+      await prepare?.(read);
       if (isCancelled) throw undefined;
       request = send(read);
       return request;

@@ -12,8 +12,6 @@ export interface Upload {
   readonly item: UploadItem;
   /** What a browser sends, and what a phone has not copied yet. */
   content?: Uploadable;
-  /** The server was asked whether somebody else has replaced the file. A later answer could already tell of this upload. */
-  isCompared?: boolean;
 }
 
 export interface UploadRequestOptions {
