@@ -7,26 +7,30 @@ import { CurrentUser } from '~/server/session/CurrentUser';
 import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { UploadFailureNotice } from './UploadFailureNotice';
 
-test('the user is told of a refused file, but not of one that only has to wait', () => {
+test('the user is told once of the files that were refused together, but not of one that only has to wait', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
   const told: string[] = [];
   onTestFinished(notify.fill((_, text) => void told.push(text)));
   onTestFinished(translateText.fill((...parts) => parts.join(' ')));
   const bus = new EventBus('notices');
   UploadFailureNotice.install(bus);
-  const fail = (status: number) =>
+  const fail = (status: number, originalName = 'wall.jpg') =>
     bus.trig(UploaderEvents.onFailUpload, {
       item: {
-        id: String(status),
+        id: status + originalName,
         userId: CurrentUser.getUserId(),
         status: 'error',
-        data: { originalName: 'wall.jpg' },
+        data: { originalName },
       } as UploadCopy,
       data: { status },
     });
   for (const status of [401, 408, 429, 503]) fail(status);
+  vi.runAllTimers();
   expect(told).toEqual([]);
-  fail(413);
-  expect(told).toEqual(['attachments.errors.refused wall.jpg']);
+  for (const name of ['wall.jpg', 'a & b.jpg', 'wall.jpg']) fail(413, name);
+  vi.runAllTimers();
+  expect(told).toEqual(['attachments.errors.refused wall.jpg, a &amp; b.jpg']);
 });
 
 test('a phone tells once that its files would be lost with the app, however many there are', () => {

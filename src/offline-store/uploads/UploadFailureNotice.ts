@@ -4,16 +4,34 @@ import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { sameUser } from '~/server/session/sameUser';
 import { UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { UploadType } from '~/vocabulary/UploadType';
 import { codeOf, isRefusal, UploadCodes } from './UploadCodes';
 
 const REMIND_MS = 60_000;
+/** Files that fail within this time share a notice. Ten notices at once would push each other away unread. */
+const GATHER_MS = 2000;
+
+/** Returns a function that takes a file's name and soon shows it, with the others that have come. */
+function tellTogether(key: string): (name: string) => void {
+  let names: string[] = [];
+  return (name) => {
+    if (names.push(escapeHtml(name)) > 1) return;
+    const isSameUser = sameUser();
+    setTimeout(() => {
+      if (isSameUser()) notify('error', translateText(key, names.join(', ')));
+      names = [];
+    }, GATHER_MS);
+  };
+}
 
 /** Tells the user of files that fail, once per file and run, and of those that would be lost with the page. */
 export const UploadFailureNotice = {
   install(bus = Broadcast): void {
     const told = new Set<string>();
+    const tellOfLost = tellTogether('attachments.errors.lost');
+    const tellOfRefused = tellTogether('attachments.errors.refused');
     let remindedAt = -Infinity;
     bus.on(UploaderEvents.onPreprocessDone, ({ data }) => {
       const isKept = !platform.isNative || data.uploadPhotoPath || data.type === UploadType.UPLOAD_FROM_URL;
@@ -26,8 +44,7 @@ export const UploadFailureNotice = {
       const isLost = item.status === 'prepare';
       if (!isLost && (!isRefusal(data) || codeOf(data) === UploadCodes.taskDeleted)) return;
       told.add(item.id);
-      const name = escapeHtml(item.data.originalName ?? '');
-      notify('error', translateText(isLost ? 'attachments.errors.lost' : 'attachments.errors.refused', name));
+      (isLost ? tellOfLost : tellOfRefused)(item.data.originalName ?? '');
     });
   },
 };
