@@ -17,6 +17,7 @@ const PHOTO = upload('photo');
 const STORED = { photos: [{ id: 'photo', url: 'photo.jpg' }] };
 
 const arrive = (presenter: CreateReportDialogPresenter) => {
+  vi.spyOn(Uploader, 'getUploadsByEntryId').mockReturnValue([]);
   Broadcast.trig(UploaderEvents.onDoneUpload, { item: PHOTO, data: {} });
   presenter.onChangeFormData(STORED);
 };

@@ -63,4 +63,6 @@ export async function awaitFiles(getData: () => unknown): Promise<void> {
   const ids = new Set(named.map(documentOf));
   // After that time the server finds them by their ids.
   await when(() => !lacksAddress(getData(), ids), { timeout: FIELD_UPDATE_MS }).catch(() => {});
+  // The user may have added others meanwhile.
+  return awaitFiles(getData);
 }
