@@ -133,6 +133,7 @@ test('photos and files added without a network arrive once, though the phone is 
   const named = contents.filter((_, index) => stored[index]!.originalName === NAME).map(String);
   expect(named.sort()).toEqual(['first', 'second']);
   const taken = stored.map((file, index) => ({ file, size: contents[index]!.length })).filter(({ size }) => size > 6);
+  expect(taken).toHaveLength(photos.length);
   expect(new Set(taken.map(({ size }) => size))).toEqual(new Set(photos));
   for (const { file } of taken) expect(file).toMatchObject({ latitude: 55.7512, longitude: 37.6184 });
 
