@@ -118,7 +118,7 @@ test('a photo is zoomed, marked and saved under its id; unsaved marks are asked 
   // A colleague marks the photo while the user draws on it once more.
   await openPhoto(page, 'Холл-1.png');
   await tap(page.locator('.btn-edit-attachment'));
-  await drawLine(page, middle);
+  await drawLine(page, [middle[0], middle[1] + 40]);
   const colleague = await connect(space.url, 'admin');
   const [id] = request!.query.id!;
   const name = encodeURIComponent('Холл-1.png');
