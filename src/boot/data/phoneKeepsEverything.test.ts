@@ -181,6 +181,8 @@ test.each(SEEDS)(
           if (random(2)) await settle();
           server.restore(restored);
         }
+        // What happened before is forgotten by the server, as after weeks.
+        if (random(12) === 0) server.events.splice(0, random(server.events.length));
         if (random(6) === 0) {
           isOnline = !isOnline;
           if (isOnline) run.connect();

@@ -90,6 +90,7 @@ export class WorldServer {
   /** Whether to refuse a patch that comes for the first time. */
   isLocked = () => false;
   private readonly refused = new Set<string>();
+  private announced = 0;
   listener: ((events: readonly WorldEvent[]) => void) | undefined;
 
   create(item: PlainItem): PlainItem {
@@ -143,7 +144,7 @@ export class WorldServer {
 
   private announce(eventType: string, { id }: PlainItem, changes: object): void {
     const event = {
-      id: `e${this.events.length}`,
+      id: `e${this.announced++}`,
       eventType,
       objectType: 'task',
       objectId: id,
