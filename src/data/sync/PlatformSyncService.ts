@@ -22,13 +22,13 @@ export class PlatformSyncService extends SyncService {
 
   protected override async askForNewest(): Promise<{ id: string } | undefined> {
     if (!AppConfig.server.additionalServiceUrl) return undefined;
-    const ask = async (conditions: QueryParams) => {
-      const queryParams = { ...conditions, limit: 1 };
-      return (await this.restService.get<{ id: string }[]>('/eventstorage/event', { queryParams }))[0];
-    };
-    const own = await ask({ initiator: CurrentUser.getUserId(), sort: 'createDate' });
+    const own = await this.askForOne({ initiator: CurrentUser.getUserId(), sort: 'createDate' });
     // A new user has caused no event yet, but must not miss those of others. The oldest of them would have all events replayed.
-    return own ?? ask({ sort: 'createDate:cba' });
+    return own ?? this.askForNewestOfAll();
+  }
+
+  protected override askForNewestOfAll(): Promise<{ id: string } | undefined> {
+    return this.askForOne({ sort: 'createDate:cba' });
   }
 
   /** Only a phone has a local copy that needs missed events. */
@@ -36,5 +36,10 @@ export class PlatformSyncService extends SyncService {
     if (!platform.isNative || !AppConfig.server.additionalServiceUrl) return;
     const queryParams = { lastId, appInstanceId: AppInstanceId };
     await this.restService.get('/eventstorage/synchronization', { queryParams });
+  }
+
+  private async askForOne(conditions: QueryParams): Promise<{ id: string } | undefined> {
+    const queryParams = { ...conditions, limit: 1 };
+    return (await this.restService.get<{ id: string }[]>('/eventstorage/event', { queryParams }))[0];
   }
 }

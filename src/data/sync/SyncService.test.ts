@@ -293,3 +293,26 @@ test('a phone whose user has changed nothing yet asks at its next start for the 
   await tick();
   expect(askedFrom).toEqual(['e7']);
 });
+
+test('a phone that was away for weeks reads the forms anew, although its user has changed none since', async () => {
+  vi.spyOn(platform, 'isNative', 'get').mockReturnValue(true);
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  AppConfig.server = { ...AppConfig.server, additionalServiceUrl: 'https://forms' };
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
+  const save = vi.fn();
+  const failures = [{ status: 404 }, { status: 502 }];
+  const get = async (path: string, { queryParams }: { queryParams: Record<string, string> }) => {
+    if (failures.length) throw failures.shift();
+    if (!path.endsWith('/synchronization')) return [{ id: queryParams.initiator ? 'own' : 'newest' }];
+    if (queryParams.lastId !== 'newest') throw { status: 404 };
+    return [];
+  };
+  const localCopy: Partial<LocalCopy> = { renew: vi.fn() };
+  const bus = new EventBus('forms');
+  const lastEvent = { read: () => ({ id: 'forgotten', timestamp: 0 }), save, clear() {} };
+  new PlatformSyncService([], { get } as never, { bus, lastEvent, localCopy: localCopy as LocalCopy });
+  bus.trig(WebsocketEvents.onSocketOpen, { target: { url: 'ws://other' } }, { id: 'me', type: 'user' });
+  await tick(5000);
+  expect(localCopy.renew).toHaveBeenCalledOnce();
+  expect(save).toHaveBeenLastCalledWith(expect.objectContaining({ id: 'newest' }));
+});

@@ -165,6 +165,11 @@ export class SyncService {
     return (await this.restService.get<{ id: string }[]>('/event', { queryParams }))[0];
   }
 
+  /** Not only of the user's own events, if `askForNewest` prefers these. */
+  protected askForNewestOfAll(): Promise<{ id: string } | undefined> {
+    return this.askForNewest();
+  }
+
   /** The events come over the socket, as one message. */
   protected askForReplay(lastId: string): PromiseLike<unknown> {
     const queryParams = { lastId, appInstanceId: AppInstanceId };
@@ -191,7 +196,7 @@ export class SyncService {
   private async skipMissed(unknownId: string): Promise<void> {
     const { resets } = this;
     try {
-      const newest = await this.askForNewest();
+      const newest = await this.askForNewestOfAll();
       if (!newest || newest.id === unknownId) return;
       // Rejects as well if the server replays nothing at all. Everything would then be read anew after each gap.
       await this.askForReplay(newest.id);
@@ -201,6 +206,7 @@ export class SyncService {
       this.note(newest.id);
     } catch (failure) {
       logger.warn('what was missed is not known', failure);
+      if (resets === this.resets && isTemporary(failure)) this.replayLater(unknownId);
     }
   }
 
