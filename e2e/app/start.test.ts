@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openApp } from '../steps/journey.ts';
+import { expectDashboardOf, goTo } from '../steps/loginPage.ts';
 
 test.each([{}, { phone: true }])('the app starts in a fresh space: %o', async (options) => {
   const { page, errors } = await openApp(options);
@@ -33,4 +34,26 @@ test(`up to the login page the app is a download of less than ${MOST_KB} KB, whi
   expect(needed.filter(({ path }) => path.endsWith('.js') && !html.includes(path))).toEqual([]);
   const loadedFonts = () => [...document.fonts].filter(({ status }) => status === 'loaded').map(({ family }) => family);
   await expect.poll(() => page.evaluate(loadedFonts)).toContain('Inter');
+});
+
+test('an update of the server while the app is open: the next screen offers the new version, and opens with it', async () => {
+  const { page, space } = await openApp({ as: 'petrov', plain: { isOpenOnboardingSchedule: 'false' } });
+  await expectDashboardOf(page, 'Игорь Петров');
+  const html = await (await fetch(`${space.url}/`)).text();
+  // A page that shows a question cannot change its routes.
+  const questions: string[] = [];
+  const updated = html.replace('assets/index-', 'assets/newer-');
+  await page.route('**/assets/*.js', (route) =>
+    questions.length ? route.continue() : route.fulfill({ status: 404, body: '' }),
+  );
+  await page.route(`${space.url}/`, (route) =>
+    questions.length ? route.continue() : route.fulfill({ contentType: 'text/html', body: updated }),
+  );
+  page.on('dialog', (dialog) => {
+    questions.push(dialog.message());
+    void dialog.accept();
+  });
+  await goTo(page, '#/schedule');
+  await page.getByText('Emergency lighting, car park', { exact: true }).waitFor();
+  expect(questions).toEqual(['There is a new version of the app. Load it now?']);
 });

@@ -7,6 +7,7 @@ import { Helper } from '~/kernel/Helper';
 import { UseConfig } from '~/kernel/config/UseConfig';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
 import { app } from '~/kernel/start/app';
+import { NewVersion } from '~/kernel/start/NewVersion';
 import { LangSub } from '~/i18n/LangSub';
 import { LanguageSwitcher } from '~/i18n/LanguageSwitcher';
 import { registerVocabularies } from '~/i18n/registerVocabularies';
@@ -61,6 +62,7 @@ export const participants: readonly [name: string, install: () => void][] = [
   ['components', () => (app('timers-holder', () => new TimersHolder()), app('page-auth', CheckAuth))],
   // Before anything shows a text.
   ['words', () => (registerWords(), translate._start())],
+  ['new version', () => NewVersion.install()],
   // Before the pages, which read their templates when they are created.
   ['templates', () => (registerTemplates(StartTemplates), UseConfig.on(() => substituteTemplates()))],
   ['styles', reloadStyles],

@@ -1,7 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
-import { notify } from '~/kernel/ports/notify';
 import { app } from '~/kernel/start/app';
+import { NewVersion } from '~/kernel/start/NewVersion';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { Navigation } from '~/page-framework/pages/Navigation';
@@ -19,7 +19,7 @@ async function download(isFirstTry = true) {
     return (await import('./lateParticipants')).lateParticipants;
   } catch (failure) {
     CommonLogger.error('the pages could not be loaded', failure);
-    if (isFirstTry) notify('error', 'system.checkServConn');
+    if (isFirstTry) void NewVersion.tellMissing();
     await new Promise((resolve) => setTimeout(resolve, LOAD_AGAIN_AFTER_MS));
     return download(false);
   }

@@ -7,7 +7,7 @@ test.each([
   ['is not drawn when released before it has arrived', 0, false, 0, []],
   ['is downloaded again after failures, with one notice', 2, false, 10_000, ['system.checkServConn', 'draw', 'end']],
   ['is not downloaded again once released', 1, false, 1000, ['system.checkServConn']],
-  ['is given up if its owner handles the failure', 1, true, 10_000, ['system.checkServConn', 'failed']],
+  ['is given up if its owner handles the failure', 1, true, 10_000, ['failed', 'system.checkServConn']],
 ])('a screen %s', async (_, failures, isHandled, releaseAtMs, expected) => {
   const heard: string[] = [];
   vi.useFakeTimers();

@@ -1,6 +1,6 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import type { Release } from '~/kernel/base/Release';
-import { notify } from '~/kernel/ports/notify';
+import { NewVersion } from '~/kernel/start/NewVersion';
 
 const RETRY_AFTER_MS = 3000;
 
@@ -32,7 +32,7 @@ export function loadScreen<Code>(
     load().then(onLoaded, (failure: unknown) => {
       if (isFirst) logger.error('a screen could not be loaded', failure);
       if (isReleased) return;
-      if (isFirst) notify('error', 'system.checkServConn');
+      if (isFirst) void NewVersion.tellMissing();
       if (onFailure) return onFailure();
       const retry = setTimeout(() => attempt(false), RETRY_AFTER_MS);
       undo = () => clearTimeout(retry);
