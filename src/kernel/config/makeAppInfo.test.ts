@@ -3,8 +3,13 @@ import { AppVersion } from './AppVersion';
 import { makeAppInfo } from './makeAppInfo';
 
 const hosts = { common: 'app.build.com', operator: 'build.com', development: 'dev.build.com' };
-const at = (host: string, isNative = false) =>
-  makeAppInfo({ hosts, page: { host, hostname: host, origin: `https://${host}` }, isNative: () => isNative });
+const at = (host: string, { isNative = false, isSingle = false } = {}) =>
+  makeAppInfo({
+    hosts,
+    page: { host, hostname: host, origin: `https://${host}` },
+    isNative: () => isNative,
+    isSingle: () => isSingle,
+  });
 
 test.each([
   ['localhost', { common: true, dev: true, shared: false }],
@@ -18,8 +23,12 @@ test.each([
 });
 
 test('a phone serves any organisation, whatever its page', () => {
-  const info = at('localhost', true);
+  const info = at('localhost', { isNative: true });
   expect([info.isCommonDomain(), info.isDevDomain(), info.isSharedDomain()]).toEqual([true, false, false]);
+});
+
+test('a deployment for one organisation may name its own host as the shared one', () => {
+  expect(at('app.build.com', { isSingle: true }).isSharedDomain()).toBe(false);
 });
 
 test('organisations have a host by their name', () => {

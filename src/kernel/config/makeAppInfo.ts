@@ -11,13 +11,15 @@ export function makeAppInfo({
   hosts = deployment.hosts,
   page = location as Pick<Location, 'host' | 'hostname' | 'origin'>,
   isNative = () => platform.isNative,
+  isSingle = () => Boolean(AppConfig.subnet.isSingle),
 } = {}) {
   const getWebDomain = () => page.hostname || page.host || '';
   const isDevHost = (host: string) =>
     host === 'localhost' || (hosts.development !== '' && `.${host}`.endsWith(`.${hosts.development}`));
 
   const isDevDomain = () => !isNative() && isDevHost(getWebDomain());
-  const isSharedDomain = () => !isNative() && getWebDomain() === hosts.common;
+  // On the shared host nobody is logged in. A deployment for one organisation has no such host, even if it names its own there.
+  const isSharedDomain = () => !isNative() && !isSingle() && getWebDomain() === hosts.common;
 
   return {
     /** The app's page in the store of this system. */
