@@ -19,7 +19,8 @@ export default defineConfig(({ mode }) => ({
   // The slim one lacks requests and animations, which nothing here uses.
   resolve: { tsconfigPaths: true, alias: [{ find: /^jquery$/, replacement: 'jquery/slim' }] },
   build: {
-    target: 'es2022',
+    // README.md names them.
+    target: ['chrome117', 'edge117', 'firefox121', 'safari17.4'],
     // Only the first download has to be small, and a test measures it.
     chunkSizeWarningLimit: 1000,
     sourcemap: true,

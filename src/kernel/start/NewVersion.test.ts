@@ -33,7 +33,9 @@ test('whoever refuses is asked again on another page only, and a version that wa
     new NewVersionClass(
       page('/new.js'),
       (onYes) => void asked.push(onYes),
-      () => void reloads++,
+      () => {
+        reloads++;
+      },
     );
   const version = start();
   await Promise.all([version.follow(), version.follow()]);
