@@ -70,7 +70,7 @@ export class TaskDocumentLazySelectionPresenter extends LazySelectionPresenter<A
   }
 
   getActions(): RowAction<DocumentRow>[] {
-    const download: RowAction<DocumentRow> = { kind: 'download', run: ({ id }) => openFile(id) };
+    const download: RowAction<DocumentRow> = { kind: 'download', run: openFile };
     if (AppStore.isRestoreMode()) return [download];
     const refused = words.key('issueDialog.tab.documents.errors.noDelete');
     return [download, { kind: 'archive', run: ({ id }) => archiveFile({ id, type: ObjectType.DOCUMENT, refused }) }];

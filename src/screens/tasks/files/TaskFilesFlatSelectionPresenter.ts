@@ -231,7 +231,7 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
   }
 
   private getActions(): RowAction<TaskFileRow>[] {
-    const download: RowAction<TaskFileRow> = { kind: 'download', run: ({ id }) => openFile(id) };
+    const download: RowAction<TaskFileRow> = { kind: 'download', run: openFile };
     if (AppStore.isRestoreMode()) return [download];
     const refused = 'attachments.errors.noDelete';
     return [download, { kind: 'archive', run: ({ id }) => archiveFile({ id, type: ObjectType.ATTACHMENT, refused }) }];

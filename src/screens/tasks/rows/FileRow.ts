@@ -9,4 +9,6 @@ export interface FileRow extends ViewRecord {
   readonly createdDate: string;
   readonly owner: UserSelectionItem;
   readonly isArchived: boolean;
+  /** Where the stored file is. */
+  readonly urlToFile?: string;
 }

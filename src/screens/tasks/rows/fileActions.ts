@@ -3,7 +3,6 @@ import { LinkUtils } from '~/kernel/device/outside/LinkUtils';
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { notify } from '~/kernel/ports/notify';
 import { translate } from '~/i18n/translate';
-import { tryAction } from '~/server/rest/failures/tryAction';
 import { sameUser } from '~/server/session/sameUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
@@ -23,6 +22,7 @@ export const toFileRow = ({
   createdDate = Date.now(),
   owner,
   archivedDate,
+  urlToFile,
 }: Attachment): FileRow => ({
   id,
   name: originalName,
@@ -30,15 +30,13 @@ export const toFileRow = ({
   createdDate: TimeProcessor.format(createdDate, 'dd sm yyyy h:m').toLowerCase(),
   owner: toOwner(owner),
   isArchived: Boolean(archivedDate),
+  urlToFile,
 });
 
-/** Opens a stored file in a new tab. */
-export const openFile = (id: string): Promise<boolean> =>
-  tryAction(async () => {
-    const isSameUser = sameUser();
-    const file = await DomainContextProvider.queryByType(ObjectType.ATTACHMENT).getById(id);
-    if (file?.urlToFile && isSameUser()) LinkUtils.openLinkInNewTab(FileUtils.getEncodedPath(file.urlToFile));
-  });
+/** Opens a stored file in a new tab. Without a request before it: WebKit opens windows only during the tap. */
+export function openFile({ urlToFile }: FileRow): void {
+  if (urlToFile) LinkUtils.openLinkInNewTab(FileUtils.getEncodedPath(urlToFile));
+}
 
 export async function canDeleteAttachment(file: Attachment): Promise<boolean> {
   const isOwn = await EntityUtils.isOwn(file);
