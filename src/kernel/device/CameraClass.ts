@@ -155,7 +155,7 @@ export class CameraClass {
     const onSuccess = (address: string) => {
       if (isNewest()) void this.showPicture(toMediaAddress(address), isNewest);
     };
-    const size = CameraClass.targetSize() || undefined;
+    const size = Math.round(CameraClass.targetSize()) || undefined;
     if (this.action === ACTION_FILE) CameraBridge.getPhotoFromGallery({ onSuccess });
     else CameraBridge.getPhotoFromCamera({ onSuccess }, { targetWidth: size, targetHeight: size });
   }

@@ -18,7 +18,7 @@ async function takeWithPhone(): Promise<string | undefined> {
     notify('error', 'camera.errors.not-found');
     return undefined;
   }
-  const size = CameraClass.targetSize() || undefined;
+  const size = Math.round(CameraClass.targetSize()) || undefined;
   return new Promise((resolve) =>
     CameraBridge.getPhotoFromCamera(
       { onSuccess: resolve, onFail: () => resolve(undefined) },
