@@ -39,7 +39,12 @@ export const NavigationMenuButton = observer(({ hasHotKey = false }: Props) => {
         aria-label={text('common:commandMenu.group.navigation')}
         data-ui-test="commandMenuButton"
         onClick={() => setIsOpen(true)}
-        sx={{ position: 'fixed', zIndex: Z_INDEX_CONST.FLOATING, right: 24, bottom: 24 }}
+        sx={{
+          position: 'fixed',
+          zIndex: Z_INDEX_CONST.FLOATING,
+          right: 24,
+          bottom: 'calc(24px + env(safe-area-inset-bottom))',
+        }}
       >
         <LightningIcon />
       </Fab>

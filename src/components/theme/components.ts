@@ -50,6 +50,8 @@ export const components: Components<Theme> = {
       paperWidthLg: { maxWidth: 1000 },
       paperFullScreen: {
         '&&': { maxWidth: '100%' },
+        paddingTop: 'env(safe-area-inset-top)',
+        paddingBottom: 'env(safe-area-inset-bottom)',
         borderRadius: 0,
         backgroundColor: greySurface,
         backdropFilter: 'none',

@@ -36,7 +36,9 @@ export function DialogBottomNavigation({ actions = [], isLoading = false }: Prop
         left: 0,
         zIndex: Z_INDEX_CONST.RAISED,
         display: 'flex',
+        boxSizing: 'content-box',
         height: NAVIGATION_HEIGHT,
+        pb: 'env(safe-area-inset-bottom)',
         bgcolor: 'background.paper',
         boxShadow: 2,
       }}

@@ -14,7 +14,7 @@ interface Props {
 const BAR = {
   // Stays at the bottom of the scrolling view, however long its list is.
   position: 'sticky',
-  bottom: 16,
+  bottom: 'calc(16px + env(safe-area-inset-bottom))',
   zIndex: Z_INDEX_CONST.STICKY,
   display: 'flex',
   gap: 1,
