@@ -19,6 +19,7 @@ import type { View } from '~/entities/view/View';
 import { type HotKeys, hotKeys } from '~/page-framework/core/hotKeys';
 import { type Page, type PagedList, pagedList } from '~/components/view-models/pagedList';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
+import { ViewEvents } from '~/vocabulary/events/entities/ViewEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { IdMap } from '~/vocabulary/payloads';
@@ -88,6 +89,8 @@ class Showing<Shown> {
   readonly dialogs: ViewDialogs;
   /** Removes what was drawn. Undefined until the display is drawn. */
   erase?: Release;
+  /** Somebody has removed the view. */
+  isRemoved = false;
   map?: HookFunction;
   /** Makes the rows again only for items that have changed: each call runs a script. */
   rendered = new Map<string, Shown>();
@@ -98,7 +101,7 @@ class Showing<Shown> {
     readonly options: Omit<ShowViewOptions, 'view'>,
     readonly list: PagedList<ViewItem>,
   ) {
-    makeObservable(this, { erase: observableRef });
+    makeObservable(this, { erase: observableRef, isRemoved: observable });
     this.dialogs = new ViewDialogs(view);
   }
 
@@ -127,6 +130,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
       () => this.refreshItems(),
       (ids) => this.forget(ids),
     ),
+    onEvents(ViewEvents.onRemove, (ids) => this.view && this.view.id in ids && this.takeDown()),
     // A link may lead to an item of the view that is shown already.
     onEvents(RouteEvents.changed, () => this.openLinkedItem()),
     ...(this.options?.hasHotKeys ? [hotKeys(this.showing!.container, this.getActiveHotKeys())] : []),
@@ -135,7 +139,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
 
   constructor() {
     super();
-    makeObservable<this, 'showing' | 'begin' | 'end'>(this, {
+    makeObservable<this, 'showing' | 'begin' | 'takeDown' | 'end'>(this, {
       showing: observableRef,
       filters: observableRef,
       disabled: observable,
@@ -146,6 +150,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
       setIsFilterSelected: action,
       onClickItem: action,
       begin: action,
+      takeDown: action,
       end: action,
     });
   }
@@ -192,6 +197,11 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   /** Until then, the host shows that something is loading. */
   get isDrawn(): boolean {
     return Boolean(this.showing?.erase);
+  }
+
+  /** Somebody has removed the view. Its dialogs stay open: the user may have half filled one. */
+  get isRemoved(): boolean {
+    return Boolean(this.showing?.isRemoved);
   }
 
   /** The first page is being read. */
@@ -371,6 +381,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
 
   /** Reads the first page: at the start, and after a change of the filters. */
   protected async loadItems(): Promise<void> {
+    if (this.isRemoved) return;
     this.list?.open();
     // Both calls together make one request.
     await this.list?.restart();
@@ -437,6 +448,13 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     const erase = await this.render(showing.container);
     if (showing === this.showing) runInAction(() => (showing.erase = erase));
     else erase();
+  }
+
+  /** An empty answer of the server would empty what forms have stored of the items, so reading stops first. */
+  private takeDown(): void {
+    this.list?.close();
+    this.closeActionDialog();
+    this.showing!.isRemoved = true;
   }
 
   private getActiveHotKeys(): HotKeys {

@@ -3,11 +3,13 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { DiContainer } from '~/kernel/injection/DiContainer';
 import { startDataSide } from '~/kernel/ports/startDataSide';
+import { speakInTests } from '~/i18n/speakInTests.testing';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { ApplicationDiType } from '~/data/start/ApplicationDiType';
 import { View } from '~/entities/view/View';
 import { FormInstanceDiType } from '~/screens/forms/instances/FormInstanceDiType';
 import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
+import { ViewEvents } from '~/vocabulary/events/entities/ViewEvents';
 import type { ShowViewOptions } from '../display/ViewDisplayItemsPresenter';
 import type { ViewItem } from '../display/ViewItem';
 import { ViewMode } from '../display/ViewMode';
@@ -164,6 +166,28 @@ test.each([
   list.openItemDialog(id);
   list.clearView();
   expect(dialog.onClose).toHaveBeenCalledTimes(closings);
+});
+
+test('a view that somebody removes says so and is read no more, while the dialog of its item stays open', async () => {
+  speakInTests('en');
+  const dialog = { showModal: () => Promise.resolve(), onClose: vi.fn(), isOpening: false, hasChanges: false };
+  const dialogs = new ContainerModule(
+    ({ bind }) => void bind(FormInstanceDiType.FormInstanceDialogPresenter).toConstantValue(dialog),
+  );
+  DiContainer.load(dialogs);
+  onTestFinished(() => DiContainer.unload(dialogs));
+  list = new ListViewPresenter();
+  await show();
+  const place = list.scrollableTarget!;
+  await vi.waitFor(() => expect(place.textContent).toContain('A'), LONG_MS);
+  list.openItemDialog('f');
+  const { length } = asked;
+  Broadcast.trig(ViewEvents.onRemove, { v: true });
+  await list.updateView([]);
+  await vi.waitFor(() => expect(place.textContent).toBe('This view is not available'));
+  // Loading: an empty list would empty what a form has stored of the items.
+  expect([shown(), list.isLoading, asked.length]).toEqual(['', true, length]);
+  expect(dialog.onClose).not.toHaveBeenCalled();
 });
 
 test('of the dialogs that are opening, only the one that was chosen last appears', async () => {

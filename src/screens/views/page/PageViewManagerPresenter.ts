@@ -101,7 +101,7 @@ export class PageViewManagerPresenter {
   }
 
   get canAdd(): boolean {
-    return this.canCreate && !this.disableActions;
+    return this.canCreate && !this.disableActions && !this.display?.isRemoved;
   }
 
   get sidebarFilter(): CheckedFilter | undefined {

@@ -4,4 +4,4 @@ import { TreeView } from './TreeView';
 import type { TreeViewPresenter } from './TreeViewPresenter';
 
 export const drawTreeView = (container: HTMLElement, presenter: TreeViewPresenter): Release =>
-  renderWithin(container, <TreeView presenter={presenter} />);
+  renderWithin(container, TreeView, presenter);

@@ -4,4 +4,4 @@ import { DocumentView } from './DocumentView';
 import type { DocumentViewPresenter } from './DocumentViewPresenter';
 
 export const drawDocumentView = (container: HTMLElement, presenter: DocumentViewPresenter): Release =>
-  renderWithin(container, <DocumentView presenter={presenter} />);
+  renderWithin(container, DocumentView, presenter);

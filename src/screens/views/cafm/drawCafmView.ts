@@ -4,4 +4,4 @@ import { CafmView } from './CafmView';
 import type { CafmViewPresenter } from './CafmViewPresenter';
 
 export const drawCafmView = (container: HTMLElement, presenter: CafmViewPresenter): Release =>
-  renderWithin(container, <CafmView presenter={presenter} />);
+  renderWithin(container, CafmView, presenter);

@@ -4,4 +4,4 @@ import { GridView } from './GridView';
 import type { GridViewPresenter } from './GridViewPresenter';
 
 export const drawGridView = (container: HTMLElement, presenter: GridViewPresenter): Release =>
-  renderWithin(container, <GridView presenter={presenter} />);
+  renderWithin(container, GridView, presenter);

@@ -4,4 +4,4 @@ import { ListView } from './ListView';
 import type { ListViewPresenter } from './ListViewPresenter';
 
 export const drawListView = (container: HTMLElement, presenter: ListViewPresenter): Release =>
-  renderWithin(container, <ListView presenter={presenter} />);
+  renderWithin(container, ListView, presenter);
