@@ -1,9 +1,8 @@
 import Box from '@mui/material/Box';
-import { format, getDay, parse, startOfWeek, subHours } from 'date-fns';
+import { subHours } from 'date-fns';
 import { type ComponentProps, useEffect, useEffectEvent, useState } from 'react';
-import { type CalendarProps, dateFnsLocalizer, type DateRangeFormatFunction, type Formats } from 'react-big-calendar';
+import type { CalendarProps, DateRangeFormatFunction, Formats } from 'react-big-calendar';
 import { DateUtils } from '~/kernel/dates/DateUtils';
-import { LOCALE } from '~/i18n/LOCALE';
 import { translate } from '~/i18n/translate';
 import { useTexts } from '~/i18n/useTexts';
 import { CalendarIcon } from '~/components/icons/icons';
@@ -11,6 +10,7 @@ import { Chip } from '~/components/menus/Chip';
 import { DatePicker } from '~/components/pickers/DatePicker';
 import { bigCalendarHelper } from './bigCalendarHelper';
 import type { CalendarItem } from './CalendarItem';
+import { calendarLocalizer } from './calendarLocalizer';
 import { calendarLook } from './calendarLook';
 import { VIEW_TYPE, type ViewType } from './constants';
 import { DateHeaderComponent } from './DateHeaderComponent';
@@ -47,8 +47,6 @@ export interface BigCalendarProps
 
 const SLOT_MINUTES = 15;
 const SLOTS_OF_HOUR = 4;
-
-const localizer = dateFnsLocalizer({ format, parse, startOfWeek, getDay, locales: LOCALE });
 
 const rangeOf =
   (pattern: string): DateRangeFormatFunction =>
@@ -122,7 +120,7 @@ export function BigCalendar({
   const isMonth = bigCalendarHelper.isViewMonth(view);
   const settings: CalendarProps<CalendarItem> = {
     ...calendar,
-    localizer,
+    localizer: calendarLocalizer,
     culture: translate.getCurrLang(),
     events,
     date,
