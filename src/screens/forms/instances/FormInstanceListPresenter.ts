@@ -5,7 +5,6 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Form } from '~/entities/form/Form';
 import { FormHooks } from '~/entities/hook/FormHooks';
 import { mayCreate } from '~/entities/hook/mayCreate';
-import { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { AddFormInstanceDialogPresenter } from './AddFormInstanceDialogPresenter';
 import { FilledFormsPresenter } from './FilledFormsPresenter';
@@ -48,8 +47,7 @@ export class FormInstanceListPresenter extends FilledFormsPresenter {
 
   protected override async requestRest(formId: string): Promise<void> {
     const hooks = await FormHooks.getHooks(formId);
-    const canCreate = hooks.findLast(({ hookType }) => hookType === HOOK_TYPE.CAN_CREATE);
-    if (formId === this.formId) runInAction(() => (this.hooks = { formId, mayCreate: mayCreate(canCreate) }));
+    if (formId === this.formId) runInAction(() => (this.hooks = { formId, mayCreate: mayCreate(hooks) }));
   }
 }
 
