@@ -105,8 +105,9 @@ export function BigCalendar({
   const [isPickerOpen, setIsPickerOpen] = useState(false);
   const chosenTime = appointmentDate?.getTime();
 
-  const reportPeriod = useEffectEvent(() => onSelectPeriod(bigCalendarHelper.getPeriodByDateAndView(date, view)));
-  useEffect(() => reportPeriod(), [date, view]);
+  const period = bigCalendarHelper.getPeriodByDateAndView(date, view);
+  const reportPeriod = useEffectEvent(() => onSelectPeriod(period));
+  useEffect(() => reportPeriod(), [period.startTime, period.endTime]);
 
   const followChosenDay = useEffectEvent(() => {
     if (!appointmentDate) return;
