@@ -1,9 +1,7 @@
 import ButtonBase from '@mui/material/ButtonBase';
 import Typography from '@mui/material/Typography';
-import { StatusUndoneIcon } from '~/components/icons/icons';
 import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
 import { clampLines } from '~/components/theme/clampLines';
-import { words } from './words';
 
 const CARD = {
   display: 'flex',
@@ -22,22 +20,8 @@ const CARD = {
   '&:hover': { bgcolor: 'grey.50', boxShadow: 4 },
 } as const;
 
-const CHIP = {
-  display: 'flex',
-  gap: 0.5,
-  alignItems: 'center',
-  px: 1,
-  py: 0.5,
-  borderRadius: CORNER_RADIUS.SMALL,
-  bgcolor: 'grey.100',
-};
-
 export const CheckboardCard = ({ title, onClick }: { title?: string; onClick: () => void }) => (
   <ButtonBase data-ui-test="checkboardCard" onClick={onClick} sx={CARD}>
-    <Typography variant="body2" component="span" sx={CHIP}>
-      <StatusUndoneIcon color="primary" fontSize="small" />
-      {words.text('checkboard.accept')} 100/250
-    </Typography>
     <Typography variant="h6" component="span" sx={clampLines(2)}>
       {title}
     </Typography>

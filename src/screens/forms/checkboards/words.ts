@@ -8,7 +8,6 @@ const russian = (text: string): ScreenText => [text, null];
 
 export const words = defineNamespace(CHECKBOARD_REQUEST_TRANSLATOR_NAMESPACE, {
   checkboard: {
-    accept: russian('Принято'),
     rejected: russian('Не принято'),
     contractor: russian('Подрядчик'),
     admin: russian('Администратор'),
