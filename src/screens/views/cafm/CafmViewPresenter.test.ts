@@ -49,6 +49,25 @@ test('a drawing claims to lack its own pins, and not those of the former one', a
   expect([floors.items.length, floors.isIncomplete]).toEqual([2, false]);
 });
 
+test('each item has its own pin, though scripts have given several one id or none', async () => {
+  const place = document.body.appendChild(document.createElement('div'));
+  class Pins extends CafmViewPresenter {
+    protected override getByViewId = async () =>
+      [{ id: 'pin' }, { id: 'pin' }, {}].map((pin, index): ViewItem => ({ id: `${index}`, pin }));
+
+    override toRenderItem = (item: ViewItem) => item;
+  }
+  const pins = new Pins();
+  onTestFinished(() => {
+    pins.clearView();
+    place.remove();
+  });
+  await pins.showView(place, { view: { id: 'v' } as View });
+  expect(pins.shapes.map(({ id }) => id)).toEqual(['pin', '1', '2']);
+  pins.setFocusedId('2');
+  expect(pins.shapes.map(({ id }) => id)).toEqual(['mark 0']);
+});
+
 test('back from a new item cancels its form, which may still be loading', async () => {
   const dialog = { isOpening: true, showModal: vi.fn(() => new Promise(() => {})), onClose: vi.fn() };
   const dialogs = new ContainerModule(

@@ -62,9 +62,14 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
   get shapes(): readonly CafmMark[] {
     if (this.isChangingDrawing) return [];
     if (this.focusedItem) return toMarks(this.focusedItem);
-    return this.renderItems.flatMap(({ id, pin }) =>
-      isPlainObject(pin) ? ({ ...pin, item: { id } } as unknown as CafmMark) : [],
-    );
+    const ids = new Set<unknown>([undefined, null, '']);
+    return this.renderItems.flatMap(({ id, pin }) => {
+      if (!isPlainObject(pin)) return [];
+      // Of pins with one id, the drawing would show only one.
+      const ownId = ids.has(pin.id) ? id : pin.id;
+      ids.add(ownId);
+      return { ...pin, id: ownId, item: { id } } as unknown as CafmMark;
+    });
   }
 
   override clearView(): void {

@@ -76,10 +76,12 @@ export abstract class ItemSelection {
     if (!this.isCheckedSelectAll) this.endSelecting();
   };
 
-  /** Adds the items between the one that was selected last and this one. */
+  /** Adds the items between the one that was selected last and this one. That one may be gone, or left out by a filter. */
   setSelectedInterval(id: string): void {
-    const ends = [this.lastSelectedId, id].map((end) => this.items.findIndex((item) => item.id === end));
-    if (ends.includes(-1)) return;
+    const find = (wanted?: string) => this.items.findIndex((item) => item.id === wanted);
+    const [start, end] = [find(this.lastSelectedId), find(id)];
+    if (end < 0) return;
+    const ends = [start < 0 ? end : start, end];
     const { selectedIds } = this;
     const range = this.items.slice(Math.min(...ends), Math.max(...ends) + 1);
     this.lastSelectedId = id;

@@ -409,7 +409,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     return (answer as readonly ViewItem[]).map((item) => (isPlainObject(item) ? item : undefined));
   }
 
-  /** The list then grows by the new item, wherever the server places it. */
+  /** The next refresh brings the new item in addition to the shown ones, wherever the server places it. */
   protected onCreate(_item: { id: string }): void {
     if (this.list) this.list.pageSize = Math.max(this.list.pageSize, this.items.length + 1);
   }
@@ -423,11 +423,15 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
 
   private makeList({ query }: View): PagedList<ViewItem> {
     const { offset = 0, limit = PAGE_SIZE } = query?.pagination ?? {};
-    return pagedList<ViewItem>({
+    const list = pagedList<ViewItem>({
       read: (page) => this.getByViewId({ ...page, offset: offset + page.offset }, this.filters),
       pageSize: limit,
-      onLoaded: () => (this.isCheckedSelectAll = false),
+      onLoaded: () => {
+        this.isCheckedSelectAll = false;
+        list.pageSize = limit;
+      },
     });
+    return list;
   }
 
   private openLinkedItem(): void {

@@ -141,6 +141,15 @@ test.each<[string, ViewMode, [id: string, keys?: object][], selected: string, is
   expect([selected(), list.selectable]).toEqual([expected, isSelecting]);
 });
 
+test('a click with Shift adds its item when the start of the range is no longer listed', async () => {
+  await show({ mode: ViewMode.SWITCHABLE });
+  list.onClickItem('a', SHIFT);
+  stored = toItems('bcdefgh');
+  await list.updateView([]);
+  for (const id of 'cdc') list.onClickItem(id, SHIFT);
+  expect(selected()).toBe('acd');
+});
+
 test('a cleared display lists nothing more, and can show another view', async () => {
   list = new ListViewPresenter();
   await show();

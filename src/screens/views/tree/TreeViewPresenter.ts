@@ -77,6 +77,9 @@ export class TreeViewPresenter extends ViewDisplayItemsPresenter<TreeRenderItem>
     await this.list?.reload();
   }
 
+  /** A page of a tree is one of a single level, while `items` are those of all. */
+  protected override onCreate(): void {}
+
   /** The base asks for the top level. */
   protected override getByViewId(page: Page, filters: readonly ViewFilterEntry[]): Promise<ViewPage> {
     return this.getLevel(null, page, filters);
