@@ -105,6 +105,24 @@ test('leaving a field changes only its own message, and a press of the button th
   expect(data).toEqual({ name: 'A', site_name: 'A', place: { floor: 'A' } });
 });
 
+const GOOD = { type: 'text', title: 'Good' };
+const REFERENCE = { $ref: '#/definitions/gone' };
+
+test.each<[string, unknown, isShown: boolean]>([
+  ['no scheme', null, false],
+  ['a field that is null', { properties: { good: GOOD, odd: null } }, true],
+  [
+    'an option that is null',
+    { properties: { good: GOOD, odd: { type: 'select', oneOf: [null, { const: 1 }] } } },
+    true,
+  ],
+  ['a field that contains the whole form', { properties: { good: GOOD, odd: { $ref: '#' } } }, true],
+  ['a choice between unknown parts', { properties: { good: GOOD, odd: { type: 'text', anyOf: [REFERENCE] } } }, false],
+])('a form with %s shows what it can, or says that it cannot', async (_, scheme, isShown) => {
+  draw(scheme as FormScheme);
+  await expect.element(isShown ? field('Good') : page.getByText('The form cannot be shown')).toBeVisible();
+});
+
 test('another scheme leaves the caret, the text and the messages', async () => {
   await open(NAMES);
   await save.click();

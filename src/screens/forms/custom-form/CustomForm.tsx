@@ -11,8 +11,10 @@ import {
   useRef,
   useState,
 } from 'react';
+import { EmptyText } from '~/components/lists/EmptyText';
 import { LoadFailure } from '~/components/lists/LoadFailure';
 import { Notify } from '~/components/notices/Notify';
+import { ErrorBoundary } from '~/components/root/ErrorBoundary';
 import { Skeletons } from '~/components/icons/Skeletons';
 import { clearEmptyFields, type FormData } from './clearEmptyFields';
 import { CustomFormPresenter } from './CustomFormPresenter';
@@ -71,6 +73,9 @@ const TEMPLATES = {
   // A field of a type that this version does not know keeps its value.
   UnsupportedFieldTemplate: () => null,
 };
+
+/** To try again would not help: the form itself is at fault. */
+const NoForm = () => <EmptyText title={words.text('cannotBeShown')} style={{ padding: '48px 16px' }} />;
 
 /** A form of the organisation, ready to be filled in. */
 export const CustomForm = observer((props: CustomFormProps) => {
@@ -132,31 +137,36 @@ export const CustomForm = observer((props: CustomFormProps) => {
     props.onError?.(presenter.errors);
   }
 
-  if (!isJsonFormReady) return hasFailed ? <LoadFailure onRetry={() => presenter.convert()} /> : loader;
+  if (!isJsonFormReady) {
+    if (presenter.isMissing) return <NoForm />;
+    return hasFailed ? <LoadFailure onRetry={() => presenter.convert()} /> : loader;
+  }
   return (
-    <RendererForm
-      ref={renderer}
-      className={className}
-      schema={schema}
-      uiSchema={uiSchema}
-      formData={formData}
-      validator={formValidator}
-      widgets={widgets}
-      fields={fields}
-      templates={TEMPLATES}
-      formContext={presenter.formContext}
-      experimental_defaultFormStateBehavior={DEFAULTS}
-      // The presenter checks the data, a field at a time or all of it.
-      noValidate
-      extraErrors={errorSchema}
-      noHtml5Validate
-      showErrorList={false}
-      onChange={change}
-      onBlur={leave}
-      onSubmit={submit}
-    >
-      {children ?? <></>}
-    </RendererForm>
+    <ErrorBoundary fallback={NoForm}>
+      <RendererForm
+        ref={renderer}
+        className={className}
+        schema={schema}
+        uiSchema={uiSchema}
+        formData={formData}
+        validator={formValidator}
+        widgets={widgets}
+        fields={fields}
+        templates={TEMPLATES}
+        formContext={presenter.formContext}
+        experimental_defaultFormStateBehavior={DEFAULTS}
+        // The presenter checks the data, a field at a time or all of it.
+        noValidate
+        extraErrors={errorSchema}
+        noHtml5Validate
+        showErrorList={false}
+        onChange={change}
+        onBlur={leave}
+        onSubmit={submit}
+      >
+        {children ?? <></>}
+      </RendererForm>
+    </ErrorBoundary>
   );
 });
 

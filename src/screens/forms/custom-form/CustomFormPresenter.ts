@@ -7,6 +7,7 @@ import type { Release } from '~/kernel/base/Release';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
+import { hookEvaluator } from '~/data/hooks/HookEvaluator';
 import { DictionaryEvents } from '~/vocabulary/events/entities/DictionaryEvents';
 import { ForgeDocumentEvents } from '~/vocabulary/events/entities/ForgeDocumentEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -32,6 +33,8 @@ export class CustomFormPresenter {
   isJsonFormReady = false;
   /** The form could not be made ready. It tries again by itself when the server can be reached. */
   hasFailed = false;
+  /** The form is gone, or has no scheme. */
+  isMissing = false;
   errors: readonly FormError[] = [];
   /** Set by the form. */
   onUpdateField?: (update: FieldUpdate) => void;
@@ -50,6 +53,7 @@ export class CustomFormPresenter {
       uiSchema: observableRef,
       isJsonFormReady: observable,
       hasFailed: observable,
+      isMissing: observable,
       errors: observableRef,
       errorSchema: computed,
       setErrors: action,
@@ -112,9 +116,15 @@ export class CustomFormPresenter {
     runInAction(() => (this.hasFailed = false));
     try {
       const form = await this.read?.();
-      if (!form?.scheme || !isNewest()) return;
+      if (!isNewest()) return;
+      runInAction(() => (this.isMissing = !form?.scheme));
+      if (!form?.scheme) return;
       this.scheme = form.scheme;
-      const parsed = await this.controller.parseCustomJsonForm(form.scheme, { keepsLists });
+      const [parsed] = await Promise.all([
+        this.controller.parseCustomJsonForm(form.scheme, { keepsLists }),
+        // It checks the patterns of the fields.
+        hookEvaluator.start(),
+      ]);
       if (!isNewest()) return;
       runInAction(() => {
         Object.assign(this, parsed, { isJsonFormReady: true, hasFailed: false });

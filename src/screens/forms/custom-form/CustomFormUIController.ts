@@ -15,7 +15,7 @@ import { CUSTOM_JSON_FORM_TYPE } from './CUSTOM_JSON_FORM_TYPE';
 import type { CustomFormField } from './CustomFormField';
 import type { DictionarySelectionParams } from './fields/DictionarySelectionPresenter';
 import { FIELD_TYPES, UI_ENTRIES } from './FIELD_TYPES';
-import type { FormScheme, SchemeField } from './FormScheme';
+import { type FormScheme, getFields, type SchemeField } from './FormScheme';
 import { getParsedSchema } from './getParsedSchema';
 import type { ShownForm } from './ShownForm';
 
@@ -35,8 +35,10 @@ interface Lists {
 }
 
 const noLists = (): Lists => ({ dictionaries: new Map() });
-const fieldsOf = ({ properties }: FormScheme): SchemeField[] =>
-  Object.values(properties ?? {}).filter(({ hidden }) => !hidden);
+const fieldsOf = (scheme: FormScheme): SchemeField[] =>
+  getFields(scheme)
+    .map(([, field]) => field)
+    .filter(({ hidden }) => !hidden);
 const inGroups = (fields: readonly SchemeField[]) =>
   fields.flatMap((field) => (field.type === OBJECT ? fieldsOf(field) : []));
 

@@ -1,3 +1,5 @@
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
+
 /** The fields of a form, or of a group in it, as an organisation defines them on the platform server. */
 export interface FormScheme {
   title?: string;
@@ -22,3 +24,7 @@ export interface SchemeField extends FormScheme {
   dictionaryName?: string;
   [keyword: string]: unknown;
 }
+
+/** Without what is no field: schemes are also written by hand. */
+export const getFields = ({ properties }: FormScheme): [key: string, field: SchemeField][] =>
+  Object.entries(properties ?? {}).filter(([, field]) => isPlainObject(field));

@@ -1,13 +1,17 @@
 import type { RJSFSchema } from '@rjsf/utils';
 import { beforeAll, expect, test } from 'vitest';
 import { speakInTests } from '~/i18n/speakInTests.testing';
+import { hookEvaluator } from '~/data/hooks/HookEvaluator';
 import { clearEmptyFields } from './clearEmptyFields';
 import { ADDED_KEYS } from './FIELD_TYPES';
 import { findErrors } from './findErrors';
 import { getEntered } from './getEntered';
 
 // The texts are the same in both languages.
-beforeAll(() => speakInTests('en'));
+beforeAll(() => {
+  speakInTests('en');
+  return hookEvaluator.start();
+});
 
 const text = (keywords: RJSFSchema): RJSFSchema => ({
   type: 'object',

@@ -1,6 +1,7 @@
 import type { RJSFSchema, RJSFValidationError } from '@rjsf/utils';
 import equal from 'fast-deep-equal';
-import { type ValidationError, Validator } from 'jsonschema';
+import { type ValidationError, Validator, ValidatorResult } from 'jsonschema';
+import { matchesPattern } from './matchesPattern';
 import { errorTexts, words } from './words';
 
 export type FieldPath = readonly (string | number)[];
@@ -25,6 +26,15 @@ validator.attributes.dependencies = (instance, { dependencies = {} }, options, c
   const present = Object.entries(dependencies).filter(([key]) => instance?.[key] !== undefined);
   const allOf = present.map(([, rule]) => (Array.isArray(rule) ? { required: rule } : rule));
   return validator.validate(instance, { allOf }, options, context);
+};
+
+validator.attributes.pattern = (instance, schema, options, context) => {
+  const result = new ValidatorResult(instance, schema, options, context);
+  const { pattern } = schema;
+  if (typeof instance === 'string' && !matchesPattern(instance, String(pattern))) {
+    result.addError({ name: 'pattern', argument: String(pattern), message: 'does not match' });
+  }
+  return result;
 };
 
 const hasText = (keyword: string): keyword is keyof typeof errorTexts => Object.hasOwn(errorTexts, keyword);

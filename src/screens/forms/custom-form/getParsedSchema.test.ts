@@ -12,12 +12,6 @@ const oneOf = [{ const: 1 }, { const: 2 }];
 test.each<[string, SchemeField, schema?: object, ui?: object]>([
   ['a hidden field', { type: 'text', hidden: true }, undefined, { 'ui:widget': 'hidden' }],
   ['a date', { type: 'date', title: 'Due' }, { type: 'number', title: 'Due' }, { 'ui:widget': 'date' }],
-  [
-    'a broken pattern',
-    { type: 'text', pattern: '(' },
-    expect.not.objectContaining({ pattern: '(' }),
-    { 'ui:widget': 'text' },
-  ],
   ['a check box', { type: 'checkbox' }, { type: 'boolean' }],
   ['a choice of numbers', { type: 'select', oneOf }, { type: 'number', oneOf }, { 'ui:widget': 'select' }],
   [

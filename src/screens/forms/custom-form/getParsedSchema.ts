@@ -1,7 +1,8 @@
 import type { RJSFSchema, UiSchema } from '@rjsf/utils';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { CUSTOM_JSON_FORM_ITEMS_TYPE, CUSTOM_JSON_FORM_TYPE } from './CUSTOM_JSON_FORM_TYPE';
 import { ADDED_KEYS } from './FIELD_TYPES';
-import type { FormScheme, SchemeField } from './FormScheme';
+import { type FormScheme, getFields, type SchemeField } from './FormScheme';
 
 /** How each type of field is stored and drawn, by the type's name or the dictionary's. */
 export interface FieldTypes {
@@ -24,27 +25,27 @@ function getOrder({ order, properties = {} }: FormScheme): string[] | undefined 
   return isComplete ? [...order] : [...order, REST];
 }
 
-function isUsable([keyword, value]: readonly [string, unknown]): boolean {
-  if (value === undefined || value === null) return false;
-  if (keyword !== 'pattern') return true;
-  try {
-    return Boolean(new RegExp(value as string));
-  } catch {
-    return false;
-  }
-}
+/** What the renderer would look for elsewhere, and fail. */
+const REFERENCE = '$ref';
 
-/** Leaves out the keywords without a value, which the validator would take for wrong ones, and patterns at which it would throw. */
+/** Leaves out the keywords without a value, which the validator would take for wrong ones, and options that are none. */
 const onlyGiven = (schema: Readonly<Record<string, unknown>>): RJSFSchema =>
-  Object.fromEntries(Object.entries(schema).filter(isUsable));
+  Object.fromEntries(
+    Object.entries(schema)
+      .filter(([keyword, value]) => value !== undefined && value !== null && keyword !== REFERENCE)
+      .map(([keyword, value]) => [keyword, keyword === 'oneOf' ? getOptions(value) : value]),
+  );
+
+const getOptions = (options: unknown): { const?: unknown }[] =>
+  Array.isArray(options) ? options.filter(isPlainObject) : [];
 
 /** The renderer looks for the names of options only there. */
 const withNames = (ui: UiSchema | undefined, { enumNames }: SchemeField): UiSchema | undefined =>
   enumNames ? { ...ui, 'ui:enumNames': enumNames } : ui;
 
 /** The renderer draws a choice only if it knows the type of the options. */
-function getTypeOfOptions({ enum: values, oneOf = [] }: SchemeField): RJSFSchema['type'] {
-  const types = new Set((values ?? oneOf.map((option) => option.const)).map((value) => typeof value));
+function getTypeOfOptions({ enum: values, oneOf }: SchemeField): RJSFSchema['type'] {
+  const types = new Set((values ?? getOptions(oneOf).map((option) => option.const)).map((value) => typeof value));
   const names = (['string', 'number', 'boolean'] as const).filter((name) => types.has(name));
   return names.length > 1 ? names : (names[0] ?? 'string');
 }
@@ -81,7 +82,7 @@ export function getParsedSchema(scheme: FormScheme, types: FieldTypes, depth = 0
     return { schema, ui: { ...withNames(uiEntries[type], items), 'ui:label': false } };
   }
 
-  for (const [key, field] of Object.entries(scheme.properties ?? {})) {
+  for (const [key, field] of getFields(scheme)) {
     const { type = '', hidden, disabled, enumDisabled, items } = field;
     if (hidden) {
       parsedUiSchema[key] =

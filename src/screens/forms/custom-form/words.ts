@@ -75,6 +75,7 @@ export const words = defineNamespace(TRANSLATOR_NAMESPACE_CUSTOM_FORM, {
   },
   selectModel: ['Выберите модель', 'Select model'],
   enterNumber: ['Введите число', 'Enter a number'],
+  cannotBeShown: ['Форму нельзя показать', 'The form cannot be shown'],
   checkErrors: ['Проверьте корректность заполнения полей', 'Check if the fields are filled in correctly'],
   error: errorTexts,
 });
