@@ -1,13 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
-import { DateUtils } from '~/kernel/dates/DateUtils';
 import { useTexts } from '~/i18n/useTexts';
 import type { DialogTab } from '~/components/dialogs/parts/DialogTab';
-import { DialogWithSaveButton } from '~/components/dialogs/DialogWithSaveButton';
-import { InformationTab } from '~/components/dialogs/parts/InformationTab';
 import { useGuardedClose } from '~/components/dialogs/confirm/useGuardedClose';
 import { getScreenType } from '~/components/root/getScreenType';
 import type { CustomFormHandle } from '../custom-form/CustomForm';
+import { FormEditDialog } from './FormEditDialog';
 import type { FormInstanceDialogPresenter } from './FormInstanceDialogPresenter';
 import { FormInstanceMainTab } from './FormInstanceMainTab';
 
@@ -15,7 +13,7 @@ export const FormInstanceDialog = observer(({ presenter }: { presenter: FormInst
   const text = useTexts();
   const screen = getScreenType();
   const customForm = useRef<CustomFormHandle>(null);
-  const { item: formInstance, form, owner, hasChanges } = presenter;
+  const { item: formInstance, form } = presenter;
   const onClose = useGuardedClose(presenter);
 
   const tabs: DialogTab[] = [
@@ -34,39 +32,9 @@ export const FormInstanceDialog = observer(({ presenter }: { presenter: FormInst
         />
       ),
     },
-    {
-      id: 'information',
-      label: text('common:common.tabs.information'),
-      uiTestId: 'informationTabButton',
-      renderElement: (
-        <InformationTab
-          {...screen}
-          title={form?.title}
-          data={[
-            { title: text('common:common.owner'), value: owner?.name },
-            { title: text('common:common.organization'), value: owner?.organization },
-            {
-              title: text('common:common.createDate'),
-              value: DateUtils.getDateMonthAndYear(formInstance?.createdDate),
-            },
-          ]}
-          onClose={onClose}
-        />
-      ),
-    },
   ];
 
   return (
-    <DialogWithSaveButton
-      isOpen={presenter.isOpen}
-      tabs={tabs}
-      hasChanges={hasChanges}
-      isLoading={presenter.isButtonLoading}
-      isChangesSaved={presenter.isChangesSaved}
-      setIsChangesSaved={presenter.setIsChangesSaved}
-      onClickSave={() => customForm.current?.submit()}
-      onClose={onClose}
-      dialogProps={{ id: formInstance?.id }}
-    />
+    <FormEditDialog presenter={presenter} tabs={tabs} formRef={customForm} infoTitle={form?.title} onClose={onClose} />
   );
 });
