@@ -51,6 +51,27 @@ test('objects come and go, by their ids and groups', async () => {
   ]);
 });
 
+test('names that are numbers in the manifest lead to their figures, and hosts get them as they stand', async () => {
+  const manifest = structuredClone(testFloor['/floor/manifest.json']);
+  const [layer, group] = [0, 7] as unknown as [string, string];
+  manifest.layers[0]!.name = layer;
+  manifest.groups[0]!.name = group;
+  const { cafm, viewer, engine } = open({
+    '/floor/manifest.json': manifest,
+    '/floor/html5/drawing-0': [{ ...testFloor['/floor/html5/drawing-0'][0], layerName: layer }],
+    '/floor/html5/object-0': testFloor['/floor/html5/object-0'].map((record) => ({ ...record, group })),
+  });
+  const count = () => engine.api.elements().filter((part) => part.canDraw()).length;
+  await viewer.LoadDrawing('/floor');
+  expect([viewer.GetLayers(), viewer.GetGroupsNames(), count()]).toEqual([[0, 'doors'], [7, 'desks'], 7]);
+  expect(cafm.helpers.filterFiguresByGroups(undefined, [group])).toHaveLength(3);
+  await viewer.UnLoadLayers(layer);
+  await viewer.UnLoadObjects(undefined, [group]);
+  expect([count(), viewer.IsLoaded(layer)]).toEqual([2, false]);
+  await viewer.LoadLayers(layer);
+  expect(count()).toBe(4);
+});
+
 test('what is unloaded while other parts are loading does not keep these away, nor their result open', async () => {
   let answer: (content: unknown) => void = () => {};
   const doors = new Promise<unknown>((resolve) => (answer = resolve));
@@ -103,8 +124,8 @@ test('objects are selected and zoomed to by their own ids', async () => {
   await vi.waitUntil(() => cut.isFail);
 });
 
-test('a host that fails at a result does not keep others from theirs', async () => {
-  const { viewer } = open();
+test('a host that fails at a result or a drawing does not keep others from theirs', async () => {
+  const { viewer, engine } = open();
   await viewer.LoadDrawing('/floor');
   const report = vi.spyOn(window, 'reportError').mockImplementation(() => {});
   onTestFinished(() => report.mockRestore());
@@ -112,6 +133,9 @@ test('a host that fails at a result does not keep others from theirs', async () 
   viewer.ZoomExtents().then(() => {
     throw failure;
   });
+  engine.api.redraw(() => {
+    throw failure;
+  });
   await viewer.ZoomExtents();
-  expect(report.mock.calls).toEqual([[failure]]);
+  expect(report.mock.calls).toEqual([[failure], [failure]]);
 });

@@ -29,14 +29,14 @@ export function labelOperations({ events, helpers }: CafmHost, engine: CafmEngin
           .convertToArray(given)
           .filter(Boolean)
           .toReversed()
-          .map((label) => [label.ObjectID, label]),
+          .map((label) => [String(label.ObjectID), label]),
       );
       const figures = helpers.getFiguresFromObjIds([...byObject.keys()]);
       if (!figures.length) return new HoldOver().resolve();
       remove(figures);
       const labels = figures.map((figure): LabelData => {
         const id = figure.labels(guid());
-        return { id, name: 'text-group', toFigId: figure.getId(), data: byObject.get(figure.objectId())! };
+        return { id, name: 'text-group', toFigId: figure.getId(), data: byObject.get(String(figure.objectId()))! };
       });
       api.addElement(labels);
       const drawn = whenDrawn(engine);

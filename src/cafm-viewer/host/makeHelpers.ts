@@ -20,8 +20,8 @@ export function makeHelpers({ api, chunks, loader }: CafmEngine): HostHelpers {
 
     getFiguresFromObjIds(objectIds, visit) {
       // Hosts also give a single id, or the list as the only item of another.
-      const wanted = new Set<unknown>([objectIds].flat(2));
-      const figures = helpers.getAllObjects().filter((figure) => wanted.has(figure.objectId()));
+      const wanted = new Set([objectIds].flat(2).map(String));
+      const figures = helpers.getAllObjects().filter((figure) => wanted.has(String(figure.objectId())));
       if (visit) figures.forEach(visit);
       return figures;
     },
@@ -39,7 +39,8 @@ export function makeHelpers({ api, chunks, loader }: CafmEngine): HostHelpers {
     },
 
     filterFiguresByGroups(figures = helpers.getAllObjects(), groups) {
-      return figures.filter((figure) => groups?.includes(figure.customGroup()));
+      const wanted = new Set(groups?.map(String));
+      return figures.filter((figure) => wanted.has(String(figure.customGroup())));
     },
   };
   return helpers;

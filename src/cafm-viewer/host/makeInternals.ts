@@ -1,6 +1,7 @@
 import { HoldOver } from '~/drawing-core/engine/HoldOver';
 import { getEntries } from '~/drawing-core/sheet/getEntries';
 import type { CafmEngine } from '../engine/CafmEngine';
+import type { CafmObjectClass } from '../objects/CafmObjectClass';
 import type { HostHelpers, HostInternals } from './CafmHost';
 import { whenDrawn } from './whenDrawn';
 
@@ -12,10 +13,10 @@ export function makeInternals(helpers: HostHelpers, engine: CafmEngine): HostInt
       const byId = new Map(
         getEntries(objects)
           .toReversed()
-          .map(({ id, properties }) => [id, properties]),
+          .map(({ id, properties }) => [String(id), properties]),
       );
       helpers.getAllObjects((figure) => {
-        const properties = byId.get(figure.objectId());
+        const properties = byId.get(String(figure.objectId()));
         if (properties) figure.customProps(properties);
       });
     },
@@ -40,11 +41,10 @@ export function makeInternals(helpers: HostHelpers, engine: CafmEngine): HostInt
     },
 
     setObjectsVisible(isVisible, objectIds, groups) {
-      const ids = new Set(objectIds);
-      const areAll = !objectIds && !groups;
-      const figures = helpers
-        .getAllObjects()
-        .filter((figure) => areAll || ids.has(figure.objectId()) || groups?.includes(String(figure.customGroup())));
+      const [ids, names] = [objectIds, groups].map((wanted) => new Set(wanted?.map(String)));
+      const isWanted = (figure: CafmObjectClass) =>
+        ids!.has(String(figure.objectId())) || names!.has(String(figure.customGroup()));
+      const figures = objectIds || groups ? helpers.getAllObjects().filter(isWanted) : helpers.getAllObjects();
       if (!figures.length) return new HoldOver().resolve();
       for (const figure of figures) figure.propVisible(isVisible);
       drawing.force();

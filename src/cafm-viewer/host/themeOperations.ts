@@ -13,11 +13,12 @@ export function themeOperations({ helpers }: CafmHost, engine: CafmEngine): Them
   function indexObjects(): (id: string) => readonly CafmObjectClass[] {
     const byId = new Map<string, CafmObjectClass[]>();
     helpers.getAllObjects((figure) => {
-      const known = byId.get(figure.objectId());
+      const id = String(figure.objectId());
+      const known = byId.get(id);
       if (known) known.push(figure);
-      else byId.set(figure.objectId(), [figure]);
+      else byId.set(id, [figure]);
     });
-    return (id) => byId.get(id) ?? [];
+    return (id) => byId.get(String(id)) ?? [];
   }
 
   function setThemes(themes: readonly ThemeOptions[]): HoldOver {

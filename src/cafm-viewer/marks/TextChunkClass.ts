@@ -41,7 +41,7 @@ export class TextChunkClass extends CafmTextClass {
     ctx.scale(w / box.w, h / box.h);
     ctx.translate(-box.minx, -box.miny);
     ctx.fillStyle = this.drawParams.strokeStyle!;
-    drawText(ctx, this.engine.texts, this.figure);
+    drawText(ctx, this.engine.texts, this.getText());
     ctx.restore();
   }
 
@@ -59,6 +59,12 @@ export class TextChunkClass extends CafmTextClass {
 
   objectId(): string {
     return this.getId();
+  }
+
+  /** Older records carry the angle in `font`, too, and would be turned twice. */
+  protected override getText(): TextFigureData {
+    const { figure } = this;
+    return { ...figure, font: { ...figure.font, rotation: 0 } };
   }
 
   /** The whole text turns about the middle of its box. */

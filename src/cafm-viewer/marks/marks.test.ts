@@ -174,9 +174,12 @@ test('marks come back the same from what hosts store, turned ones and their pict
   engine.api.removeElement(structs.map(({ id }) => id!));
   await redraw(engine);
   expect(engine.api.getScreenImage()).not.toBe(shown);
-  engine.api.addElement(structs);
+  // The former viewer stored the angle of a text twice.
+  const font = { name: 'Arial', size: 30, rotation: -1 };
+  engine.api.addElement(structs.map((mark) => (mark.name === 'anno-text' ? { ...mark, font } : mark)));
   await redraw(engine);
   expect(engine.api.getScreenImage()).toBe(shown);
+  expect(marks()).toContainEqual(expect.objectContaining({ name: 'anno-text', font }));
 
   engine.api.removeElement(structs.map(({ id }) => id!));
   engine.api.undo();

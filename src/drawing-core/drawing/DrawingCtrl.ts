@@ -256,7 +256,14 @@ export class DrawingCtrl {
     const { waiting } = this;
     this.waiting = [];
     this.engine.bus.trig(EngineEvents.drawing.endDrawing);
-    for (const { done } of waiting) done();
+    for (const { done } of waiting) {
+      try {
+        done();
+      } catch (failure) {
+        // One host's mistake must not keep the others waiting.
+        reportError(failure);
+      }
+    }
     this.drawSelection();
   }
 

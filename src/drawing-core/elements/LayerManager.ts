@@ -14,7 +14,7 @@ type Names = string | readonly string[] | null | undefined;
 
 function matcher(names: Names): (name: string) => boolean {
   if (names === null || names === undefined) return () => true;
-  const wanted = new Set([names].flat());
+  const wanted = new Set([names].flat().map(String));
   return (name) => wanted.has(name);
 }
 

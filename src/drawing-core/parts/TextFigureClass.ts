@@ -19,8 +19,13 @@ export class TextFigureClass extends FenpointAnnotationBaseClass<TextFigureData>
   override draw(options: DrawOptions): void {
     const { canvas, texts } = this.engine;
     canvas.buffCtx.fillStyle = BasePartClass.getStrokeStyle(this.drawParams, options);
-    placeText(canvas.buffCtx, texts, this.figure);
+    placeText(canvas.buffCtx, texts, this.getText());
     canvas.resetTransform();
+  }
+
+  /** What is drawn of the record. */
+  protected getText(): TextFigureData {
+    return this.figure;
   }
 
   /** Two opposite corners of the text's box, ignoring its rotation. */

@@ -21,7 +21,8 @@ export interface ChunkOptions {
 /** The parts of one chunk in their order; a picture that is still loading leaves a gap. */
 type Figures = (BasePartClass | undefined)[];
 type Report = (code: number, message?: string) => void;
-type Names = readonly string[] | null;
+/** In some manifests, names are numbers. Hosts get and pass them as they stand. */
+type Names = readonly (string | number)[] | null;
 
 const DRAWINGS = 'drawings';
 const OBJECTS = 'objects';
@@ -124,11 +125,11 @@ export class ChunkManager {
       loaded: Set<string>,
     ): string[] => {
       if (!names?.length || !isFilled(map)) return [];
-      for (const name of names) loaded.add(name);
-      const wanted = new Set(names.map((name) => nameToIndex.get(name)));
+      for (const name of names) loaded.add(String(name));
+      const wanted = new Set(names.map((name) => nameToIndex.get(String(name))));
       return [...slots.keys()].filter((file) => map![file]?.some((number) => wanted.has(String(number))));
     };
-    this.registerLayers(layers ?? []);
+    this.registerLayers((layers ?? []).map(String));
     this.loadedLayers.add(LayerNames.CONST_UNDEFINED_LAYER);
     const { 'drawing-chunks-to-layers-map': byLayer, 'object-chunks-to-groups': byGroup } = manifest;
     const byObject = manifest['object-chunks-to-objects-map'];
@@ -250,23 +251,23 @@ export class ChunkManager {
   }
 
   /** Forgets layers, or without names all drawings. */
-  dropDrawings(names?: readonly string[]): void {
+  dropDrawings(names?: Names): void {
     if (!names) {
       this.drawings = [];
       this.loadedLayers.clear();
       this.layerNumbers.clear();
       return;
     }
-    for (const name of names) {
+    for (const name of names.map(String)) {
       this.loadedLayers.delete(name);
       this.layerNumbers.delete(this.layers.nameToIndex.get(name) ?? '');
     }
   }
 
-  dropObjects(objectIds?: readonly string[], groups?: readonly string[]): void {
+  dropObjects(objectIds?: Names, groups?: Names): void {
     if (!objectIds && !groups) this.objectFigures = [];
-    for (const name of groups ?? [...this.loadedGroups]) this.loadedGroups.delete(name);
-    for (const id of objectIds ?? [...this.loadedObjects]) this.loadedObjects.delete(id);
+    for (const name of groups ?? [...this.loadedGroups]) this.loadedGroups.delete(String(name));
+    for (const id of objectIds ?? [...this.loadedObjects]) this.loadedObjects.delete(String(id));
   }
 
   private registerLayers(asked?: readonly string[]): void {
@@ -288,7 +289,8 @@ export class ChunkManager {
     for (const record of records) {
       if (!isRecord(record)) continue;
       if ('figures' in record && Array.isArray(record.figures)) {
-        const params = { layerGroup, layerName: record.layerName, hover: false, isNamedLate: true };
+        const layerName = String(record.layerName ?? '');
+        const params = { layerGroup, layerName, hover: false, isNamedLate: true };
         for (const figure of record.figures as unknown[]) {
           this.add(figure, params, figures, report);
           if (figures.length % FIGURES_PER_STEP === 0) yield;
